@@ -1,3 +1,4 @@
+import { account, own } from '../engine/access.ts'
 import { action, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -28,7 +29,18 @@ const dispose = action({
       disposisi_instruksi: body.instruksi,
     }
     records.put(path, disposed)
+    records.put('notifications/logs', {
+      id: crypto.randomUUID(),
+      user_id: body.penerima_id,
+      type: 'TASK',
+      status: 'SENT',
+      subject: `Disposisi: ${letter.judul}`,
+      message: body.instruksi,
+      path: `/correspondence/disposisi/${id}`,
+      created_at: new Date().toISOString(),
+    })
     call.announce('surat_masuk_update', { id })
+    call.announce('notification', { id }, account(body.penerima_id))
     return { data: show(call, path, disposed) }
   },
 })
@@ -50,7 +62,7 @@ export const incomingLetters: Family = {
       const recipient = records.get('user', penerima_disposisi_id)
       return { PenerimaDisposisi: recipient ? only(recipient, ['id', 'full_name']) : null }
     },
-    read: inboxReaders,
+    read: [...inboxReaders, own.user('penerima_disposisi_id')],
     write: 'correspondence.inbox.manage',
     actions: [dispose],
   }),

@@ -62,6 +62,7 @@ function publicLetter(call: Call) {
     return {
       data: {
         ...only(letter, [...told, 'pemanggilan']),
+        surat_keterangan: records.get('correspondence/surat-keterangan', letter.id)?.surat ?? null,
         sekolah: only(school, ['nama', 'alamat', 'telepon', 'kota', 'logo_url', 'kepala_sekolah', 'nip_kepala']),
         tenantInfo: only(tenant, letterhead),
         strukturList: [],
@@ -79,6 +80,10 @@ export const letters: Family = {
       search: ['judul', 'nomor_surat', 'tujuan_surat'],
       filters: { kategori_surat: 'text', siswa_id: 'id', status: 'text' },
       one: { Siswa: 'academic/siswa' },
+      // A certificate stays the paper that was issued, also when it is signed and opened again.
+      derive: ({ id }, { records }) => ({
+        surat_keterangan: records.get('correspondence/surat-keterangan', id)?.surat,
+      }),
       latest: 'tanggal_surat',
       fields: {
         ...texts('nomor_surat', 'judul', 'tujuan_surat', 'isi_ringkas', 'kategori_surat', 'perihal', 'tujuan'),

@@ -47,6 +47,21 @@ test('only the signer sends a letter; then its link opens, and it can no longer 
   expect(await ask('hubin', 'GET', `${outgoing}/surat-panggilan`)).toMatchObject({ status: 403 })
 })
 
+test('a signed certificate opens as it was issued, and a disposed letter reaches whom it names', async () => {
+  const { ask } = openTrial()
+  const about = { type: 'SKKB', siswa_id: 'siswa-0001', keperluan: 'Melamar' }
+  const { id, surat } = (await ask('tu', 'POST', `${certificate}/issue`, about)).data
+  const signed = (await ask('kepsek', 'POST', `${outgoing}/${id}/sign`, { status: 'DIKIRIM' })).data
+  expect((await ask('', 'GET', `public/surat-keluar/${signed.public_token}`)).data.surat_keterangan).toEqual(surat)
+
+  const letter = 'correspondence/surat-masuk/masuk-1'
+  expect((await ask('kurikulum', 'GET', letter)).status).toBe(403)
+  await ask('kepsek', 'POST', `${letter}/disposisi`, { penerima_id: 'kurikulum', instruksi: 'Wakili saya' })
+  const [news] = (await ask('kurikulum', 'GET', 'notifications/my')).data.recentNotifications
+  expect(news).toMatchObject({ message: 'Wakili saya', path: '/correspondence/disposisi/masuk-1' })
+  expect((await ask('kurikulum', 'GET', letter)).status).toBe(200)
+})
+
 test('a print centre finds its own letters in the register, and no other office’s', async () => {
   const { ask } = openTrial()
   const kinds = async (who: string) =>

@@ -14,6 +14,8 @@ export type NotificationLog = {
   subject?: string
   message?: string
   created_at?: string
+  /** The page that it speaks of. */
+  path?: string
 }
 
 export type NotificationPreferences = {

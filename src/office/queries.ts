@@ -4,6 +4,8 @@ import { correspondenceApi, getPublicSuratKeluar } from './api'
 import type { SuratKeluarFilter, SuratMasukFilter } from './rules'
 
 export const suratMasukQueries = {
+  one: (id: string) =>
+    queryOptions({ queryKey: ['surat-masuk', 'one', id], queryFn: () => correspondenceApi.getSuratMasukById(id) }),
   list: (filter: SuratMasukFilter) =>
     queryOptions({
       queryKey: ['surat-masuk', 'list', filter],

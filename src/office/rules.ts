@@ -1,4 +1,5 @@
 import { fill, type ListFilter, type Raw } from '@/core/records'
+import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
 import type { Siswa } from '@/students/rules'
 
 export type SuratMasuk = {
@@ -62,6 +63,7 @@ export type SuratKeluarRecord = SuratKeluar & {
   alasan_penolakan?: string
   /** Opens the signed letter without a login. */
   public_token?: string
+  surat_keterangan?: SuratKeteranganPreviewData | null
 }
 
 export type SuratKeluarFilter = ListFilter & { kategori_surat?: string; status?: string }
@@ -91,6 +93,7 @@ export type PublicSuratKeluar = Partial<Omit<SuratKeluar, 'siswa_id'>> & {
   strukturList?: { kode?: string }[] | null
   siswa?: Partial<Record<'id' | 'nama' | 'nis' | 'kelas' | 'kelas_id', string | null>> | null
   pemanggilan?: Appointment | null
+  surat_keterangan?: SuratKeteranganPreviewData | null
 }
 
 export type TemplateSurat = { id: string; nama: string; kategori?: string | null; konten: string }

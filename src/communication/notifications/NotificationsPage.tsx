@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { Bell, BellOff, CheckCheck, CircleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 
 import type { NotificationLog } from '@/core/notifications'
 import { errorText } from '@/core/request'
@@ -97,6 +98,11 @@ function Entry({ entry, isUnread }: { entry: NotificationLog; isUnread: boolean 
           {entry.subject || entry.type} <Badge variant={badge}>{state}</Badge>
         </p>
         <p className="wrap-anywhere text-muted">{entry.message}</p>
+        {entry.path?.startsWith('/') && (
+          <Link to={entry.path} className="text-work-ink underline">
+            Buka
+          </Link>
+        )}
         {entry.created_at && (
           <p className="text-xs text-faint">{formatTanggalJamZona(entry.created_at, { day: '2-digit' })}</p>
         )}

@@ -6,7 +6,7 @@ import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
 import { principalLines, type Principal } from './principal'
 import type { CetakBerkasRequest, DrawDocument, PrintModule, PrintRun } from './request'
-import { letPageDraw, openPdf, pageSize, signerForms, signers, type PdfDocument, type PdfSigner } from './writer'
+import { letPageDraw, openPdf, pageSize, signerForms, signers, text, type PdfDocument, type PdfSigner } from './writer'
 
 type Options = {
   /** Called before each class; a whole school takes seconds. */
@@ -40,7 +40,8 @@ const middleSigners: Record<string, string> = {
 export async function generateCetakBerkasPdf(request: CetakBerkasRequest, options: Options = {}): Promise<Blob> {
   await prepareLogos(request)
   const doc = await openPdf(isLandscape(request) ? 'landscape' : 'portrait')
-  const principal = principalLines(request)
+  const signer = request.certificate?.penandatangan
+  const principal = signer ? { name: signer.nama, number: `NIP. ${signer.nip || '-'}` } : principalLines(request)
   const { module, printType } = request
 
   const { drawPlaceholder, placeholders } = await import('@/print/pdf/families/placeholder')
@@ -115,6 +116,7 @@ const drawLetterhead = (doc: PdfDocument, request: Omit<CetakBerkasRequest, 'fil
 
 async function findFamily(module: PrintModule, printType: string): Promise<DrawDocument | undefined> {
   if (printType === 'letter_plain') return (await import('@/print/pdf/families/plainLetter')).drawPlainLetter
+  if (printType === 'certificate') return (await import('@/print/pdf/families/certificate')).drawCertificate
   if (module !== 'kurikulum') return families[module]()
   return printType === 'calendar' ? (await import('@/print/pdf/families/timetable')).renderAcademicCalendar : undefined
 }
@@ -158,7 +160,8 @@ async function drawRun(doc: PdfDocument, run: PrintRun, principal: Principal, dr
 }
 
 function drawClosing(doc: PdfDocument, y: number, run: PrintRun, principal: Principal) {
-  const { width } = pageSize(doc)
+  const { width, height } = pageSize(doc)
+  if (run.verifiedAt) text(doc, `Keaslian surat ini dapat diperiksa di ${run.verifiedAt}`, 15, height - 8, { size: 7 })
   const middle = middleSigners[run.printType]
   const head: PdfSigner = {
     x: width - (middle ? 50 : 65),

@@ -1,4 +1,5 @@
 import type { SertifikatPklAnswer } from '@/internship/placements/rules'
+import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
 import type { LetterheadSchool } from '@/print/letterhead/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 
@@ -195,6 +196,10 @@ export type CetakBerkasRequest = PrincipalSources & {
   letterDate?: string | null
   /** For the type `letter_plain`, whatever the module. */
   plainLetter?: { subject: string; addressee: string; content: string }
+  /** For the type `certificate`, likewise. */
+  certificate?: SuratKeteranganPreviewData | null
+  /** Where anybody sees that the letter is the school's. */
+  verifiedAt?: string
   /** Prints the electronic signature's stamp. */
   isSigned?: boolean
   parentSignatureBase64?: string | null

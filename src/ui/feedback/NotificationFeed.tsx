@@ -1,3 +1,5 @@
+import { useNavigate } from 'react-router'
+
 import { formatTanggalJam } from '@/core/dates'
 import type { useNotifications } from '@/core/notifications'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -7,6 +9,7 @@ import { NotificationIcon } from './NotificationIcon'
 /** The signed-in user's news, marked as read by a press. */
 export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifications> }) {
   const { recent, loading, error, unreadCount, isUnread, markAsReadLocal, markAllAsReadLocal, reload } = feed
+  const navigate = useNavigate()
   if (loading) return <p className="px-5 py-4 text-muted">Memuat notifikasi...</p>
   if (error && recent.length === 0)
     return (
@@ -28,12 +31,15 @@ export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifica
         </div>
       )}
       <ul>
-        {recent.map(({ id, type, status, subject, message, created_at }) => (
+        {recent.map(({ id, type, status, subject, message, created_at, path }) => (
           <li key={id}>
             <button
               type="button"
               className="flex w-full gap-3 px-5 py-2.5 text-left hover:bg-hover"
-              onClick={() => markAsReadLocal(id)}
+              onClick={() => {
+                markAsReadLocal(id)
+                if (path?.startsWith('/')) void navigate(path)
+              }}
             >
               <NotificationIcon type={type} status={status} />
               <span className="min-w-0 grow">
