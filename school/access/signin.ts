@@ -33,7 +33,7 @@ function enter(call: Call, school: string, id: string) {
   if (!isOpen(shared.get('tenant', school))) {
     throw new Refusal(409, 'Sekolah ini tidak aktif atau sedang ditangguhkan. Aktifkan dahulu untuk memasukinya.')
   }
-  const session = accounts.open(school, id, user.id)
+  const session = accounts.open(school, id, user)
   const impersonator = { id: user.id, name: user.full_name, email: user.email, role: user.role.name }
   record(call, session.user as User, 'USER_LOGIN', `${user.full_name} masuk atas nama ${session.user.full_name}`)
   return { data: { ...session, user: seen(call, session.user as User), impersonator } }

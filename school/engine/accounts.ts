@@ -6,7 +6,7 @@ import type { Records, Doc, Store } from './store.ts'
 
 export type Accounts = ReturnType<typeof openAccounts>
 
-/** `by` is the administrator who took the session over. */
+/** `by` names whoever took the session over, with the school that keeps their account. */
 type Claims = { sub: string; tenantId: string; roleName: string; sid: string; exp: number; by?: string }
 type Session = Doc & { token: string; school: string; user: string; until: number; by?: string }
 type Ticket = Doc & { purpose: string; school: string; user: string; until: number }
@@ -14,7 +14,7 @@ type Ticket = Doc & { purpose: string; school: string; user: string; until: numb
 const SESSION_MS = 30 * 24 * 60 * 60 * 1000
 
 /** Passwords, tokens and open sessions. Kept apart from users' records, so that no list can show a password. */
-export function openAccounts(store: Store, password: string, tokenSeconds: number) {
+export function openAccounts(store: Store, password: string, tokenSeconds: number, onEnd = (_session: string) => {}) {
   const shared = store.of('system')
   const isNew = !shared.get('setting', 'token-secret')
   if (isNew) {
@@ -54,9 +54,13 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
       accounts.endSessions(school, user, keep)
     },
 
+    /** Also those that this person has opened in another's name. */
     endSessions(school: string, user: string, keep?: string) {
-      for (const session of shared.find('session', { user, school })) {
-        if (session.id !== keep) shared.remove('session', session.id)
+      const borrowed = shared.find('session', { by: borrower(school, user) })
+      for (const { id } of [...shared.find('session', { user, school }), ...borrowed]) {
+        if (id === keep) continue
+        shared.remove('session', id)
+        onEnd(id)
       }
     },
 
@@ -95,8 +99,9 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
       throw new Refusal(401, 'Email atau kata sandi salah.')
     },
 
-    open(school: string, user: string, by?: string) {
+    open(school: string, user: string, visitor?: User) {
       const id = crypto.randomUUID()
+      const by = visitor && borrower(visitor.tenant_id, visitor.id)
       const tokens = issue({ id, school, user, token: '', until: 0, ...(by && { by }) })
       return { user: { ...sessionUser(store, school, user)!, ...(by && { is_impersonated: true }) }, ...tokens }
     },
@@ -123,7 +128,8 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
     /** The school always comes from the token, never from what a request claims. */
     bearer(token = '') {
       const claims = read(token, key)
-      const user = claims && sessionUser(store, claims.tenantId, claims.sub)
+      // A sign-in that has been ended is over at once, not only when its token runs out.
+      const user = claims && shared.get('session', claims.sid) && sessionUser(store, claims.tenantId, claims.sub)
       if (!claims || !isActive(claims.tenantId, user)) throw new Refusal(401, 'Sesi berakhir.')
       const by = claims.by ? { is_impersonated: true } : {}
       return { school: claims.tenantId, session: claims.sid, user: { ...user, ...by } }
@@ -131,6 +137,8 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
   }
   return accounts
 }
+
+const borrower = (school: string, user: string) => `${school}/${user}`
 
 export const isOpen = (tenant: Doc | undefined) => !tenant || !['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))
 

@@ -69,6 +69,14 @@ test('a page is let in with its token, hears of its own school and is counted', 
   expect(await gone).toMatchObject({ userId: 'walikelas' })
 })
 
+test('a page whose sign-in has been ended hears nothing more', async () => {
+  const socket = connect((await login('piket')).data.token)
+  await next(socket, 'connect')
+  const closed = next(socket, 'disconnect')
+  await ask('admin', 'PUT', 'users/piket/reset-password', { new_password: 'rahasia-baru' })
+  expect(await closed).toBe('io server disconnect')
+})
+
 test('a page that sends nonsense harms nobody else', async () => {
   const socket = connect((await login('siswa')).data.token)
   await next(socket, 'connect')

@@ -10,6 +10,8 @@ export type Live = {
   announce: (school: string, event: string, payload: unknown, hears?: (user: User) => boolean) => void
   /** Who of a school is connected. */
   online: (school: string) => Presence[]
+  /** Closes the pages of a sign-in that is over: they must hear nothing more. */
+  end?: (session: string) => void
 }
 
 type Bearer = { school: string; user: User; session: string }
@@ -92,7 +94,12 @@ export function openLive(
       moved('presence:user_offline', now)
     })
   })
-  return { announce, online: (school) => [...(present.get(school)?.values() ?? [])] }
+  const end: Live['end'] = (session) => {
+    for (const socket of events.sockets.sockets.values()) {
+      if ((socket.data as Partial<Bearer>).session === session) socket.disconnect(true)
+    }
+  }
+  return { announce, online: (school) => [...(present.get(school)?.values() ?? [])], end }
 }
 
 /** An error that leaves a socket's handler would end the process, and the school for everybody. */
