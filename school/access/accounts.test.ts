@@ -18,6 +18,28 @@ test('a pupil signs in with the NISN, or with an exam card and its PIN', async (
   expect(await login('siswa', examPin)).toMatchObject({ status: 401, message: 'Email atau kata sandi salah.' })
 })
 
+test.each([
+  ['toolman', 'academic/guru/me', 'nip', 'nisn of a pupil'],
+  ['petugas', 'academic/siswa/me', 'nisn', 'NIP of a teacher'],
+  ['petugas', 'academic/siswa/me', 'nisn', 'card'],
+])('%s takes by %s no %s that is the %s', async (who, path, field, owner) => {
+  const { ask, login, records, school } = openTrial()
+  const [pupil] = records.find('academic/siswa', { user_id: 'siswa' })
+  const numbers = { 'nisn of a pupil': pupil!.nisn, 'NIP of a teacher': '198703152011011004', card: 'PAS-0001' }
+  const number = numbers[owner as keyof typeof numbers]!
+  expect(await ask(who, 'PUT', path, { [field]: number })).toMatchObject({ status: 409, message: /sudah digunakan/ })
+  const { data } = await login(number, owner === 'card' ? school.accounts.examPin : undefined)
+  expect(data.user.id).toBe(owner.startsWith('NIP') ? 'guru' : 'siswa')
+})
+
+test('an account appears under the name in the register', async () => {
+  const { ask } = openTrial()
+  const rename = (who: string) => ask(who, 'PUT', 'users/me', { full_name: 'Kepala Sekolah' })
+  expect([(await rename('siswa')).status, (await rename('admin')).status]).toEqual([422, 200])
+  await ask('tu', 'PUT', 'academic/guru/guru-guru', { nama_guru: 'Budi Santoso, M.Pd.' })
+  expect((await ask('guru', 'GET', 'auth/me')).data.full_name).toBe('Budi Santoso, M.Pd.')
+})
+
 test('a refresh token works once, an access token until it runs out', async () => {
   const { login, send } = openTrial({ tokenSeconds: 60 })
   const { data } = await login('guru')
@@ -39,9 +61,21 @@ test('a new password needs the old one and ends the other sessions', async () =>
     send(here.token, 'POST', 'auth/change-password', { current_password, new_password: 'rahasia-baru' })
   expect(await change('salah')).toMatchObject({ status: 422 })
   expect(await change('rahasia')).toMatchObject({ status: 200 })
+  const me = async ({ token }: { token: string }) => (await send(token, 'GET', 'auth/me')).status
+  expect([await me(here), await me(elsewhere)]).toEqual([200, 401])
   const renew = ({ refreshToken }: { refreshToken: string }) => send('', 'POST', 'auth/refresh', { refreshToken })
   expect([(await renew(here)).status, (await renew(elsewhere)).status]).toEqual([200, 401])
   expect([(await login('guru')).status, (await login('guru', 'rahasia-baru')).status]).toEqual([401, 200])
+})
+
+test('with the password ends what its owner has opened as somebody else', async () => {
+  const { login, send } = openTrial()
+  const { token } = (await login('admin')).data
+  const { data } = await send(token, 'POST', 'auth/impersonate-guru', { guruId: 'guru-kepsek' })
+  expect(await send(data.token, 'GET', 'auth/me')).toMatchObject({ status: 200 })
+  const change = { current_password: 'rahasia', new_password: 'rahasia-baru' }
+  await send(token, 'POST', 'auth/change-password', change)
+  expect(await send(data.token, 'GET', 'auth/me')).toMatchObject({ status: 401 })
 })
 
 test('a forgotten password is set through a link that works once', async () => {

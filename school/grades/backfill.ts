@@ -1,4 +1,5 @@
 import type { MasterBackfillPreview } from '../../src/grades/staging/backfill.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, roleId } from '../access/people.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -67,6 +68,7 @@ function archivedTeacher({ records, accounts }: Call, named: Named): Row<'academ
   if (known && !namesake) return known
   const id = crypto.randomUUID()
   const guru = { id, user_id: id, nama_guru, nip: named.walasNip || null, jenis_ptk: 'PENDIDIK' }
+  refuseUsedNumbers(records, 'academic/guru', guru)
   records.put('user', {
     id,
     email: `arsip-${id}@${records.school}.test`,

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/staging/records.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -137,6 +138,7 @@ const syncing = {
 function register(records: Records, { nama, nis }: { nama: string; nis: string }, kelas: Kelas, semester: Semester) {
   const siswa = { id: crypto.randomUUID(), nama_siswa: nama, nis, kelas_id: kelas.id, status: 'AKTIF' }
   const period = { semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id }
+  refuseUsedNumbers(records, 'academic/siswa', siswa)
   records.put('academic/siswa', siswa)
   records.put('academic/siswa-akademik', {
     id: `${siswa.id}-${semester.id}`,

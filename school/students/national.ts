@@ -1,4 +1,5 @@
 import { isSameRombel } from '../../src/students/national/rombel.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { homeroomOf } from '../access/people.ts'
 import { own as ownRows } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -9,7 +10,7 @@ import { genderOf, nameOf } from '../seed/names.ts'
 import { keepAccount } from './accounts.ts'
 import { office } from './keepers.ts'
 import { compare, type Own } from './nationalComparison.ts'
-import { refuseUsedNumbers, seat } from './placement.ts'
+import { seat } from './placement.ts'
 import { followStanding } from './standing.ts'
 
 const path = 'academic/siswa'
@@ -125,7 +126,7 @@ function update(call: SyncCall, sent: Sent) {
     if (!kelas) throw new Refusal(422, `Rombel "${text(sent.rombel)}" tidak ditemukan.`)
     siswa.kelas_id = kelas.id
   }
-  refuseUsedNumbers(records, siswa, before)
+  refuseUsedNumbers(records, path, siswa, before)
   records.put(path, siswa)
   followStanding(call, siswa, before)
   if (siswa.nama_siswa !== before.nama_siswa) keepAccount(call, siswa, {})
@@ -140,7 +141,7 @@ function admit(call: SyncCall, sent: Sent) {
     status: 'CALON',
     kelas_id: null,
   }
-  refuseUsedNumbers(call.records, siswa)
+  refuseUsedNumbers(call.records, path, siswa)
   if (sent.kelas_id) seat(call, siswa, sent.kelas_id, call.records.get('academic/semester', call.body.semester_id))
   else call.records.put(path, siswa)
 }

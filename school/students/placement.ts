@@ -1,4 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -36,14 +37,6 @@ export function seat(call: Call, before: Student, kelas_id: string, semester = a
   call.records.put(path, siswa)
   followStanding(call, siswa, before)
   enrol(call.records, siswa.id, kelas_id, semester)
-}
-
-export function refuseUsedNumbers(records: Records, siswa: Student, before?: Student) {
-  for (const field of ['nis', 'nisn'] as const) {
-    const isNew = siswa[field] && siswa[field] !== before?.[field]
-    if (isNew && records.find(path, { [field]: siswa[field] }).some(({ id }) => id !== siswa.id))
-      throw new Refusal(409, `${field.toUpperCase()} sudah digunakan.`)
-  }
 }
 
 const placers = 'academic.students.manage'
@@ -140,13 +133,9 @@ export const placement: Family = {
         importSheet(call, path, candidateSheet, (fields, known) => {
           if (!fields.nama_siswa || !fields.nisn) throw new Refusal(422, 'Nama Lengkap dan NISN wajib diisi.')
           if (known && known.status !== 'CALON') throw new Refusal(409, 'NISN sudah digunakan.')
-          call.records.put(path, {
-            id: crypto.randomUUID(),
-            status: 'CALON',
-            kelas_id: null,
-            ...known,
-            ...fields,
-          } as Student)
+          const siswa = { id: crypto.randomUUID(), status: 'CALON', kelas_id: null, ...known, ...fields } as Student
+          refuseUsedNumbers(call.records, path, siswa, known as Student | undefined)
+          call.records.put(path, siswa)
         }),
     },
   ],

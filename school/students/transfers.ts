@@ -1,4 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -6,7 +7,7 @@ import type { Row, Seed } from '../engine/store.ts'
 import { outboxReaders } from '../office/access.ts'
 import { fileLetter, holdNumber, letterNumber } from '../office/letterNumbers.ts'
 import { signerOf } from '../office/signer.ts'
-import { refuseUsedNumbers, seat } from './placement.ts'
+import { seat } from './placement.ts'
 import { changeStatus } from './standing.ts'
 
 const path = 'correspondence/mutasi'
@@ -171,7 +172,7 @@ export const transfers: Family = {
           sekolah_asal: letter.sekolah_asal,
           tanggal_masuk,
         }
-        refuseUsedNumbers(records, siswa, known)
+        refuseUsedNumbers(records, 'academic/siswa', siswa, known)
         seat(call, siswa, kelas_id)
         const entry = {
           id: crypto.randomUUID(),

@@ -1,4 +1,5 @@
 import { changeAccount, checkPassword, freeEmail, mayChangeAccount } from '../access/account.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
 import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import {
@@ -139,15 +140,16 @@ function changeOwnSignIn(call: CallWith<typeof signInFields>) {
     if (!old_password) throw new Refusal(422, 'Masukkan password lama untuk mengganti email atau password.')
     if (!accounts.matches(records.school, user.id, text(old_password))) throw new Refusal(422, 'Password lama salah.')
   }
-  if (isNewEmail) changeAccount(call, user.id, { email })
+  changeAccount(call, user.id, isNewEmail ? { email } : {})
   if (new_password) accounts.setPassword(records.school, user.id, checkPassword(new_password), session)
 }
 
 function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answer {
   const { email: _email, old_password: _old, new_password: _new, ...fields } = call.body
   const guru = { ...mine(call), ...fields }
-  changeOwnSignIn(call)
+  refuseUsedNumbers(call.records, path, guru, mine(call))
   call.records.put(path, guru)
+  changeOwnSignIn(call)
   call.announce('guru_update', { id: guru.id })
   return { data: show(call, path, guru), message: 'Profil berhasil diperbarui.' }
 }
@@ -174,14 +176,11 @@ export const teachers: Family = {
     visible,
     defaults: { jenis_ptk: 'PENDIDIK', status_kepegawaian: null },
     required: { nama_guru: 'Nama guru wajib diisi.' },
-    unique: { no_rfid: 'Kartu sudah dipakai orang lain.' },
     count: { JadwalKBM: 'kurikulum/jadwal-kbm.guru_id' },
     keepWhile: { JadwalKBM: 'Guru masih memiliki jadwal mengajar.' },
     passing: ['email', 'status', 'password', 'old_password', 'new_password'],
-    saved: (call, guru) => {
-      if (guru.no_rfid && call.records.find('academic/siswa', { no_rfid: guru.no_rfid }).length) {
-        throw new Refusal(409, 'Kartu sudah dipakai siswa.')
-      }
+    saved: (call, guru, before) => {
+      refuseUsedNumbers(call.records, path, guru, before)
       const { email, status, password } = call.body
       if (!may(office, call)) changeOwnSignIn(call)
       else if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })

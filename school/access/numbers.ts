@@ -1,0 +1,35 @@
+import { Refusal, text } from '../engine/action.ts'
+import { isSameName } from '../engine/resource.ts'
+import type { Records } from '../engine/store.ts'
+
+/** What people sign in with, tap at the gate or show to a scanner. */
+const fields = { 'academic/siswa': ['nis', 'nisn', 'no_rfid'], 'academic/guru': ['nip', 'no_rfid'] } as const
+const cards = { 'academic/siswa': 'Kartu sudah dipakai siswa.', 'academic/guru': 'Kartu sudah dipakai guru atau staf.' }
+
+type Register = keyof typeof fields
+type Person = Readonly<Record<string, unknown>>
+
+/** Offices give one such number to many, until the real ones arrive. */
+const isTemporaryNip = (field: string, number: string) => field === 'nip' && number.startsWith('999')
+
+/**
+ * Each number belongs to one person, whatever field it stands in: the other could not sign in, and taps would go to the
+ * wrong one. Only a number that changes is judged: one that two share already must not hold up other corrections.
+ */
+export function refuseUsedNumbers(records: Records, register: Register, person: Person, before?: Person) {
+  for (const field of fields[register]) {
+    const number = text(person[field]).trim()
+    if (['', '-', text(before?.[field]).trim()].includes(number)) continue
+    for (const kind of Object.keys(fields) as Register[]) {
+      const isTaken = records.find(kind).some((other: Person) => {
+        if (kind === register && other.id === person.id) return false
+        return fields[kind].some((one) => isSameName(other[one], number) && !isTemporaryNip(one, number))
+      })
+      if (isTaken) throw new Refusal(409, field === 'no_rfid' ? cards[kind] : `${field.toUpperCase()} sudah digunakan.`)
+    }
+    // An exam card named after a NISN follows the NISN. Others have names of their own.
+    const card = /\D/.test(number) && records.get('cbt/kartu', number.toUpperCase())
+    if (card && card.user_id !== person.user_id)
+      throw new Refusal(409, `${field === 'no_rfid' ? 'Nomor kartu' : field.toUpperCase()} sudah digunakan.`)
+  }
+}
