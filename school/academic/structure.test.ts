@@ -50,3 +50,28 @@ test('a post gives its rights in its own school year only', async () => {
   await ask('admin', 'PUT', `academic/tahun-pelajaran/${other!.id}/activate`)
   expect([await posts('guru'), await posts('hubin')]).toEqual([['HUBIN'], []])
 })
+
+test('nor in two steps: a post gives what its code gives, and one’s own is left alone', async () => {
+  const { ask, records } = openTrial()
+  const units = 'academic/struktur-organisasi'
+  const recode = async (unit: string, changes: object) =>
+    (await ask('kurikulum', 'PUT', `${units}/${unit}`, changes)).status
+  const before = (await ask('kurikulum', 'GET', 'auth/me')).data.capabilities as string[]
+  expect(await recode('bpbk', { kode: 'PEMBINA_ESKUL' })).toBe(200)
+  expect((await ask('kurikulum', 'POST', `${units}/bpbk/guru`, { guru_id: 'guru-kurikulum' })).status).toBe(200)
+  const { capabilities } = (await ask('kurikulum', 'GET', 'auth/me')).data
+  expect((capabilities as string[]).filter((right) => !before.includes(right) && /^(bpbk|bk\.)/.test(right))).toEqual(
+    [],
+  )
+  expect([await recode('bpbk', { kode: 'BPBK' }), await recode('bpbk', { kelas_id: 'x-akl-1' })]).toEqual([403, 403])
+
+  // Whoever may hand out rights hands out their own only, also to a role.
+  const kurikulum = records.get(units, 'kurikulum')!
+  const permissions = [...(kurikulum.permissions as string[]), 'core.users.roles.update']
+  records.put(units, { ...kurikulum, permissions })
+  const grant = async (path: string, rights: string[]) =>
+    (await ask('kurikulum', 'PUT', path, { permissions: rights, permission_ids: rights })).status
+  for (const path of [`${units}/kurikulum/permissions`, 'users/roles/role-guru/permissions']) {
+    expect([await grant(path, [...permissions, 'coop.manage']), await grant(path, permissions)]).toEqual([403, 200])
+  }
+})

@@ -1,7 +1,19 @@
+import { checkGranted } from '../access/account.ts'
 import { holderOf, postsOf } from '../access/people.ts'
-import { administrators, holdersOf, insiders, may, signedIn, superAdmin, where, type Viewer } from '../engine/access.ts'
+import {
+  administrators,
+  holdersOf,
+  insiders,
+  may,
+  signedIn,
+  staff,
+  superAdmin,
+  where,
+  type Viewer,
+} from '../engine/access.ts'
 import { action, found, homeOf, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { rightsOfPost } from '../engine/capabilities.ts'
 import { firstDaysOf, today } from '../engine/clock.ts'
 import { embedded, listOf, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
@@ -70,7 +82,7 @@ function tree(call: Call) {
 const appointers = [
   'academic.structures.update',
   holdersOf('KEPALA_SEKOLAH'),
-  where(insiders, (unit, { records, user }) =>
+  where(staff, (unit, { records, user }) =>
     postsOf(records, user.id).some(({ member }) => member.struktur_id === unit.id && member.is_leader),
   ),
 ]
@@ -89,10 +101,28 @@ const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
 const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
 
 /** A post brings rights: whoever keeps the chart must not make themselves principal, counsellor or treasurer by it. */
-function checkOwnAppointment(call: Call, unit: Doc) {
-  const isHeld = postsOf(call.records, call.user.id).some((post) => post.unit.id === unit.id)
-  if (isHeld || smallPosts.includes(text(unit.kode)) || may(heads, call)) return
+function checkOwnAppointment(call: CallWith<typeof appointment>, unit: Doc) {
+  const held = postsOf(call.records, call.user.id).find((post) => post.unit.id === unit.id)
+  const isNoMore = held && (held.member.is_leader || !call.body.is_leader)
+  if (isNoMore || smallPosts.includes(text(unit.kode)) || may(heads, call)) return
   throw new Refusal(403, 'Penugasan untuk diri sendiri harus dilakukan oleh kepala sekolah atau administrator.')
+}
+
+/** What a post gives, and over whom: its code, and the class, major or club that it belongs to. */
+const reach = ['kode', 'kelas_id', 'unit_id', 'jenis_kegiatan_id']
+
+/** With another code it is another post, and gives what that one does: nobody keeps the rights of the former. */
+function followReach(call: Call, unit: Doc, before?: Doc) {
+  if (!before || reach.every((field) => text(before[field]) === text(unit[field]))) return
+  // An appointment for a coming year counts, too.
+  const isOwn = call.records
+    .find(members, { struktur_id: unit.id, user_id: call.user.id })
+    .some(({ is_active }) => is_active !== false)
+  if (isOwn && !may(heads, call)) {
+    throw new Refusal(403, 'Jabatan Anda sendiri hanya dapat diubah oleh kepala sekolah atau administrator.')
+  }
+  const [former, now] = [before, unit].map(({ kode }) => rightsOfPost[text(kode)])
+  if (before.kode !== unit.kode && (former || now)) call.records.put(units, { ...unit, permissions: now ?? [] })
 }
 
 /**
@@ -161,13 +191,7 @@ export const structure: Family = {
       }),
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },
-      saved: (call, unit, before) => {
-        // Another code makes it another post.
-        const isOwn = postsOf(call.records, call.user.id).some((post) => post.unit.id === unit.id)
-        if (isOwn && before && before.kode !== unit.kode && !may(heads, call)) {
-          throw new Refusal(403, 'Kode jabatan Anda sendiri hanya dapat diubah oleh kepala sekolah atau administrator.')
-        }
-      },
+      saved: followReach,
       removed: ({ records }, { id }) => {
         for (const member of records.find(members, { struktur_id: id })) records.remove(members, member.id)
       },
@@ -221,7 +245,9 @@ export const structure: Family = {
           run: (call) => {
             const { permission_ids } = call.body
             const home = homeOf(call, units)
-            const unit = { ...found(home.get(units, call.id)), permissions: [...new Set(permission_ids)] }
+            const before = found(home.get(units, call.id))
+            checkGranted(call, permission_ids, before.permissions)
+            const unit = { ...before, permissions: [...new Set(permission_ids)] }
             home.put(units, unit)
             return { data: grants(unit), message: 'Izin berhasil disimpan.' }
           },

@@ -30,18 +30,42 @@ export function checkPassword(password: unknown) {
 export const mayChangeAccount = (call: Call, user: Doc) =>
   user.id === call.user.id || user.role_id !== roleId('ADMIN') || admits(administrators, call)
 
+/** The name in the register: whoever has a record there appears under no other. */
+function registeredName({ records }: Pick<Call, 'records'>, user_id: string) {
+  const [guru] = records.find('academic/guru', { user_id })
+  return guru?.nama_guru ?? records.find('academic/siswa', { user_id })[0]?.nama_siswa
+}
+
 /** Changes how somebody signs in. What is absent or empty stays. Switching the account off ends its sessions. */
 export function changeAccount(call: Call, id: unknown, { email, password, ...more }: Changes): Doc | undefined {
   const { records, accounts } = call
   const user = records.get('user', id)
   if (!user) return undefined
-  const changed = { ...user, ...more, ...(email ? { email: freeEmail(call, email, user.id, records.school) } : {}) }
+  const name = registeredName(call, user.id)
+  if (name && more.full_name && ![name, user.full_name].includes(text(more.full_name))) {
+    throw new Refusal(422, 'Nama akun ini mengikuti data guru atau siswa. Ubah namanya di sana.')
+  }
+  const changed: Doc = {
+    ...user,
+    ...more,
+    ...(name && { full_name: name }),
+    ...(email ? { email: freeEmail(call, email, user.id, records.school) } : {}),
+  }
   const isTouched = !!password || changed.email !== user.email || changed.status !== user.status
   if (isTouched && !mayChangeAccount(call, user)) throw forbidden()
   records.put('user', changed)
   if (password) accounts.setPassword(records.school, user.id, checkPassword(password))
-  if (changed.status === 'INACTIVE') accounts.endSessions(records.school, user.id)
+  // With another role, what was opened by the former one must not go on.
+  if (changed.status === 'INACTIVE' || changed.role_id !== user.role_id) accounts.endSessions(records.school, user.id)
   return changed
+}
+
+/** Whoever is no administrator hands on only the rights that they have themselves. */
+export function checkGranted(call: Call, rights: readonly unknown[], before: unknown) {
+  const known = new Set([before].flat())
+  if (!admits(administrators, call) && rights.some((right) => !known.has(right) && !call.can(text(right)))) {
+    throw new Refusal(403, 'Anda hanya dapat memberikan hak akses yang Anda miliki sendiri.')
+  }
 }
 
 /** Only the platform's super-administrator gives roles that reach beyond one school, only an administrator that role. */

@@ -1,4 +1,4 @@
-import { platformStaff, signedIn } from '../engine/access.ts'
+import { administrators, admits, platformStaff, signedIn } from '../engine/access.ts'
 import {
   action,
   forbidden,
@@ -15,7 +15,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { capabilities } from '../engine/capabilities.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
-import { changeAccount, checkPassword, checkRole, freeEmail } from './account.ts'
+import { changeAccount, checkGranted, checkPassword, checkRole, freeEmail } from './account.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
 
@@ -79,6 +79,7 @@ export function updateUser(call: UserCall): Answer {
   const { email, password, full_name = before.full_name, status = before.status } = body
   const roles = rolesOf(store, records.school)
   const role_id = body.role_id || before.role_id
+  if (id === call.user.id && role_id !== before.role_id && !admits(administrators, call)) throw forbidden()
   // Who may not give such a role may not touch those who have it, either.
   for (const wanted of [before.role_id, role_id])
     checkRole(
@@ -174,7 +175,10 @@ export const users: Family = {
       body: { permissions: required(is.list(is.text), 'Daftar izin wajib dikirim.') },
       run: (call) => {
         const { permissions } = call.body
-        return saveRole(call, (role) => ({ ...role, permissions: [...new Set(permissions)] }))
+        return saveRole(call, (role) => {
+          checkGranted(call, permissions, role.permissions)
+          return { ...role, permissions: [...new Set(permissions)] }
+        })
       },
     }),
     {
