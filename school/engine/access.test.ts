@@ -46,7 +46,7 @@ test('a student’s telemetry reaches the own record only, and only its device f
 })
 
 test.each([
-  ['academic/siswa', 'siswa-0001', 'nik', 'guru'],
+  ['academic/siswa', 'siswa-0001', 'nik', 'bpbk'],
   ['academic/siswa', 'siswa-0001', 'nisn', 'guru'],
   ['academic/guru', 'guru-walikelas', 'nik', 'tu'],
 ] as const)('a search in %s does not find %s by a hidden %s', async (kind, id, field, reader) => {

@@ -1,6 +1,6 @@
 // Asks every address, also those of tomorrow, as the people who may least. Each request aims at somebody else's
 // records. The school must refuse whom `who` does not name; where it answers, it neither fails, nor shows another
-// person's papers, nor changes what is theirs.
+// person's papers, nor changes what is theirs. An employee who keeps the store changes much, but reads no papers either.
 import { expect, test } from 'vitest'
 
 import { admits, anybody, personOf, rulesOf } from './access.ts'
@@ -10,7 +10,8 @@ import type { Doc, Kind, Records } from './store.ts'
 import { openTrial } from './trial.ts'
 
 const victim = { siswa_id: 'siswa-0001', guru_id: 'guru-walikelas', kelas_id: 'x-akl-1', user_id: 'admin' }
-const secretFields = ['nik', 'no_kk', 'nisn', 'no_rfid', 'no_hp', 'no_hp_ortu']
+const papers = ['nik', 'no_kk', 'nik_ayah', 'nik_ibu', 'nik_wali']
+const secretFields = [...papers, 'nisn', 'no_rfid', 'no_hp', 'no_hp_ortu']
 
 /** Writes that change another's record on purpose, each with its reason. */
 const meant: Record<string, string> = {}
@@ -22,12 +23,13 @@ const telling: Record<string, string> = {
 
 const seeded = Object.keys(seedsOf(families).cakrawala!) as Kind[]
 
-test.each(['siswa', 'anggota', ''])('every address keeps to its rights towards "%s"', async (who) => {
+test.each(['siswa', 'anggota', '', 'toko'])('every address keeps to its rights towards "%s"', async (who) => {
   const { school, records, login } = openTrial()
   const { token = '', user } = (who ? (await login(who)).data : {}) as { token?: string; user?: User }
   const isOwn = (row: Doc) =>
     !!user && Object.values(row).some((value) => value && (value === user.id || value === user.siswa_id))
-  const secrets = secretsOf(records, isOwn)
+  const isStaff = who === 'toko'
+  const secrets = secretsOf(records, isOwn, isStaff ? papers : secretFields)
   const others = seeded.map((kind) => [kind, records.find(kind).filter((row) => !isOwn(row))] as const)
   const faults: string[] = []
 
@@ -53,7 +55,7 @@ test.each(['siswa', 'anggota', ''])('every address keeps to its rights towards "
 
     for (const [kind, rows] of others) {
       for (const row of rows.filter((row) => records.get(kind, row.id) !== row)) {
-        if (!meant[name]) faults.push(`${name} changes ${kind} ${row.id}`)
+        if (!meant[name] && !isStaff) faults.push(`${name} changes ${kind} ${row.id}`)
         records.put(kind, row)
         rows[rows.indexOf(row)] = records.get(kind, row.id)!
       }
@@ -63,9 +65,9 @@ test.each(['siswa', 'anggota', ''])('every address keeps to its rights towards "
 })
 
 /** Numbers that only their owner and the staff may know, with whose they are. */
-function secretsOf(records: Records, isOwn: (row: Doc) => boolean) {
+function secretsOf(records: Records, isOwn: (row: Doc) => boolean, fields: string[]) {
   const people: Doc[] = [...records.find('academic/siswa'), ...records.find('academic/guru')]
-  const numbers = (person: Doc) => secretFields.map((field) => [person[field], `${field} of ${person.id}`] as const)
+  const numbers = (person: Doc) => fields.map((field) => [person[field], `${field} of ${person.id}`] as const)
   const secrets = new Map(people.flatMap(numbers))
   for (const [number] of people.filter(isOwn).flatMap(numbers)) secrets.delete(number)
   return secrets

@@ -15,5 +15,8 @@ export const office = ['academic.students.manage', 'academic.students.update']
 
 export const editors = [...office, ...carers]
 
+/** The principal, and the office that writes the school's papers. */
+export const officeHolders = [holdersOf('KEPALA_SEKOLAH', 'TU_KEPALA', 'TU_PERSURATAN', 'TU_KEPEGAWAIAN')]
+
 /** May know what has happened to a student: warnings, counselling, why they left. */
 export const confidants = [...editors, 'academic.students.view.list', 'bpbk.view', 'kesiswaan.view']

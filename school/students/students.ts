@@ -1,17 +1,18 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
+import { refuseUsedNumbers } from '../access/numbers.ts'
 import { classRolesOf } from '../access/people.ts'
-import { insiders, may, own, signedIn, staff } from '../engine/access.ts'
+import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { embedded, isSameName, only, resource, show } from '../engine/resource.ts'
-import type { Records, Row } from '../engine/store.ts'
+import { embedded, only, resource, show } from '../engine/resource.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
 import { deviceFields, personalFields } from '../teachers/personal.ts'
 import { keepAccount } from './accounts.ts'
 import { removeTraces } from './deletion.ts'
-import { carers, editors } from './keepers.ts'
+import { carers, confidants, editors, officeHolders } from './keepers.ts'
 import { followStanding } from './standing.ts'
 import { seedEnrolments, seedStudents } from './studentSeeds.ts'
 import { studentSheet } from './studentSheet.ts'
@@ -47,22 +48,19 @@ const officeFields = {
   tanggal_keluar: is.date,
 }
 
-const seesAll = [staff, 'academic.students.view.list', own.user()]
+const seesAll = [...confidants, ...officeHolders, own.user()]
 
-const alone = { nis: 'NIS sudah digunakan.', nisn: 'NISN sudah digunakan.', no_rfid: 'Kartu sudah dipakai siswa lain.' }
+/** For whoever looks after a student or keeps the papers. No other screen of the staff's shows them. */
+const household = [
+  ...['nik', 'no_kk', 'alamat', 'alamat_jalan', 'alamat_ortu', 'dusun', 'rt', 'rw', 'kelurahan', 'kecamatan'],
+  ...['kabupaten', 'kota', 'provinsi', 'kode_pos'],
+  ...['ayah', 'ibu', 'wali'].flatMap((who) => [`nik_${who}`, `penghasilan_${who}`]),
+]
+const withoutHousehold = Object.fromEntries(household.map((field) => [field, null]))
 
-/** Only a number that changes is judged: one that two share already must not hold up every other correction. */
-function checkNumbers({ records }: Call, siswa: Row<typeof path>, before?: Row<typeof path>) {
-  for (const field of ['nis', 'nisn', 'no_rfid'] as const) {
-    const number = text(siswa[field]).trim()
-    if (['', '-', text(before?.[field]).trim()].includes(number)) continue
-    const isTaken = records.find(path).some((other) => other.id !== siswa.id && isSameName(other[field], number))
-    if (isTaken) throw new Refusal(409, alone[field])
-  }
-  const isNewCard = !!siswa.no_rfid && siswa.no_rfid !== before?.no_rfid
-  if (isNewCard && records.find('academic/guru', { no_rfid: siswa.no_rfid }).length) {
-    throw new Refusal(409, 'Kartu sudah dipakai guru atau staf.')
-  }
+function visible(row: Doc, viewer: Viewer): Doc {
+  if (may(seesAll, viewer, row)) return row
+  return may(staff, viewer) ? { ...row, ...withoutHousehold } : only(row, openFields)
 }
 
 /** Asked about another school year, a student is in the class of that year. */
@@ -110,12 +108,12 @@ export const students: Family = {
         kota: kabupaten,
       }
     },
-    visible: (row, viewer) => (may(seesAll, viewer, row) ? row : only(row, openFields)),
+    visible,
     defaults: { status: 'AKTIF', kelas_id: null },
     required: { nama_siswa: 'Nama siswa wajib diisi.' },
     passing: ['email', 'password'],
     saved: (call, siswa, before) => {
-      checkNumbers(call, siswa, before)
+      refuseUsedNumbers(call.records, path, siswa, before)
       if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && !call.records.get('academic/kelas', siswa.kelas_id))
         throw new Refusal(422, 'Kelas tidak ditemukan.')
       if (before) followStanding(call, siswa, before)
@@ -140,7 +138,7 @@ export const students: Family = {
         body: ownFields,
         run: (call) => {
           const doc = { ...mine(call), ...call.body }
-          checkNumbers(call, doc, mine(call))
+          refuseUsedNumbers(call.records, path, doc, mine(call))
           call.records.put(path, doc)
           call.announce('siswa_update', { id: doc.id })
           return { data: show(call, path, doc), message: 'Profil berhasil diperbarui.' }
