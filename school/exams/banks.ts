@@ -84,6 +84,10 @@ function saveBank(call: CallWith<typeof bankFields>, before?: Bank) {
   if (!records.get('academic/mapel', bank.mapel_id)) throw new Refusal(422, 'Mata pelajaran wajib dipilih.')
   // Only the committee writes in another teacher's name.
   if (!may(bankOwners, call, bank)) throw forbidden()
+  // A session was arranged for its subject, and its scores go into that subject's sheets.
+  if (before && before.mapel_id !== bank.mapel_id && records.find('cbt/jadwal', { bank_soal_id: bank.id }).length) {
+    throw new Refusal(409, 'Mata pelajaran tidak dapat diganti karena bank soal ini sudah dipakai dalam sesi ujian.')
+  }
   // Who may only read is not among the ids that the form sends, and stays.
   const readers = before?.kontributor?.filter(
     (one) => !one.can_edit_soal && !contributor_guru_ids?.includes(one.guru_id),

@@ -24,3 +24,25 @@ test('a transfer raises grades and fills gaps, never lowers one, and is not for 
   expect(body.siswa_ids.map((id) => gradeOf(records, id, sheet)?.sumatif_4)).toEqual([90, 80, 70, null])
   expect((await ask('pembimbing', 'POST', 'cbt/jadwal/sesi-2-xi-pplg-1/transfer-rapor', body)).status).toBe(403)
 })
+
+test('a teacher reaches a colleague’s sheet neither by a session of that subject nor by a transfer', async () => {
+  const { ask, records } = openTrial()
+  const bank = records.get('cbt/bank-soal', records.get('cbt/jadwal', 'sesi-1-x-akl-1')!.bank_soal_id)!
+  const mine = { ...bank, id: 'bank-asing', guru_id: 'guru-bpbk', mapel_id: bank.mapel_id }
+  records.put('cbt/bank-soal', mine)
+  const session = {
+    bank_soal_id: mine.id,
+    nama_sesi: 'Remedial',
+    tanggal_mulai: '2099-01-05T08:00:00+07:00',
+    tanggal_selesai: '2099-01-05T09:00:00+07:00',
+    durasi_menit: 60,
+    target_kelas_ids: ['x-akl-1'],
+  }
+  expect(await ask('bpbk', 'POST', 'cbt/jadwal', session)).toMatchObject({ status: 403 })
+
+  const sat = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  records.put('cbt/jadwal', { ...sat, bank_soal_id: mine.id })
+  const siswa_ids = records.find('cbt/peserta', { jadwal_ujian_id: sat.id }).map(({ siswa_id }) => siswa_id)
+  const transfer = { target_slot: 'sumatif_4', siswa_ids }
+  expect(await ask('bpbk', 'POST', `cbt/jadwal/${sat.id}/transfer-rapor`, transfer)).toMatchObject({ status: 403 })
+})

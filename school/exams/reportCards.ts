@@ -1,17 +1,30 @@
 // Exam scores on their way into the grade book.
 import type { RaporSlot } from '../../src/exams/records.ts'
+import { may, type Viewer } from '../engine/access.ts'
 import type { Records } from '../engine/store.ts'
-import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
+import { about, gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
+import { writers } from '../grades/sheets.ts'
 import type { Jadwal, Peserta } from './access.ts'
+
+/** The grade sheet that a student's score belongs to. Who is in no class has none. */
+function sheetFor(records: Records, { bank_soal_id, semester_id }: Jadwal, siswa_id: string) {
+  const kelas_id = records.get('academic/siswa', siswa_id)?.kelas_id
+  const mapel_id = records.get('cbt/bank-soal', bank_soal_id)?.mapel_id
+  return kelas_id ? sheetIn(records, { kelas_id, mapel_id, semester_id }) : undefined
+}
+
+/** Whether somebody may write these students' scores of a session into the grade book. */
+export const mayGrade = (viewer: Viewer, jadwal: Jadwal) => (siswa_id: string) => {
+  const sheet = sheetFor(viewer.records, jadwal, siswa_id)
+  return !sheet || may(writers, viewer, about(sheet))
+}
 
 /** Fills empty slots and raises values; a zero is never written. Returns how many grades changed. */
 export function transferScores(records: Records, jadwal: Jadwal, sittings: Peserta[], slot: RaporSlot, isWhole = true) {
-  const mapel_id = records.get('cbt/bank-soal', jadwal.bank_soal_id)?.mapel_id
   let count = 0
   for (const { siswa_id, status, nilai_akhir } of sittings) {
-    const kelas_id = records.get('academic/siswa', siswa_id)?.kelas_id
-    if (status !== 'FINISHED' || !kelas_id) continue
-    const sheet = sheetIn(records, { kelas_id, mapel_id, semester_id: jadwal.semester_id })
+    const sheet = status === 'FINISHED' && sheetFor(records, jadwal, siswa_id)
+    if (!sheet) continue
     const score = Number((nilai_akhir ?? 0).toFixed(isWhole ? 0 : 2))
     if (score <= (gradeOf(records, siswa_id, sheet)?.[slot] ?? 0)) continue
     saveGrade(records, siswa_id, sheet, { [slot]: score })

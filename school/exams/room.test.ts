@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
@@ -7,7 +7,7 @@ const id = 'sesi-2-xi-pplg-1'
 type Question = { id: string; opsi_jawaban_json: { kode: string; teks: string }[] }
 
 async function open() {
-  const trial = openTrial()
+  const trial = openTrial({ tokenSeconds: 24 * 3600 })
   const { records, login, send, ask } = trial
   const token_masuk = records.get('cbt/jadwal', id)!.token_ujian
   const siswa = records.find('academic/siswa', { user_id: 'siswa' })[0]!.id
@@ -106,4 +106,19 @@ test('answers handed in after closing keep the numbers that the student saw, and
     soal.map((one, n) => ({ soal_id: one.id, nomor: n + 1 })),
   )
   expect(gradeOf(records, siswa, sheet)?.sumatif_4).toBe(100)
+})
+
+test('a phone that was cut off hands in late what was given in time, and nothing that came after the end', async () => {
+  const { phone, right, sitting } = await open()
+  const { start, tell } = await phone()
+  const answers = (await start()).data.soal.map(right)
+  const end = sitting().deadline!
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(end + 9 * 60_000)
+  const inTime = answers.slice(0, 5).map((item: object) => ({ ...item, dijawab_pada: end - 60_000 }))
+  const late = answers.slice(5, 10).map((item: object) => ({ ...item, dijawab_pada: Date.now() }))
+  await tell('sync', { jawaban: [...inTime, ...late, ...answers.slice(10)] })
+  expect(sitting().jawaban_json).toHaveLength(5)
+  await tell('submit', { jawaban_final: answers })
+  expect(sitting().nilai_akhir).toBe(25)
 })

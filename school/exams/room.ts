@@ -101,6 +101,7 @@ const answers = is.list(
     jawaban_siswa: is.text,
     is_ragu: is.flag,
     timestamp: required(is.number),
+    dijawab_pada: is.number,
     durasi_detik: is.number,
     revisit_count: is.number,
   }),
@@ -120,8 +121,21 @@ function ownSitting(call: Call<{ attempt_id?: string | null }>, jadwal: Jadwal) 
   return peserta
 }
 
+/** An answer that is given at the last moment is still on its way for so long. */
+const LAG = 60_000
+
+/**
+ * A phone that was cut off hands in late what it holds, and says when each answer was given, by the school's clock. One
+ * that does not say has just been given. What was given after the end does not count.
+ */
+function inTime({ deadline, waktu_selesai }: Peserta, sent: Sent) {
+  const end = deadline ?? Date.parse(waktu_selesai ?? '')
+  return sent.filter(({ dijawab_pada }) => !(Math.min(dijawab_pada ?? Infinity, Date.now()) > end + LAG))
+}
+
 /** An answer's own time moves only when its value changes. */
-function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, sent: Sent) {
+function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, all: Sent) {
+  const sent = inTime(peserta, all)
   const paper = paperOf(records, jadwal, peserta.attempt_id!)
   const kept = new Map(peserta.jawaban_json.map((item) => [item.soal_id, item]))
   for (const { soal_id, is_ragu = false, ...item } of sent.filter((one) => paper.has(one.soal_id))) {

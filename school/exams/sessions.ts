@@ -36,7 +36,7 @@ import {
 } from './access.ts'
 import { showBank } from './banks.ts'
 import { completeSession, participantsOf, resetParticipant, showParticipant } from './participants.ts'
-import { transferScores } from './reportCards.ts'
+import { mayGrade, transferScores } from './reportCards.ts'
 import { seedParticipants } from './seeds/participants.ts'
 import { seedSessions } from './seeds/sessions.ts'
 import { tokenOf } from './tokens.ts'
@@ -172,6 +172,25 @@ function checkBank(call: Call, bankId: unknown) {
   if (bank && !may(bankReaders, call, bank)) throw forbidden()
 }
 
+/** Teachers arrange sessions of what they teach, and let scores go over by themselves only into their own sheets. */
+function checkSubject(call: Call, jadwal: Jadwal) {
+  const { records, user } = call
+  if (isCommittee(call)) return
+  const mapel_id = records.get('cbt/bank-soal', jadwal.bank_soal_id)?.mapel_id
+  const units = records.find('kurikulum/unit-pengajaran', { guru_id: user.guru_id, is_active: true })
+  const taught = units.map(({ guru_mapel_id }) => records.get('kurikulum/guru-mapel', guru_mapel_id))
+  const teaches = [...records.find('kurikulum/guru-mapel', { guru_id: user.guru_id }), ...taught].some(
+    (row) => row?.mapel_id === mapel_id,
+  )
+  if (!teaches) {
+    throw new Refusal(403, 'Sesi untuk mata pelajaran yang tidak Anda ampu disusun oleh panitia ujian.')
+  }
+  const isOwnSheet = mayGrade(call, jadwal)
+  if (jadwal.setting_keamanan.auto_transfer_rapor && !admittedTo(records, jadwal).every(({ id }) => isOwnSheet(id))) {
+    throw new Refusal(403, 'Nilai hanya dapat ditransfer otomatis ke kelas yang Anda ajar.')
+  }
+}
+
 /** During an event only the committee may schedule. Follow-ups stay the teachers' own. */
 function checkLock(call: Call, jadwal: Jadwal) {
   const event = activeEvent(call.records)
@@ -196,6 +215,7 @@ function create(call: CallWith<typeof sessionFields>) {
   checkBank(call, body.bank_soal_id)
   const jadwal = saveSession(records, body)
   checkLock(call, jadwal)
+  checkSubject(call, jadwal)
   announceChange(call)
   return { data: showSession(call, jadwal) }
 }
@@ -210,8 +230,10 @@ function update(call: CallWith<typeof sessionFields>) {
     Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key))
   if (!isSigning) checkRescheduling(call, before)
   if (body.bank_soal_id !== before.bank_soal_id) checkBank(call, body.bank_soal_id)
+  const jadwal = saveSession(records, body, before)
+  if (!isSigning) checkSubject(call, jadwal)
   announceChange(call)
-  return { data: showSession(call, saveSession(records, body, before)) }
+  return { data: showSession(call, jadwal) }
 }
 
 /** An address that changes one session and answers with it. */
@@ -292,7 +314,11 @@ export const examSessions: Family = {
       run: (call) => {
         const { target_slot, siswa_ids, bulatkan } = call.body
         const jadwal = sessionOf(call)
-        const chosen = participantsOf(call.records, jadwal).filter(({ siswa_id }) => siswa_ids.includes(siswa_id))
+        const named = participantsOf(call.records, jadwal).filter(({ siswa_id }) => siswa_ids.includes(siswa_id))
+        // A colleague's classes may have sat it, too: their sheets are the colleague's.
+        const mayWrite = mayGrade(call, jadwal)
+        const chosen = named.filter(({ siswa_id }) => mayWrite(siswa_id))
+        if (named.length && !chosen.length) throw forbidden()
         const transferred_count = transferScores(call.records, jadwal, chosen, target_slot, !!bulatkan)
         return { data: { target_slot, transferred_count } }
       },
