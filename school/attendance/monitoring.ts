@@ -12,7 +12,17 @@ import { leaveOf } from '../student-affairs/leaveOf.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dayOf } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
-import { annotate, isPlanned, overseers, read, sessionsOf, stateOf, summaryOf, type Session } from './sessions.ts'
+import {
+  annotate,
+  isPlanned,
+  overseers,
+  read,
+  sessionsOf,
+  stateOf,
+  summaryOf,
+  tellReaders,
+  type Session,
+} from './sessions.ts'
 import { gatekeepers } from './taps.ts'
 
 const events = 'attendance/kejadian-khusus'
@@ -46,7 +56,7 @@ function remind(call: CallWith<typeof reminder>) {
   const message = `Yth. ${guru.nama_guru}, kelas *${kelas_nama}* menunggu pelajaran *${mapel_nama}* pukul ${jam_mulai}. Mohon segera membuka sesi KBM.\n\n_${sender}_`
   if (body.method === 'GATEWAY') sendWhatsapp(records, { to, message })
   annotate(call, { reminder_meta: { last_wa_sent_at: new Date().toISOString(), last_wa_sent_by: sender } })
-  call.announce('sesi_reminder_updated', { id: session.id })
+  tellReaders(call, session, 'sesi_reminder_updated')
   return { data: { personal_wa_link: `https://wa.me/${to}?text=${encodeURIComponent(message)}` } }
 }
 

@@ -12,7 +12,7 @@ import { suspendedOn } from '../schedule/freeOfLessons.ts'
 import { bellOf, lessonsOf } from '../schedule/hours.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, skipsLesson } from '../seed/history.ts'
-import { dutyStaff } from '../student-affairs/aboutStudents.ts'
+import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { dayOf, type School } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
@@ -217,7 +217,7 @@ function distanceOf(records: Records, session: Session) {
     .find('attendance/kejadian-khusus', { tanggal: text(session.tanggal), jenis: 'PJJ' })
     .some(({ kelas_id }) => !kelas_id || kelas_id === session.kelas_id)
   if (!isRemote) return undefined
-  return { is_pjj_daring: true, ...(!isPlanned(session) && { meeting_room_id: `meet-kbm-${session.id}` }) }
+  return { is_pjj_daring: true, ...(!isPlanned(session) && { meeting_room_id: ROOM + session.id }) }
 }
 
 export function show(viewer: Viewer & School, session: Session, withSummary = true) {
@@ -241,10 +241,11 @@ export function show(viewer: Viewer & School, session: Session, withSummary = tr
 }
 
 /** Also finds sessions that nobody has changed yet. */
-export function read({ records, id }: Pick<Call, 'records' | 'id'>) {
+function known(records: Records, id: string) {
   const date = id.match(/\d{4}-\d\d-\d\d$/)?.[0] ?? today()
-  return found(records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id))
+  return records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id)
 }
+export const read = ({ records, id }: Pick<Call, 'records' | 'id'>) => found(known(records, id))
 
 /** Teachers keep their own sessions, homeroom teachers those of their class. */
 const teachers = [own.teacher(), own.teacher('guru_pelaksana_id'), own.homeroom(), 'curriculum.manage']
@@ -253,6 +254,13 @@ const keepers = [...teachers, own.officerClass()]
 /** They see to it that no class is left alone. */
 export const overseers = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
 const readers = [staff, own.class(), own.officerClass()]
+
+const ROOM = 'meet-kbm-'
+/** The lesson that is held in a meeting room. Rooms that somebody has opened for a talk have none. */
+export const lessonIn = (records: Records, room: string) =>
+  room.startsWith(ROOM) ? known(records, room.slice(ROOM.length)) : undefined
+export const lessonHosts = [own.teacher(), own.teacher('guru_pelaksana_id')]
+export const lessonGuests = [own.class(), ...keepers, ...overseers, principal]
 /** Why somebody is away concerns the teachers and the class's officer, not the classmates. */
 const rollReaders = [educators, 'attendance.reports.view', own.officerClass(), own.student()]
 
@@ -280,11 +288,13 @@ const closing = { status: is.oneOf('SELESAI'), ProgresMateri: is.object(journal)
 const tapping = { ...texts('siswa_id', 'siswa_akademik_id', 'rfid', 'status', 'catatan'), waktu_tap: is.date }
 
 export function tell(call: Call, session: Session, event: 'created' | 'updated') {
-  call.announce(`sesi:${event}:${text(session.guru_id)}`, { id: session.id })
-  call.announce('sesi_status_update', { id: session.id })
-  call.announce(event === 'created' ? 'SESI_CREATED' : 'SESI_UPDATED', { id: session.id })
-  call.announce('SESSION_ATTENDANCE_UPDATE', { id: session.id })
+  const names = [`sesi:${event}:${text(session.guru_id)}`, 'sesi_status_update', 'SESSION_ATTENDANCE_UPDATE']
+  for (const name of [...names, event === 'created' ? 'SESI_CREATED' : 'SESI_UPDATED']) tellReaders(call, session, name)
 }
+
+/** Another class has nothing to do with a lesson, and its id is the name of its meeting room. */
+export const tellReaders = ({ announce }: Pick<Call, 'announce'>, { id, kelas_id }: Session, event: string) =>
+  announce(event, { id, kelas_id }, readers)
 
 const minute = (value: unknown) => text(value).slice(0, 16)
 
@@ -384,7 +394,7 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
     AbsenGuru: [{ ...before.AbsenGuru?.[0], status, waktu_tap, catatan }],
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
   })
-  call.announce('absen_guru_update', { id: session.id })
+  tellReaders(call, session, 'absen_guru_update')
   return { data: show(call, session) }
 }
 

@@ -9,6 +9,7 @@ declare module '../../engine/kinds.ts' {
       connection: string
       name: string
       role: string
+      joined_at: number
       left_at: number | null
     }
     'meeting/chat': Record<

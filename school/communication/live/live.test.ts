@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 
 import { sessionUser } from '../../access/people.ts'
+import { today } from '../../engine/clock.ts'
 import { openTrial } from '../../engine/trial.ts'
 
-const people = ['guru', 'walikelas', 'siswa']
+const people = ['guru', 'walikelas', 'siswa', 'petugas']
 
 function openChannel() {
   const heard: { event: string; by: string[]; payload: unknown }[] = []
@@ -16,10 +17,11 @@ function openChannel() {
   })
   const userOf = (id: string) => sessionUser(school.store, 'cakrawala', id)!
   /** What the others hear of it. */
-  return (id: string, event: string, payload: object) => {
+  const send = (id: string, event: string, payload: object) => {
     school.receive({ school: 'cakrawala', user: userOf(id), session: id, connection: id }, event, payload)
     return heard.splice(0)
   }
+  return Object.assign(send, { records: school.store.of('cakrawala') })
 }
 
 test('a room hears only those who are in it, under their own names, and takes minutes after the farewell', () => {
@@ -34,6 +36,20 @@ test('a room hears only those who are in it, under their own names, and takes mi
   expect(send('guru', 'meeting:leave', { roomId })).toMatchObject([{ event: 'meeting:peer_left', by: ['walikelas'] }])
   expect(send('guru', 'meeting:save_notulen', { roomId })).toMatchObject([{ payload: { success: true } }])
   expect(send('siswa', 'meeting:save_notulen', { roomId })).toMatchObject([{ payload: { success: false } }])
+})
+
+test('a lesson’s room is for its class and its teacher, who alone mutes everybody', () => {
+  const send = openChannel()
+  const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', tanggal: today(), status: 'BERLANGSUNG' }
+  send.records.put('attendance/sesi-absensi', { id: 'daring', ...lesson })
+  const room = { roomId: 'meet-kbm-daring' }
+  expect(send('siswa', 'meeting:join', room)).toEqual([])
+  const pupil = send.records.find('academic/siswa', { user_id: 'siswa' })[0]!
+  send.records.put('academic/siswa', { ...pupil, kelas_id: 'x-akl-1' })
+  send('guru', 'meeting:join', room)
+  expect(send('siswa', 'meeting:join', room)).toMatchObject([{ event: 'meeting:peer_joined' }, {}, {}])
+  expect(send('siswa', 'meeting:mute_all', room)).toEqual([])
+  expect(send('guru', 'meeting:mute_all', room)).toMatchObject([{ by: ['siswa'] }])
 })
 
 test('a third person can neither answer nor end a call', () => {

@@ -1,7 +1,8 @@
 import { z } from 'zod'
 
-import { account, anybody, insiders } from '../../engine/access.ts'
-import { forbidden, received, text, type Call, type Family } from '../../engine/action.ts'
+import { lessonGuests, lessonHosts, lessonIn } from '../../attendance/sessions.ts'
+import { account, anybody, insiders, may } from '../../engine/access.ts'
+import { forbidden, found, received, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import type { Row } from '../../engine/rows.ts'
 import { takesPart } from '../messenger/members.ts'
@@ -23,6 +24,23 @@ function ownSeat(call: Call, roomId: string) {
 }
 
 const othersOf = (call: Call, seat: Seat) => seatsOf(call, seat.room_id).filter(({ id }) => id !== seat.id)
+
+/** Refuses whom a room is not for. One that somebody has opened for a talk is for all who were told of it. */
+function checkGuest(call: Call, roomId: string) {
+  const { records, user } = call
+  const thread = /^thread-(.+)/.exec(roomId)?.[1]
+  if (thread && !takesPart(user, found(records.get('messenger/thread', thread)))) throw forbidden()
+  const lesson = lessonIn(records, roomId)
+  if (lesson && !may(lessonGuests, call, lesson)) throw forbidden()
+}
+
+/** A lesson's host is its teacher. Elsewhere it is who came first, and never a pupil while somebody of the staff is there. */
+function isHost(call: Call, seat: Seat) {
+  const lesson = lessonIn(call.records, seat.room_id)
+  if (lesson) return may(lessonHosts, call, lesson)
+  const order = ({ role, joined_at }: Seat) => (role === 'SISWA' ? 1e15 : 0) + joined_at
+  return seatsOf(call, seat.room_id).every((other) => order(seat) <= order(other))
+}
 
 function tell(call: Call, seats: Seat[], event: string, content: object) {
   if (seats.length)
@@ -88,9 +106,7 @@ export const meetings: Family = {
       body: room,
       run: (call) => {
         const { records, user, body, connection, online } = call
-        // The room of a conversation is for those who take part in it.
-        const thread = records.get('messenger/thread', /^thread-(.+)/.exec(body.roomId)?.[1])
-        if (thread && !takesPart(user, thread)) throw forbidden()
+        checkGuest(call, body.roomId)
         leave(call)
         // Seats outlive a restart of the school; their pages do not.
         const connected = new Set(online(records.school).map(({ userId }) => userId))
@@ -101,6 +117,7 @@ export const meetings: Family = {
           connection: text(connection),
           name: user.full_name,
           role: user.role.name,
+          joined_at: Date.now(),
           left_at: null,
         }
         records.put('meeting/seat', seat)
@@ -121,7 +138,16 @@ export const meetings: Family = {
     relay('meeting:offer', 'offer'),
     relay('meeting:answer', 'answer'),
     relay('meeting:ice_candidate', 'candidate'),
-    spread('meeting:mute_all'),
+    received({
+      event: 'meeting:mute_all',
+      who: insiders,
+      body: room,
+      run: (call) => {
+        const seat = ownSeat(call, call.body.roomId)
+        if (!isHost(call, seat)) throw forbidden()
+        tell(call, othersOf(call, seat), 'meeting:mute_all', { userId: seat.id })
+      },
+    }),
     spread('meeting:reaction'),
     spread('meeting:raise_hand'),
     received({
