@@ -217,7 +217,11 @@ export const internDays: Family = logged('ABSENSI', {
         const { records, body } = call
         const placement = call.allowed(placementOf(records, call.id))
         const day = found(daysOfPlacement(records, placement.id).find(({ id }) => id === body.absensiId))
-        const kegiatan = may(supervisors, call, placement) ? body.kegiatan : withFeedbackOf(day, body.kegiatan)
+        const isSupervisor = may(supervisors, call, placement)
+        if (!isSupervisor && day.is_verified) {
+          throw new Refusal(409, 'Jurnal hari ini sudah diverifikasi pembimbing dan tidak dapat diubah lagi.')
+        }
+        const kegiatan = isSupervisor ? body.kegiatan : withFeedbackOf(day, body.kegiatan)
         return keep(call, { ...day, kegiatan, image_url: body.image_url || day.image_url })
       },
     }),
@@ -250,10 +254,13 @@ export const internDays: Family = logged('ABSENSI', {
         const length = (Date.parse((tanggal_selesai ?? first).slice(0, 10)) - Date.parse(first)) / 86_400_000 + 1
         if (length < 1) throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai')
         if (length > LONGEST_LEAVE) throw new Refusal(422, `Izin paling lama ${LONGEST_LEAVE} hari sekali pengajuan.`)
-        const dates = Array.from({ length }, (_, n) => addDays(first, n)).filter(
-          (date) => isWithinPeriod(placement, date) && !call.records.get(DAYS, dayId(placement, date))?.jam_masuk,
-        )
-        if (!dates.length) throw new Refusal(409, 'Tanggal tersebut sudah tercatat hadir atau di luar periode PKL.')
+        const dates = Array.from({ length }, (_, n) => addDays(first, n)).filter((date) => {
+          const day = call.records.get(DAYS, dayId(placement, date))
+          return isWithinPeriod(placement, date) && !day?.jam_masuk && !day?.is_verified
+        })
+        if (!dates.length) {
+          throw new Refusal(409, 'Tanggal tersebut sudah tercatat hadir, sudah diverifikasi, atau di luar periode PKL.')
+        }
         for (const date of dates) {
           const { kegiatan } = call.records.get(DAYS, dayId(placement, date)) ?? {}
           keep(call, { ...blankDay(placement, date), kegiatan, ...leave })

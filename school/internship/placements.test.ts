@@ -98,3 +98,15 @@ test('a refused transfer leaves the old placement open, and an import places nob
     mitra_created: 1,
   })
 })
+
+test('a verified day is closed to the intern, by the journal as by a later leave', async () => {
+  const { ask, records } = openTrial()
+  await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1', kegiatan: 'Rapat' })
+  const write = () => ask('petugas', 'PUT', 'hubin/absensi/pkl-1/logbook', { absensiId: day, kegiatan: '[]' })
+  expect(await write()).toMatchObject({ status: 200 })
+  expect(await ask('pembimbing', 'PUT', `hubin/absensi/${day}/verify`)).toMatchObject({ status: 200 })
+  expect(await write()).toMatchObject({ status: 409 })
+  records.put('hubin/absensi', { ...records.get('hubin/absensi', day)!, status: 'IZIN', jam_masuk: null })
+  const leave = { siswaPklId: 'pkl-1', status: 'SAKIT', keterangan: 'Demam', tanggal_mulai: today() }
+  expect(await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).toMatchObject({ status: 409 })
+})
