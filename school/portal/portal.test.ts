@@ -50,15 +50,21 @@ test("a parent's report counts once the homeroom teacher approves it, and the pa
   ])
 })
 
-test('a summons reaches the parents only once it is sent', async () => {
-  const { school, records, send } = openTrial()
+test('a summons reaches the student and the parents only once it is sent', async () => {
+  const { school, records, send, ask } = openTrial()
   const token = admitDemoParent(school.store)
   const summons = records.get('bpbk/pemanggilan', 'pemanggilan-2')!
-  const notices = async () =>
-    JSON.stringify(await send(token, 'GET', `parent-app/siswa/${summons.siswa_id}/notifikasi`))
-  expect(await notices()).toContain(summons.alasan)
+  const pupil = records.get('academic/siswa', summons.siswa_id)!
+  const told = async () =>
+    (
+      await Promise.all([
+        send(token, 'GET', `parent-app/siswa/${pupil.id}/notifikasi`),
+        ask(String(pupil.nisn), 'GET', 'bpbk/pemanggilan'),
+      ])
+    ).map((answer) => JSON.stringify(answer).includes('pemanggilan-2'))
+  expect(await told()).toEqual([true, true])
   records.put('bpbk/pemanggilan', { ...summons, status: 'BARU' })
-  expect(await notices()).not.toContain('pemanggilan-2')
+  expect(await told()).toEqual([false, false])
 })
 
 test("in Jayapura the parents read the same day and hours as the school's own pages", async () => {

@@ -133,7 +133,8 @@ const ofSessions = kept('bpbk/konseling', [...byVisibility, besides(own.student(
 
 const ofSummons = kept(
   summons,
-  [...inside, besides([own.homeroomStudents(), own.student()])],
+  // Until it is sent, it is the counsellor's draft.
+  [...inside, besides(own.homeroomStudents()), besides(own.student(), ({ status }) => status !== 'BARU')],
   'tanggal_pemanggilan',
   ['alasan'],
   [
