@@ -65,8 +65,12 @@ export const SocketService = {
     listeners.get(event)?.delete(handler)
   },
 
-  emit: (event: string, payload?: unknown) => {
-    getSocket()?.emit(event, ...(payload === undefined ? [] : [payload]))
+  /** With `onRefused`, the server's reason for not taking the event is told, as far as it gives one. */
+  emit: (event: string, payload?: unknown, onRefused?: (reason: string) => void) => {
+    const hear = (reply?: { success?: boolean; message?: string }) => {
+      if (reply?.success === false) onRefused?.(reply.message || 'Ditolak oleh server.')
+    }
+    getSocket()?.emit(event, ...(payload === undefined ? [] : [payload]), ...(onRefused ? [hear] : []))
   },
 }
 

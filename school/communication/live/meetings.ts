@@ -2,7 +2,7 @@ import { z } from 'zod'
 
 import { lessonGuests, lessonHosts, lessonIn } from '../../attendance/sessions.ts'
 import { account, anybody, insiders, may } from '../../engine/access.ts'
-import { forbidden, found, received, text, type Call, type Family } from '../../engine/action.ts'
+import { forbidden, found, received, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import type { Row } from '../../engine/rows.ts'
 import { takesPart } from '../messenger/members.ts'
@@ -31,7 +31,9 @@ function checkGuest(call: Call, roomId: string) {
   const thread = /^thread-(.+)/.exec(roomId)?.[1]
   if (thread && !takesPart(user, found(records.get('messenger/thread', thread)))) throw forbidden()
   const lesson = lessonIn(records, roomId)
-  if (lesson && !may(lessonGuests, call, lesson)) throw forbidden()
+  if (lesson && !may(lessonGuests, call, lesson)) {
+    throw new Refusal(403, 'Ruang daring ini hanya untuk kelas dan guru pelajarannya.')
+  }
 }
 
 /** A lesson's host is its teacher. Elsewhere it is who came first, and never a pupil while somebody of the staff is there. */
@@ -144,7 +146,7 @@ export const meetings: Family = {
       body: room,
       run: (call) => {
         const seat = ownSeat(call, call.body.roomId)
-        if (!isHost(call, seat)) throw forbidden()
+        if (!isHost(call, seat)) throw new Refusal(403, 'Hanya tuan rumah yang dapat membisukan semua peserta.')
         tell(call, othersOf(call, seat), 'meeting:mute_all', { userId: seat.id })
       },
     }),

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { ignore } from '@/communication/media/api'
 import { Voice } from '@/communication/StreamPlayers'
@@ -66,7 +67,7 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
 
   function handleMuteAll() {
     room.mute()
-    emit('meeting:mute_all', { roomId })
+    emit('meeting:mute_all', { roomId }, (reason) => toast.error(reason))
   }
 
   const closeSidebar = () => setActiveSidebar(undefined)

@@ -1,3 +1,4 @@
+import toast from 'react-hot-toast'
 import { createStore } from 'zustand/vanilla'
 
 import { ignore, listen, type Platform } from '@/communication/media/api'
@@ -49,8 +50,10 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
       outgoing: () => media.store.getState().localStream,
       onStream: (id, stream) => set({ remoteStreams: { ...get().remoteStreams, [id]: stream } }),
     })
-    const enter = () =>
-      platform.channel.emit('meeting:join', { roomId, roomTitle, participantInfo: participantInfo(user) })
+    const enter = () => {
+      const guest = { roomId, roomTitle, participantInfo: participantInfo(user) }
+      platform.channel.emit('meeting:join', guest, (reason) => toast.error(reason))
+    }
     let isDropped = false
 
     const stopListening = listen(platform.channel, {
