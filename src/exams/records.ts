@@ -215,6 +215,8 @@ export type AnswerItem = {
   jawaban_siswa: string
   is_ragu: boolean
   timestamp: number
+  /** When it was given, by the school's clock. What is given after the end does not count. */
+  dijawab_pada?: number | undefined
   durasi_detik: number
   revisit_count: number
 }

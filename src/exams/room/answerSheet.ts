@@ -94,8 +94,8 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
       closeInterval()
       const timestamp = stamp()
       return ids.map((soal_id) => {
-        const { jawaban = '', isRagu = false } = answers[soal_id] ?? {}
-        return { soal_id, jawaban_siswa: jawaban, is_ragu: isRagu, timestamp, ...timesOf(soal_id) }
+        const { jawaban = '', isRagu = false, timestamp: dijawab_pada } = answers[soal_id] ?? {}
+        return { soal_id, jawaban_siswa: jawaban, is_ragu: isRagu, timestamp, dijawab_pada, ...timesOf(soal_id) }
       })
     },
     markSynced: (sentAt: number) => store.markAnswersSynced(jadwalId, studentKey, sentAt),

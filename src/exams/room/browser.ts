@@ -23,7 +23,8 @@ const browser: Omit<World, 'studentKey'> = {
   store: cbtOfflineAnswerStore,
   memory: tabMemory,
   clock: {
-    now: () => Date.now(),
+    // Setting a phone's clock back buys no time. The page's own clock alone would stand still while a phone sleeps.
+    now: () => Math.max(Date.now(), performance.timeOrigin + performance.now()),
     after(milliseconds, work) {
       const timer = setTimeout(work, milliseconds)
       return () => clearTimeout(timer)
