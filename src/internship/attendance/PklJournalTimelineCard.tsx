@@ -26,6 +26,10 @@ export function PklJournalTimelineCard({
   handleDeleteActivity,
 }: Props) {
   const isOnLeave = isLeave(todayAbsensi)
+  const isVerified = !!todayAbsensi?.is_verified
+  const closed = isOnLeave
+    ? 'Jurnal tidak aktif saat sedang izin atau sakit'
+    : isVerified && 'Jurnal hari ini sudah diverifikasi pembimbing'
   const [title, text] = isOnLeave
     ? [
         `Status Hari Ini: ${todayAbsensi?.status}`,
@@ -38,15 +42,17 @@ export function PklJournalTimelineCard({
       title={
         <div>
           <h3 className="text-lg font-semibold">Timeline Jurnal</h3>
-          <p className="text-sm font-normal text-muted">{entries.length} Entri Hari Ini</p>
+          <p className="text-sm font-normal text-muted">
+            {entries.length} Entri Hari Ini{isVerified && ' · Terverifikasi, tidak dapat diubah lagi'}
+          </p>
         </div>
       }
       headerAction={
         <AppButton
           variant="ecosystemSubtle"
           size="sm"
-          disabled={isOnLeave || !onOpenAddModal}
-          title={isOnLeave ? 'Jurnal tidak aktif saat sedang izin atau sakit' : undefined}
+          disabled={!!closed || !onOpenAddModal}
+          title={closed || undefined}
           onClick={onOpenAddModal}
         >
           <Plus aria-hidden /> Catat Baru
@@ -77,7 +83,7 @@ export function PklJournalTimelineCard({
                 <Thumbnail link={entry.image_url} alt="Dokumentasi" className="h-28 w-full" />
               </OutsideLink>
             </div>
-            {!isFeedback(entry) && (
+            {!isFeedback(entry) && !isVerified && (
               <div className="flex">
                 <IconButton small label={`Ubah Jurnal ${entry.time}`} icon={Pencil} onClick={() => onEdit(entry)} />
                 <IconButton
