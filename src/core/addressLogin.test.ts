@@ -1,10 +1,10 @@
 import { waitFor } from '@testing-library/react'
 import { answerOnce, signIn, visit } from '@tests/app'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
-import { enterByAddress, isSupportSession, restoreSupportSession } from './addressLogin'
+import { enterByAddress, isSupportSession, keepSupportSession, restoreSupportSession } from './addressLogin'
 import { apiRequest } from './request'
-import { useAuthStore } from './session'
+import { readImpersonationBackup, useAuthStore } from './session'
 import { readSessionKey, rememberMeStorage } from './storage'
 
 const email = () => useAuthStore.getState().user?.email
@@ -42,6 +42,52 @@ test.each([
   await follow(`/login?support_token=${token}`)
   await end()
   expect([email(), isSupportSession()]).toEqual([undefined, isKept])
+})
+
+test('a link names no server, and signing out forgets the one that a login has named', async () => {
+  await signIn('admin@sekolah2.test')
+  const token = readSessionKey('access_token')
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  const named = () => [localStorage.getItem('kelvora_custom_server_domain'), readSessionKey('kelvora_login_server')]
+  await follow(`/login?quick_token=${token}`)
+  expect([email(), ...named()]).toEqual(['admin@sekolah2.test', null, 'cakrawala.kelvora.test'])
+  useAuthStore.getState().logout()
+  expect(named()).toEqual([null, null])
+})
+
+const pupil = 'siswa@sekolah.test'
+test.each([
+  ['with the password', (_: string) => useAuthStore.getState().loginAction(pupil, 'rahasia')],
+  ['by a quick link', (token: string) => follow(`/login?quick_token=${token}`)],
+  ['by a link that says it is the support’s', (token: string) => follow(`/login?support_token=${token}`)],
+])('whoever signs in anew %s finds no way back into another’s account', async (_, enter) => {
+  await signIn(pupil)
+  const token = readSessionKey('access_token')!
+  await useAuthStore.getState().loginAction('support@kelvora.test', 'rahasia')
+  const { data } = await apiRequest<{ token: string }>('post', '/auth/impersonate', { data: { tenantId: 'cakrawala' } })
+  await follow(`/login?support_token=${data.token}`)
+  localStorage.setItem('kelvora_original_admin_session', JSON.stringify({ token: 'admin' }))
+  expect([isSupportSession(), !!readImpersonationBackup()]).toEqual([true, true])
+  for (const key of ['access_token', 'refresh_token']) rememberMeStorage.removeItem(key) // run out
+
+  await enter(token)
+  expect([email(), isSupportSession(), readImpersonationBackup()]).toEqual([pupil, false, null])
+})
+
+test('the support’s own token goes to no other server', async () => {
+  await signIn('support@kelvora.test')
+  keepSupportSession()
+  const sent = vi.spyOn(globalThis, 'fetch')
+  const isSent = async () => {
+    await apiRequest('get', '/auth/me')
+    return new Headers(sent.mock.lastCall![1]!.headers).has('X-Support-Token')
+  }
+  expect(await isSent()).toBe(true)
+  const session = JSON.parse(localStorage.getItem('support_auth_state')!)
+  localStorage.setItem('support_auth_state', JSON.stringify({ ...session, server: 'https://lain.test' }))
+  expect(await isSent()).toBe(false)
+  restoreSupportSession()
+  expect(email()).toBe(undefined)
 })
 
 async function runOut() {

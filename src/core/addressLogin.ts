@@ -3,11 +3,16 @@ import { create } from 'zustand'
 
 import { authApiModule } from './authApi'
 import { errorText, Failure } from './request'
-import { useAuthStore, type SessionUser } from './session'
-import { readSessionKey, SUPPORT } from './storage'
+import { getServerOrigin } from './server'
+import { BACKUP, readImpersonationBackup, useAuthStore, type SessionUser } from './session'
+import { readSessionKey, rememberMeStorage, SUPPORT } from './storage'
 
 /** The session from before the platform's support entered a school. */
-type SupportSessionRecord = { state: { user: SessionUser | null; token: string | null; refreshToken?: string | null } }
+type SupportSessionRecord = {
+  state: { user: SessionUser | null; token: string | null; refreshToken?: string | null; tenantId?: string | null }
+  /** The one that has issued the token. No other is ever sent it. */
+  server?: string
+}
 
 /** Whose link was followed is being asked. Until then nobody is led on, least of all the one signed in before. */
 export const useIsEntering = create(() => false)
@@ -30,8 +35,8 @@ export async function enterByAddress() {
   useIsEntering.setState(true)
   try {
     const { data: user } = await authApiModule.getCurrentUser(token)
-    if (support) keepSupportSession()
-    useAuthStore.getState().enter({ user, token })
+    if (!quick) keepSupportSession()
+    useAuthStore.getState().enter({ user, token }, quick ? undefined : 'visit')
     toast.success(
       quick
         ? 'Quick Login WhatsApp berhasil! Selamat datang di Kelvora.'
@@ -46,18 +51,27 @@ export async function enterByAddress() {
   }
 }
 
-/** The first session of a chain of visits is the way home. */
+/** The first session of a chain of visits is the way home. One that has run out has left its way to nobody. */
 export function keepSupportSession() {
   const record = readSessionKey('auth-storage')
-  if (!record || isSupportSession() || !readSessionKey('access_token')) return
+  const borrower = readImpersonationBackup()
+  rememberMeStorage.removeItem(BACKUP)
+  if (!record || !readSessionKey('access_token')) return localStorage.removeItem(SUPPORT)
+  if (isSupportSession()) return
   const session = JSON.parse(record) as SupportSessionRecord
   session.state.refreshToken = readSessionKey('refresh_token')
-  localStorage.setItem(SUPPORT, JSON.stringify(session))
+  // Whoever is somebody else just now returns as themselves.
+  if (borrower) {
+    const { user, token, refreshToken, tenantId } = borrower
+    session.state = { ...session.state, user, token, refreshToken, tenantId }
+  }
+  localStorage.setItem(SUPPORT, JSON.stringify({ ...session, server: getServerOrigin() }))
 }
 
 function readSupportSession(): Partial<SupportSessionRecord['state']> {
   try {
-    return (JSON.parse(localStorage.getItem(SUPPORT)!) as SupportSessionRecord).state ?? {}
+    const { server, state } = JSON.parse(localStorage.getItem(SUPPORT)!) as SupportSessionRecord
+    return server === getServerOrigin() ? state : {}
   } catch {
     return {}
   }

@@ -280,10 +280,12 @@ function requestHeaders(method: Method, path: string, options: RequestOptions) {
   return headers
 }
 
+/** Only for the server that has issued it. */
 function supportToken(): string | undefined {
   const session = localStorage.getItem(SUPPORT)
   try {
-    return session ? JSON.parse(session).state?.token : undefined
+    const { server, state } = JSON.parse(session ?? '{}')
+    return server === getServerOrigin() ? state?.token : undefined
   } catch (error) {
     logger.error('Failed to parse support_auth_state for X-Support-Token injection:', error)
     return undefined

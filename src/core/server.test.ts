@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { getServerOrigin } from './server'
+import { getServerOrigin, rememberServer } from './server'
 
 test.each([
   ['', 'https://app.kelvora.test'],
@@ -18,5 +18,21 @@ test.each([
   localStorage.setItem('kelvora_custom_server_domain', stored)
   expect(getServerOrigin()).toBe(location.origin)
   vi.stubGlobal('Capacitor', { isNativePlatform: () => true })
+  expect(getServerOrigin()).toBe(origin)
+})
+
+test.each([
+  ['app.kelvora.test', '', 'https://cakrawala.kelvora.test'],
+  ['sekolah.example', '', 'https://sekolah.example'],
+  ['192.168.1.5', '', 'https://192.168.1.5'],
+  ['sekolah.example', 'samudra', 'https://samudra.kelvora.test'],
+])('a page at %s whose user has chosen "%s" asks %s after a login', (hostname, chosen, origin) => {
+  onTestFinished(() => {
+    vi.unstubAllGlobals()
+    localStorage.clear()
+  })
+  vi.stubGlobal('location', { hostname, origin: `https://${hostname}` })
+  localStorage.setItem('kelvora_custom_server_domain', chosen)
+  rememberServer('cakrawala')
   expect(getServerOrigin()).toBe(origin)
 })

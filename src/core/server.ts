@@ -1,7 +1,10 @@
 import { isNativeApp, nativeStore } from './phone'
 import { defaultServer, platformDomain } from './settings'
+import { readSessionKey, rememberMeStorage } from './storage'
 
+/** What the user has chosen on this device stays; what a login has named goes with its session. */
 const CHOSEN = 'kelvora_custom_server_domain'
+const NAMED = 'kelvora_login_server'
 const localHosts = ['localhost', '127.0.0.1', '10.0.2.2']
 
 /** `https://Sekolah/` is the host `sekolah.kelvora.test`. */
@@ -17,9 +20,17 @@ export function normalizeSchoolDomain(text: string) {
   return { host, fullUrl, apiUrl: `${fullUrl}/api` }
 }
 
+/** All schools sign in there. Any other page belongs to one school, and stays with that school's server. */
+const sharedHosts = [
+  defaultServer,
+  platformDomain,
+  ...['www', 'app', 'portal'].map((name) => `${name}.${platformDomain}`),
+]
+
 /** The server that was chosen on this device, else the one that the last login named. */
 function storedServer() {
-  const stored = localStorage.getItem(CHOSEN)?.trim() || localStorage.getItem('tenant_domain')?.trim()
+  const mayMove = isNativeApp() || sharedHosts.includes(location.hostname)
+  const stored = localStorage.getItem(CHOSEN)?.trim() || (mayMove && readSessionKey(NAMED)?.trim())
   return stored ? normalizeSchoolDomain(stored) : undefined
 }
 
@@ -64,8 +75,8 @@ export async function clearCustomServerDomain() {
   await nativeStore.remove(CHOSEN).catch(() => {})
 }
 
-/** What the last login learned about its school's address. */
-export const rememberServer = (host: string) => localStorage.setItem(CHOSEN, normalizeSchoolDomain(host).host)
+/** A login with a password leads on to its school's own server. A link never does: anybody may have written it. */
+export const rememberServer = (host: string) => rememberMeStorage.setItem(NAMED, normalizeSchoolDomain(host).host)
 
 export const hasChosenServer = () => !!localStorage.getItem(CHOSEN)
 

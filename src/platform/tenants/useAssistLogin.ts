@@ -13,7 +13,7 @@ export function useAssistLogin() {
     async ({ id, name }: Tenant) => {
       const session = await impersonateSchool(id)
       keepSupportSession()
-      useAuthStore.getState().enter(session)
+      useAuthStore.getState().enter(session, 'visit')
       // On the platform's own host, the bare address is its front page.
       location.assign('/dashboard')
       return name
