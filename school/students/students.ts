@@ -52,10 +52,9 @@ const seesAll = [...confidants, ...officeHolders, own.user()]
 
 /** For whoever looks after a student or keeps the papers. No other screen of the staff's shows them. */
 const household = [
-  ...['nik', 'no_kk', 'alamat', 'alamat_jalan', 'alamat_ortu', 'dusun', 'rt', 'rw', 'kelurahan', 'kecamatan'],
-  ...['kabupaten', 'kota', 'provinsi', 'kode_pos'],
-  ...['ayah', 'ibu', 'wali'].flatMap((who) => [`nik_${who}`, `penghasilan_${who}`]),
-]
+  'nik no_kk alamat alamat_jalan alamat_ortu dusun rt rw kelurahan kecamatan kabupaten kota provinsi kode_pos',
+  'nik_ayah nik_ibu nik_wali penghasilan_ayah penghasilan_ibu penghasilan_wali',
+].flatMap((fields) => fields.split(' '))
 const withoutHousehold = Object.fromEntries(household.map((field) => [field, null]))
 
 function visible(row: Doc, viewer: Viewer): Doc {

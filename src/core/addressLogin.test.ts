@@ -56,10 +56,10 @@ test('a link names no server, and signing out forgets the one that a login has n
 })
 
 const pupil = 'siswa@sekolah.test'
-test.each([
-  ['with the password', (_: string) => useAuthStore.getState().loginAction(pupil, 'rahasia')],
-  ['by a quick link', (token: string) => follow(`/login?quick_token=${token}`)],
-  ['by a link that says it is the support’s', (token: string) => follow(`/login?support_token=${token}`)],
+test.each<[string, (token: string) => Promise<void>]>([
+  ['with the password', () => useAuthStore.getState().loginAction(pupil, 'rahasia')],
+  ['by a quick link', (token) => follow(`/login?quick_token=${token}`)],
+  ['by a link that says it is the support’s', (token) => follow(`/login?support_token=${token}`)],
 ])('whoever signs in anew %s finds no way back into another’s account', async (_, enter) => {
   await signIn(pupil)
   const token = readSessionKey('access_token')!
