@@ -30,10 +30,22 @@ export function checkPassword(password: unknown) {
 export const mayChangeAccount = (call: Call, user: Doc) =>
   user.id === call.user.id || user.role_id !== roleId('ADMIN') || admits(administrators, call)
 
-/** The name in the register: whoever has a record there appears under no other. */
-function registeredName({ records }: Pick<Call, 'records'>, user_id: string) {
+/**
+ * Whoever stands in the register appears under the name there, and under no other. An administrator who corrects the
+ * account's name corrects the register.
+ */
+function followRegister(call: Call, { id: user_id, full_name }: Doc, wanted: unknown) {
+  const { records } = call
   const [guru] = records.find('academic/guru', { user_id })
-  return guru?.nama_guru ?? records.find('academic/siswa', { user_id })[0]?.nama_siswa
+  const [siswa] = records.find('academic/siswa', { user_id })
+  const name = guru?.nama_guru ?? siswa?.nama_siswa
+  if (!name || !wanted || [name, full_name].includes(text(wanted))) return name
+  if (!admits(administrators, call)) {
+    throw new Refusal(422, 'Nama akun ini mengikuti data guru atau siswa. Ubah namanya di sana.')
+  }
+  if (guru) records.put('academic/guru', { ...guru, nama_guru: text(wanted) })
+  else if (siswa) records.put('academic/siswa', { ...siswa, nama_siswa: text(wanted) })
+  return text(wanted)
 }
 
 /** Changes how somebody signs in. What is absent or empty stays. Switching the account off ends its sessions. */
@@ -41,10 +53,7 @@ export function changeAccount(call: Call, id: unknown, { email, password, ...mor
   const { records, accounts } = call
   const user = records.get('user', id)
   if (!user) return undefined
-  const name = registeredName(call, user.id)
-  if (name && more.full_name && ![name, user.full_name].includes(text(more.full_name))) {
-    throw new Refusal(422, 'Nama akun ini mengikuti data guru atau siswa. Ubah namanya di sana.')
-  }
+  const name = followRegister(call, user, more.full_name)
   const changed: Doc = {
     ...user,
     ...more,

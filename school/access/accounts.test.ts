@@ -36,6 +36,8 @@ test('an account appears under the name in the register', async () => {
   const { ask } = openTrial()
   const rename = (who: string) => ask(who, 'PUT', 'users/me', { full_name: 'Kepala Sekolah' })
   expect([(await rename('siswa')).status, (await rename('admin')).status]).toEqual([422, 200])
+  await ask('admin', 'PUT', 'users/siswa', { full_name: 'Muhammad Rizki' })
+  expect((await ask('siswa', 'GET', 'academic/siswa/me')).data.nama_siswa).toBe('Muhammad Rizki')
   await ask('tu', 'PUT', 'academic/guru/guru-guru', { nama_guru: 'Budi Santoso, M.Pd.' })
   expect((await ask('guru', 'GET', 'auth/me')).data.full_name).toBe('Budi Santoso, M.Pd.')
 })
