@@ -55,6 +55,18 @@ test("an intern's day: the school measures, keeps the supervisor's note, and lea
   expect(records.get('hubin/absensi', day)?.jam_masuk).toBeTruthy()
 })
 
+test('a verified day is closed to the intern, by the journal as by a later leave', async () => {
+  const { ask, records } = openTrial()
+  expect(await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1' })).toMatchObject({ status: 200 })
+  const write = () => ask('petugas', 'PUT', 'hubin/absensi/pkl-1/logbook', { absensiId: day, kegiatan: '[]' })
+  expect(await write()).toMatchObject({ status: 200 })
+  expect(await ask('pembimbing', 'PUT', `hubin/absensi/${day}/verify`)).toMatchObject({ status: 200 })
+  expect(await write()).toMatchObject({ status: 409 })
+  records.put('hubin/absensi', { ...records.get('hubin/absensi', day)!, status: 'IZIN', jam_masuk: null })
+  const leave = { siswaPklId: 'pkl-1', status: 'SAKIT', keterangan: 'Demam', tanggal_mulai: today() }
+  expect(await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).toMatchObject({ status: 409 })
+})
+
 test('a planned transfer leaves the intern at work until its day, and counts once', async () => {
   const { ask, records } = openTrial()
   const statuses = async () =>
@@ -97,16 +109,4 @@ test('a refused transfer leaves the old placement open, and an import places nob
     skipped: 1,
     mitra_created: 1,
   })
-})
-
-test('a verified day is closed to the intern, by the journal as by a later leave', async () => {
-  const { ask, records } = openTrial()
-  await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1', kegiatan: 'Rapat' })
-  const write = () => ask('petugas', 'PUT', 'hubin/absensi/pkl-1/logbook', { absensiId: day, kegiatan: '[]' })
-  expect(await write()).toMatchObject({ status: 200 })
-  expect(await ask('pembimbing', 'PUT', `hubin/absensi/${day}/verify`)).toMatchObject({ status: 200 })
-  expect(await write()).toMatchObject({ status: 409 })
-  records.put('hubin/absensi', { ...records.get('hubin/absensi', day)!, status: 'IZIN', jam_masuk: null })
-  const leave = { siswaPklId: 'pkl-1', status: 'SAKIT', keterangan: 'Demam', tanggal_mulai: today() }
-  expect(await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).toMatchObject({ status: 409 })
 })
