@@ -28,6 +28,13 @@ export const formatTanggalJam = (value: Moment, options?: Options) => formatTang
 /** `06.45` */
 export const formatJam = (value: Moment) => atSchool(value, clock)
 
+/** A recorded hour, `07:45:00`, as it is read: `07.45`, or with its end `07.45–08.30`. */
+export const formatPukul = (from: string | null | undefined, until?: string | null) =>
+  [from, until]
+    .filter((hour) => !!hour)
+    .map((hour) => hour!.slice(0, 5).replace(':', '.'))
+    .join('–') || '-'
+
 /** `5 Desember 2026`; the options add parts or replace them. */
 export const formatTenantDateTime = (value: Moment, options?: Options) =>
   atSchool(value, { year: 'numeric', month: 'long', day: 'numeric', ...options })

@@ -5,6 +5,10 @@ export function formatRupiah(amount: number | string | null | undefined) {
   return `${value < 0 ? '-' : ''}Rp ${Math.abs(value).toLocaleString('id-ID', { maximumFractionDigits: 2 })}`
 }
 
+/** `78,5`, always with so many places, so that figures below each other line up. */
+export const formatDecimal = (value: number, places = 1) =>
+  value.toLocaleString('id-ID', { minimumFractionDigits: places, maximumFractionDigits: places })
+
 /** `1,2 MB` */
 export function formatFileSize(bytes: number | string | null | undefined) {
   let size = Number(bytes ?? NaN)

@@ -1,6 +1,7 @@
 import { lazy } from 'react'
 import toast from 'react-hot-toast'
 
+import { formatPukul } from '@/core/dates'
 import { errorText } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
 import { BahanAjarReaderModal } from '@/curriculum/modules/embeds'
@@ -86,7 +87,7 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
             guruNama={guruNama ?? item.guru_nama}
             kelasNama={item.kelas_nama}
             mapelNama={item.kegiatan}
-            timestamp={`${item.jam_mulai} - ${item.jam_selesai} ${getTimezoneLabel()}`}
+            timestamp={`${formatPukul(item.jam_mulai, item.jam_selesai)} ${getTimezoneLabel()}`}
           />
         )}
       </OnDemand>

@@ -3,6 +3,7 @@ import { BookOpen, Camera, CheckCheck, CircleStop, NotebookPen, ScanLine } from 
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { formatPukul } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -41,7 +42,7 @@ export default function TeacherKbmLiveWorkspaceModal(props: LiveWorkspaceProps) 
         <>
           <span className="block truncate">{item.kegiatan}</span>
           <span className="block text-sm font-normal text-muted">
-            {item.kelas_nama} · {item.jam_mulai}–{item.jam_selesai}
+            {item.kelas_nama} · {formatPukul(item.jam_mulai, item.jam_selesai)}
           </span>
         </>
       }

@@ -18,6 +18,7 @@ import {
 import { memo, type ReactNode } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { formatPukul } from '@/core/dates'
 import { jadwalQueries } from '@/schedule/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -153,12 +154,10 @@ function LessonRow(props: KbmCardProps) {
   )
 }
 
-const clock = (time: string) => time.replace(':', '.')
-
 const Hours = ({ item }: { item: KbmSessionView }) => (
   <span className={clsx('shrink-0 text-base font-semibold', item.isFinished && 'text-muted')}>
-    {clock(item.jam_mulai)}
-    <span className="max-lg:hidden">–{clock(item.jam_selesai)}</span>
+    {formatPukul(item.jam_mulai)}
+    <span className="max-lg:hidden">–{formatPukul(item.jam_selesai)}</span>
   </span>
 )
 
@@ -204,7 +203,7 @@ function OpenLesson(props: KbmCardProps) {
         <div>
           <p className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted">
             <LiveBadge item={item} />
-            {clock(item.jam_mulai)}–{clock(item.jam_selesai)}
+            {formatPukul(item.jam_mulai, item.jam_selesai)}
             <Remaining item={item} />
             {onToggleExpand && (
               <IconButton

@@ -1,4 +1,5 @@
 import { getKbmSessionStatusBadge, type KbmSessionView, type ProgresMateri } from '@/attendance/lesson/rules'
+import { formatPukul } from '@/core/dates'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -80,7 +81,7 @@ export const KbmSessionTable = ({ sessions, onSelectSession }: Props) => (
         foot={teacherBadge(item)}
         onOpen={() => onSelectSession(item)}
       >
-        {item.jam_mulai} · {item.guru_nama} · {item.summary.hadir} / {item.summary.total}
+        {formatPukul(item.jam_mulai)} · {item.guru_nama} · {item.summary.hadir} / {item.summary.total}
       </RowCard>
     )}
   />

@@ -2,6 +2,7 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { getTeacherKbmStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
+import { formatPukul } from '@/core/dates'
 import { GuruSelect } from '@/pickers/selects'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'
@@ -45,7 +46,7 @@ export default function TeacherStatusForm({ item, onClose }: { item: KbmSessionV
       onClose={onClose}
     >
       <p className="col-span-full text-muted">
-        {item.guru_pengganti_nama ?? item.guru_nama} · {item.kelas_nama} · {item.jam_mulai}
+        {item.guru_pengganti_nama ?? item.guru_nama} · {item.kelas_nama} · {formatPukul(item.jam_mulai)}
       </p>
       <SelectField
         form={form}

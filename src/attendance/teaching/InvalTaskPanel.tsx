@@ -1,6 +1,6 @@
 import { CalendarCheck, Download } from 'lucide-react'
 
-import { formatTanggal } from '@/core/dates'
+import { formatTanggal, formatPukul } from '@/core/dates'
 import { useFileUrl } from '@/core/files'
 import { isSafeLink } from '@/core/links'
 import { useLiveQuery } from '@/core/live'
@@ -45,7 +45,7 @@ const dayText = (day: string) => formatTanggal(day, { weekday: 'short', day: 'nu
 
 function hoursText({ tipe_durasi, jam_mulai, jam_selesai }: TeacherLeaveRequest) {
   if (tipe_durasi === 'SEBAGIAN_SESI' && jam_mulai && jam_selesai)
-    return `${jam_mulai} - ${jam_selesai} ${getTimezoneLabel()}`
+    return `${formatPukul(jam_mulai, jam_selesai)} ${getTimezoneLabel()}`
   return tipe_durasi === 'MULTI_HARI' ? 'Multi Hari' : '1 Hari Penuh'
 }
 

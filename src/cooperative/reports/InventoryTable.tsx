@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 
+import { formatDecimal } from '@/core/format'
 import { pageOf } from '@/core/records'
 import { Pagination } from '@/ui/data/Pagination'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
@@ -50,6 +51,6 @@ const ShareBar = ({ share }: { share: number }) => (
     <span className="h-2 w-28 rounded-full bg-neutral-soft">
       <span className="block h-full rounded-full bg-work" style={{ width: `${Math.round(share)}%` }} />
     </span>
-    {share.toFixed(1)}%
+    {formatDecimal(share)}%
   </span>
 )

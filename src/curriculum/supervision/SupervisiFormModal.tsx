@@ -7,6 +7,7 @@ import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useMapelOptions } from '@/academic/subjects/queries'
+import { formatPukul } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -185,7 +186,7 @@ function Slots({ guruId, tanggal, onSelect }: { guruId: string; tanggal: string;
             }}
           >
             <span className="flex items-center justify-between gap-2 font-semibold">
-              Jam Ke-{slot.jam_ke} ({slot.jam_mulai} - {slot.jam_selesai}) <Badge>{slot.kelas}</Badge>
+              Jam Ke-{slot.jam_ke} ({formatPukul(slot.jam_mulai, slot.jam_selesai)}) <Badge>{slot.kelas}</Badge>
             </span>
             {slot.mapel}
             <span className="text-success-ink">✓ {slot.recommended_supervisors.length} supervisor bebas bentrok</span>

@@ -5,7 +5,7 @@ import { useState } from 'react'
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { myAttendanceQuery } from '@/attendance/queries'
-import { formatHariTanggal } from '@/core/dates'
+import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { HubCard } from '@/ui/cards/Hub'
@@ -30,7 +30,7 @@ const colours: Record<string, BadgeVariant | undefined> = {
 const lessonOf = (session: KbmSessionView): DayLesson => ({
   id: session.id,
   mapel: session.mapel_nama,
-  jam: `${session.jam_mulai}–${session.jam_selesai} ${getTimezoneLabel()}`,
+  jam: `${formatPukul(session.jam_mulai, session.jam_selesai)} ${getTimezoneLabel()}`,
   jamLabel: session.jamLabel,
   status: session.isFinished
     ? 'Selesai'

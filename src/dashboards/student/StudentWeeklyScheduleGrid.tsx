@@ -5,7 +5,7 @@ import { useState } from 'react'
 
 import { semesterQueries } from '@/academic/periods/queries'
 import { useIsMobile } from '@/core/breakpoints'
-import { ALL_DAY_CODES, getDayLabel, getDayShortLabel } from '@/core/dates'
+import { ALL_DAY_CODES, getDayLabel, getDayShortLabel, formatPukul } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
@@ -72,7 +72,7 @@ function Lesson({ lesson }: { lesson: NonNullable<ScheduleCell<JadwalKbm>['conte
         {[Mapel?.nama_mapel || jenis_kegiatan, unit?.nama_unit].filter(Boolean).join(' • ')}
       </p>
       <p className="text-[0.9em] text-muted">
-        {[`${jam_mulai}–${jam_selesai_merged}`, MasterRuangan?.nama_ruangan].filter(Boolean).join(' • ')}
+        {[formatPukul(jam_mulai, jam_selesai_merged), MasterRuangan?.nama_ruangan].filter(Boolean).join(' • ')}
       </p>
       <p className="text-[0.9em] text-muted">{teacher}</p>
     </>

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { formatDecimal } from '@/core/format'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries } from '@/exams/queries'
 import type { ExamParticipant, JadwalUjian, TransferRequest } from '@/exams/rules'
@@ -49,7 +50,7 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
       <>
         🔄 Remedial{' '}
         {typeof initial === 'number' && <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial})</span>}{' '}
-        {audit && `(Murni: ${Number(audit.raw_remedial_score).toFixed(1)})`}
+        {audit && `(Murni: ${formatDecimal(Number(audit.raw_remedial_score))})`}
       </>
     )
   }

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { Clock, TriangleAlert } from 'lucide-react'
 
+import { formatDecimal } from '@/core/format'
 import type { ExamParticipant } from '@/exams/rules'
 import { formatNudgeRelativeTime } from '@/exams/state'
 import type { TableColumn } from '@/ui/data/Table'
@@ -91,8 +92,8 @@ function Score({ peserta }: Props) {
   const raw = Number(audit?.raw_remedial_score ?? score)
   return (
     <span className="flex flex-wrap items-center gap-1">
-      <b>{score.toFixed(1)}</b>
-      {raw !== score && <span className="text-sm text-muted">(Murni: {raw.toFixed(1)})</span>}
+      <b>{formatDecimal(score)}</b>
+      {raw !== score && <span className="text-sm text-muted">(Murni: {formatDecimal(raw)})</span>}
       {peserta.unit_scores.map(({ unit_pengajaran_id, nama_unit, guru_nama, benar, total_soal, skor }) => (
         <Badge
           key={unit_pengajaran_id}

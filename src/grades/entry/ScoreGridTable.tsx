@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'react'
 
+import { formatDecimal } from '@/core/format'
 import { computeNilaiRaporFinal, formativeMean, SUMATIF_SLOTS, type NilaiRapor, type Score } from '@/grades/rules'
 import { SheetSaveBar } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
@@ -166,6 +167,7 @@ function GradeCell({
 
 function DerivedCell({ shows, ...props }: CellProps & { shows: 'mean' | 'final' }) {
   const value = useOfRow(props, shows === 'mean' ? formativeMean : computeNilaiRaporFinal)
-  if (shows === 'mean') return <span className="text-muted">{value?.toFixed(1)}</span>
+  if (shows === 'mean')
+    return <span className="text-muted">{value === undefined || value === null ? null : formatDecimal(value)}</span>
   return <span className={getScoreInputStyle(value, props.sheet.kkmThreshold)}>{value}</span>
 }

@@ -2,7 +2,7 @@ import { CalendarDays, Pencil, Printer, Shuffle, Trash2 } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { formatTanggalIndonesia } from '@/core/dates'
+import { formatTanggalIndonesia, formatPukul } from '@/core/dates'
 import { openFile } from '@/core/files'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -166,7 +166,8 @@ const SessionCard = ({ session, place, record, tools, children }: CardProps) => 
           </Badge>
         </h3>
         <p className="text-sm text-muted">
-          {formatTanggalIndonesia(session.tanggal)} • {session.jam_mulai} - {session.jam_selesai} {getTimezoneLabel()}
+          {formatTanggalIndonesia(session.tanggal)} • {formatPukul(session.jam_mulai, session.jam_selesai)}{' '}
+          {getTimezoneLabel()}
           {session.ruang && ` • ${session.ruang}`}
         </p>
       </div>

@@ -1,5 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 
+import { formatPukul } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { rapatQueries } from '@/office/meetings/queries'
@@ -33,7 +34,7 @@ export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
           <HubListRow
             key={id}
             title={judul_rapat}
-            subtitle={`${jam_mulai} ${getTimezoneLabel()} · ${tempat}`}
+            subtitle={`${formatPukul(jam_mulai)} ${getTimezoneLabel()} · ${tempat}`}
             rightBadge={<Badge variant={status === 'BERLANGSUNG' ? 'success' : 'neutral'}>{status}</Badge>}
             onClick={() => onSelectTab('rapat')}
           />

@@ -1,6 +1,6 @@
 import { lazy, Suspense, useState } from 'react'
 
-import { DAY_OPTIONS } from '@/core/dates'
+import { DAY_OPTIONS, formatPukul } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { scrollable } from '@/ui/controls/scrollable'
@@ -56,9 +56,7 @@ function Week({ lessons }: { lessons: PortalLesson[] }) {
             .filter(({ hari }) => hari === id)
             .map(({ jam_mulai, jam_selesai, mapel, guru }, n) => (
               <div key={n} className="w-full border-t pt-1.5 text-sm">
-                <p className="text-xs text-muted">
-                  {jam_mulai} - {jam_selesai}
-                </p>
+                <p className="text-xs text-muted">{formatPukul(jam_mulai, jam_selesai)}</p>
                 <p className="font-medium">{mapel}</p>
                 <p className="text-xs text-muted">{guru}</p>
               </div>

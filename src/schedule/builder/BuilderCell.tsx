@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
 
 import { getMapelShortName } from '@/academic/subjects/rules'
+import { formatPukul } from '@/core/dates'
 
 import { accentOf, HABITUATION_ACCENT, subjectOf, type ColorByMode } from './colours'
 import {
@@ -91,7 +92,7 @@ function Empty({ conflict }: Pick<Props, 'conflict'>) {
 
 function timeOf({ day, run, selectedKelasId, resolveSlotTime }: Props, item: ScheduleRow) {
   // An activity keeps its own times: it stands before the first hour even if it is in the afternoon.
-  if (item.is_pembiasaan) return `${item.jam_mulai} - ${item.jam_selesai}`
+  if (item.is_pembiasaan) return formatPukul(item.jam_mulai, item.jam_selesai)
   return timeRange(resolveSlotTime, item.kelas_id || selectedKelasId, day, [run.startSlot, run.endSlot])
 }
 

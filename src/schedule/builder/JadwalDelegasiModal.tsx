@@ -1,3 +1,4 @@
+import { formatPukul } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -28,7 +29,11 @@ export function JadwalDelegasiModal({ isOpen, onClose, selectedJadwal: block, is
     ['Kelas:', block.Kelas?.nama_kelas],
     ['Mata Pelajaran:', block.Mapel?.nama_mapel, unit && `Unit: ${unit.nama_unit}`],
     ...(unit?.Guru ? [['Guru Unit:', unit.Guru.nama_guru]] : []),
-    ['Jadwal:', `${block.hari}, Jam ke-${hours} (${block.jam_mulai} - ${block.jam_selesai})`, `${block.jp_count} JP`],
+    [
+      'Jadwal:',
+      `${block.hari}, Jam ke-${hours} (${formatPukul(block.jam_mulai, block.jam_selesai)})`,
+      `${block.jp_count} JP`,
+    ],
     ['Guru SK Resmi:', teacherName(block)],
   ]
   return (

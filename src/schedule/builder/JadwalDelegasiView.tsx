@@ -1,7 +1,7 @@
 import { ArrowLeftRight } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
-import { DAY_OPTIONS } from '@/core/dates'
+import { DAY_OPTIONS, formatPukul } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
@@ -158,7 +158,7 @@ function DelegasiBlockCard({ block, readOnly, onAssign, onReset }: CardProps) {
         <Badge variant={isDelegated ? 'warning' : 'neutral'}>{isDelegated ? 'Inval' : 'Normal'}</Badge>
       </div>
       <p className="font-medium">{(block.Mapel?.nama_mapel || '-') + unit}</p>
-      <p className="text-muted">{`${block.hari}, Jam ${hours} (${block.jam_mulai} - ${block.jam_selesai}) • ${block.jp_count} JP`}</p>
+      <p className="text-muted">{`${block.hari}, Jam ${hours} (${formatPukul(block.jam_mulai, block.jam_selesai)}) • ${block.jp_count} JP`}</p>
       <p className="text-muted">Guru SK: {teacherName(block) || '-'}</p>
       {isDelegated && <p className="font-medium text-warning-ink">Inval: {block.GuruPelaksana?.nama_guru || '-'}</p>}
       {!readOnly && (

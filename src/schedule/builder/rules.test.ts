@@ -58,7 +58,7 @@ test('an afternoon class is taught by its own bells, and not where it has none',
   })
   const config = { shifts: [shift('pagi', '07:00', 10), shift('siang', '13:00', 6)], class_assignments: { A: 'siang' } }
   const resolve = slotTimeResolver(config)
-  expect(timeRange(resolve, 'A', 'SENIN', [5, 6])).toBe('16:00 - 17:30')
+  expect(timeRange(resolve, 'A', 'SENIN', [5, 6])).toBe('16.00–17.30')
   expect(timeRange(resolve, 'A', 'SENIN', [6, 7])).toBe('')
   expect(resolve('A', 0, 'SENIN')).toMatchObject({ start: '12:30', end: '13:00' })
   // A teacher may be free for either shift.

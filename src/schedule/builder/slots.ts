@@ -1,4 +1,4 @@
-import { ALL_DAY_CODES, SCHOOL_DAY_CODES } from '@/core/dates'
+import { ALL_DAY_CODES, SCHOOL_DAY_CODES, formatPukul } from '@/core/dates'
 import {
   getDefaultJamSlots,
   shiftOfClass,
@@ -60,7 +60,7 @@ export const slotTimeResolver =
 /** From the start of a lesson's first hour to the end of its last; empty where one of them has no bell. */
 export function timeRange(resolve: ResolveSlotTime, kelasId: string | null | undefined, day: string, slots: number[]) {
   const [first, last] = [slots[0], slots.at(-1)].map((slot) => resolve(kelasId, slot ?? NaN, day))
-  return first && last ? `${first.start} - ${last.end}` : ''
+  return first && last ? formatPukul(first.start, last.end) : ''
 }
 
 export const weekOrder = (day: string) => (ALL_DAY_CODES as string[]).indexOf(day)

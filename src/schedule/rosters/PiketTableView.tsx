@@ -1,5 +1,6 @@
 import { Check, Clock, MapPin, Pencil, ShieldCheck, Sunrise, Sunset, Trash2, Wrench } from 'lucide-react'
 
+import { formatPukul } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import type { JadwalPiket } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -125,7 +126,7 @@ function Hours({ entry }: { entry: JadwalPiket }) {
         {`Slot Jam ${first} s/d ${last}`}
       </p>
       {entry.jam_mulai && entry.jam_selesai && (
-        <p className="text-muted">{`${entry.jam_mulai} - ${entry.jam_selesai} ${getTimezoneLabel()}`}</p>
+        <p className="text-muted">{`${formatPukul(entry.jam_mulai, entry.jam_selesai)} ${getTimezoneLabel()}`}</p>
       )}
     </div>
   )

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { getNameHashColor } from '@/academic/subjects/rules'
-import { getDayLabel, getDayShortLabel, SCHOOL_DAY_CODES } from '@/core/dates'
+import { getDayLabel, getDayShortLabel, SCHOOL_DAY_CODES, formatPukul } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -123,7 +123,7 @@ function Detail({ slot, colSpan, item, onClose }: Required<WeekCell> & { onClose
         </div>
         <div>
           <dt>Jam Mengajar</dt>
-          <dd className="font-semibold">{`${item.jam_mulai || '-'} - ${item.jam_selesai_merged || '-'}`}</dd>
+          <dd className="font-semibold">{formatPukul(item.jam_mulai, item.jam_selesai_merged)}</dd>
           <dd className="text-sm">Sifat: {item.jenis_kegiatan || 'TEORI'}</dd>
         </div>
       </dl>

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { CalendarDays, Printer, Star, Trophy, UserCog, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 
+import { formatPukul } from '@/core/dates'
 import type { PeriodIds } from '@/student-affairs/activities/rules'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
@@ -104,7 +105,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
               key={id}
               title={nama_kegiatan}
               subtitle={`Pembina: ${pembina || 'Guru Pembina'} • Lapangan / Ruang Ekskul`}
-              rightBadge={<Badge>{`${hari}, ${jam_mulai}`}</Badge>}
+              rightBadge={<Badge>{`${hari}, ${formatPukul(jam_mulai)}`}</Badge>}
               onClick={opens('jadwal')}
             />
           ))}

@@ -1,4 +1,5 @@
 import { getDayLabel } from '@/core/dates'
+import { formatDecimal } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { percentOf } from '@/core/percent'
@@ -82,7 +83,7 @@ export function meetingRating(programme: Programme, percent: number) {
 
 export function trendChange(delta?: number | null): Shown {
   if (!delta) return ['0%', 'neutral']
-  return delta > 0 ? [`+${delta.toFixed(1)}%`, 'success'] : [`${delta.toFixed(1)}%`, 'error']
+  return delta > 0 ? [`+${formatDecimal(delta)}%`, 'success'] : [`${formatDecimal(delta)}%`, 'error']
 }
 
 const ownDayNames: Record<string, string> = { JUMAT: "Jum'at", AHAD: 'Ahad' }

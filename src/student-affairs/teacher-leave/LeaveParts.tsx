@@ -2,7 +2,7 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { Trash2 } from 'lucide-react'
 
-import { formatHariTanggal } from '@/core/dates'
+import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import { guruIzinQueries } from '@/student-affairs/discipline/queries'
 import { leaveKindText, type LeaveImpactPreview, type TeacherLeaveRequest } from '@/student-affairs/discipline/rules'
@@ -57,7 +57,7 @@ export function LeaveImpact({
                   <span className="grow">
                     <span className="font-medium">{nama_kelas}</span> • {nama_mapel}
                   </span>
-                  {jam_mulai} – {jam_selesai} {getTimezoneLabel()}
+                  {formatPukul(jam_mulai, jam_selesai)} {getTimezoneLabel()}
                   {isApproved && <span className="font-medium">✅ Disetujui ({leaveKindText(earlier.tipe_izin)})</span>}
                   {isWaiting && <span className="font-medium">⏳ Menunggu Verifikasi</span>}
                 </li>
