@@ -46,7 +46,7 @@ test.each([
 test('a lesson is moved only where teacher and class are both free', () => {
   const rows = [lesson(1, { guru_id: 'x' }), lesson(2, { kelas_id: 'B' }), lesson(3)]
   expect(freeSlots({ rows, resolveSlotTime }, brush, place, [1, 2, 3, 4])).toEqual([
-    { slotIndex: 4, jamLabel: '09:35 - 10:20' },
+    { slotIndex: 4, jamLabel: '09.35–10.20' },
   ])
 })
 
