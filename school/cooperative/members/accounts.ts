@@ -79,10 +79,12 @@ export const showMovement = ({ id, type, amount, date, description }: Movement) 
 }
 
 export function showAccount(records: Reader, account: Account, { withMovements = true } = {}) {
-  const { id, name, memberNo, siswaId, guruId, status } = found(records.get('cooperative/members', account.memberId))
+  const { id, name, memberNo, type, siswaId, guruId, status } = found(
+    records.get('cooperative/members', account.memberId),
+  )
   return {
     ...account,
-    member: { id, name, memberNo, siswaId, guruId, status },
+    member: { id, name, memberNo, type, siswaId, guruId, status },
     category: categoryOf(records, account),
     amount: balanceOf(records, account.id),
     ...(withMovements && { transactions: newestFirst(movementsOf(records, account.id)).map(showMovement) }),

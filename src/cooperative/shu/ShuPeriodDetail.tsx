@@ -14,7 +14,15 @@ import { PageFigures } from '@/ui/frame/PageParts'
 import { AllocationTable } from './AllocationTable'
 import { periodDays, PeriodStatus } from './PeriodStatus'
 import { shuQueries } from './queries'
-import { isClosed, sharesAsNumbers, SHU_SHARES, shuShares, surplusOf, type ShuPeriodDetail as Period } from './rules'
+import {
+  isClosed,
+  sharesAsNumbers,
+  SHU_SHARES,
+  shuShares,
+  surplusOf,
+  unclaimedIn,
+  type ShuPeriodDetail as Period,
+} from './rules'
 import { ShuRulesForm } from './ShuRulesForm'
 import { useShuRights } from './state'
 import { useShuRulesForm } from './useShuRulesForm'
@@ -69,9 +77,15 @@ const Figures = ({ period }: { period: Period }) => (
         <DetailRow
           key={share}
           label={`${SHU_SHARES[share]} ${period.rules[share]}%`}
-          value={period.result && formatLedgerRupiah(period.result.funds[share])}
+          value={period.result && formatLedgerRupiah(period.result.funds[share] - unclaimedIn(share, period))}
         />
       ))}
+      {unclaimedIn('porsiCadangan', period) > 0 && (
+        <DetailRow
+          label="Tidak Terbagi, Masuk Dana Cadangan"
+          value={formatLedgerRupiah(unclaimedIn('porsiCadangan', period))}
+        />
+      )}
     </div>
     <AllocationTable allocations={period.result?.allocations} />
   </>

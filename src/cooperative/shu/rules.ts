@@ -61,6 +61,15 @@ export const isClosed = ({ status }: Pick<ShuPeriod, 'status'>) => status === 'A
 export const surplusOf = ({ totalRevenue, totalExpense }: Pick<ShuPeriod, 'totalRevenue' | 'totalExpense'>) =>
   totalRevenue - totalExpense
 
+/** What no member had a claim to, and what rounding left, goes to the reserve beyond its own share. */
+export function unclaimedIn(share: ShuShare, period: ShuPeriodDetail) {
+  if (share !== 'porsiCadangan' || !period.result) return 0
+  return Math.max(
+    0,
+    period.result.funds[share] - Math.floor((Math.max(0, surplusOf(period)) * period.rules[share]) / 100),
+  )
+}
+
 /** The chosen year, else the running one, else the first. */
 export const shownPeriod = (periods: ShuPeriod[], chosenId?: string | null) =>
   periods.find(({ id }) => id === chosenId) ?? periods.find(({ isActive }) => isActive) ?? periods[0]

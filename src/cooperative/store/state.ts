@@ -18,11 +18,36 @@ export type HeldCart = Basket & { id: number; holdTime: string }
 
 export const emptyBasket: Basket = { cart: [], selectedMember: null, appliedVoucher: null, voucherCode: '' }
 
-/** It outlives a look at another page, but not the cashier's session. */
-export const useTill = create(() => ({ basket: emptyBasket, heldCarts: [] as HeldCart[], heldSoFar: 0 }))
+/** Held carts stay on the device until they are paid or dropped, each cashier's apart. */
+const heldKey = () => `kelvora_held_carts_${useAuthStore.getState().user?.id}`
+
+function storedCarts(): HeldCart[] {
+  try {
+    const stored: unknown = JSON.parse(localStorage.getItem(heldKey()) ?? '[]')
+    return Array.isArray(stored) ? stored.filter((held: Partial<HeldCart>) => Array.isArray(held?.cart)) : []
+  } catch {
+    return []
+  }
+}
+
+const begin = () => {
+  const heldCarts = storedCarts()
+  return { basket: emptyBasket, heldCarts, heldSoFar: Math.max(0, ...heldCarts.map(({ id }) => id)) }
+}
+
+/** The basket outlives a look at another page, but not the cashier's session. */
+export const useTill = create(begin)
 
 useAuthStore.subscribe((now, before) => {
-  if (now.user?.id !== before.user?.id) useTill.setState(useTill.getInitialState())
+  if (now.user?.id !== before.user?.id) useTill.setState(begin())
+})
+useTill.subscribe(({ heldCarts }, before) => {
+  if (heldCarts === before.heldCarts || !useAuthStore.getState().user) return
+  try {
+    localStorage.setItem(heldKey(), JSON.stringify(heldCarts))
+  } catch {
+    // They then last as long as the page.
+  }
 })
 
 export const changeBasket = (change: Partial<Basket>) =>

@@ -10,11 +10,24 @@ import { getTenantToday } from '@/core/time'
 
 import { storeApi } from './api'
 import { sumBy } from './rules'
+import { changeBasket, dropHeldCart, holdBasket, useTill } from './state'
 
 const manager = 'toko@sekolah.test'
 const sent = (method: string, path: string) => requests(method, `/cooperative/${path}`).map(({ body }) => body)
 const stockOf = async (id: string) => (await storeApi.products()).find((product) => product.id === id)!.stock
 const valueAt = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
+
+test('a held cart waits on the device, for its own cashier alone', async () => {
+  await signIn(manager)
+  const [product] = await storeApi.products()
+  changeBasket({ cart: [{ ...product!, qty: 2 }] })
+  holdBasket()
+  await signIn('koperasi@sekolah.test')
+  expect(useTill.getState().heldCarts).toEqual([])
+  await signIn(manager)
+  expect(useTill.getState().heldCarts).toMatchObject([{ cart: [{ id: product!.id, qty: 2 }] }])
+  dropHeldCart(1)
+})
 
 test('a parked cart is resumed and paid from savings once, through a wrong PIN and a lost answer', async () => {
   await openApp('/cooperative/pos', manager)

@@ -1,4 +1,6 @@
+import { useOnLeaving } from '@/navigation/state'
 import { BasicModal } from '@/ui/dialog/BasicModal'
+import { Modal, ModalBody } from '@/ui/dialog/Modal'
 
 import { Buyer } from './Buyer'
 import { CheckoutForm } from './CheckoutForm'
@@ -7,18 +9,27 @@ import type { Till } from './usePosState'
 
 export default function PaymentModal({ till }: { till: Till }) {
   const sale = till.lastSaleRecord
+  // Whoever comes back to the till begins with the next customer.
+  useOnLeaving(() => {
+    if (sale) till.nextCustomer()
+  })
+  if (sale) {
+    return (
+      <Modal title="Pembayaran" onClose={till.nextCustomer}>
+        <ModalBody>
+          <SaleDone sale={sale} onNext={till.nextCustomer} />
+        </ModalBody>
+      </Modal>
+    )
+  }
   return (
     <BasicModal title="Pembayaran" size="sm" onClose={() => !till.processing && till.nextCustomer()}>
-      {sale ? (
-        <SaleDone sale={sale} onNext={till.nextCustomer} />
-      ) : (
-        <fieldset disabled={till.processing} className="grid min-w-0 gap-3 *:min-w-0">
-          <div className="rounded-md bg-sunken">
-            <Buyer member={till.selectedMember} />
-          </div>
-          <CheckoutForm till={till} submitText="Proses Pembayaran" />
-        </fieldset>
-      )}
+      <fieldset disabled={till.processing} className="grid min-w-0 gap-3 *:min-w-0">
+        <div className="rounded-md bg-sunken">
+          <Buyer member={till.selectedMember} />
+        </div>
+        <CheckoutForm till={till} submitText="Proses Pembayaran" />
+      </fieldset>
     </BasicModal>
   )
 }
