@@ -1,5 +1,5 @@
 import { CadetGrid } from '@/student-affairs/cadet/CadetGrid'
-import { DEFAULT_SKEMA, type KetarunaanNilaiRow } from '@/student-affairs/cadet/rules'
+import { DEFAULT_SKEMA, type KetarunaanNilaiRow } from '@/student-affairs/cadet/scores'
 import { useCadetSheet } from '@/student-affairs/cadet/useCadetSheet'
 
 import { painted, show, typingInOneRow } from './harness/browser.ts'

@@ -1,6 +1,6 @@
 import { kurikulumMenuCatalog } from '@/curriculum/desk/menu'
 import { bpbkMenuCatalog } from '@/student-affairs/counselling/menu'
-import { kesiswaanMenuCatalog } from '@/student-affairs/violations/menu'
+import { kesiswaanMenuCatalog } from '@/student-affairs/desk/menu'
 
 import type { Count } from './harness/measure.ts'
 import { asUser, howMany, load, requestsOf } from './samples/site.ts'

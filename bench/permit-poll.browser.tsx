@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 
 import { cache, dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
-import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
+import { usePiketIzinKeluarOptions } from '@/student-affairs/duty-desk/queries'
 
 import { show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'

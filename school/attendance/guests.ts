@@ -1,5 +1,5 @@
 import { guestRowsOf } from '../../src/attendance/security-desk/visits.ts'
-import { computePermitStats } from '../../src/student-affairs/discipline/permits.ts'
+import { computePermitStats } from '../../src/student-affairs/duty-desk/permits.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

@@ -1,6 +1,6 @@
 // The statistics of an activity: sums of one row for each student and meeting.
 import { groupsOf } from '../../src/core/groups.ts'
-import type { TarunaRankingEntry } from '../../src/student-affairs/activities/rules.ts'
+import type { TarunaRankingEntry } from '../../src/student-affairs/programmes/attendance.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, schoolYearOf, today, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'

@@ -1,4 +1,4 @@
-import type { KetarunaanSkema } from '../../src/student-affairs/cadet/rules.ts'
+import type { KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'

@@ -1,22 +1,23 @@
-import type { JenisKegiatan } from '../../src/student-affairs/activities/rules.ts'
-import type { KetarunaanSkema } from '../../src/student-affairs/cadet/rules.ts'
+import type { JenisKegiatan } from '../../src/student-affairs/activity-types/rules.ts'
+import type { KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import type {
-  AchievementRecord,
-  AchievementType,
   Asesmen,
   BkAuditLog,
-  ExitPermit,
   HomeVisit,
-  JadwalPiket,
   KasusBK,
   Konseling,
   Pemanggilan,
-  PiketNotifConfig,
   Rujukan,
-  TeacherLeaveRequest,
+} from '../../src/student-affairs/counselling/cases.ts'
+import type { ExitPermit } from '../../src/student-affairs/duty-desk/permits.ts'
+import type { JadwalPiket, PiketNotifConfig } from '../../src/student-affairs/duty-roster/rules.ts'
+import type {
+  AchievementRecord,
+  AchievementType,
   ViolationRecord,
   ViolationType,
-} from '../../src/student-affairs/discipline/rules.ts'
+} from '../../src/student-affairs/rules.ts'
+import type { TeacherLeaveRequest } from '../../src/student-affairs/teacher-leave/rules.ts'
 import type { Optional, Stored } from '../engine/rows.ts'
 
 /** The account that wrote it. */

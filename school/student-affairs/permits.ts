@@ -1,4 +1,4 @@
-import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/discipline/permits.ts'
+import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/duty-desk/permits.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { may, own, type Viewer } from '../engine/access.ts'

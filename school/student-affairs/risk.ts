@@ -1,4 +1,4 @@
-import type { RiskEvent, RiskPoint } from '../../src/student-affairs/discipline/cases.ts'
+import type { RiskEvent, RiskPoint } from '../../src/student-affairs/counselling/cases.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'

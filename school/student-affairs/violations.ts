@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-import { LATE_ARRIVAL } from '../../src/student-affairs/discipline/points.ts'
+import { LATE_ARRIVAL } from '../../src/student-affairs/rules.ts'
 import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'

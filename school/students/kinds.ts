@@ -1,4 +1,4 @@
-import type { PlenoDecision } from '../../src/students/promotion/plenary/rules.ts'
+import type { PlenoDecision } from '../../src/students/plenary/rules.ts'
 import type { Siswa } from '../../src/students/rules.ts'
 import type { MutasiRegisterEntry } from '../../src/students/transfers/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'

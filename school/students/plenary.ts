@@ -1,4 +1,4 @@
-import { decisions, isExit, type PlenoDecision } from '../../src/students/promotion/plenary/rules.ts'
+import { decisions, isExit, type PlenoDecision } from '../../src/students/plenary/rules.ts'
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'

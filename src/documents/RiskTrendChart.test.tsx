@@ -2,7 +2,7 @@ import { cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test } from 'vitest'
 
-import type { RiskPoint } from '@/student-affairs/discipline/rules'
+import type { RiskPoint } from '@/student-affairs/counselling/rules'
 
 import { RiskTooltip, RiskTrendChart } from './RiskTrendChart'
 

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { useState } from 'react'
 
 import { formatTanggal, formatTenantDateTime } from '@/core/dates'
-import type { RiskPoint } from '@/student-affairs/discipline/rules'
+import type { RiskPoint } from '@/student-affairs/counselling/rules'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 const levels: Record<string, BadgeVariant> = { HIGH: 'error', CRITICAL: 'error', MEDIUM: 'warning' }

@@ -3,7 +3,7 @@ import { GraduationCap, Menu, Search } from 'lucide-react'
 import { Suspense, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { ChatButton } from '@/communication/embeds'
+import { ChatButton } from '@/communication/messenger/embeds'
 import { isPlatformSuperAdmin } from '@/core/auth'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'

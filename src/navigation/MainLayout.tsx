@@ -3,7 +3,7 @@ import clsx from 'clsx'
 import { lazy, Suspense, useLayoutEffect, useMemo, useState, type Ref } from 'react'
 import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-router'
 
-import { FloatingMessenger } from '@/communication/embeds'
+import { FloatingMessenger } from '@/communication/messenger/embeds'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
 import { systemConfigQuery, type SystemConfig } from '@/core/config'
 import { useAuthStore } from '@/core/session'

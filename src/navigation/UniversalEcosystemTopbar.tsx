@@ -3,7 +3,7 @@ import { ArrowLeft, ChevronDown, RefreshCw, Star } from 'lucide-react'
 import { memo, Suspense, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 
-import { UnreadChats } from '@/communication/embeds'
+import { UnreadChats } from '@/communication/messenger/embeds'
 import { useIsMobile } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { getEcosystemLabel, type EcosystemId } from '@/core/workspaces'

@@ -28,7 +28,7 @@ import type { DockChild, DockItem } from '@/navigation/dock/rules'
 import { type MenuEntry, type WorkspaceMenuCategory, tiles } from '@/navigation/entries/rules'
 import { tuMenuCategories } from '@/office/desk/menu'
 import { bpbkMenuCategories } from '@/student-affairs/counselling/menu'
-import { kesiswaanMenuCategories } from '@/student-affairs/violations/menu'
+import { kesiswaanMenuCategories } from '@/student-affairs/desk/menu'
 
 import { consoleSections } from './appSidebar'
 

@@ -2,7 +2,7 @@ import { KeyRound, Mail, Pencil } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { MyJobdeskWidget } from '@/academic/structure/embeds'
-import { SiswaDocsPanel } from '@/students/embeds'
+import { SiswaDocsPanel } from '@/students/record/embeds'
 import { GuruDocsPanel } from '@/teachers/documents/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'

@@ -1,13 +1,13 @@
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
-import { LATE_ARRIVAL } from '@/student-affairs/discipline/rules'
+import { LATE_ARRIVAL } from '@/student-affairs/rules'
 
 import { postGateTap } from './api'
 import { lateStudentOf, type GateTap } from './rules'
 
 /** Tells the student office of somebody who came late, to school or to a lesson. */
 export async function noteLateArrival(siswa_id: string) {
-  const { kesiswaanApi } = await import('@/student-affairs/discipline/api')
+  const { kesiswaanApi } = await import('@/student-affairs/api')
   await kesiswaanApi.createPelanggaran({ ...LATE_ARRIVAL, siswa_id, tanggal: getTenantToday() })
 }
 

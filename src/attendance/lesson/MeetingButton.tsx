@@ -1,7 +1,7 @@
 import { Video } from 'lucide-react'
 import { useState } from 'react'
 
-import { VirtualMeetingModal } from '@/communication/embeds'
+import { VirtualMeetingModal } from '@/communication/meetings/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 

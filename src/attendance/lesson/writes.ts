@@ -7,7 +7,7 @@ import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
-import { submitKegiatanSelfieGuru } from '@/student-affairs/activities/api'
+import { submitKegiatanSelfieGuru } from '@/student-affairs/programmes/api'
 
 import { sesiApi } from './api'
 import {

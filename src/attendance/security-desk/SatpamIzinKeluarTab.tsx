@@ -9,16 +9,16 @@ import { useLiveRefresh } from '@/core/events'
 import { mentions } from '@/core/search'
 import { clockText, getTenantToday } from '@/core/time'
 import { formatJamZona } from '@/core/zoned'
-import { piketApi } from '@/student-affairs/discipline/api'
-import { piketQueries } from '@/student-affairs/discipline/queries'
+import { piketApi } from '@/student-affairs/duty-desk/api'
+import { piketQueries } from '@/student-affairs/duty-desk/queries'
 import {
   computePermitStats,
   getPermitState,
   getPermitStateBadge,
   isPermitReturned,
   type ExitPermit,
-} from '@/student-affairs/discipline/rules'
-import { useGateExitStore } from '@/student-affairs/discipline/state'
+} from '@/student-affairs/duty-desk/rules'
+import { useGateExitStore } from '@/student-affairs/duty-desk/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest'
 
 import { getGerbangPendingSiswa } from '@/attendance/gate/api'
 import { getTenantToday } from '@/core/time'
-import { useGateExitStore } from '@/student-affairs/discipline/state'
+import { useGateExitStore } from '@/student-affairs/duty-desk/state'
 
 import { createGateGuestLog } from './api'
 

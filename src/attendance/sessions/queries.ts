@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { jenisKegiatanMasterApi } from '@/student-affairs/activities/api'
+import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
 
 /** What a session can be besides a lesson. */
 export const activityKindsQuery = () =>

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { Maximize2, Mic, MicOff, Minimize2, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
 
 import { formatDuration, roleText } from '@/communication/media/rules'
-import { Picture, Voice } from '@/communication/StreamPlayers'
+import { Picture, Voice } from '@/communication/media/StreamPlayers'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { useCallback, useSyncExternalStore, type ReactNode } from 'react'
 
 import { firstLetters } from '@/communication/media/rules'
-import { Picture } from '@/communication/StreamPlayers'
+import { Picture } from '@/communication/media/StreamPlayers'
 import { pressable } from '@/ui/controls/pressable'
 
 import type { MeetingParticipant } from './rules'

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { ignore } from '@/communication/media/api'
-import { Voice } from '@/communication/StreamPlayers'
+import { Voice } from '@/communication/media/StreamPlayers'
 import { copyText } from '@/core/clipboard'
 import { useSocket } from '@/core/events'
 import { isNativeApp } from '@/core/phone'

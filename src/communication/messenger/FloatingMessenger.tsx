@@ -2,7 +2,6 @@ import { X } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
-import { CallHost } from '@/communication/calls/embeds'
 import { listen } from '@/communication/media/api'
 import { playPrepareTone } from '@/core/alerts'
 import { readAgain, useLiveRefresh } from '@/core/events'
@@ -14,6 +13,7 @@ import { messengerQueryKeys } from './queries'
 import { hasMessenger, noticeOf, threadOfArrival, type Arrival, type ArrivalNotice, type Shown } from './rules'
 import { useShownThread } from './state'
 
+const CallHost = lazy(() => import('@/communication/calls/CallHost'))
 const MessengerWindow = lazy(() => import('./MessengerWindow'))
 
 export default function FloatingMessenger() {

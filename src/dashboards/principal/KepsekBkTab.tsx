@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BellRing, ClipboardList, HeartHandshake, Siren } from 'lucide-react'
 
 import { told } from '@/dashboards/rules'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
+import { bpbkQueries } from '@/student-affairs/counselling/queries'
 import { HubCard } from '@/ui/cards/Hub'
 import { RingChart } from '@/ui/charts/RingChart'
 import { Reading } from '@/ui/feedback/Feedback'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
-import { kesiswaanQueries } from '@/student-affairs/discipline/queries'
+import { kesiswaanQueries } from '@/student-affairs/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'

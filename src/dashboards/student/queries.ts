@@ -4,7 +4,8 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 import { getOwnMembership } from '@/cooperative/own/api'
 import { allPages } from '@/core/lists'
 import { getMyPenempatan } from '@/internship/placements/api'
-import { getPelanggaran, getPrestasiSiswa } from '@/student-affairs/record-book/api'
+import { getPelanggaran } from '@/student-affairs/violations/api'
+import { getPrestasiSiswa } from '@/student-affairs/achievements/api'
 
 import { recordBookOf } from './standing'
 

@@ -1,5 +1,5 @@
 import { currentOf, isWithinPeriod, type Penempatan } from '@/internship/placements/rules'
-import type { AchievementRecord, ViolationRecord } from '@/student-affairs/discipline/rules'
+import type { AchievementRecord, ViolationRecord } from '@/student-affairs/rules'
 
 import { formatShortDate } from './values'
 

@@ -4,7 +4,7 @@ import { MonitoringMapelRombelModal } from '@/grades/entry/embeds'
 import type { PklClass } from '@/grades/pkl/rules'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { SertifikatPklPrintModal } from '@/internship/documents/embeds'
-import { BiodataPrintModal } from '@/students/embeds'
+import { BiodataPrintModal } from '@/students/record/embeds'
 
 import type { RaporCetakStudent } from './rules'
 import type { DeskContext } from './useDeskContext'

@@ -3,7 +3,7 @@ import { Download, MessageCircle, Printer, RectangleHorizontal, RectangleVertica
 import { Suspense, useEffect, useId, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { SendDocumentWaModal } from '@/communication/embeds'
+import { SendDocumentWaModal } from '@/communication/sending/embeds'
 import { isNativeApp } from '@/core/phone'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'

@@ -3,7 +3,7 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
-import type { JadwalPiket } from '@/student-affairs/discipline/rules'
+import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 
 import { dutyWeek } from './duty'
 

@@ -2,7 +2,7 @@ import { Check, Clock, MapPin, Pencil, ShieldCheck, Sunrise, Sunset, Trash2, Wre
 
 import { formatPukul } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
-import type { JadwalPiket } from '@/student-affairs/discipline/rules'
+import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'

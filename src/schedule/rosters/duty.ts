@@ -1,6 +1,6 @@
 import { SCHOOL_DAY_CODES } from '@/core/dates'
 import { DEFAULT_LESSON_HOUR_CONFIG, getShiftSlotsForDay, type LessonHourConfig } from '@/schedule/rules'
-import type { JadwalPiket } from '@/student-affairs/discipline/rules'
+import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 
 export const USUAL_POST = 'Piket Umum'
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { cache, useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { piketGuruApi, type JadwalPiketBody } from '@/student-affairs/discipline/api'
+import { piketGuruApi, type JadwalPiketBody } from '@/student-affairs/duty-roster/api'
 
 import { pembinaUpacaraApi as api } from './api'
 import type { CeremonyFilter, PembinaUpacara } from './ceremonies'

@@ -20,7 +20,7 @@ import {
   type GridColumn,
   type KetarunaanNilaiRow,
   type KetarunaanSkema,
-} from './rules'
+} from './scores'
 import { useSaveGrades } from './writes'
 
 type Props = { ids: ClassPeriod; rows: KetarunaanNilaiRow[]; skema: KetarunaanSkema; onClose: () => void }

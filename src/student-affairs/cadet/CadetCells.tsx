@@ -14,7 +14,7 @@ import {
   type GridColumn,
   type KetarunaanNilaiRow,
   type Pillar,
-} from './rules'
+} from './scores'
 import { GRID_ID, useRowValue, type CadetSheet } from './useCadetSheet'
 
 type Props = { sheet: CadetSheet; row: KetarunaanNilaiRow }

@@ -5,7 +5,7 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { SpreadsheetGridTable, type SpreadsheetColumn } from '@/ui/data/SpreadsheetGridTable'
 
 import { CadetName, CertificateButton, DescriptionCell, FinalCell, PredicateCell, ScoreCell } from './CadetCells'
-import { GRID_COLUMNS, PILLARS, type KetarunaanNilaiRow } from './rules'
+import { GRID_COLUMNS, PILLARS, type KetarunaanNilaiRow } from './scores'
 import { GRID_ID, type CadetSheet } from './useCadetSheet'
 
 type Props = { sheet: CadetSheet; onCertificate: (siswaId: string) => void; footer?: ReactNode }

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
-import { KEPANITIAAN_ROLES, roleOf, titleOf, type KepanitiaanAssignment, type KepanitiaanRole } from './rules'
+import { KEPANITIAAN_ROLES, roleOf, titleOf, type KepanitiaanAssignment, type KepanitiaanRole } from './committee'
 import { useExOfficio } from './useExOfficio'
 
 type Props = { members: KepanitiaanAssignment[]; onAdd?: (role: KepanitiaanRole) => void }

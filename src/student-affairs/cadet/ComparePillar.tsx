@@ -6,7 +6,7 @@ import type { NilaiRapor } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
 
-import { pastedScore, PILLARS, type Pillar } from './rules'
+import { pastedScore, PILLARS, type Pillar } from './scores'
 import type { CadetSheet, Change } from './useCadetSheet'
 
 /** Takes one pillar's scores from a spreadsheet in another order: cadets are matched by NIS or name. */

@@ -17,7 +17,7 @@ import {
   titleAfterChoosing,
   type KepanitiaanAssignment,
   type KepanitiaanRole,
-} from './rules'
+} from './committee'
 import { useAssignCommittee } from './writes'
 
 type Props = {

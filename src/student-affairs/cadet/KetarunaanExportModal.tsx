@@ -21,7 +21,7 @@ import {
   type GradeContext,
   type Issuer,
   type KetarunaanMailMergeRecord,
-} from './rules'
+} from './papers'
 import type { CadetSheet } from './useCadetSheet'
 
 type Props = { ids: ClassPeriod; context: GradeContext; sheet: CadetSheet; onClose: () => void }

@@ -10,9 +10,9 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { KEPANITIAAN_ROLES, roleOf, titleOf, type KepanitiaanAssignment, type KepanitiaanRole } from './committee'
 import { CommitteeChart } from './CommitteeChart'
 import { cadetQueries, useCadetRights } from './queries'
-import { KEPANITIAAN_ROLES, roleOf, titleOf, type KepanitiaanAssignment, type KepanitiaanRole } from './rules'
 import { useReleaseFromCommittee } from './writes'
 
 const KepanitiaanAssignModal = lazy(() => import('./KepanitiaanAssignModal'))

@@ -6,7 +6,7 @@ import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { KelasSelect } from '@/pickers/selects'
-import type { PeriodIds } from '@/student-affairs/activities/rules'
+import type { PeriodIds } from '@/student-affairs/programmes/rules'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { ClassGrades } from './ClassGrades'

@@ -12,21 +12,10 @@ import { SignerColumn } from '@/print/signers/SignerColumn'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
 
+import { roleOf, titleOf, type KepanitiaanRole } from './committee'
+import { certificateData, type GradeContext, type SertifikatKetarunaanData } from './papers'
 import { cadetQueries } from './queries'
-import {
-  certificateData,
-  outcomeOf,
-  PILLARS,
-  predicateOf,
-  predicateWords,
-  roleOf,
-  titleOf,
-  trainingMode,
-  type GradeContext,
-  type KepanitiaanRole,
-  type KetarunaanNilaiRow,
-  type SertifikatKetarunaanData,
-} from './rules'
+import { outcomeOf, PILLARS, predicateOf, predicateWords, trainingMode, type KetarunaanNilaiRow } from './scores'
 import { useExOfficio } from './useExOfficio'
 
 type Props = {

@@ -4,7 +4,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { NumberField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
-import { DEFAULT_SKEMA, PILLARS, trainingMode, type KetarunaanSkema } from './rules'
+import { DEFAULT_SKEMA, PILLARS, trainingMode, type KetarunaanSkema } from './scores'
 import { useSaveSkema } from './writes'
 
 const modes = ['SEMI_TARUNA', 'FULL_TARUNA'] as const

@@ -2,16 +2,15 @@ import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
+import { type KepanitiaanAssignment, type KepanitiaanRole } from './committee'
+import { type KetarunaanMailMergeRecord } from './papers'
 import {
   DEFAULT_SKEMA,
   type GradeItem,
-  type KepanitiaanAssignment,
-  type KepanitiaanRole,
-  type KetarunaanMailMergeRecord,
   type KetarunaanNilaiRow,
   type KetarunaanSkema,
   type Recommendation,
-} from './rules'
+} from './scores'
 
 const path = '/kesiswaan/program-ketarunaan'
 

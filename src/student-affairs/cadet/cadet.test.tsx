@@ -6,7 +6,7 @@ import { expect, test, vi } from 'vitest'
 
 import { readSheet } from '@/core/sheets'
 
-import type { GradeItem } from './rules'
+import type { GradeItem } from './scores'
 
 const path = '/kesiswaan/program-ketarunaan'
 

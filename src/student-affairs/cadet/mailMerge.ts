@@ -1,6 +1,6 @@
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
 
-import type { KetarunaanMailMergeRecord } from './rules'
+import type { KetarunaanMailMergeRecord } from './papers'
 
 type Field = keyof KetarunaanMailMergeRecord
 

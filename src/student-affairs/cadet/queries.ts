@@ -3,7 +3,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useRoleFlags } from '@/core/rights'
 
 import { getKetarunaanKepanitiaan, getKetarunaanNilai, type ClassPeriod } from './api'
-import { roleOf } from './rules'
+import { roleOf } from './committee'
 
 export const cadetQueries = {
   /** Its members hold posts in the organisation structure. */

@@ -15,7 +15,7 @@ import {
   type KetarunaanNilaiRow,
   type KetarunaanSkema,
   type Pillar,
-} from './rules'
+} from './scores'
 
 export const GRID_ID = 'ketarunaan-grid'
 

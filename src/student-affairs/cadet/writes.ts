@@ -10,7 +10,7 @@ import {
   unlockKetarunaanNilai,
   type ClassPeriod,
 } from './api'
-import type { GradeItem } from './rules'
+import type { GradeItem } from './scores'
 
 export const useAssignCommittee = () =>
   useWrite(assignKetarunaanKepanitiaan, ['struktur'], {

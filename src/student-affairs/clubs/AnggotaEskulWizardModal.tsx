@@ -3,8 +3,7 @@ import { useState } from 'react'
 
 import { errorText } from '@/core/request'
 import { KelasSelect } from '@/pickers/selects'
-import { clubQueries } from '@/student-affairs/activities/queries'
-import type { EskulSiswaChoice, JenisKegiatan } from '@/student-affairs/activities/rules'
+import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { toggled } from '@/ui/controls/Chip'
@@ -16,7 +15,9 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
+import { clubQueries } from './queries'
 import { studentChoicesQuery } from './queries'
+import type { EskulSiswaChoice } from './rules'
 import { useAddMembers } from './writes'
 
 type Props = {

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useLocation } from 'react-router'
 
 import { useRoleFlags } from '@/core/rights'
-import { jenisKegiatanQueries } from '@/student-affairs/activities/queries'
+import { jenisKegiatanQueries } from '@/student-affairs/activity-types/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { naturalCompare } from '@/core/order'
-import { clubQueries } from '@/student-affairs/activities/queries'
-import type { JenisKegiatan } from '@/student-affairs/activities/rules'
+import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 import { Tabular } from '@/ui/data/Tabular'
 import { Reading } from '@/ui/feedback/Feedback'
+
+import { clubQueries } from './queries'
 
 /** How many of each class are in each club. */
 export function MemberMatrix({ clubs }: { clubs: JenisKegiatan[] }) {

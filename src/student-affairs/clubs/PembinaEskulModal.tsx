@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { errorText } from '@/core/request'
-import type { JenisKegiatan } from '@/student-affairs/activities/rules'
+import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

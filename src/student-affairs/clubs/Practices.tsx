@@ -7,7 +7,6 @@ import { JadwalKegiatanFormModal } from '@/schedule/activities/embeds'
 import { classIdsOf, plain, type Opening } from '@/schedule/activities/rules'
 import { useDeleteActivity, useSaveActivity } from '@/schedule/activities/writes'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
-import type { PembinaEskul } from '@/student-affairs/activities/rules'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/policy/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -16,6 +15,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { useClubRights } from './queries'
+import type { PembinaEskul } from './rules'
 import {
   activeClubs,
   coachNames,

@@ -3,8 +3,7 @@ import { openApp, requests, signIn } from '@tests/app'
 import { answer, choose, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { removeAnggotaKegiatanEskul } from '@/student-affairs/activities/api'
-
+import { removeAnggotaKegiatanEskul } from './api'
 import { isCoachOf, isOwnAssignment } from './rules'
 
 test('a namesake of the coach is greeted, but changes nothing', () => {

@@ -3,11 +3,27 @@ import { keepPreviousData, queryOptions, skipToken, useQuery } from '@tanstack/r
 import { useRoleFlags } from '@/core/rights'
 import { raporApi } from '@/grades/api'
 import { jadwalQueries } from '@/schedule/queries'
-import { getPembinaGuruPicker, searchEskulSiswaPicker } from '@/student-affairs/activities/api'
-import { clubQueries, jenisKegiatanQueries } from '@/student-affairs/activities/queries'
-import type { PeriodIds } from '@/student-affairs/activities/rules'
+import { jenisKegiatanQueries } from '@/student-affairs/activity-types/queries'
+import type { PeriodIds } from '@/student-affairs/programmes/rules'
 
+import { getAnggotaKegiatanEskul, getPembinaGuruPicker, getPembinaKegiatanEskul, searchEskulSiswaPicker } from './api'
 import { isCoachOf, type ClubLists } from './rules'
+
+/** Of one club, or of all. A student is answered his own memberships only. */
+export const clubQueries = {
+  members: (clubId = '') =>
+    queryOptions({
+      queryKey: ['anggota-eskul', 'members', clubId],
+      queryFn: () => getAnggotaKegiatanEskul(clubId),
+      meta: { shows: ['siswa', 'jenis-kegiatan'] },
+    }),
+  coaches: (clubId = '') =>
+    queryOptions({
+      queryKey: ['anggota-eskul', 'coaches', clubId],
+      queryFn: () => getPembinaKegiatanEskul(clubId),
+      meta: { shows: ['guru', 'struktur', 'jenis-kegiatan'] },
+    }),
+}
 
 export const studentChoicesQuery = (search: string, kelasId: string) =>
   queryOptions({

@@ -1,7 +1,19 @@
 import { getDayLabel, ALL_DAY_CODES } from '@/core/dates'
 import { daysOf, durationText, isExtracurricular, plain } from '@/schedule/activities/rules'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
-import type { AnggotaEskul, JenisKegiatan, PembinaEskul } from '@/student-affairs/activities/rules'
+import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
+
+/** A student in one club. `id` is the membership's own. */
+export type AnggotaEskul = Record<'id' | 'siswa_id' | 'nama_siswa' | 'jenis_kegiatan_id' | 'eskul_nama', string> &
+  Partial<Record<'siswa_akademik_id' | 'nis' | 'kelas_id' | 'nama_kelas', string | null>>
+
+/** A teacher who coaches one club. `id` is the assignment's own. */
+export type PembinaEskul = Record<'id' | 'guru_id' | 'nama_guru', string> &
+  Partial<Record<'nip' | 'jenis_kegiatan_id' | 'eskul_nama', string | null>>
+
+/** A student who can join a club. `id` is that of the enrolment. */
+export type EskulSiswaChoice = Record<'id' | 'nama_siswa', string> &
+  Partial<Record<'siswa_id' | 'nis' | 'nama_kelas', string | null>>
 
 export const activeClubs = (types: JenisKegiatan[]) =>
   types.filter(({ tipe, aktif }) => tipe === 'ESKUL' && aktif !== false)

@@ -1,10 +1,11 @@
 import { useWrite } from '@/core/cache'
+
 import {
   addAnggotaKegiatanEskul,
   addPembinaKegiatanEskul,
   removeAnggotaKegiatanEskul,
   removePembinaKegiatanEskul,
-} from '@/student-affairs/activities/api'
+} from './api'
 
 type Joining = { eskulId: string; siswaIds: string[] }
 type Coaching = { eskulId: string; guruId: string }

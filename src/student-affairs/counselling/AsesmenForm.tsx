@@ -4,7 +4,6 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
-import type { Asesmen } from '@/student-affairs/discipline/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
@@ -13,6 +12,7 @@ import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ReportFile } from './ReportFile'
+import type { Asesmen } from './rules'
 import { instruments, resultOf, type AssessmentInstrument } from './rules'
 import { useSaveAssessment } from './writes'
 

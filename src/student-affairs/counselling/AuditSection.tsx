@@ -3,8 +3,6 @@ import { useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
 import { formatTanggalJamZona } from '@/core/zoned'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
-import type { BkAuditLog } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { NoRows } from '@/ui/data/NoRows'
@@ -13,6 +11,8 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { Modal } from '@/ui/dialog/Modal'
 import { Card } from '@/ui/frame/Page'
 
+import { bpbkQueries } from './queries'
+import type { BkAuditLog } from './rules'
 import { compareChange, valueText } from './rules'
 
 const words: Record<string, string> = {

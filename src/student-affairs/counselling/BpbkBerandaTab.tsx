@@ -15,9 +15,7 @@ import { lazy, Suspense, useState } from 'react'
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
 import { mentions } from '@/core/search'
-import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
-import { riskTone, type EwsRiskStudent } from '@/student-affairs/discipline/rules'
-import { SiswaDetailView } from '@/students/embeds'
+import { SiswaDetailView } from '@/students/record/embeds'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { RowActions } from '@/ui/data/RowActions'
@@ -28,6 +26,9 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+import { bpbkQueries, useCounsellorRights } from './queries'
+import { riskTone, type EwsRiskStudent } from './rules'
 
 const HistoryDialog = lazy(() => import('./HistoryDialog'))
 const EwsFollowUpModal = lazy(() => import('./EwsFollowUpModal'))

@@ -15,14 +15,14 @@ import {
 import { useState } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
-import { riskTone, type RiskEvent } from '@/student-affairs/discipline/rules'
 import { HubBentoGrid } from '@/ui/cards/Hub'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
+import { bpbkQueries } from './queries'
+import { riskTone, type RiskEvent } from './rules'
 import { eventsOf, historyFilters, type HistoryFilter } from './rules'
 
 const filters = Object.keys(historyFilters) as HistoryFilter[]

@@ -1,10 +1,10 @@
 import { z } from 'zod'
 
-import type { KasusBK } from '@/student-affairs/discipline/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import type { KasusBK } from './rules'
 import { useCloseCase } from './writes'
 
 const schema = z.object({ catatan_selesai: z.string().trim() })

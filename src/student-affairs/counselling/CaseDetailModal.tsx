@@ -2,18 +2,19 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
+import { Facts } from '@/ui/cards/Facts'
+import { Modal } from '@/ui/dialog/Modal'
+import { Reading } from '@/ui/feedback/Feedback'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
+
+import { bpbkQueries, useCounsellorRights } from './queries'
 import {
   CASE_CATEGORY_LABELS,
   CASE_PRIORITY_LABELS,
   CASE_STATUS_LABELS,
   VISIBILITY_LABELS,
   type KasusBK,
-} from '@/student-affairs/discipline/rules'
-import { Facts } from '@/ui/cards/Facts'
-import { Modal } from '@/ui/dialog/Modal'
-import { Reading } from '@/ui/feedback/Feedback'
-import { StudentChip } from '@/ui/people/StudentIdentityChip'
+} from './rules'
 
 /** A case, and what has been done about it. */
 export default function CaseDetailModal({ record, onClose }: { record: KasusBK; onClose: () => void }) {

@@ -3,6 +3,10 @@ import { z } from 'zod'
 import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { StudentField } from '@/pickers/StudentField'
+import { SelectField } from '@/ui/form/Choice'
+import { DateField, TextareaField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
 import {
   CASE_CATEGORY_LABELS,
   CASE_PRIORITY_LABELS,
@@ -10,11 +14,7 @@ import {
   VISIBILITY_LABELS,
   type KasusBK,
   type Konseling,
-} from '@/student-affairs/discipline/rules'
-import { SelectField } from '@/ui/form/Choice'
-import { DateField, TextareaField, TextField } from '@/ui/form/Field'
-import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-
+} from './rules'
 import { choicesOf } from './rules'
 import { useSaveCase } from './writes'
 

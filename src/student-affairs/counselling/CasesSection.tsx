@@ -2,8 +2,6 @@ import { CircleCheck, ClipboardList, Eye, Pencil, RotateCcw } from 'lucide-react
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
-import { CASE_STATUS_LABELS, type KasusBK } from '@/student-affairs/discipline/rules'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
 import { RowActions } from '@/ui/data/RowActions'
@@ -17,6 +15,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
+import { bpbkQueries } from './queries'
+import { CASE_STATUS_LABELS, type KasusBK } from './rules'
 import { choicesOf, getPrioritasColor, getStatusColor, getVisibilityColor } from './rules'
 import { ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
 import { useReopenCase } from './writes'

@@ -1,6 +1,7 @@
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import type { PdfGenerator } from '@/documents/rules'
-import { bpbkApi } from '@/student-affairs/discipline/api'
+
+import { bpbkApi } from './api'
 
 const documents = [
   { value: 'bk_consult', label: '1. KARTU KONSULTASI & LAYANAN BK SISWA' },

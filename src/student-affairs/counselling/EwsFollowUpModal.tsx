@@ -1,8 +1,8 @@
-import { riskTone, type EwsRiskStudent } from '@/student-affairs/discipline/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
 import KonselingForm from './KonselingForm'
+import { riskTone, type EwsRiskStudent } from './rules'
 
 type Props = { student: EwsRiskStudent; onClose: () => void; onOpenFullProfile?: (studentId: string) => void }
 

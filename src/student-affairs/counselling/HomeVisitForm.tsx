@@ -3,11 +3,11 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
-import type { HomeVisit } from '@/student-affairs/discipline/rules'
 import { DateField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ReportFile } from './ReportFile'
+import type { HomeVisit } from './rules'
 import { useSaveVisit } from './writes'
 
 const schema = z.object({

@@ -3,8 +3,6 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
-import type { HomeVisit } from '@/student-affairs/discipline/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
@@ -14,6 +12,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
+import { bpbkQueries } from './queries'
+import type { HomeVisit } from './rules'
 import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
 
 const HomeVisitForm = lazy(() => import('./HomeVisitForm'))

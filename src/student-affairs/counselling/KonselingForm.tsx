@@ -5,12 +5,12 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
-import { KONSELING_TYPE_LABELS, VISIBILITY_LABELS, type Konseling } from '@/student-affairs/discipline/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { bpbkQueries } from './queries'
+import { KONSELING_TYPE_LABELS, VISIBILITY_LABELS, type Konseling } from './rules'
 import { choicesOf, SESSION_STATUS_LABELS } from './rules'
 import { useSaveSession } from './writes'
 

@@ -2,8 +2,6 @@ import { CircleCheck, FolderPlus, HeartHandshake, Mail, MessageSquarePlus, Penci
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
-import { KONSELING_TYPE_LABELS, type Konseling } from '@/student-affairs/discipline/rules'
 import { PemanggilanForm } from '@/student-affairs/summons/embeds'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -16,6 +14,8 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { bpbkQueries } from './queries'
+import { KONSELING_TYPE_LABELS, type Konseling } from './rules'
 import { choicesOf } from './rules'
 import { ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
 import { useFinishSession } from './writes'

@@ -4,9 +4,7 @@ import toast from 'react-hot-toast'
 
 import { openFile } from '@/core/files'
 import { errorText } from '@/core/request'
-import { useCounsellorRights } from '@/student-affairs/discipline/queries'
-import type { StudentBrief } from '@/student-affairs/discipline/rules'
-import { useRestore } from '@/student-affairs/discipline/writes'
+import type { StudentBrief } from '@/student-affairs/rules'
 import { downloadSiswaFile } from '@/students/api'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -14,6 +12,8 @@ import { Filters } from '@/ui/data/Filters'
 import type { RowAction } from '@/ui/data/RowActions'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
+import { useCounsellorRights } from './queries'
+import { useRestore } from './writes'
 import { useDelete, type BinnedKind } from './writes'
 
 const HistoryDialog = lazy(() => import('./HistoryDialog'))

@@ -4,7 +4,8 @@ import { readSchoolForPrint } from '@/documents/embeds'
 import { signingCity } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { openPdf, pageSize, pdfText, text, type PdfDocument } from '@/print/pdf/writer'
-import type { Asesmen } from '@/student-affairs/discipline/rules'
+
+import type { Asesmen } from './rules'
 
 const longDate = (day: string | Date) => formatTenantDateTime(day, { day: '2-digit' })
 const STEP = 4.5

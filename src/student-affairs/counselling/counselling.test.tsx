@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -6,11 +6,11 @@ import { choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, us
 import { expect, test } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
-import { bpbkApi } from '@/student-affairs/discipline/api'
 import { downloadSiswaFile } from '@/students/api'
 
+import { bpbkApi } from './api'
 import { printAssessmentReport } from './assessmentReport'
-import { compareChange, instruments, resultOf } from './rules'
+import { compareChange, instruments, netPointsOf, resultOf } from './rules'
 
 async function pickStudent(label = 'Siswa') {
   await fillIn(label, 'siswa-0300{Enter}')
@@ -106,4 +106,20 @@ test.each([
   [{ oldValue: null, newValue: { judul: 'a', tenant_id: 't' } }, ['judul']],
 ])('the log compares %j', (change, fields) => {
   expect(compareChange(change)).toMatchObject({ fields })
+})
+
+test('net points turn amber above 30 and red above 75', () => {
+  const variants = [40, 41, 85, 86].map(
+    (poin_pelanggaran) => netPointsOf({ poin_pelanggaran, poin_prestasi: 10 }).variant,
+  )
+  expect(variants).toEqual(['success', 'warning', 'warning', 'error'])
+})
+
+test('another class of the case roster begins at its first page', async () => {
+  await openApp('/bpbk/siswa', 'bpbk@sekolah.test')
+  await pressLabel('Halaman Berikutnya')
+  await choose('Pilih Kelas', /^XI TKRO 1/)
+  await waitFor(() =>
+    expect(requests('get', '/academic/siswa').at(-1)?.query).toMatchObject({ page: '1', kelas_id: 'xi-tkro-1' }),
+  )
 })

@@ -5,6 +5,8 @@ const page = (name: Page) => async () => ({ default: (await import('./pages'))[n
 
 const counsellors = { capability: ['bpbk.view', 'view_bpbk'] } satisfies Partial<ScreenRoute>
 
+const roster = { screen: () => import('./SiswaKasusPage') }
+
 export const routes: ScreenRoute[] = [
   { path: '/bpbk', screen: () => import('./BpbkWorkspacePage') },
   { path: '/bpbk/dashboard', screen: () => import('./BpbkDashboard'), ...counsellors },
@@ -15,5 +17,7 @@ export const routes: ScreenRoute[] = [
   { path: '/bpbk/homevisit', screen: page('HomeVisitPage'), ...counsellors },
   { path: '/bpbk/rujukan', screen: page('RujukanPage'), ...counsellors },
   { path: '/bpbk/asesmen', screen: page('AsesmenPage'), ...counsellors },
+  { path: '/bpbk/siswa', ...roster },
+  { path: '/bpbk/siswa/:siswaId', ...roster, example: '/bpbk/siswa/siswa-0001' },
   { path: '/bpbk/cetak-berkas', screen: () => import('./CetakBerkasBkPage'), ...counsellors },
 ]

@@ -1,5 +1,6 @@
-import type { RiskEvent } from '@/student-affairs/discipline/rules'
+import type { RiskEvent } from './rules'
 
+export * from './cases'
 export * from './instruments'
 
 export const choicesOf = <Code extends string>(labels: Record<Code, string>) =>
@@ -57,4 +58,11 @@ export function valueText(value: unknown) {
   if (value == null || value === '') return '-'
   if (typeof value === 'boolean') return value ? 'Ya' : 'Tidak'
   return typeof value === 'string' ? value : JSON.stringify(value)
+}
+
+/** Achievements offset violations. */
+export function netPointsOf(student: { poin_pelanggaran?: number | null; poin_prestasi?: number | null }) {
+  const [violations, achievements] = [student.poin_pelanggaran ?? 0, student.poin_prestasi ?? 0]
+  const net = violations - achievements
+  return { violations, achievements, net, variant: net > 75 ? 'error' : net > 30 ? 'warning' : 'success' } as const
 }

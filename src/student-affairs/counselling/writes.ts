@@ -1,8 +1,9 @@
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
-import { bpbkApi, type BpbkBody } from '@/student-affairs/discipline/api'
-import type { Asesmen, HomeVisit, KasusBK, Konseling } from '@/student-affairs/discipline/rules'
 import { uploadSiswaAttachment } from '@/students/api'
+
+import { bpbkApi, type BpbkBody } from './api'
+import type { Asesmen, HomeVisit, KasusBK, Konseling } from './rules'
 
 type Stored = { id: string }
 
@@ -81,3 +82,7 @@ export const useDelete = (kind: BinnedKind) =>
     done: 'Data dipindahkan ke daftar terhapus',
     failed: 'Gagal menghapus data',
   })
+
+/** Takes a counselling record out of the recycle bin. */
+export const useRestore = (kind: 'KasusBK' | 'Konseling' | 'HomeVisit' | 'Asesmen' | 'Pemanggilan' | 'Rujukan') =>
+  useWrite(bpbkApi[`restore${kind}`], ['bpbk'], { done: 'Data berhasil dipulihkan', failed: 'Gagal memulihkan data' })

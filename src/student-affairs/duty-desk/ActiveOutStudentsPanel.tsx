@@ -7,8 +7,6 @@ import { buildWaChatLink, toWaNumber } from '@/core/links'
 import { useNow } from '@/core/useNow'
 import { formatJamZona } from '@/core/zoned'
 import { ModuleSopTrigger } from '@/shell/embeds'
-import { getPermitDuration, MAX_MINUTES_OUT, type ExitPermit } from '@/student-affairs/discipline/rules'
-import { useMarkReturned } from '@/student-affairs/discipline/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -16,7 +14,9 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { Initial, PanelHead, PermitTypeBadge } from './PermitParts'
+import { getPermitDuration, MAX_MINUTES_OUT, type ExitPermit } from './rules'
 import { classOf, nameOf, nisOf, overstayNotices } from './rules'
+import { useMarkReturned } from './writes'
 import { useEscalate } from './writes'
 
 type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) => void }

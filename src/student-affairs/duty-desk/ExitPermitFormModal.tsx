@@ -2,7 +2,6 @@ import { X } from 'lucide-react'
 import { useId, type SyntheticEvent } from 'react'
 
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
-import { TYPED_REASON, type PermitType, type PersonaMode } from '@/student-affairs/discipline/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -11,6 +10,7 @@ import { Switch } from '@/ui/controls/Switch'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
 import { Initial } from './PermitParts'
+import { TYPED_REASON, type PermitType, type PersonaMode } from './rules'
 
 type Kelas = { nama_kelas: string } | null
 

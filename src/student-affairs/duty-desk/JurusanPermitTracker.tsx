@@ -2,7 +2,6 @@ import clsx from 'clsx'
 import { CircleHelp, Inbox, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 
-import { getPermitStateBadge, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -10,7 +9,7 @@ import { Tooltip } from '@/ui/feedback/Tooltip'
 import { Card } from '@/ui/frame/Page'
 
 import { Initial, PanelHead } from './PermitParts'
-import { classOf, nameOf, nisOf } from './rules'
+import { getPermitStateBadge, type ExitPermit, classOf, nameOf, nisOf } from './rules'
 
 type Props = {
   jurusanFilteredPermits: ExitPermit[]

@@ -2,8 +2,6 @@ import { History, Printer, Search, SearchX } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatJamZona } from '@/core/zoned'
-import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import { isPermitReturned, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
@@ -13,7 +11,8 @@ import { Card } from '@/ui/frame/Page'
 
 import { PanelHead, PermitStateBadge, PermitTypeBadge, StaleWarning } from './PermitParts'
 import { PermitSlip } from './PermitSlip'
-import { classOf, nameOf, nisOf, searchHistory } from './rules'
+import { usePiketIzinKeluarOptions } from './queries'
+import { isPermitReturned, isPermitWaiting, type ExitPermit, classOf, nameOf, nisOf, searchHistory } from './rules'
 import { useSlipPaper } from './usePersona'
 
 /** The day's exits and returns: in their order, and to be searched. */

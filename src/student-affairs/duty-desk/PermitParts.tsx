@@ -1,15 +1,11 @@
 import type { ReactNode } from 'react'
 
-import type { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import {
-  getPermitStateBadge,
-  getPermitTypeBadge,
-  type ExitPermit,
-  type PermitStats,
-} from '@/student-affairs/discipline/rules'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { PageFigures } from '@/ui/frame/PageParts'
+
+import type { usePiketIzinKeluarOptions } from './queries'
+import { getPermitStateBadge, getPermitTypeBadge, type ExitPermit, type PermitStats } from './rules'
 
 export type Permits = ReturnType<typeof usePiketIzinKeluarOptions>
 

@@ -2,9 +2,9 @@ import { formatTanggal } from '@/core/dates'
 import { formatJamZona } from '@/core/zoned'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
-import { isPermitWaiting, MAX_MINUTES_OUT, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { QrCode } from '@/ui/scan/QrCode'
 
+import { isPermitWaiting, MAX_MINUTES_OUT, type ExitPermit } from './rules'
 import { classOf, nameOf, nisOf, type PrintPreset } from './rules'
 
 const titles = {

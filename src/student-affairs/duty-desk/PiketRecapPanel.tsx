@@ -4,7 +4,6 @@ import toast from 'react-hot-toast'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -15,6 +14,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { PanelHead, StaleWarning } from './PermitParts'
 import { PiketRecapPrintSheet, type Recap } from './PiketRecapPrintSheet'
+import { usePiketIzinKeluarOptions } from './queries'
 import { RECAP_PERIODS, recapPeriodOf, recapRowOf, type DateRange, type RecapPeriod, type RecapRow } from './rules'
 
 /** The permits of a period, and the report that is printed at the end of a duty. */

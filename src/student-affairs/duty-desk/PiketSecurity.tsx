@@ -2,16 +2,6 @@ import { DoorOpen, Undo2 } from 'lucide-react'
 import { useRef, type ReactNode } from 'react'
 
 import { formatJamZona } from '@/core/zoned'
-import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import {
-  computePermitStats,
-  getPermitState,
-  isPermitWaiting,
-  type ExitPermit,
-  type PermitState,
-} from '@/student-affairs/discipline/rules'
-import { useGateExitStore } from '@/student-affairs/discipline/state'
-import { useMarkReturned } from '@/student-affairs/discipline/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
@@ -19,10 +9,21 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { PanelHead, PermitFigures, StaleWarning } from './PermitParts'
-import { classOf, nameOf, nisOf } from './rules'
+import { usePiketIzinKeluarOptions } from './queries'
+import {
+  computePermitStats,
+  getPermitState,
+  isPermitWaiting,
+  type ExitPermit,
+  type PermitState,
+  classOf,
+  nameOf,
+  nisOf,
+} from './rules'
 import { SmartPermitPicker } from './SmartPermitPicker'
+import { useGateExitStore } from './state'
 import { useGateCheck } from './useGateCheck'
-import { useLetGoHome } from './writes'
+import { useMarkReturned, useLetGoHome } from './writes'
 
 /** The gate: checks a slip or a card against the day's permits, lets the student out and notes his return. */
 export function PiketSecurity() {

@@ -3,13 +3,13 @@ import { useEffect, useEffectEvent, useState, type Ref } from 'react'
 import toast from 'react-hot-toast'
 
 import { useDebounce } from '@/core/debounce'
-import type { ExitPermit } from '@/student-affairs/discipline/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { CodeViewfinder } from '@/ui/scan/CodeViewfinder'
 import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
+import type { ExitPermit } from './rules'
 import { classOf, nameOf, nisOf, permitByCode, searchPermits } from './rules'
 
 type Props = {

@@ -6,7 +6,7 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { dataChanged } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
-import { usePiketGuruOptions } from '@/student-affairs/discipline/queries'
+import { usePiketGuruOptions } from '@/student-affairs/duty-roster/queries'
 import { Page } from '@/ui/frame/Page'
 
 import { DutyDesk } from './DutyDesk'

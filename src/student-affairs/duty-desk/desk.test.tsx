@@ -5,8 +5,9 @@ import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tes
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
-import { piketApi } from '@/student-affairs/discipline/api'
-import { useGateExitStore } from '@/student-affairs/discipline/state'
+
+import { piketApi } from './api'
+import { useGateExitStore } from './state'
 
 const permit = async (id: string) => (await piketApi.getDailyPermits()).find((one) => one.id === id)!
 const verdict = async () => within(await screen.findByLabelText('Hasil verifikasi'))

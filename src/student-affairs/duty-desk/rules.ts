@@ -3,7 +3,8 @@ import { formatJam, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { mentions } from '@/core/search'
 import { formatJamZona } from '@/core/zoned'
-import { getPermitStateBadge, isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
+
+import { getPermitStateBadge, isPermitReturned, type ExitPermit } from './rules'
 
 const preset = (id: string, name: string, width: string, pageSize: string, padding: string, fontSize: string) => ({
   id,
@@ -122,3 +123,5 @@ export const holdsDutyPost = (units: StrukturUnit[], { guruId, userId }: Person)
           (!!guruId && (holder.User?.Guru?.id ?? holder.guru_id) === guruId) || (!!userId && holder.user_id === userId),
       ),
   )
+
+export * from './permits'

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 
+import { isPermitReturned, type ExitPermit } from './rules'
 import { nameOf, permitByCode, type GateVerificationResult } from './rules'
 
 const idle: GateVerificationResult = { status: 'IDLE' }

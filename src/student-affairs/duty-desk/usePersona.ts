@@ -3,8 +3,8 @@ import { z } from 'zod'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useRoleFlags } from '@/core/rights'
-import { getPiketPersonaConfig } from '@/student-affairs/discipline/rules'
 
+import { getPiketPersonaConfig } from './rules'
 import { PRINT_PRESETS } from './rules'
 
 export const piketPersonaConfigSchema = z.object({

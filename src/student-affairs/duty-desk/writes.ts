@@ -2,9 +2,10 @@ import { useWrite } from '@/core/cache'
 import { formatJam } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
-import { bpbkApi, piketApi } from '@/student-affairs/discipline/api'
-import type { ExitPermit } from '@/student-affairs/discipline/rules'
+import { bpbkApi } from '@/student-affairs/counselling/api'
 
+import { piketApi } from './api'
+import type { ExitPermit } from './rules'
 import { nameOf } from './rules'
 
 export const useIssuePermit = () => useWrite(piketApi.createPermit, ['piket'], { failed: 'Gagal menyimpan surat izin' })
@@ -44,3 +45,17 @@ export const useEscalate = () =>
     done: (name) => `Eskalasi kasus overstay ${name} telah dicatat dan diteruskan ke Guru BK & Tim Kesiswaan.`,
     failed: 'Gagal mencatat eskalasi',
   })
+
+/** Closes a permit: the student is back. */
+export const useMarkReturned = () =>
+  useWrite(
+    async ({ id, name }: { id: string; name: string }) => {
+      await piketApi.markReturned(id)
+      return name
+    },
+    ['piket'],
+    {
+      done: (name) => `Siswa ${name} dinyatakan telah kembali ke sekolah`,
+      failed: 'Gagal memproses kepulangan siswa',
+    },
+  )

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 
-import type { KegiatanStats } from '@/student-affairs/activities/rules'
 import { BarList } from '@/ui/charts/BarList'
 import { RingChart } from '@/ui/charts/RingChart'
 import { Tabular } from '@/ui/data/Tabular'
 
 import { attendanceColumns, cadetColumn, cadetTable, classColumn } from './CadetRanking'
+import type { KegiatanStats } from './rules'
 import { bestAndWorst, classHighlights, dayName, statusSlices } from './rules'
 
 type Bar = { name: string; value: number }

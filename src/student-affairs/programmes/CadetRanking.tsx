@@ -1,6 +1,5 @@
 import { useState } from 'react'
 
-import type { KegiatanStats, TarunaRankingEntry } from '@/student-affairs/activities/rules'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -8,6 +7,7 @@ import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
+import type { KegiatanStats, TarunaRankingEntry } from './rules'
 import { othersTied, rankingList, statusLetters, type RankingChoice } from './rules'
 
 const scopes = [

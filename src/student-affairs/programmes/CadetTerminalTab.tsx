@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { KegiatanPendamping } from '@/student-affairs/activities/rules'
-import { UnifiedKegiatanTerminalPanel } from '@/student-affairs/terminal/embeds'
+import UnifiedKegiatanTerminalPanel from '@/student-affairs/terminal/UnifiedKegiatanTerminalPanel'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
@@ -9,6 +8,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import { CompanionCard, CompanionCards, type Marking } from './CompanionCard'
 import { paramsOf, programmeQueries, type ProgrammeState } from './queries'
+import type { KegiatanPendamping } from './rules'
 import { getKetarunaanJabatanLabel, takesMarks } from './rules'
 import { useMarkCompanion } from './writes'
 

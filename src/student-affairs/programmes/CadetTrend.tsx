@@ -1,10 +1,10 @@
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import type { KegiatanStats } from '@/student-affairs/activities/rules'
 import { LineChart } from '@/ui/charts/LineChart'
 import { AppButton } from '@/ui/controls/AppButton'
 
+import type { KegiatanStats } from './rules'
 import { RECENT_MEETINGS, shownMeetings } from './rules'
 import { TrendTable } from './TrendTable'
 

@@ -3,10 +3,10 @@ import { Check } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { getTimezoneLabel } from '@/core/time'
-import type { KegiatanPendamping } from '@/student-affairs/activities/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { PendampingStatusBadge } from './Badges'
+import type { KegiatanPendamping } from './rules'
 import type { useMarkCompanion } from './writes'
 
 export type Marking = { mark: ReturnType<typeof useMarkCompanion>; isReady: boolean }

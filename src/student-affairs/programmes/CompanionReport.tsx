@@ -3,12 +3,12 @@ import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import type { KegiatanLaporanTim, MeetingIds, PeriodIds, Programme } from '@/student-affairs/activities/rules'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 
 import { KegiatanStatusBadge } from './Badges'
 import { DayReport } from './DayReport'
 import { paramsOf, programmeQueries } from './queries'
+import type { KegiatanLaporanTim, MeetingIds, PeriodIds, Programme } from './rules'
 import { clockOf } from './rules'
 
 export const DhuhaLaporanTimTab = (ids: MeetingIds) => <CompanionReport programme="dhuha" {...ids} />

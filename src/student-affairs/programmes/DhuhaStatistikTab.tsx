@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { MeetingIds } from '@/student-affairs/activities/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { programmeQueries } from './queries'
+import type { MeetingIds } from './rules'
 import { TrendTable } from './TrendTable'
 
 export default function DhuhaStatistikTab({ jadwalKegiatanId }: Pick<MeetingIds, 'jadwalKegiatanId'>) {

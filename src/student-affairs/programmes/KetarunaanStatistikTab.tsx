@@ -3,7 +3,6 @@ import clsx from 'clsx'
 import { ChartColumn } from 'lucide-react'
 import { useState } from 'react'
 
-import type { KegiatanStats, MeetingIds, PeriodIds } from '@/student-affairs/activities/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -14,6 +13,7 @@ import { CadetBreakdowns, CadetsAtRisk } from './CadetBreakdowns'
 import { CadetRanking } from './CadetRanking'
 import { CadetTrend } from './CadetTrend'
 import { paramsOf, programmeQueries } from './queries'
+import type { KegiatanStats, MeetingIds, PeriodIds } from './rules'
 import { LAST_30_DAYS, lookOfRate, monthLabel, periodLabel, type StatsPeriod } from './rules'
 
 type Props = Pick<MeetingIds, 'jadwalKegiatanId'> & PeriodIds & { onNavigateTab: (section: string) => void }

@@ -2,7 +2,6 @@ import clsx from 'clsx'
 import { Activity, CalendarCheck, RefreshCw, ShieldCheck, Users } from 'lucide-react'
 
 import { getTimezoneLabel } from '@/core/time'
-import type { Programme } from '@/student-affairs/activities/rules'
 import { HubBentoGrid } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -10,6 +9,7 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 
 import { Shown } from './Badges'
 import type { ProgrammeState } from './queries'
+import type { Programme } from './rules'
 import { programmeFigures, programmeState, scheduleText } from './rules'
 
 type Props = { of: Programme; programme: ProgrammeState }

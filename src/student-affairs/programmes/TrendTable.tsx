@@ -1,8 +1,8 @@
 import { formatTanggal } from '@/core/dates'
-import type { KegiatanStats, Programme } from '@/student-affairs/activities/rules'
 import { Tabular } from '@/ui/data/Tabular'
 
 import { Shown, TrendDeltaChip } from './Badges'
+import type { KegiatanStats, Programme } from './rules'
 import { meetingRating } from './rules'
 
 const inks = { success: 'text-success-ink', warning: 'text-warning-ink', error: 'text-danger-ink' }

@@ -8,7 +8,7 @@ import {
   getKegiatanStats,
   tapKegiatan,
   type KegiatanParams,
-} from '@/student-affairs/activities/api'
+} from './unifiedKegiatanApi'
 
 type Read<Answer> = (params: KegiatanParams) => Promise<Answer>
 export type Mark = Omit<Parameters<typeof tapKegiatan>[0], 'jenis_kegiatan'>
@@ -62,3 +62,5 @@ export const programmeApi = {
     tap: tapKetarunaan,
   },
 }
+
+export * from './unifiedKegiatanApi'

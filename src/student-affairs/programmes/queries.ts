@@ -1,10 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { chosen } from '@/core/records'
-import type { KegiatanParams } from '@/student-affairs/activities/api'
-import type { MeetingIds, PeriodIds, Programme } from '@/student-affairs/activities/rules'
 
+import type { KegiatanParams } from './api'
 import { programmeApi } from './api'
+import type { MeetingIds, PeriodIds, Programme } from './rules'
 
 export const paramsOf = (ids: MeetingIds & PeriodIds): KegiatanParams => ({
   jadwal_kegiatan_id: ids.jadwalKegiatanId,

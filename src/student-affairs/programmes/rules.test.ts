@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 
-import type { KegiatanGuardStatus, KegiatanStats } from '@/student-affairs/activities/rules'
-
+import type { KegiatanGuardStatus, KegiatanStats } from './rules'
 import {
   classHighlights,
   meetingRating,

@@ -3,12 +3,14 @@ import { formatDecimal } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { percentOf } from '@/core/percent'
-import type {
-  KegiatanGuardStatus,
-  KegiatanPendamping,
-  KegiatanStats,
-  Programme,
-} from '@/student-affairs/activities/rules'
+
+import type { KegiatanGuardStatus, KegiatanPendamping, KegiatanStats } from './attendance'
+
+export type Programme = 'dhuha' | 'cadet'
+
+/** The meeting that a screen of a programme is about, as far as it is known. */
+export type MeetingIds = { jadwalKegiatanId?: string | null; sesiId?: string | null }
+export type PeriodIds = { tahunPelajaranId?: string; semesterId?: string }
 
 type Look = 'success' | 'warning' | 'error' | 'info' | 'secondary' | 'outline' | 'neutral'
 type Shown = [label: string, look: Look]
@@ -170,3 +172,4 @@ export function homeroomGroups(companions: KegiatanPendamping[]) {
 }
 
 export * from './statistics'
+export * from './attendance'

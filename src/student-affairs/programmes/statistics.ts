@@ -1,6 +1,7 @@
 import { MONTH_NAMES } from '@/core/dates'
 import { mentions } from '@/core/search'
-import type { KegiatanStats, TarunaRanking, TarunaRankingEntry } from '@/student-affairs/activities/rules'
+
+import type { KegiatanStats, TarunaRanking, TarunaRankingEntry } from './rules'
 
 export type StatsPeriod = '1_tahun' | '1_semester' | '1_bulan'
 

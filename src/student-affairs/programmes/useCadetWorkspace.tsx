@@ -17,7 +17,6 @@ import { useRoleFlags } from '@/core/rights'
 import type { MenuEntry } from '@/navigation/entries/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
-import { KetarunaanKepanitiaanTab, KetarunaanPenilaianTab } from '@/student-affairs/cadet/embeds'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -25,6 +24,8 @@ import { KetarunaanLaporanTimTab } from './CompanionReport'
 import { paramsOf, useProgramme } from './queries'
 
 const CadetTerminalTab = lazy(() => import('./CadetTerminalTab'))
+const KetarunaanKepanitiaanTab = lazy(() => import('@/student-affairs/cadet/KetarunaanKepanitiaanTab'))
+const KetarunaanPenilaianTab = lazy(() => import('@/student-affairs/cadet/KetarunaanPenilaianTab'))
 const KetarunaanStatistikTab = lazy(() => import('./KetarunaanStatistikTab'))
 const KetarunaanLaporanKelasTab = lazy(async () => ({
   default: (await import('./ClassReport')).KetarunaanLaporanKelasTab,

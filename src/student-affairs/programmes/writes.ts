@@ -1,9 +1,9 @@
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import type { MeetingIds, Programme } from '@/student-affairs/activities/rules'
 
 import { programmeApi, type Mark } from './api'
+import type { MeetingIds, Programme } from './rules'
 
 /** The operator marks an accompanying teacher by hand, which may also open that teacher's lesson. */
 export const useMarkCompanion = (programme: Programme, { sesiId, jadwalKegiatanId }: MeetingIds) =>

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 import { formatTanggal } from '@/core/dates'
-import type { Pemanggilan } from '@/student-affairs/discipline/rules'
+import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField } from '@/ui/form/Field'

@@ -2,7 +2,7 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
-import type { Pemanggilan } from '@/student-affairs/discipline/rules'
+import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 

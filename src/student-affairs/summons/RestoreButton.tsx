@@ -1,4 +1,4 @@
-import { useRestore } from '@/student-affairs/discipline/writes'
+import { useRestore } from '@/student-affairs/counselling/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 
 export function RestoreButton({ kind, id }: { kind: Parameters<typeof useRestore>[0]; id: string }) {

@@ -2,7 +2,7 @@ import { Clock, History, MapPin, Pencil, Send, Trash2 } from 'lucide-react'
 import { memo } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import type { Pemanggilan } from '@/student-affairs/discipline/rules'
+import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'

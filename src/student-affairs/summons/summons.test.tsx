@@ -3,7 +3,7 @@ import { answerOnce, openApp, requests } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { bpbkApi } from '@/student-affairs/discipline/api'
+import { bpbkApi } from '@/student-affairs/counselling/api'
 
 test('parents are summoned, a failed sending can be repeated, and their absence leads to a new summons', async () => {
   await openApp('/bpbk/pemanggilan', 'bpbk@sekolah.test')

@@ -1,6 +1,6 @@
 import { dataChanged, useWrite } from '@/core/cache'
-import { bpbkApi, type BpbkBody } from '@/student-affairs/discipline/api'
-import type { Pemanggilan, Rujukan } from '@/student-affairs/discipline/rules'
+import { bpbkApi, type BpbkBody } from '@/student-affairs/counselling/api'
+import type { Pemanggilan, Rujukan } from '@/student-affairs/counselling/rules'
 
 type Stored = { id: string }
 

@@ -4,14 +4,14 @@ import { Trash2 } from 'lucide-react'
 
 import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
-import { guruIzinQueries } from '@/student-affairs/discipline/queries'
-import { leaveKindText, type LeaveImpactPreview, type TeacherLeaveRequest } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 import { FormSection } from '@/ui/form/FormModal'
 
+import { guruIzinQueries } from './queries'
+import { leaveKindText, type LeaveImpactPreview, type TeacherLeaveRequest } from './rules'
 import { leavePeriodText } from './rules'
 import { useDeleteLeave } from './writes'
 

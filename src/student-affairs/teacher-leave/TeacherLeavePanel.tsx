@@ -2,8 +2,6 @@ import { Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
-import { guruIzinQueries } from '@/student-affairs/discipline/queries'
-import { leaveKindText, type TeacherLeaveRequest } from '@/student-affairs/discipline/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -12,6 +10,8 @@ import { Card } from '@/ui/frame/Page'
 import { LeaveApprovalDialog } from './LeaveApprovalDialog'
 import { LeaveStatus, useLeaveDeletion } from './LeaveParts'
 import PengajuanIzinGuruModal from './PengajuanIzinGuruModal'
+import { guruIzinQueries } from './queries'
+import { leaveKindText, type TeacherLeaveRequest } from './rules'
 import { leavePeriodText } from './rules'
 
 const statuses = [

@@ -6,8 +6,8 @@ import { expect, test } from 'vitest'
 
 import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
-import { guruIzinApi } from '@/student-affairs/discipline/api'
 
+import { guruIzinApi } from './api'
 import { leaveBodyOf, recentReminderOf, type LeaveValues } from './rules'
 import { useRemindTeacher } from './writes'
 

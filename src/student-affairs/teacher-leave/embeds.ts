@@ -3,9 +3,6 @@ import { lazy } from 'react'
 /** A teacher asks for leave, or for a duty elsewhere. */
 export const PengajuanIzinGuruModal = lazy(() => import('./PengajuanIzinGuruModal'))
 
-/** The WhatsApp reminders of the duty roster. */
-export const PiketNotifModal = lazy(() => import('./PiketNotifModal'))
-
 /** Today's lessons that should have begun. */
 export const SessionMonitor = lazy(() => import('./SessionMonitor'))
 

@@ -1,9 +1,27 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { sesiApi } from '@/attendance/lesson/api'
 import { normalizeKbmSession } from '@/attendance/lesson/rules'
 
+import { guruIzinApi, type LeaveFilter, type LeavePeriod } from './api'
 import { waitingSessions } from './rules'
+
+export const guruIzinQueries = {
+  list: (filter: LeaveFilter = {}) =>
+    queryOptions({ queryKey: ['guru-izin', 'list', filter], queryFn: () => guruIzinApi.getAll(filter) }),
+  mine: (filter: LeaveFilter = {}) =>
+    queryOptions({ queryKey: ['guru-izin', 'me', filter], queryFn: () => guruIzinApi.getMyList(filter) }),
+  impact: (period?: LeavePeriod) =>
+    queryOptions({
+      queryKey: ['guru-izin', 'impact', period],
+      queryFn: period ? () => guruIzinApi.previewImpact(period) : skipToken,
+    }),
+  substitutes: (period: LeavePeriod) =>
+    queryOptions({
+      queryKey: ['guru-izin', 'substitutes', period],
+      queryFn: () => guruIzinApi.getInvalRecommendations(period),
+    }),
+}
 
 /** Lessons become due by the clock, which no event announces. */
 export const waitingSessionsQuery = (tanggal: string) =>

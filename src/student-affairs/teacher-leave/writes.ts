@@ -2,7 +2,8 @@ import { sesiApi } from '@/attendance/lesson/api'
 import { useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { Failure } from '@/core/request'
-import { guruIzinApi } from '@/student-affairs/discipline/api'
+
+import { guruIzinApi } from './api'
 
 /** For when the server gives no reason: it said no in so many words, or the request itself failed. */
 export const fallbackFor = (error: unknown, refused: string) =>

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { getKegiatanTerminalFeed } from '@/student-affairs/activities/api'
+import { getKegiatanTerminalFeed } from '@/student-affairs/programmes/api'
 
 export type TerminalMeeting = { jenis_kegiatan: string; sesi_id?: string; jadwal_kegiatan_id?: string }
 

@@ -1,4 +1,4 @@
-import type { KegiatanTapResult } from '@/student-affairs/activities/rules'
+import type { KegiatanTapResult } from '@/student-affairs/programmes/rules'
 
 export type TapMethod = 'RFID' | 'QR'
 

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { declinedText } from '@/core/request'
 import { getTenantNow, inSchoolZone } from '@/core/time'
-import type { KegiatanTapResult } from '@/student-affairs/activities/rules'
+import type { KegiatanTapResult } from '@/student-affairs/programmes/rules'
 
 import { playTerminalBeep, type ToneKind } from './beep'
 import type { TerminalMeeting } from './queries'

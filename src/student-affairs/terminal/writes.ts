@@ -1,6 +1,6 @@
 import { cache, dataChanged } from '@/core/cache'
 import { readAgain } from '@/core/events'
-import { tapKegiatanRfid } from '@/student-affairs/activities/api'
+import { tapKegiatanRfid } from '@/student-affairs/programmes/api'
 
 /** The next card does not wait for any read. */
 export async function sendTap(tap: Parameters<typeof tapKegiatanRfid>[0]) {

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
-import type { StudentBrief } from '@/student-affairs/discipline/rules'
+import type { StudentBrief } from '@/student-affairs/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { TabSwitcher } from '@/ui/controls/Tabs'

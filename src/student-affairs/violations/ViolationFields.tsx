@@ -2,7 +2,7 @@ import type { UseFormReturn } from 'react-hook-form'
 import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
-import { useJenisPelanggaranOptions } from '@/student-affairs/discipline/queries'
+import { useJenisPelanggaranOptions } from '@/student-affairs/queries'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, NumberField, TextareaField } from '@/ui/form/Field'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 import { StudentField } from '@/pickers/StudentField'
-import type { ViolationRecord } from '@/student-affairs/discipline/rules'
+import type { ViolationRecord } from '@/student-affairs/rules'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { blankViolation, ViolationFields, violationSchema } from './ViolationFields'

@@ -1,5 +1,5 @@
 import { formatTanggal } from '@/core/dates'
-import type { ViolationRecord, ViolationStatus } from '@/student-affairs/discipline/rules'
+import type { ViolationRecord, ViolationStatus } from '@/student-affairs/rules'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { StudentChip } from '@/ui/people/StudentIdentityChip'

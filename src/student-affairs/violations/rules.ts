@@ -1,11 +1,5 @@
-import { MONTH_NAMES } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
-import type {
-  StudentBrief,
-  ViolationAnalytics,
-  ViolationRecord,
-  ViolationStatus,
-} from '@/student-affairs/discipline/rules'
+import type { StudentBrief, ViolationRecord, ViolationStatus } from '@/student-affairs/rules'
 
 export const violationStates = {
   BARU: { label: 'Baru', tone: 'info' },
@@ -18,7 +12,7 @@ export const pointsOf = ({ poin }: { poin?: unknown }) => Number(poin) || 0
 export const pointsTone = (points: number) => (points >= 50 ? 'danger' : 'warning')
 
 /** The groups with their points, the highest first. Equal ones stay in the order in which they first occur. */
-function ranked(records: ViolationRecord[], keyOf: (record: ViolationRecord) => string | undefined) {
+export function ranked(records: ViolationRecord[], keyOf: (record: ViolationRecord) => string | undefined) {
   return groupsOf(records, (record) => keyOf(record) ?? '')
     .filter(([key]) => key)
     .map(([key, rows]) => ({ key, rows, points: rows.reduce((sum, row) => sum + pointsOf(row), 0) }))
@@ -47,36 +41,5 @@ export const sumsByStudent = (records: ViolationRecord[]): StudentSum[] =>
       .at(-1)!,
   }))
 
-export const classesOfConcern = (records: ViolationRecord[]) =>
-  ranked(records, ({ Siswa }) => Siswa?.Kelas?.nama_kelas)
-    .filter(({ points }) => points > 0)
-    .slice(0, 4)
-    .map(({ key: name, points }) => ({ name, points }))
-
-export type CareEntry = { id?: string; name: string; class: string; points: number }
-
-export const careList = (records: ViolationRecord[]): CareEntry[] =>
-  sumsByStudent(records)
-    .filter(({ points }) => points > 0)
-    .slice(0, 10)
-    .map(({ id, Siswa, points }) => ({
-      id,
-      name: Siswa?.nama_siswa ?? 'Siswa',
-      class: Siswa?.Kelas?.nama_kelas ?? '-',
-      points,
-    }))
-
-export type TrendMonth = { nama_bulan?: string; total_kasus: number; total_poin: number }
-
-/** The months of one calendar year, as far as the school reports them. */
-export const trendOf = ({ tren_bulanan = [] }: ViolationAnalytics, year: number): TrendMonth[] =>
-  tren_bulanan
-    .filter(({ bulan }) => bulan.startsWith(`${year}-`))
-    .map(({ bulan, jumlah, poin }) => ({
-      nama_bulan: MONTH_NAMES[Number(bulan.slice(5)) - 1],
-      total_kasus: jumlah,
-      total_poin: poin,
-    }))
-
-/** In percent. A month without reports keeps a stub. */
-export const barHeight = (cases: number, maxCases: number) => Math.max(5, maxCases ? (cases / maxCases) * 100 : 0)
+/** The action stands behind what was noted before. */
+export const noteWithAction = (note: string, action: string) => `${note ? `${note} | ` : ''}[TINDAKAN]: ${action}`

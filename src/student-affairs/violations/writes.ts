@@ -1,6 +1,10 @@
 import { runBatch } from '@/core/bulk'
 import { useWrite } from '@/core/cache'
-import { kesiswaanApi, type NewViolation } from '@/student-affairs/discipline/api'
+import { errorText } from '@/core/request'
+import { kesiswaanApi, type NewViolation } from '@/student-affairs/api'
+import type { ViolationRecord } from '@/student-affairs/rules'
+
+import { noteWithAction } from './rules'
 
 export const useSaveViolation = (id?: string) =>
   useWrite(
@@ -23,3 +27,19 @@ export const useRecordViolations = () =>
       runBatch(students, (siswa_id) => kesiswaanApi.createPelanggaran({ ...violation, siswa_id })),
     ['violation'],
   )
+
+async function followUp({ records, action }: { records: ViolationRecord[]; action: string }) {
+  const outcomes = await Promise.allSettled(
+    records.map(({ id, keterangan }) =>
+      kesiswaanApi.updatePelanggaran(id, { status: 'SELESAI', keterangan: noteWithAction(keterangan, action) }),
+    ),
+  )
+  return outcomes.flatMap((outcome, index) =>
+    outcome.status === 'rejected'
+      ? { id: records[index]!.id, reason: errorText(outcome.reason, 'Gagal memproses penindakan masal') }
+      : [],
+  )
+}
+
+/** Closes many records with one action. Answers with those that failed; the others are read again in any case. */
+export const useMassFollowUp = () => useWrite(followUp, ['violation'])

@@ -3,7 +3,7 @@ import { lazy, useState, type ReactNode } from 'react'
 
 import { useWrite } from '@/core/cache'
 import { useRights } from '@/core/rights'
-import { plenoQueries } from '@/students/promotion/plenary/queries'
+import { plenoQueries } from '@/students/plenary/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { AppAlert } from '@/ui/feedback/AppAlert'

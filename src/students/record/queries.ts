@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { getKelasChoices } from '@/academic/reference/api'
-import { jenisKegiatanMasterApi } from '@/student-affairs/activities/api'
+import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
 import { siswaQueries } from '@/students/queries'
 
 export const profileQuery = (id?: string) => queryOptions({ ...siswaQueries.detail(id), staleTime: 120_000 })

@@ -1,9 +1,9 @@
 import { lazy, Suspense } from 'react'
 
-import { PhotoStudioModal, RfidPairingModal, UniversalSendWaModal, WaNormalizationModal } from '@/communication/embeds'
+import { PhotoStudioModal, RfidPairingModal, WaNormalizationModal } from '@/communication/register-tools/embeds'
+import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { dataChanged } from '@/core/cache'
 import { normalizeSiswaWaPhones } from '@/students/api'
-import { CekExcelKelasModal } from '@/students/compare/embeds'
 import { ParentAccessLinkModal, SiswaHistory, SiswaOnboardingModal } from '@/students/record/embeds'
 import type { ParentAccessInfo, Siswa } from '@/students/rules'
 import { Modal } from '@/ui/dialog/Modal'
@@ -17,6 +17,7 @@ import { installReminder } from './rules'
 const AccountDialog = lazy(() => import('./AccountDialog'))
 const BulkPasswordSiswaModal = lazy(() => import('./BulkPasswordSiswaModal'))
 const BulkSiswaActionModals = lazy(() => import('./BulkSiswaActionModals'))
+const CekExcelKelasModal = lazy(() => import('@/students/compare/CekExcelKelasModal'))
 const GenerateNisModal = lazy(() => import('./GenerateNisModal'))
 const NoteDialog = lazy(() => import('./NoteDialog'))
 const SiswaDataQualityModal = lazy(() => import('./SiswaDataQualityModal'))

@@ -1,6 +1,0 @@
-export * from '@/communication/meetings/embeds'
-export * from '@/communication/messenger/embeds'
-export * from '@/communication/register-tools/embeds'
-export * from '@/communication/sending/embeds'
-export * from '@/communication/socialisation/embeds'
-export * from '@/communication/whatsapp/embeds'

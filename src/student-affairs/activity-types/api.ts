@@ -1,0 +1,17 @@
+import { getList } from '@/core/lists'
+import { getRecord, type Payload, quietly } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import type { JenisKegiatan } from './rules'
+
+const types = '/academic/jenis-kegiatan-master'
+const type = (id: string) => `${types}/${encodeURIComponent(id)}`
+
+export const jenisKegiatanMasterApi = {
+  getAll: (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
+    getList<JenisKegiatan>(types, { ...quietly, params }),
+  getById: (id: string) => getRecord<JenisKegiatan>(type(id)),
+  create: (data: Payload<JenisKegiatan>) => apiRequest('post', types, { data }),
+  update: (id: string, data: Payload<JenisKegiatan>) => apiRequest('put', type(id), { data }),
+  delete: (id: string) => apiRequest('delete', type(id)),
+}

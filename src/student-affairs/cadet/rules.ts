@@ -1,3 +1,0 @@
-export * from './committee'
-export * from './papers'
-export * from './scores'

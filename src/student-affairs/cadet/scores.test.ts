@@ -1,0 +1,132 @@
+import { expect, test } from 'vitest'
+
+import { offeredTeachers, roleOf, titleAfterChoosing } from './committee'
+import { certificateData, mailMergeFileName, mailMergeRecord, withWorkingScores } from './papers'
+import { DEFAULT_SKEMA, gradeOf, nextCell, pastedScore, readPaste, wholeScore } from './scores'
+
+const scores = (samapta: number, pbb = samapta, disiplin = samapta, mental = samapta) => ({
+  samapta,
+  pbb,
+  disiplin,
+  mental,
+})
+
+test.each([
+  [scores(80, 80, 90, 90), 85.5, 'B'],
+  [scores(86), 86, 'A'],
+  [scores(71, 71, 71, 70.8), 71, 'B'],
+  [scores(56), 56, 'C'],
+  [scores(55.9), 55.9, 'D'],
+])('%o weighs %d, which is %s', (given, final, letter) => {
+  expect(gradeOf(given)).toMatchObject({ final, letter })
+})
+
+test('a pasted or prompted score stays within 0 and 100, and a word is none', () => {
+  expect(['85,5', '120', '-5', '-', '', '77.25 poin', 'sakit'].map(pastedScore)).toEqual([
+    85.5,
+    100,
+    0,
+    0,
+    0,
+    77.3,
+    undefined,
+  ])
+  expect(['abc', '150', '79.9'].map(wholeScore)).toEqual([0, 100, 79])
+})
+
+const exported = '1\t2401\tAni Lestari\t80\t81\t82\t83\tTekun\r\n'
+
+test.each([
+  [
+    'an exported line loses number, NIS and name',
+    exported,
+    0,
+    0,
+    'a samapta 80, a pbb 81, a disiplin 82, a mental 83, a deskripsi_cp Tekun',
+  ],
+  ['but only in the first column', exported, 0, 1, 'a pbb 1, a disiplin 100, a deskripsi_cp 80'],
+  ['lines beyond the last row are dropped', '70\n71\n72', 1, 2, 'b disiplin 70'],
+  ['a word leaves its score, an empty cell is 0', 'sakit\t\t90\n\n', 0, 0, 'a pbb 0, a disiplin 90'],
+  ['blanks are nothing', ' \n', 0, 0, ''],
+])('paste: %s', (_, text, top, left, expected) => {
+  const { cells } = readPaste(text, ['a', 'b'], top, left)
+  expect(cells.map(({ row, column, value }) => `${row} ${column} ${value}`).join(', ')).toBe(expected)
+})
+
+test.each<[string, [number, number], [number, number], number[] | undefined]>([
+  ['Enter', [0, 2], [0, 0], [1, 2]],
+  ['Shift Enter', [1, 2], [0, 0], [0, 2]],
+  ['Enter', [1, 4], [0, 0], undefined],
+  ['Tab', [0, 4], [0, 0], [1, 0]],
+  ['Tab', [1, 4], [0, 0], undefined],
+  ['Shift Tab', [1, 0], [0, 0], [0, 4]],
+  ['ArrowRight', [0, 0], [1, 1], undefined],
+  ['ArrowRight', [0, 0], [0, 2], [0, 1]],
+  ['ArrowLeft', [0, 1], [0, 2], [0, 0]],
+  ['ArrowLeft', [0, 1], [2, 2], undefined],
+])('%s in cell %j with the selection %j leads to %j', (keys, place, [selectionStart, selectionEnd], to) => {
+  const key = { key: keys.replace('Shift ', ''), shiftKey: keys.startsWith('Shift') }
+  expect(nextCell(key, { selectionStart, selectionEnd, value: '85' }, place, 2)).toEqual(to)
+})
+
+const cadet = { siswa_id: 'a', nama_siswa: 'Ani' }
+const context = {
+  skema: DEFAULT_SKEMA,
+  today: '2026-01-05',
+  kelasId: 'k',
+  kelasNama: 'X TKJ 1',
+  jurusanNama: '',
+  tahun: '',
+  semester: '',
+}
+
+test('a certificate fills in what attendance recommends, and invents nothing', () => {
+  const row = {
+    ...cadet,
+    nilai_samapta: 80,
+    nilai_pbb: 80,
+    nilai_mental: 80,
+    nilai_akhir: 0,
+    predikat: '-',
+    presensi: { rekomendasi_disiplin: 88 },
+  }
+  expect(certificateData(row, { ...context, city: 'Subang' })).toMatchObject({
+    nomor_sertifikat: '421.5/KETARUNAAN/2026/001',
+    tanggal_terbit: 'Subang, 5 Januari 2026',
+    tahun_pelajaran: '-',
+    siswa: { jenis_kelamin: '-' },
+    penilaian: { nilai_disiplin: 88, nilai_akhir: 82.4, predikat: 'B' },
+  })
+})
+
+test('a mail merge row reads the class name, and leaves open what the school has not recorded', () => {
+  const record = mailMergeRecord(cadet, scores(90), 7, context, {})
+  expect(record).toMatchObject({
+    tingkat: 'X',
+    jurusan: 'TKJ',
+    kode_jurusan: 'TKJ',
+    jk: '-',
+    jk_label: '-',
+    tahun_pelajaran: '-',
+  })
+  expect(record.nomor_sertifikat).toBe('421.5/KETARUNAAN/2026/007')
+  expect(record.nama_sekolah + record.kepala_sekolah + record.nip_kepala_sekolah).toMatch(/^\.+$/)
+  expect(mailMergeRecord(cadet, scores(Number.NaN), 1, context, {}).predikat).toBe('-')
+  expect(withWorkingScores(record, scores(40), DEFAULT_SKEMA)).toMatchObject({
+    predikat: 'D',
+    keterangan: 'BELUM MEMENUHI',
+  })
+  expect(mailMergeFileName('2025/2026', 'X TKJ 1')).toBe('Nilai_Ketarunaan_MailMerge_X_TKJ_1_2025-2026')
+})
+
+test('the committee’s roles bring their titles, unless one was typed', () => {
+  expect(titleAfterChoosing('SEKRETARIS', 'Pembina Pos Lapangan Taruna')).toBe('Sekretaris Kepanitiaan Taruna')
+  expect(titleAfterChoosing('KORLAP', 'Komandan')).toBe('Komandan')
+  expect([roleOf({ is_leader: true }).code, roleOf({}).code]).toEqual(['KETUA', 'PEMBINA_POS'])
+  expect(
+    offeredTeachers(
+      Array.from({ length: 120 }, () => ({ nama_guru: 'Budi' })),
+      ' BU ',
+    ),
+  ).toHaveLength(50)
+})

@@ -1,0 +1,171 @@
+import { useQuery } from '@tanstack/react-query'
+import { memo, Suspense, useState } from 'react'
+import { useParams } from 'react-router'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useIsMobile } from '@/core/breakpoints'
+import { useRecordRights } from '@/student-affairs/queries'
+import { siswaListQuery } from '@/students/identity/queries'
+import { SiswaDetailView } from '@/students/record/embeds'
+import type { Siswa } from '@/students/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
+import { useSort } from '@/ui/data/sorting'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Modal } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card, Toolbar } from '@/ui/frame/Page'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
+
+import { netPointsOf } from './rules'
+
+/** Students with their points, and each one's profile. */
+export default function SiswaKasusPage() {
+  const { siswaId } = useParams()
+  const [asked, setAsked] = useState(siswaId)
+  const [shown, show] = useState(siswaId)
+  if (asked !== siswaId) {
+    setAsked(siswaId)
+    show(siswaId)
+  }
+  const close = () => show(undefined)
+  return (
+    <AcademicPageLayout
+      title="Data Kasus Siswa BP/BK"
+      hardeningModuleKey="bpbk_siswa_kasus"
+      instruction={guide}
+      canView={useRecordRights().view}
+    >
+      <Roster onViewSiswaDetail={show} />
+      {shown && (
+        <Modal title="Profil Lengkap & Linimasa Siswa" size="4xl" onClose={close}>
+          <Suspense fallback={<Spinner />}>
+            <SiswaDetailView siswaId={shown} canEdit={false} onBack={close} />
+          </Suspense>
+        </Modal>
+      )}
+    </AcademicPageLayout>
+  )
+}
+
+const guide = {
+  title: 'Panduan Data Kasus Siswa',
+  description: 'Halaman ini menampilkan profil siswa beserta akumulasi poin dan riwayat pembinaan secara detail.',
+  items: [
+    { text: 'Cari siswa menggunakan nama atau NIS untuk memantau riwayat kasus mereka secara komprehensif.' },
+    { text: 'Klik ikon detail pada siswa untuk membuka dialog profil lengkap dan garis waktu konseling.' },
+  ],
+}
+
+type Row = Siswa & Parameters<typeof netPointsOf>[0]
+
+const statuses = [
+  { value: 'AKTIF', label: 'Aktif' },
+  { value: 'KELUAR', label: 'Keluar' },
+  { value: 'MUTASI', label: 'Mutasi' },
+  { value: 'DO', label: 'Drop Out' },
+]
+const choices = { kelas_id: '', status: 'AKTIF' }
+
+const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: (siswaId: string) => void }) {
+  const { filter, narrow, paging } = useListFilter({ search: '', ...choices })
+  // The points change with every violation, which the register's own list does not care about.
+  const students = useQuery({ ...siswaListQuery(filter), staleTime: 0 })
+  const classes = useKelasOptions()
+  const { sorting } = useSort<Row>()
+  const isMobile = useIsMobile()
+  const page = students.data && { ...students.data, total: students.data.pages * filter.limit }
+  const detail = ({ id }: Row) => (
+    <AppButton size="sm" variant="outline" onClick={() => onViewSiswaDetail(id)}>
+      Detail & Linimasa
+    </AppButton>
+  )
+  return (
+    <Card>
+      <header className="px-gutter pt-3 lg:px-3">
+        <h2 className="font-semibold">Roster Kasus & Bimbingan Siswa</h2>
+        <p className="text-sm text-muted">Daftar siswa beserta rekapitulasi kedisiplinan dan prestasi</p>
+      </header>
+      <Toolbar lead={isMobile && 'Daftar Siswa'}>
+        <DebouncedSearchInput
+          aria-label="Cari nama atau nomor induk siswa"
+          placeholder="Cari nama atau nomor induk siswa..."
+          className="lg:w-80"
+          isLoading={students.isFetching}
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+        />
+        <Filters count={Number(!!filter.kelas_id) + Number(filter.status !== 'AKTIF')} onClear={() => narrow(choices)}>
+          <Select
+            aria-label="Pilih Kelas"
+            placeholder="Pilih Kelas"
+            className="md:w-48"
+            options={[{ value: '', label: 'Semua Kelas' }, ...classes.options]}
+            value={filter.kelas_id}
+            onChange={(kelas_id) => narrow({ kelas_id })}
+          />
+          <Select
+            aria-label="Filter Status"
+            placeholder="Filter Status"
+            className="md:w-36"
+            options={statuses}
+            value={filter.status}
+            onChange={(status) => narrow({ status })}
+          />
+        </Filters>
+      </Toolbar>
+      {students.isLoading ? (
+        <Spinner text="Menghubungkan Database Siswa..." />
+      ) : (
+        <Table<Row>
+          data={{ ...students, data: page }}
+          name="Daftar siswa"
+          columns={[
+            ...columns,
+            { key: 'actions', label: 'Tindakan', className: 'w-px', render: (_, row) => detail(row) },
+          ]}
+          card={(row) => (
+            <div className="grid grid-cols-1 gap-1.5">
+              <div className="flex items-start justify-between gap-2">
+                <StudentChip student={row} />
+                <Net row={row} />
+              </div>
+              <div className="grid grid-cols-[1fr_1fr_auto] items-center gap-2 text-sm text-muted [&_b]:block [&_b]:text-ink">
+                <span>
+                  Pelanggaran: <b>+{netPointsOf(row).violations}</b>
+                </span>
+                <span>
+                  Prestasi: <b>-{netPointsOf(row).achievements}</b>
+                </span>
+                {detail(row)}
+              </div>
+            </div>
+          )}
+          emptyMessage="Tidak ada data siswa yang sesuai filter."
+          {...paging}
+          {...sorting}
+        />
+      )}
+    </Card>
+  )
+})
+
+const Net = ({ row }: { row: Row }) => <Badge variant={netPointsOf(row).variant}>{netPointsOf(row).net} Poin</Badge>
+
+const columns: TableColumn<Row>[] = [
+  { key: 'nama_siswa', label: 'Profil Siswa', sortable: true, render: (_, row) => <StudentChip student={row} /> },
+  { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
+  {
+    key: '_pelanggaran',
+    label: 'Pelanggaran',
+    align: 'right',
+    render: (_, row) => `+${netPointsOf(row).violations} Poin`,
+  },
+  { key: '_prestasi', label: 'Prestasi', align: 'right', render: (_, row) => `-${netPointsOf(row).achievements} Poin` },
+  { key: '_net', label: 'Net Poin', align: 'right', render: (_, row) => <Net row={row} /> },
+]

@@ -1,0 +1,111 @@
+import { getPage } from '@/core/lists'
+import { chosen, getRecord, type ListFilter, type Payload } from '@/core/records'
+import { apiRequest } from '@/core/request'
+import type { StudentRecordFilter } from '@/student-affairs/rules'
+
+import type {
+  Asesmen,
+  BkAuditLog,
+  BpbkStats,
+  EwsRiskStudent,
+  HomeVisit,
+  KasusBK,
+  Konseling,
+  Pemanggilan,
+  RiskTrend,
+  Rujukan,
+} from './rules'
+
+export type BpbkFilter = StudentRecordFilter & {
+  status?: string
+  kategori?: string
+  prioritas?: string
+  tipe?: string
+  kasus_bk_id?: string
+  /** The recycle bin in place of the records in use. */
+  show_deleted?: boolean
+}
+export type BkAuditFilter = ListFilter & { entity?: string; action?: string }
+
+/** What may be sent of a counselling record. */
+export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'closed_at'>>
+
+/** The six kinds of record are kept alike. Deleting puts one into the recycle bin. */
+function requestsOf<Row>(name: string) {
+  const path = `/bpbk/${name}`
+  const one = (id: string) => `${path}/${encodeURIComponent(id)}`
+  return {
+    one,
+    list: (filter: BpbkFilter = {}) => getPage<Row>(path, { params: chosen(filter), place: name }),
+    create: (data: BpbkBody<Row>) => apiRequest<Row>('post', path, { data }),
+    update: (id: string, data: BpbkBody<Row>) => apiRequest<Row>('put', one(id), { data }),
+    remove: (id: string) => apiRequest('delete', one(id)),
+    restore: (id: string) => apiRequest('post', `${one(id)}/restore`),
+  }
+}
+
+const cases = requestsOf<KasusBK>('cases')
+const sessions = requestsOf<Konseling>('konseling')
+const summons = requestsOf<Pemanggilan>('pemanggilan')
+const visits = requestsOf<HomeVisit>('home-visit')
+const assessments = requestsOf<Asesmen>('asesmen')
+const referrals = requestsOf<Rujukan>('rujukan')
+
+const reports = '/bpbk/reports'
+
+export const bpbkApi = {
+  getKasusBK: cases.list,
+  getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),
+  createKasusBK: cases.create,
+  updateKasusBK: cases.update,
+  deleteKasusBK: cases.remove,
+  restoreKasusBK: cases.restore,
+  closeKasusBK: (id: string, catatan_selesai?: string) =>
+    apiRequest('post', `${cases.one(id)}/close`, { repeatable: true, data: { catatan_selesai } }),
+  reopenKasusBK: (id: string) => apiRequest('post', `${cases.one(id)}/reopen`, { repeatable: true }),
+
+  getKonseling: sessions.list,
+  createKonseling: sessions.create,
+  updateKonseling: sessions.update,
+  deleteKonseling: sessions.remove,
+  restoreKonseling: sessions.restore,
+
+  getPemanggilan: summons.list,
+  createPemanggilan: summons.create,
+  updatePemanggilan: summons.update,
+  deletePemanggilan: summons.remove,
+  restorePemanggilan: summons.restore,
+  sendWhatsAppParent: (id: string) => apiRequest('post', `${summons.one(id)}/send-whatsapp-parent`),
+
+  getHomeVisits: visits.list,
+  createHomeVisit: visits.create,
+  updateHomeVisit: visits.update,
+  deleteHomeVisit: visits.remove,
+  restoreHomeVisit: visits.restore,
+
+  getAsesmen: assessments.list,
+  createAsesmen: assessments.create,
+  updateAsesmen: assessments.update,
+  deleteAsesmen: assessments.remove,
+  restoreAsesmen: assessments.restore,
+
+  getRujukan: referrals.list,
+  createRujukan: referrals.create,
+  updateRujukan: referrals.update,
+  deleteRujukan: referrals.remove,
+  restoreRujukan: referrals.restore,
+
+  getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
+  getDashboardStats: async (): Promise<BpbkStats> => {
+    const data = await getRecord<Partial<BpbkStats>>('/bpbk/dashboard-stats')
+    return { criticalStudentsCount: 0, activeCasesCount: 0, activeCounselingCount: 0, pendingCallsCount: 0, ...data }
+  },
+  getEarlyWarning: async () => (await getPage<EwsRiskStudent>(reports, { place: 'ews' })).rows,
+  getReports: async () => (await apiRequest<Record<string, unknown>>('get', reports)).data,
+  getWaliKelasReports: async () => (await apiRequest<Record<string, unknown>>('get', `${reports}/walikelas`)).data,
+  getStudentRiskTrend: async (siswaId: string): Promise<RiskTrend> => {
+    const path = `${reports}/student-risk-trend/${encodeURIComponent(siswaId)}`
+    const { data } = await apiRequest<Partial<RiskTrend> | null>('get', path)
+    return { snapshots: data?.snapshots ?? [], events: data?.events ?? [] }
+  },
+}

@@ -1,0 +1,94 @@
+import { cache } from '@/core/cache'
+import { CetakBerkasTemplate } from '@/documents/embeds'
+import { chosenClasses, type DocumentOption, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
+import type { PrintData } from '@/print/pdf/request'
+import { pembinaUpacaraQueries } from '@/schedule/rosters/queries'
+import { kesiswaanQueries } from '@/student-affairs/queries'
+
+const documents: DocumentOption[] = [
+  { value: 'jadwal_pembina_upacara', label: '1. DAFTAR JADWAL PEMBINA & PETUGAS UPACARA BENDERA' },
+  { value: 'letter_summons', label: '2. SURAT PANGGILAN ORANG TUA / WALI SISWA', requireClass: true },
+  { value: 'recap_violations', label: '3. REKAPITULASI PELANGGARAN KELAS', requireClass: true },
+  { value: 'recap_achievements', label: '4. REKAPITULASI PRESTASI SISWA KELAS', requireClass: true },
+  { value: 'osis_sk', label: '5. SK KEPENGURUSAN OSIS (COMING SOON)' },
+]
+
+/** The student office's print centre. */
+export default function CetakBerkasKesiswaanPage({ hideLayout = false }) {
+  return (
+    <CetakBerkasTemplate
+      module="kesiswaan"
+      title="Cetak Berkas Kesiswaan"
+      description="Buat dan cetak dokumen administrasi kesiswaan secara otomatis — menggantikan proses manual menggunakan Excel."
+      breadcrumbs={[{ label: 'Kesiswaan', path: '/kesiswaan/piket' }, { label: 'Cetak Berkas' }]}
+      instruction={instruction}
+      hardeningModuleKey="cetak_berkas_kesiswaan"
+      hideHeaderAndBreadcrumbs={hideLayout}
+      docOptions={documents}
+      defaultPrintType="letter_summons"
+      pdfGenerator={generate}
+    />
+  )
+}
+
+const instruction = {
+  title: 'Panduan Cetak Berkas Kesiswaan',
+  description: (
+    <>
+      <p>Halaman ini mengotomasi pencetakan surat pemanggilan orang tua dan rekapitulasi data kesiswaan.</p>
+      <p>
+        <b>Fungsi:</b> Mencetak surat pemanggilan orang tua dan rekap pelanggaran/prestasi.
+      </p>
+      <p>
+        <b>Waktu Penggunaan:</b> Kebutuhan insidental kesiswaan atau pelaporan berkala.
+      </p>
+    </>
+  ),
+  items: [
+    'Pilih jenis berkas kesiswaan yang ingin di-render.',
+    'Sesuaikan filter kelas siswa yang ditargetkan.',
+    'Pilih nama siswa jika mencetak Surat Panggilan Orang Tua.',
+    'Periksa kembali data pratinjau sebelum melakukan pencetakan fisik.',
+  ].map((text) => ({ text })),
+}
+
+const generate: PdfGenerator = async (request, options) => {
+  const { selectedPrintType: printType, classes, students, gurus: _gurus, ...rest } = request
+  const [{ generateCetakBerkasPdf }, records] = await Promise.all([import('@/print/pdf/cetakBerkas'), collect(request)])
+  const filterData = {
+    ...records,
+    classes,
+    students,
+    selectedStudent: students.find(({ id }) => id === request.selectedStudentId),
+    tahunAjaranNama: request.checklistData?.current_year?.tahun,
+    semesterNama: request.checklistData?.current_semester?.nama_semester,
+  }
+  return generateCetakBerkasPdf({ ...rest, module: 'kesiswaan', printType, filterData }, options)
+}
+
+/** A failed read stops the document, or its sample rows would pass for an empty list. */
+async function collect({ selectedPrintType, selectedClassId, classes }: GenerationRequest): Promise<PrintData> {
+  const byClass = async <Row,>(read: (kelas_id: string) => Promise<Row[]>) =>
+    Object.fromEntries(
+      await Promise.all(chosenClasses(classes, selectedClassId).map(async ({ id }) => [id, await read(id)] as const)),
+    )
+  const staleTime = 600_000
+  switch (selectedPrintType) {
+    case 'recap_violations':
+      return {
+        violationsMap: await byClass((kelas_id) =>
+          cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ kelas_id }), staleTime }),
+        ),
+      }
+    case 'recap_achievements':
+      return {
+        achievementsMap: await byClass((kelas_id) =>
+          cache.fetchQuery({ ...kesiswaanQueries.prestasi.whole({ kelas_id }), staleTime }),
+        ),
+      }
+    case 'jadwal_pembina_upacara':
+      return { schedules: await cache.fetchQuery(pembinaUpacaraQueries.list()) }
+    default:
+      return {}
+  }
+}

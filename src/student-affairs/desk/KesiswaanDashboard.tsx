@@ -1,0 +1,87 @@
+import { ListChecks, Plus } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
+import { TenantAttendanceForm } from '@/platform/embeds'
+import { JadwalKegiatanView } from '@/schedule/activities/embeds'
+import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
+import { PrestasiView } from '@/student-affairs/achievements/embeds'
+import { PembiasaanDhuhaPage, ProgramKetarunaanPage } from '@/student-affairs/programmes/embeds'
+import { useRecordRights } from '@/student-affairs/queries'
+import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
+import { AppButton } from '@/ui/controls/AppButton'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { kesiswaanMenuCategories, getKesiswaanMenuItems } from './menu'
+import { useAffairsCounts } from './queries'
+
+const CatatPelanggaranModal = lazy(() => import('@/student-affairs/violations/CatatPelanggaranModal'))
+const JenisPelanggaranPage = lazy(() => import('@/student-affairs/catalogues/JenisPelanggaranPage'))
+const CetakBerkasKesiswaanPage = lazy(() => import('./CetakBerkasKesiswaanPage'))
+const Overview = lazy(() => import('./Overview'))
+const PelanggaranPage = lazy(() => import('@/student-affairs/violations/PelanggaranPage'))
+
+const unlisted = { pembina_upacara: 'Pembina Upacara' }
+
+/** The student office's desk. */
+export default function KesiswaanDashboard() {
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
+  const { reads, ...counts } = useAffairsCounts(period)
+  const menu = getKesiswaanMenuItems(counts)
+  const desk = useDesk({ ecosystem: 'kesiswaan', menu, categories: kesiswaanMenuCategories, unlisted })
+  return (
+    <DeskFrame
+      desk={desk}
+      counted={reads}
+      title="Kesiswaan"
+      period={toolbarProps}
+      refreshedText="Data kesiswaan berhasil diperbarui"
+      sections={{
+        ringkasan: (
+          <div className="grid grid-cols-1 gap-2 lg:gap-3">
+            <Shortcuts onCeremonies={() => desk.open('pembina_upacara')} />
+            <Overview period={period} onViolations={() => desk.open('pelanggaran')} />
+          </div>
+        ),
+        pelanggaran: <PelanggaranPage hideLayout />,
+        prestasi: <PrestasiView hideLayout />,
+        dhuha: <PembiasaanDhuhaPage hideLayout />,
+        ketarunaan: <ProgramKetarunaanPage hideLayout />,
+        jadwal_kegiatan: <JadwalKegiatanView />,
+        aturan_absensi: <TenantAttendanceForm />,
+        jenis_pelanggaran: <JenisPelanggaranPage />,
+        cetak: <CetakBerkasKesiswaanPage hideLayout />,
+        struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KESISWAAN" />,
+        pembina_upacara: <JadwalPembinaUpacaraPage />,
+      }}
+    />
+  )
+}
+
+function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
+  const [dialog, open] = useState<'record' | 'follow'>()
+  const closing = { isOpen: true, onClose: () => open(undefined) }
+  return (
+    <div className="flex flex-wrap gap-2 max-lg:mx-gutter max-lg:mt-2">
+      <AppButton onClick={() => open('record')}>
+        <Plus aria-hidden /> Catat Pelanggaran
+      </AppButton>
+      {useRecordRights().manage && (
+        <AppButton variant="outline" onClick={() => open('follow')}>
+          <ListChecks aria-hidden /> Tindak Masal
+        </AppButton>
+      )}
+      <AppButton variant="outline" onClick={onCeremonies}>
+        Pembina Upacara
+      </AppButton>
+      <OnDemand>
+        {dialog === 'record' && <CatatPelanggaranModal {...closing} />}
+        {dialog === 'follow' && <TindakMasalPelanggaranModal {...closing} />}
+      </OnDemand>
+    </div>
+  )
+}

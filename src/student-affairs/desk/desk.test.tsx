@@ -1,0 +1,50 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, signIn, visit } from '@tests/app'
+import { readPdf } from '@tests/pdf'
+import { expect, test } from 'vitest'
+
+import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
+import type { ViolationRecord } from '@/student-affairs/rules'
+
+import { barHeight, classesOfConcern } from './rules'
+
+test('a failed read is no sign of good discipline', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  answerOnce('get', '/kesiswaan/prestasi/leaderboard', { status: 400 })
+  visit('/kesiswaan/monitoring')
+  await screen.findByText('Data kedisiplinan gagal dimuat')
+  expect(screen.queryByText('Kondisi Disiplin Terjaga Baik')).toBeNull()
+})
+
+test('a violation that the catalogue has lost prints its own name and points', async () => {
+  const pdf = await generateCetakBerkasPdf({
+    module: 'kesiswaan',
+    printType: 'recap_violations',
+    selectedClassId: 'a',
+    filterData: { classes: [{ id: 'a' }], violationsMap: { a: [{ jenis_pelanggaran: 'Jenis lama', poin: 15 }] } },
+  })
+  expect((await readPdf(pdf)).all).toContain('Jenis lama\n15 Poin')
+})
+
+test('a recap lists the school year that heads it, and no other', async () => {
+  const a = ['2026-06-30', '2026-07-01', '2027-06-30', '2027-07-01'].map((tanggal, n) => ({
+    tanggal,
+    jenis_pelanggaran: `Kasus ${n}`,
+  }))
+  const pdf = await generateCetakBerkasPdf({
+    module: 'kesiswaan',
+    printType: 'recap_violations',
+    selectedClassId: 'a',
+    checklistData: { current_year: { tahun: '2026/2027' } },
+    filterData: { classes: [{ id: 'a' }], violationsMap: { a } },
+  })
+  expect((await readPdf(pdf)).all.match(/Kasus \d/g)).toEqual(['Kasus 1', 'Kasus 2'])
+})
+
+test('classes of concern are ranked by their sums, and empty months keep a stub', () => {
+  const records = [12, 30, 12, 0, 7].map(
+    (poin, n) => ({ poin, Siswa: { Kelas: { nama_kelas: `K${n}` } } }) as ViolationRecord,
+  )
+  expect(classesOfConcern(records).map(({ name }) => name)).toEqual(['K1', 'K0', 'K2', 'K4'])
+  expect([barHeight(2, 10), barHeight(0, 10), barHeight(0, 0)]).toEqual([20, 5, 5])
+})

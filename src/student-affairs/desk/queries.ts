@@ -1,0 +1,31 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { useLiveQuery } from '@/core/live'
+import { getTenantToday } from '@/core/time'
+import { kurikulumApi } from '@/curriculum/api'
+import { kesiswaanQueries } from '@/student-affairs/queries'
+
+export const agendaQuery = () =>
+  queryOptions({
+    queryKey: ['kalender', 'upcoming'],
+    queryFn: async () => (await kurikulumApi.getKalenderAkademik()).slice(0, 3),
+    staleTime: 300_000,
+    refetchInterval: 300_000, // the wall display is never reloaded
+  })
+
+export type Period = { tahun_pelajaran_id: string; semester_id: string }
+
+/** The counters of the desk's menu. Each is absent until it has been read. */
+export function useAffairsCounts(period: Period) {
+  const today = getTenantToday()
+  const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ startDate: today, endDate: today, limit: 1 }))
+  const achievements = useLiveQuery({
+    ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
+    enabled: !!period.semester_id,
+  })
+  return {
+    todayViolations: violations.data?.total,
+    totalPrestasi: achievements.data?.total,
+    reads: [violations, achievements],
+  }
+}

@@ -1,4 +1,0 @@
-export * from './bpbkApi'
-export * from './kesiswaanApi'
-export * from './piketApi'
-export * from './teacherDutyApi'

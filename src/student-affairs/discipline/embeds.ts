@@ -1,2 +1,0 @@
-export { KesiswaanDashboard } from '@/student-affairs/violations/embeds'
-export { BpbkDashboard } from '@/student-affairs/counselling/embeds'

@@ -1,4 +1,0 @@
-export * from './cases'
-export * from './permits'
-export * from './points'
-export * from './teacherDuty'

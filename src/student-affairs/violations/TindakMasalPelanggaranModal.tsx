@@ -1,0 +1,126 @@
+import { useState, type SyntheticEvent } from 'react'
+import toast from 'react-hot-toast'
+
+import { formatTanggal } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
+import { kesiswaanQueries } from '@/student-affairs/queries'
+import type { ViolationRecord } from '@/student-affairs/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Textarea } from '@/ui/controls/AppInput'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
+
+import { useMassFollowUp } from './writes'
+
+type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+
+/** Confirms the coaching of many late students at once. */
+export default function TindakMasalPelanggaranModal({ isOpen, ...props }: Props) {
+  return isOpen && <FollowUp {...props} />
+}
+
+const TONE_MS = 150
+
+function FollowUp({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+  const late = useLiveQuery(
+    {
+      ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }),
+      select: (records) => records.filter(({ jenis_pelanggaran }) => /terlambat/i.test(jenis_pelanggaran)),
+      staleTime: 0,
+    },
+    { shortestPause: 2000 },
+  )
+  const [ticked, tick] = useState<string[]>([])
+  const [action, setAction] = useState('Pembinaan kedisiplinan di lapangan')
+  const [problem, setProblem] = useState('')
+  const followUp = useMassFollowUp()
+  const { playBeep } = useAudioFeedback()
+  // What a colleague has closed meanwhile is no longer selected.
+  const records = (late.data ?? []).filter(({ id }) => ticked.includes(id))
+
+  function tickStudent({ id, nama_siswa }: { id: string; nama_siswa: string }) {
+    const own = (late.data ?? []).filter(({ siswa_id }) => siswa_id === id).map((record) => record.id)
+    if (own.length) tick([...new Set([...ticked, ...own])])
+    else toast.error(`${nama_siswa} tidak ada dalam daftar terlambat.`)
+  }
+
+  async function confirm(event: SyntheticEvent) {
+    event.preventDefault()
+    if (!records.length) return setProblem('Pilih minimal 1 siswa terlambat')
+    if (!action.trim()) return setProblem('Tindakan pembinaan wajib diisi')
+    setProblem('')
+    const failed = await followUp.mutateAsync({ records, action: action.trim() })
+    tick(failed.map(({ id }) => id))
+    if (failed[0])
+      return setProblem(`${failed.length} dari ${records.length} catatan belum tersimpan. ${failed[0].reason}`)
+    toast.success(`⚡ Berhasil mengonfirmasi pembinaan masal untuk ${records.length} siswa terlambat!`)
+    await playBeep('scan')
+    await new Promise((resolve) => setTimeout(resolve, TONE_MS)) // closing would cut the tone off
+    onSuccess?.()
+    onClose()
+  }
+
+  return (
+    <Modal title="Tindak Masal Siswa Terlambat" size="2xl" onClose={onClose}>
+      <SmartStudentPicker
+        aria-label="Tandai siswa"
+        placeholder="Tandai dengan kartu, nama atau NIS..."
+        onSelect={tickStudent}
+      />
+      <div className="my-3 max-h-[40dvh] overflow-y-auto rounded-md border [&_thead]:top-0!">
+        <Table
+          compact
+          data={late}
+          name="Siswa terlambat"
+          columns={columns}
+          card={({ Siswa, tanggal }) => (
+            <>
+              <p className="font-semibold">{Siswa?.nama_siswa ?? 'Siswa'}</p>
+              <p className="text-sm text-muted">
+                {Siswa?.Kelas?.nama_kelas ?? '-'} • {formatTanggal(tanggal)}
+              </p>
+            </>
+          )}
+          selectedRowKeys={records.map(({ id }) => id)}
+          onSelectedRowKeysChange={tick}
+          emptyMessage="Tidak ada siswa terlambat yang menunggu pembinaan"
+        />
+      </div>
+      <form onSubmit={(event) => void confirm(event)}>
+        <Textarea
+          label="Tindakan Pembinaan"
+          rows={2}
+          value={action}
+          onChange={({ target }) => setAction(target.value)}
+        />
+        {problem && (
+          <AppAlert variant="destructive" className="mt-3">
+            {problem}
+          </AppAlert>
+        )}
+        <ModalFooter>
+          <AppButton variant="outline" onClick={onClose}>
+            Batal
+          </AppButton>
+          <AppButton type="submit" isLoading={followUp.isPending}>
+            Konfirmasi Pembinaan
+          </AppButton>
+        </ModalFooter>
+      </form>
+    </Modal>
+  )
+}
+
+const columns: TableColumn<ViolationRecord>[] = [
+  {
+    key: '_siswa',
+    label: 'Siswa',
+    className: 'whitespace-normal',
+    render: (_, { Siswa }) => Siswa?.nama_siswa ?? 'Siswa',
+  },
+  { key: '_kelas', label: 'Kelas', render: (_, { Siswa }) => Siswa?.Kelas?.nama_kelas ?? '-' },
+  { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
+]

@@ -1,0 +1,72 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { choose, fillIn, press, row, rowAction, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { getTenantToday } from '@/core/time'
+import { kesiswaanApi } from '@/student-affairs/api'
+import { LATE_ARRIVAL } from '@/student-affairs/rules'
+
+const path = '/kesiswaan/pelanggaran'
+
+test('after a partly failed mass follow-up only the failed record is sent again', async () => {
+  await signIn('piket@sekolah.test')
+  const { rows } = await kesiswaanApi.getPelanggaran({ status: 'PERLU_PEMBINAAN', limit: 200 })
+  visit('/attendance/terlambat')
+  const dialog = within(await screen.findByRole('dialog'))
+  await dialog.findAllByText(rows[0]!.Siswa!.nama_siswa)
+  await press('Konfirmasi Pembinaan')
+  await screen.findByText('Pilih minimal 1 siswa terlambat')
+  await user.click(dialog.getAllByRole('checkbox')[0]!)
+  await fillIn('Tindakan Pembinaan', 'Apel')
+  answerOnce('put', `/kesiswaan/pelanggaran/${rows[0]!.id}`, { status: 500 })
+  await press('Konfirmasi Pembinaan')
+  await screen.findByText(/^1 dari \d+ catatan belum tersimpan/)
+  await press('Konfirmasi Pembinaan')
+  await screen.findByText('⚡ Berhasil mengonfirmasi pembinaan masal untuk 1 siswa terlambat!')
+  expect(requests('put')).toHaveLength(rows.length + 1)
+  expect(requests('put').at(-1)?.body).toEqual({
+    status: 'SELESAI',
+    keterangan: `${LATE_ARRIVAL.keterangan} | [TINDAKAN]: Apel`,
+  })
+})
+
+test('after a partly failed mass recording, the next try records only those who are missing', async () => {
+  await openApp('/dashboard?tab=kesiswaan', 'kesiswaan@sekolah.test')
+  const [type] = await kesiswaanApi.getJenisPelanggaran()
+  await press('Catat Pelanggaran')
+  await press('Masal')
+  for (const [place, id] of ['siswa-0300', 'siswa-0301'].entries()) {
+    await fillIn('Siswa', `${id}{Enter}`)
+    await expect.poll(() => screen.queryAllByLabelText(/^Keluarkan /)).toHaveLength(place + 1)
+  }
+  await choose('Jenis Pelanggaran', `${type!.nama_pelanggaran} - [${type!.poin} Poin]`)
+  await fillIn('Keterangan', 'Razia pagi')
+  answerOnce('post', path, { body: { message: 'Server sibuk.' } })
+  await press('Simpan')
+  await screen.findByText(/Server sibuk. 1 siswa sudah tercatat/)
+  await press('Simpan')
+  await screen.findByText('⚡ Berhasil mencatat pelanggaran masal untuk 1 siswa!')
+  const { rows } = await kesiswaanApi.getPelanggaran({ search: 'Razia pagi' })
+  expect(rows.map(({ siswa_id }) => siswa_id).sort()).toEqual(['siswa-0300', 'siswa-0301'])
+  expect(rows[0]).toMatchObject({ poin: type!.poin, tanggal: getTenantToday(), status: 'BARU' })
+})
+
+test('an edit in the log changes its record', async () => {
+  await openApp(path, 'kesiswaan@sekolah.test')
+  await kesiswaanApi.createPelanggaran({
+    siswa_id: 'siswa-0300',
+    jenis_pelanggaran: 'Jenis lama',
+    poin: 49,
+    keterangan: '',
+    tanggal: getTenantToday(),
+    status: 'BARU',
+  })
+  await press('Log Kejadian')
+  await fillIn('Cari Siswa atau Kategori', 'Jenis lama')
+  await rowAction('Jenis lama', 'Edit')
+  await fillIn('Poin', '0')
+  await press('Simpan Perubahan')
+  await (await row('Jenis lama')).findByText('+0 Poin')
+  expect(requests('post', path)).toHaveLength(1)
+})

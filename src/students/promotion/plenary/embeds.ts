@@ -1,3 +1,0 @@
-import { lazy } from 'react'
-
-export const AcademicPlenoPage = lazy(() => import('./AcademicPlenoPage'))
