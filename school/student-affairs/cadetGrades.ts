@@ -96,8 +96,10 @@ const predicates = [
 function rowOf(records: Records, { kelas, semester, skema, archive }: Sheet, siswa: Row<'academic/siswa'>) {
   const grade = records.get(grades, `${siswa.id}:${semester.id}`)
   const jurusan = records.get('academic/jurusan', kelas.jurusan_id)
+  // The sheet saves ungraded pillars as 0.
   const final =
     grade &&
+    pillars.some((one) => grade[`nilai_${one}`]) &&
     Math.round(pillars.reduce((sum, one) => sum + grade[`nilai_${one}`] * skema[`bobot_${one}`], 1e-6) / 10) / 10
   return {
     siswa_id: siswa.id,
@@ -113,8 +115,8 @@ function rowOf(records: Records, { kelas, semester, skema, archive }: Sheet, sis
     jurusan_nama: jurusan?.nama,
     kode_jurusan: jurusan?.kode,
     ...Object.fromEntries(pillars.map((one) => [`nilai_${one}`, grade?.[`nilai_${one}`] ?? null])),
-    nilai_akhir: final ?? null,
-    predikat: predicates.find(([from]) => final !== undefined && final >= from)?.[1] ?? '-',
+    nilai_akhir: final || null,
+    predikat: predicates.find(([from]) => final && final >= from)?.[1] ?? '-',
     deskripsi_rapor: grade?.deskripsi_rapor ?? null,
     is_locked: !!archive,
   }

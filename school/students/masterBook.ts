@@ -62,7 +62,7 @@ function recordOf(call: Call) {
     hubungan,
     nama: siswa[`nama_${key}`],
     no_hp: siswa[`no_hp_${key}`],
-    pekerjaan: siswa[`pekerjaan_${key}`]?.replaceAll('_', ' '),
+    pekerjaan: siswa[`pekerjaan_${key}`],
   }))
   const projects = records
     .find('rapor/p5/nilai', { siswa_id })

@@ -1,4 +1,4 @@
-import { guardianRelationLabels, occupationLabels } from '@/students/identity/rules'
+import { faithLabels, guardianRelationLabels, occupationLabels } from '@/students/identity/rules'
 
 // The fixed choices of forms. The server may know longer lists; these serve where it does not answer.
 
@@ -11,15 +11,7 @@ const optionsOf = (labels: Record<string, string>): ReferenceOption[] =>
 export const JENIS_KELAMIN_LABELS: Record<string, string> = { L: 'Laki-laki', P: 'Perempuan' }
 export const JENIS_KELAMIN_OPTIONS = optionsOf(JENIS_KELAMIN_LABELS)
 
-export const AGAMA_OPTIONS = optionsOf({
-  ISLAM: 'Islam',
-  KRISTEN: 'Kristen',
-  KATOLIK: 'Katolik',
-  HINDU: 'Hindu',
-  BUDDHA: 'Buddha',
-  KONGHUCU: 'Konghucu',
-  LAINNYA: 'Lainnya',
-})
+export const AGAMA_OPTIONS = optionsOf(faithLabels)
 
 export const STATUS_SISWA_OPTIONS = optionsOf({
   AKTIF: 'Aktif',

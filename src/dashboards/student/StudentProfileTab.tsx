@@ -2,7 +2,7 @@ import { KeyRound, Pencil } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
 import { formatAlamat } from '@/core/format'
-import { calculateProfileCompleteness } from '@/students/identity/rules'
+import { calculateProfileCompleteness, faithLabels, labelOf } from '@/students/identity/rules'
 import { SiswaOnboardingModal } from '@/students/record/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -88,7 +88,7 @@ const factsOf = ({
     'Jenis Kelamin': genders[profile?.jenis_kelamin ?? ''],
     'Tempat Lahir': profile?.tempat_lahir,
     'Tanggal Lahir': formatShortDate(profile?.tanggal_lahir),
-    Agama: profile?.agama,
+    Agama: profile?.agama && labelOf(faithLabels, profile.agama),
     'No. HP': profile?.no_hp,
     Alamat: formatAlamat(profile),
     Hobi: parseListValue(profile?.hobi).join(', '),

@@ -7,7 +7,7 @@ import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import {
-  asGraded,
+  descriptionOf,
   GRID_COLUMNS,
   gradeOf,
   typedScore,
@@ -94,15 +94,18 @@ const useGrade = <Part extends 'final' | 'letter' | 'autoNarasi'>({ sheet, row }
 
 const letterLooks: Record<string, BadgeVariant> = { A: 'green', B: 'blue', C: 'amber' }
 
-export const Predicate = ({ letter }: { letter: string }) => (
-  <Badge variant={letterLooks[letter] ?? 'red'}>{letter}</Badge>
-)
+export const Predicate = ({ letter }: { letter: string }) =>
+  letter === '-' ? (
+    <span className="text-faint">-</span>
+  ) : (
+    <Badge variant={letterLooks[letter] ?? 'red'}>{letter}</Badge>
+  )
 
 export const PredicateCell = (props: Props) => <Predicate letter={useGrade(props, 'letter')} />
 
 export const FinalCell = (props: Props) => (
   <span className="font-semibold whitespace-nowrap tabular-nums">
-    {useGrade(props, 'final')}{' '}
+    {useGrade(props, 'final') || <span className="text-faint">-</span>}{' '}
     <i
       className="text-2xs font-normal text-muted"
       title="Nilai rapor dihitung otomatis dari 4 pilar ketarunaan sesuai bobot"
@@ -116,7 +119,7 @@ export function DescriptionCell(props: Props & { index: number }) {
   const { sheet, row } = props
   const { className, ...cell } = useCell(props, 'deskripsi_cp')
   const autoNarasi = useGrade(props, 'autoNarasi')
-  const copyToAll = () => sheet.setAll('deskripsi_cp', asGraded(row, sheet.valuesOf(row), sheet.skema).deskripsi_rapor)
+  const copyToAll = () => sheet.setAll('deskripsi_cp', descriptionOf(row, sheet.valuesOf(row), sheet.skema))
   return (
     <div className="flex items-center gap-1">
       <div className={`grow ${handle}`}>

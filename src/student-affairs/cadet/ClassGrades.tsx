@@ -12,7 +12,7 @@ import type { ClassPeriod } from './api'
 import { CadetGrid } from './CadetGrid'
 import { type GradeContext } from './papers'
 import { useCadetRights } from './queries'
-import { asGraded, gradeItem, type KetarunaanNilaiRow } from './scores'
+import { gradeItem, type KetarunaanNilaiRow } from './scores'
 import { useCadetSheet, type CadetSheet } from './useCadetSheet'
 import { useRecommendation } from './useRecommendation'
 import { useSaveGrades, useUnlockGrades } from './writes'
@@ -43,6 +43,21 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   useEffect(() => onUnsaved(isUnsaved), [isUnsaved, onUnsaved])
   const recommendation = useRecommendation(ids, sheet)
   const unlock = useUnlockGrades()
+  const save = useSaveGrades(ids)
+
+  /** Tells whether it was stored. Its toast tells of a failure. */
+  async function store(lock: boolean) {
+    const sent = sheet.edits.all()
+    const items = rows.map((row) => gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp))
+    return save.mutateAsync({ items, lock }).then(
+      () => {
+        sheet.edits.settle(sent)
+        return true
+      },
+      () => false,
+    )
+  }
+
   const [dialog, open] = useState<'skema' | 'export' | 'compare' | 'correction' | { cadet: string }>()
   const onClose = () => open(undefined)
   const cadet = typeof dialog === 'object' && rows.find(({ siswa_id }) => siswa_id === dialog.cadet)
@@ -51,6 +66,11 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
     const description = `Nilai ${context.kelasNama} dapat diubah kembali sampai dikunci lagi.`
     if (await confirm({ title: 'Buka kunci nilai?', description, confirmText: 'Buka Kunci', style: 'warning' }))
       unlock.mutate(ids)
+  }
+
+  async function openCertificate(id: string) {
+    if (isUnsaved && !((await confirm(savingFirst)) && (await store(false)))) return
+    open({ cadet: id })
   }
 
   return (
@@ -95,8 +115,8 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
       )}
       <CadetGrid
         sheet={sheet}
-        onCertificate={(id) => open({ cadet: id })}
-        footer={isOpen && rows.length > 0 && <SaveBar ids={ids} sheet={sheet} />}
+        onCertificate={(id) => void openCertificate(id)}
+        footer={isOpen && rows.length > 0 && <SaveBar sheet={sheet} isSaving={save.isPending} onSave={store} />}
       />
       <OnDemand>
         {dialog === 'skema' && <SkemaForm skema={context.skema} onClose={onClose} />}
@@ -107,7 +127,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
         )}
         {cadet && (
           <SertifikatKetarunaanModal
-            cadet={asGraded(cadet, sheet.valuesOf(cadet), context.skema)}
+            cadet={cadet}
             cadets={rows}
             context={context}
             tahunPelajaranId={ids.tahun_pelajaran_id}
@@ -120,22 +140,13 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   )
 }
 
-function SaveBar({ ids, sheet }: { ids: ClassPeriod; sheet: CadetSheet }) {
+type SaveBarProps = { sheet: CadetSheet; isSaving: boolean; onSave: (lock: boolean) => Promise<boolean> }
+
+function SaveBar({ sheet, isSaving, onSave }: SaveBarProps) {
   const confirm = useConfirm()
-  const save = useSaveGrades(ids)
   const count = useSyncExternalStore(sheet.edits.subscribe, () => sheet.changes().length)
   const isUnsaved = count > 0
-
-  async function send(lock: boolean) {
-    if (lock && !(await confirm(locking))) return
-    const sent = sheet.edits.all()
-    const items = sheet.rows.map((row) => gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp))
-    // Its toast tells of a failure.
-    await save.mutateAsync({ items, lock }).then(
-      () => sheet.edits.settle(sent),
-      () => {},
-    )
-  }
+  const lock = async () => (await confirm(locking)) && onSave(true)
 
   return (
     <div className="flex flex-wrap items-center justify-end gap-2 text-sm">
@@ -145,10 +156,10 @@ function SaveBar({ ids, sheet }: { ids: ClassPeriod; sheet: CadetSheet }) {
       >
         {isUnsaved ? `${count} nilai belum disimpan` : 'Tidak ada perubahan'}
       </span>
-      <AppButton variant="outline" disabled={save.isPending} onClick={() => void send(true)}>
+      <AppButton variant="outline" disabled={isSaving} onClick={() => void lock()}>
         <Lock aria-hidden /> Simpan & Kunci
       </AppButton>
-      <AppButton isLoading={save.isPending} onClick={() => void send(false)}>
+      <AppButton isLoading={isSaving} onClick={() => void onSave(false)}>
         Simpan
       </AppButton>
     </div>
@@ -160,4 +171,10 @@ const locking = {
   description: 'Nilai seluruh taruna disimpan, lalu dikunci. Aspek yang belum diisi disimpan sebagai 0.',
   confirmText: 'Simpan & Kunci',
   style: 'warning',
+} as const
+
+const savingFirst = {
+  title: 'Simpan nilai dahulu?',
+  description: 'Sertifikat mencetak nilai yang sudah tersimpan.',
+  confirmText: 'Simpan & Buka',
 } as const

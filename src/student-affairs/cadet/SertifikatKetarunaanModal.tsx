@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { useStudentIdentity } from '@/pickers/useIdentity'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts, ruled } from '@/print/preview/PaperTables'
@@ -19,7 +20,6 @@ import { outcomeOf, PILLARS, predicateOf, predicateWords, trainingMode, type Ket
 import { useExOfficio } from './useExOfficio'
 
 type Props = {
-  /** With the values of the sheet. */
   cadet: KetarunaanNilaiRow
   cadets: KetarunaanNilaiRow[]
   context: GradeContext
@@ -100,10 +100,11 @@ const aspects = {
   mental: 'Sikap dan Mental',
 }
 
-const score = (value: number) => value.toLocaleString('id-ID')
+const score = (value?: number) => value?.toLocaleString('id-ID') || '-'
 
 function Certificate({ data, signers }: { data: SertifikatKetarunaanData; signers: SignerBlock[] }) {
   const { siswa, penilaian, presensi_summary: presensi } = data
+  const isGraded = penilaian.nilai_akhir !== undefined
   return (
     <PrintDocumentSheet>
       <PrintHeader />
@@ -121,7 +122,7 @@ function Certificate({ data, signers }: { data: SertifikatKetarunaanData; signer
         <PaperFacts
           rows={[
             ['NIS / NISN', `${siswa.nis} / ${siswa.nisn}`],
-            ['Jenis Kelamin', siswa.jenis_kelamin],
+            ['Jenis Kelamin', JENIS_KELAMIN_LABELS[siswa.jenis_kelamin] ?? siswa.jenis_kelamin],
             ['Kelas / Jurusan', `${siswa.nama_kelas} / ${siswa.jurusan_nama}`],
           ]}
         />
@@ -142,18 +143,18 @@ function Certificate({ data, signers }: { data: SertifikatKetarunaanData; signer
               <tr key={pillar}>
                 <td className="text-left">{aspects[pillar]}</td>
                 <td>{penilaian[`bobot_${pillar}`]}%</td>
-                <td>{score(penilaian[`nilai_${pillar}`])}</td>
-                <td>{predicateWords(predicateOf(penilaian[`nilai_${pillar}`]))}</td>
+                <td>{score(penilaian[`nilai_${pillar}`] || undefined)}</td>
+                <td>
+                  {penilaian[`nilai_${pillar}`] ? predicateWords(predicateOf(penilaian[`nilai_${pillar}`])) : '-'}
+                </td>
               </tr>
             ))}
             <tr className="font-bold">
               <td colSpan={2} className="text-left">
-                Nilai Akhir: {outcomeOf(penilaian.predikat)}
+                Nilai Akhir: {isGraded ? outcomeOf(penilaian.predikat) : 'belum lengkap'}
               </td>
               <td>{score(penilaian.nilai_akhir)}</td>
-              <td>
-                {penilaian.predikat} ({predicateWords(penilaian.predikat)})
-              </td>
+              <td>{isGraded ? `${penilaian.predikat} (${predicateWords(penilaian.predikat)})` : '-'}</td>
             </tr>
           </tbody>
         </table>

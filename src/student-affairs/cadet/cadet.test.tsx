@@ -60,7 +60,7 @@ test('locked grades are corrected for a reason, and the others stay as they are'
   expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual([12, ...stored.slice(1)])
 })
 
-test('export and certificate show what attendance has filled in, before it is saved', async () => {
+test('an export shows what attendance has filled in, and a certificate has it saved first', async () => {
   withoutPictures()
   const downloads = catchDownloads()
   await openClass(/^X AKL 1/)
@@ -74,8 +74,16 @@ test('export and certificate show what attendance has filled in, before it is sa
   const [head, first] = (await readSheet(downloads[0]!.file)).rows
   expect(String(first![head!.indexOf('nilai_mental')])).toBe(cells('MENTAL')[0]!.textContent)
 
-  await user.click(screen.getAllByTitle('Pratinjau & Cetak Sertifikat Ketarunaan')[0]!)
+  const open = screen.getAllByTitle('Pratinjau & Cetak Sertifikat Ketarunaan')[0]!
+  await user.click(open)
+  await answer('Batal')
+  expect(requests('post', `${path}/nilai/bulk`)).toEqual([])
+  await user.click(open)
+  await answer('Simpan & Buka')
   expect((await row('Sikap dan Mental')).getByText(cells('MENTAL')[0]!.textContent)).toBeTruthy()
+  expect(sent().items[0]).toMatchObject({ nilai_mental: Number(cells('MENTAL')[0]!.textContent) })
+  expect((await row('Kesamaptaan Jasmani')).queryByText('KURANG')).toBeNull()
+  screen.getByText('Nilai Akhir: belum lengkap')
   await screen.findByText('Hendra Gunawan, S.Pd., M.M.', { selector: '[role=dialog] *' })
 })
 

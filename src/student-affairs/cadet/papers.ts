@@ -7,6 +7,7 @@ import {
   finalScore,
   gradeOf,
   outcomeOf,
+  PILLARS,
   predicateOf,
   predicateWords,
   scoreFields,
@@ -37,12 +38,10 @@ type CertificateSources = GradeContext & {
 /** What a certificate says of its cadet. Letterhead and signers are the print desk's. */
 export function certificateData(row: KetarunaanNilaiRow, { skema, today, identity = {}, ...from }: CertificateSources) {
   const { presensi } = row
-  const recommended: Partial<Scores> = {
-    disiplin: presensi?.rekomendasi_disiplin,
-    mental: presensi?.rekomendasi_mental,
-  }
-  const scores = eachPillar((pillar) => row[`nilai_${pillar}`] ?? recommended[pillar] ?? 0)
-  const nilai_akhir = row.nilai_akhir || finalScore(scores, skema)
+  // Only what was saved stands on a certificate, and a pillar that nobody has graded was saved as 0.
+  const scores = eachPillar((pillar) => row[`nilai_${pillar}`] ?? 0)
+  const isGraded = PILLARS.every((pillar) => scores[pillar] || !skema[`bobot_${pillar}`])
+  const nilai_akhir = isGraded ? row.nilai_akhir || finalScore(scores, skema) : undefined
   return {
     nomor_sertifikat: from.number?.trim() || certificateNumber(today, row.nis || '001'),
     tanggal_terbit: from.dateLine?.trim() || from.titimangsa || `${from.city}, ${formatTanggalIndonesia(today)}`,
@@ -62,9 +61,10 @@ export function certificateData(row: KetarunaanNilaiRow, { skema, today, identit
     penilaian: {
       ...scoreFields(scores),
       nilai_akhir,
-      predikat: row.predikat && row.predikat !== '-' ? row.predikat : predicateOf(nilai_akhir),
+      predikat: isGraded && row.predikat && row.predikat !== '-' ? row.predikat : predicateOf(nilai_akhir),
       deskripsi_rapor:
         row.deskripsi_rapor ||
+        (!isGraded && '-') ||
         'Menunjukkan komitmen kedisiplinan, kesamaptaan jasmani, dan penguasaan baris-berbaris sesuai standar ketarunaan sekolah.',
       ...weightsOf(skema),
     },
@@ -82,8 +82,8 @@ const DOTS = '....................'
 
 const verdict = (predikat: string) => ({
   predikat,
-  predikat_label: predicateWords(predikat),
-  keterangan: outcomeOf(predikat),
+  predikat_label: predikat === '-' ? '-' : predicateWords(predikat),
+  keterangan: predikat === '-' ? '-' : outcomeOf(predikat),
 })
 
 /** One row of the mail merge, for a server that has none to give. */

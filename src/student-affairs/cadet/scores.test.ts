@@ -17,6 +17,8 @@ test.each([
   [scores(71, 71, 71, 70.8), 71, 'B'],
   [scores(56), 56, 'C'],
   [scores(55.9), 55.9, 'D'],
+  [scores(1, 0, 0, 0), 0.3, 'D'],
+  [scores(0), 0, '-'],
 ])('%o weighs %d, which is %s', (given, final, letter) => {
   expect(gradeOf(given)).toMatchObject({ final, letter })
 })
@@ -80,7 +82,7 @@ const context = {
   semester: '',
 }
 
-test('a certificate fills in what attendance recommends, and invents nothing', () => {
+test('a certificate prints saved scores alone, and judges nothing that is missing', () => {
   const row = {
     ...cadet,
     nilai_samapta: 80,
@@ -95,8 +97,10 @@ test('a certificate fills in what attendance recommends, and invents nothing', (
     tanggal_terbit: 'Subang, 5 Januari 2026',
     tahun_pelajaran: '-',
     siswa: { jenis_kelamin: '-' },
-    penilaian: { nilai_disiplin: 88, nilai_akhir: 82.4, predikat: 'B' },
+    penilaian: { nilai_disiplin: 0, nilai_akhir: undefined, predikat: '-', deskripsi_rapor: '-' },
   })
+  const graded = certificateData({ ...row, nilai_disiplin: 88 }, { ...context, city: 'Subang' })
+  expect(graded.penilaian).toMatchObject({ nilai_disiplin: 88, nilai_akhir: 82.4, predikat: 'B' })
 })
 
 test('a mail merge row reads the class name, and leaves open what the school has not recorded', () => {

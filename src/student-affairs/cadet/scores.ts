@@ -97,8 +97,10 @@ const narratives: Record<string, string> = {
   C: 'Cukup dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental; perlu berlatih lebih tekun.',
 }
 
+/** An ungraded pillar is kept as 0, so a cadet without any score has no grade yet: no letter and no narrative. */
 export function gradeOf(scores: Scores, skema = DEFAULT_SKEMA) {
   const final = finalScore(scores, skema)
+  if (PILLARS.every((pillar) => scores[pillar] === 0)) return { final: 0, letter: '-', autoNarasi: '' }
   const letter = predicateOf(final)
   const autoNarasi =
     narratives[letter] ??
@@ -106,12 +108,9 @@ export function gradeOf(scores: Scores, skema = DEFAULT_SKEMA) {
   return { final, letter, autoNarasi }
 }
 
-/** The stored row with the sheet's values, as a certificate shows it. */
-export function asGraded(row: KetarunaanNilaiRow, values: KetarunaanNilaiEdit, skema: KetarunaanSkema) {
-  const { final, letter, autoNarasi } = gradeOf(values, skema)
-  const deskripsi_rapor = values.deskripsi_cp.trim() || row.deskripsi_rapor || autoNarasi
-  return { ...row, ...scoreFields(values), nilai_akhir: final, predikat: letter, deskripsi_rapor }
-}
+/** The description that a cadet has, written or worked out. */
+export const descriptionOf = (row: KetarunaanNilaiRow, values: KetarunaanNilaiEdit, skema: KetarunaanSkema) =>
+  values.deskripsi_cp.trim() || row.deskripsi_rapor || gradeOf(values, skema).autoNarasi
 
 export const gradeItem = ({ siswa_id, siswa_akademik_id }: KetarunaanNilaiRow, scores: Scores, description = '') => ({
   siswa_id,

@@ -36,7 +36,7 @@ export function personFields(read: Reader, nama: string, fotoUrl: string | null)
   return {
     jenisKelamin,
     jenisKelaminLabel: jenisKelamin === 'P' ? 'Perempuan' : 'Laki-laki',
-    agama: read('agama') ?? 'Islam',
+    agama: labelOf(faithLabels, read('agama') ?? 'ISLAM'),
     fotoUrl,
     hasFoto: isText(fotoUrl) && fotoUrl.trim() !== '',
     initials: formatInitials(nama),
@@ -50,6 +50,16 @@ export function personFields(read: Reader, nama: string, fotoUrl: string | null)
     provinsi: read('provinsi') ?? '',
     kodePos: read('kode_pos') ?? '',
   }
+}
+
+export const faithLabels = {
+  ISLAM: 'Islam',
+  KRISTEN: 'Kristen',
+  KATOLIK: 'Katolik',
+  HINDU: 'Hindu',
+  BUDDHA: 'Buddha',
+  KONGHUCU: 'Konghucu',
+  LAINNYA: 'Lainnya',
 }
 
 export const occupationLabels = {
@@ -90,12 +100,12 @@ export const guardianRelationLabels = {
 
 export type GuardianRelation = keyof typeof guardianRelationLabels
 
-const trimmed = (value?: string) => String(value ?? '').trim() || '-'
+const trimmed = (value?: string | null) => String(value ?? '').trim() || '-'
 
 /** The label of a code. Families also type what no code covers. */
-function labelOf(labels: Record<string, string>, value?: string) {
+export function labelOf(labels: Record<string, string>, value?: string | null) {
   const text = trimmed(value)
-  return labels[text.toUpperCase()] ?? text
+  return labels[text.toUpperCase().replaceAll(' ', '_')] ?? text
 }
 
 function gradeOf(tingkat: unknown, namaKelas: string) {

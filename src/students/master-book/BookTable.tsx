@@ -38,7 +38,7 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
   if (!read.data || read.isError)
     return (
       <section className="card">
-        <Reading query={read} name="buku induk" />
+        <Reading query={read} name="Buku induk" />
       </section>
     )
   const { rows } = read.data

@@ -31,7 +31,7 @@ export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, 
       ) : record === null ? (
         'Data siswa tidak ditemukan'
       ) : (
-        <Reading query={read} name="buku induk" />
+        <Reading query={read} name="Buku induk" />
       )}
       <ModalFooter>
         {onIssueLetter && (

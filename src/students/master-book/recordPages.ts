@@ -1,5 +1,6 @@
 import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
+import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
 import type { BukuIndukRecord, Registration, Value } from './rules'
 
@@ -26,7 +27,7 @@ export const identityOf = (record: BukuIndukRecord) => ({
   'Tempat Lahir': record.tempat_lahir,
   'Tanggal Lahir': record.tanggal_lahir && date(record.tanggal_lahir),
   'Jenis Kelamin': JENIS_KELAMIN_LABELS[record.gender ?? record.jenis_kelamin ?? ''],
-  Agama: record.agama,
+  Agama: record.agama && labelOf(faithLabels, String(record.agama)),
   Kewarganegaraan: record.kewarganegaraan,
   'Anak ke-': record.anak_ke,
   'Alamat Jalan': [record.alamat_jalan, record.rt && `RT ${record.rt}`, record.rw && `RW ${record.rw}`]
@@ -76,7 +77,13 @@ export function recordPages(record: BukuIndukRecord): Section[][] {
     const { nama, hubungan, no_hp, email, pekerjaan } = { ...link, ...link.OrangTua }
     return {
       heading: String(hubungan || `Orang Tua ${place + 1}`),
-      facts: { Nama: nama, Hubungan: hubungan, 'No. HP': no_hp, Email: email, Pekerjaan: pekerjaan },
+      facts: {
+        Nama: nama,
+        Hubungan: hubungan,
+        'No. HP': no_hp,
+        Email: email,
+        Pekerjaan: pekerjaan && labelOf(occupationLabels, String(pekerjaan)),
+      },
     }
   })
   const activities = terms.flatMap((term) =>

@@ -39,7 +39,7 @@ export default function ConnectionDialog({ onClose }: { onClose: () => void }) {
     <FormModal
       title="Koneksi Web Service Dapodik"
       size="lg"
-      name="pengaturan Dapodik"
+      name="Pengaturan Dapodik"
       form={form}
       record={config}
       save={save}
@@ -56,7 +56,7 @@ export default function ConnectionDialog({ onClose }: { onClose: () => void }) {
         hint={config.data?.has_token && 'Kosongkan untuk memakai token yang tersimpan.'}
       />
       <div className="col-span-full grid gap-3">
-        <FailedRead query={server} name="informasi server" />
+        <FailedRead query={server} name="Informasi server" />
         {server.data && (
           <Facts facts={{ 'Server sekolah': server.data.hostname, 'IP untuk didaftarkan': server.data.ip_address }} />
         )}

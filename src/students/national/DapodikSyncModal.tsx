@@ -80,7 +80,7 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
         />
       </div>
       {!read.data ? (
-        <Reading query={read} name="kelas" />
+        <Reading query={read} name="Kelas" />
       ) : (
         <ul className="divide-y rounded-lg border">
           {groups.map(({ dapodikRombel: name, studentCount, students: members }) => (

@@ -72,7 +72,7 @@ function PpdbMappedStudentList({ kelas }: { kelas: Kelas }) {
           </AppButton>
         )}
       </div>
-      <FailedRead query={read} name="siswa" />
+      <FailedRead query={read} name="Siswa" />
       {read.isLoading && <p className="text-muted">Memuat...</p>}
       {read.data?.length === 0 && <p className="text-muted">Kosong</p>}
       <ul className="max-h-64 divide-y overflow-y-auto">

@@ -98,7 +98,7 @@ export default function PpdbMappingPage() {
             </div>
             <DebouncedSearchInput placeholder="Cari nama, NISN, asal sekolah..." value={search} onChange={setSearch} />
             {!shown ? (
-              <Reading query={candidates} name="calon siswa" />
+              <Reading query={candidates} name="Calon siswa" />
             ) : !shown.length ? (
               <p className="py-6 text-center text-muted">Tidak ada calon siswa yang menunggu.</p>
             ) : (
@@ -138,7 +138,7 @@ export default function PpdbMappingPage() {
               )}
             </div>
             {!classes.data ? (
-              <Reading query={classes} name="kelas" />
+              <Reading query={classes} name="Kelas" />
             ) : (
               !offered.length && <p className="text-muted">Belum ada kelas pada pilihan ini.</p>
             )}

@@ -131,7 +131,7 @@ export default function RegistrasiSiswaPage() {
           <Progress aria-label="Cakupan Data" value={(registered / Math.max(1, inScope.length)) * 100} />
         </div>
       </div>
-      <FailedRead query={registrations} name="registrasi" />
+      <FailedRead query={registrations} name="Registrasi" />
       {canRegister && missing > 0 && !mass.isPending && (
         <AppAlert variant="warning">
           <b>Sinkronisasi Diperlukan!</b> <Badge variant="danger">WAJIB AKTIVASI</Badge>

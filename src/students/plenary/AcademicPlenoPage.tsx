@@ -58,7 +58,7 @@ export default function AcademicPlenoPage() {
           </AppButton>
         )}
       </div>
-      {!sessions.data && <Reading query={sessions} name="sesi sidang pleno" />}
+      {!sessions.data && <Reading query={sessions} name="Sesi sidang pleno" />}
       {id && <Meeting key={id} id={id} canManage={may.manage} />}
       {isCreating && <SessionForm onCreated={choose} onClose={() => setCreating(false)} />}
     </AcademicPageLayout>
@@ -90,7 +90,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
       `Sinkronisasi berhasil dieksekusi!\nSiswa Naik Kelas: ${counts.promoted_count}\nSiswa Naik Bersyarat: ${counts.conditional_count}\nSiswa Tinggal Kelas: ${counts.retained_count}`,
     failed: 'Gagal menyinkronkan data transisi',
   })
-  if (!session.data || !rombels.data) return <Reading query={session.data ? rombels : session} name="sidang" />
+  if (!session.data || !rombels.data) return <Reading query={session.data ? rombels : session} name="Sidang" />
 
   async function close() {
     if (

@@ -4,6 +4,7 @@ import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { semesterLabel } from '@/academic/periods/rules'
 import { useWrite } from '@/core/cache'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
@@ -82,7 +83,10 @@ export function SessionForm({ onCreated, onClose }: { onCreated: (id: string) =>
         label="Semester"
         required
         placeholder="Pilih"
-        options={semesters.options}
+        options={semesters.rawList.map((row) => ({
+          value: row.id,
+          label: [row.TahunPelajaran?.tahun, semesterLabel(row)].filter(Boolean).join(' • '),
+        }))}
       />
       <DateField form={form} name="date" label="Tanggal" />
       <TextField form={form} name="start_time" label="Jam Mulai" type="time" />
@@ -168,7 +172,7 @@ export function Dossier({
   return (
     <FormModal
       title={`Dossier 360°: ${nameOf(student)}`}
-      name="dossier siswa"
+      name="Dossier siswa"
       form={form}
       record={read}
       save={save}

@@ -181,7 +181,7 @@ export function Attendance({ id, canWrite }: Meeting) {
     done: ({ total_teachers }) => `Berhasil menyinkronkan daftar dewan guru. Total ${total_teachers} guru aktif.`,
     failed: 'Gagal mengundang dewan guru',
   })
-  if (!read.data) return <Reading query={read} name="kehadiran" />
+  if (!read.data) return <Reading query={read} name="Kehadiran" />
   return (
     <div className="grid gap-3 sm:grid-cols-3">
       <p className="col-span-full flex items-center justify-between">
@@ -244,7 +244,7 @@ export function Minutes({ id, canWrite, rombelId }: Meeting) {
       {read.data ? (
         <Tabular data={read.data} columns={minuteFields} emptyMessage="Belum ada risalah." />
       ) : (
-        <Reading query={read} name="risalah" />
+        <Reading query={read} name="Risalah" />
       )}
     </>
   )
@@ -252,7 +252,7 @@ export function Minutes({ id, canWrite, rombelId }: Meeting) {
 
 export function Summary({ rombels }: { rombels: PlenoRombel[] }) {
   const { classes, read } = useMappedClasses()
-  if (!classes) return <Reading query={read} name="kelas" />
+  if (!classes) return <Reading query={read} name="Kelas" />
   const graduates = ({ Kelas }: PlenoRombel) =>
     classes.some((one) => one.graduates && one.nama_kelas === Kelas?.nama_kelas)
   return (

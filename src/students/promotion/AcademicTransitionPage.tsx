@@ -97,7 +97,7 @@ export default function AcademicTransitionPage() {
                 selectedTingkat={grades}
                 onTingkatToggle={(grade) => setGrades(toggled(grades, grade))}
               />
-              {read.isError && <Reading query={read} name="kelas" />}
+              {read.isError && <Reading query={read} name="Kelas" />}
             </>,
             sources.length > 0,
           )}
@@ -122,7 +122,7 @@ export default function AcademicTransitionPage() {
               {unmapped > 0 && (
                 <AppAlert variant="warning">{unmapped} kelas belum dipetakan: siswanya tidak diproses.</AppAlert>
               )}
-              {preview.data ? <Outcome outcome={preview.data} /> : <Reading query={preview} name="pratinjau" />}
+              {preview.data ? <Outcome outcome={preview.data} /> : <Reading query={preview} name="Pratinjau" />}
             </>,
             !!preview.data,
           )}

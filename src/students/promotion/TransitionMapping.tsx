@@ -63,7 +63,7 @@ export default function TransitionMapping({ sources, pool, mapping, onChange }: 
   }
   return (
     <>
-      <FailedRead query={read} name="kelas yang belum ada" />
+      <FailedRead query={read} name="Kelas yang belum ada" />
       {missing.length > 0 && (
         <div className="grid items-end gap-2 rounded-lg bg-warning-soft p-3 sm:grid-cols-3">
           {missing.map(({ sourceKelasId: id, suggestedNama }) => (
