@@ -56,3 +56,19 @@ test('a homeroom teacher reaches the own class only', async () => {
     new Set(['xi-pplg-1']),
   )
 })
+
+test('a count beside a section is that of the list which it opens', async () => {
+  const { ask, records } = openTrial()
+  const [semester] = records.find('academic/semester', { is_active: true })
+  const period = `semester_id=${semester!.id}&tahun_pelajaran_id=${semester!.tahun_pelajaran_id}`
+  const total = async (who: string, path: string) => (await ask(who, 'GET', `${path}&${period}`)).data.pagination.total
+  const programme = (await ask('kaprog', 'GET', `dashboard/kaprog/stats?${period}`)).data
+  const majors = `jurusan_id=${programme.jurusan.id}`
+  expect(programme.pelanggaran).toBe(await total('kaprog', `kesiswaan/pelanggaran?${majors}`))
+
+  const homeroom = (await ask('walikelas', 'GET', `dashboard/walas/stats?${period}`)).data
+  const ofClass = `kelas_id=${homeroom.kelasInfo.id}`
+  const cases = await total('walikelas', `bpbk/cases?${ofClass}`)
+  expect(cases).toBeGreaterThan(0)
+  expect(homeroom.totalPelanggaran).toBe(cases + (await total('walikelas', `kesiswaan/pelanggaran?${ofClass}`)))
+})

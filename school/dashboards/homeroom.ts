@@ -11,6 +11,7 @@ import { paged, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
 import { studentFilters } from '../student-affairs/aboutStudents.ts'
+import { casesOf } from '../student-affairs/counselling.ts'
 import { stagedRowsOf } from '../students/national.ts'
 import { activeTeachers } from '../teachers/active.ts'
 
@@ -68,6 +69,10 @@ function summary(call: Call): Partial<WalasDashboardData> {
     pupils
       .flatMap(({ id }) => records.find(kind, { siswa_id: id }) as Doc[])
       .filter((row) => inPeriod(row, semester.id, records)).length
+  const ofCases = studentFilters('tanggal_kasus').semester_id
+  const sharedCases = pupils
+    .flatMap(({ id }) => casesOf(call, id))
+    .filter((row) => ofCases(row, semester.id, records)).length
   const belowMark = subjectsOf(records, kelas, semester).flatMap((mapel) =>
     pupilsOf(records, kelas, semester).filter(
       ({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM,
@@ -99,7 +104,7 @@ function summary(call: Call): Partial<WalasDashboardData> {
     izinPendingCount: records
       .find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' })
       .filter(({ siswa_id }) => pupils.some(({ id }) => id === siswa_id)).length,
-    totalPelanggaran: recorded('kesiswaan/pelanggaran'),
+    totalPelanggaran: recorded('kesiswaan/pelanggaran') + sharedCases,
     totalPrestasi: recorded('kesiswaan/prestasi'),
     earlyWarningAlerts: warned.map((one) => ({
       siswaId: one.siswa_id,

@@ -14,6 +14,7 @@ import { majorOf, objectiveOf } from '../internship/assessed.ts'
 import { internsOn } from '../internship/days.ts'
 import { isUngraded } from '../internship/figures.ts'
 import { isCurrent, placementsOf } from '../internship/interns.ts'
+import { studentFilters } from '../student-affairs/aboutStudents.ts'
 import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
@@ -196,6 +197,10 @@ function stats(call: Call) {
     tanggal.slice(0, 10) <= last &&
     classes.some(({ id }) => id === records.get('academic/siswa', siswa_id)?.kelas_id)
   const violations = records.find('kesiswaan/pelanggaran').filter(isOurs)
+  // As the desk's own list narrows them, which this count stands beside.
+  const listed = studentFilters('tanggal')
+  const isListed = (row: Row<'kesiswaan/pelanggaran'>) =>
+    listed.jurusan_id(row, major.id, records) && listed.semester_id(row, text(semester?.id), records)
   const noted = [
     ...violations.map((row) => ({ ...row, title: row.jenis_pelanggaran })),
     ...records
@@ -209,7 +214,7 @@ function stats(call: Call) {
     ...lessons(call, classes),
     ...attendance(call, classes, internsOn(records, today()), dates),
     ...workshop(records, major, classes),
-    pelanggaran: violations.filter(({ status }) => status !== 'SELESAI').length,
+    pelanggaran: semester ? records.find('kesiswaan/pelanggaran').filter(isListed).length : 0,
     recentActivities: noted
       .sort((a, b) => b.tanggal.localeCompare(a.tanggal))
       .slice(0, 6)

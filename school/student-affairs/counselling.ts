@@ -1,4 +1,4 @@
-import { educators, own, where, type Viewer, type Who } from '../engine/access.ts'
+import { educators, may, own, where, type Viewer, type Who } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -26,6 +26,10 @@ const byVisibility = [
   besides(own.homeroomStudents(), isShared),
   besides(educators, ({ visibility }) => visibility === 'PUBLIC'),
 ]
+/** A student's cases, as far as the asker may read them. */
+export const casesOf = (call: Call, siswa_id: string) =>
+  call.records.find(cases, { siswa_id }).filter((row) => !row.deleted_at && may(byVisibility, call, row))
+
 const homeroomOfCase = besides(own.homeroomStudents(), (row, { records }) =>
   isShared(records.get(cases, row.kasus_bk_id)),
 )

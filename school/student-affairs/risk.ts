@@ -1,4 +1,4 @@
-import type { RiskEvent, RiskPoint } from '../../src/student-affairs/counselling/cases.ts'
+import { openOnes, type RiskEvent, type RiskPoint } from '../../src/student-affairs/counselling/cases.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
@@ -98,14 +98,14 @@ function earlyWarning(call: Call) {
 }
 
 function stats(call: Call) {
-  const count = (kind: Kind, status: RegExp) =>
-    (call.records.find(kind) as Doc[]).filter((row) => !row.deleted_at && status.test(text(row.status))).length
+  const count = (kind: 'bpbk/cases' | 'bpbk/konseling' | 'bpbk/pemanggilan') =>
+    openOnes((call.records.find(kind) as Doc[]).filter((row) => !row.deleted_at)).length
   return {
     data: {
       criticalStudentsCount: earlyWarning(call).filter(({ riskLevel }) => riskLevel !== 'MEDIUM').length,
-      activeCasesCount: count('bpbk/cases', /TERBUKA|PROSES|RUJUKAN/),
-      activeCounselingCount: count('bpbk/konseling', /PROSES/),
-      pendingCallsCount: count('bpbk/pemanggilan', /BARU|DIKIRIM/),
+      activeCasesCount: count('bpbk/cases'),
+      activeCounselingCount: count('bpbk/konseling'),
+      pendingCallsCount: count('bpbk/pemanggilan'),
     },
   }
 }

@@ -26,7 +26,7 @@ type Props = ClassProps & { stats: UseQueryResult<Partial<WalasDashboardData>>; 
 
 const figures = [
   { id: 'siswa', title: 'Siswa', of: 'totalSiswa', icon: Users },
-  { id: 'disiplin', title: 'Pelanggaran', of: 'totalPelanggaran', icon: ShieldAlert },
+  { id: 'disiplin', title: 'Pelanggaran & Kasus', of: 'totalPelanggaran', icon: ShieldAlert },
   { id: 'prestasi', title: 'Prestasi', of: 'totalPrestasi', icon: Trophy },
   { id: 'jurnal', title: 'Catatan Jurnal', of: 'totalJurnal', icon: NotebookPen },
 ] as const

@@ -15,6 +15,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
+import { OPEN } from './api'
 import { bpbkQueries } from './queries'
 import { CASE_STATUS_LABELS, type KasusBK } from './rules'
 import { choicesOf, getPrioritasColor, getStatusColor, getVisibilityColor } from './rules'
@@ -25,12 +26,12 @@ const CaseClosingForm = lazy(() => import('./CaseClosingForm'))
 const CaseDetailModal = lazy(() => import('./CaseDetailModal'))
 const CaseFormModal = lazy(() => import('./CaseFormModal'))
 
-const states = [{ value: '', label: 'Semua Status' }, ...choicesOf(CASE_STATUS_LABELS)]
+const states = [{ value: OPEN, label: 'Aktif' }, { value: '', label: 'Semua Status' }, ...choicesOf(CASE_STATUS_LABELS)]
 
 /** The cases that the school lets this user see. */
 export default function CasesSection() {
   const { may, remove, restore } = useRecordActions('KasusBK', 'Kasus')
-  const narrowing = useListFilter({ ...noNarrowing, status: '' })
+  const narrowing = useListFilter({ ...noNarrowing, status: may.manage ? OPEN : '' })
   const { filter, narrow, paging } = narrowing
   const { list, sorting } = useSortedPages(bpbkQueries.cases, filter)
   const [dialog, open] = useState<{ mode: 'form'; record?: KasusBK } | { mode: 'detail' | 'close'; record: KasusBK }>()

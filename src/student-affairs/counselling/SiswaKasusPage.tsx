@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { memo, Suspense, useState } from 'react'
 import { useParams } from 'react-router'
 
@@ -6,15 +5,16 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useIsMobile } from '@/core/breakpoints'
 import { useRecordRights } from '@/student-affairs/queries'
 import { siswaListQuery } from '@/students/identity/queries'
+import { siswaQueries } from '@/students/queries'
 import { SiswaDetailView } from '@/students/record/embeds'
-import type { Siswa } from '@/students/rules'
+import type { Siswa, SiswaFilter } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
-import { useSort } from '@/ui/data/sorting'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useSortedPages } from '@/ui/data/useSortedPages'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
@@ -72,14 +72,17 @@ const statuses = [
 ]
 const choices = { kelas_id: '', status: 'AKTIF' }
 
+// The points change with every violation, which the register's own list does not care about.
+const rosterQueries = {
+  list: (filter: SiswaFilter) => ({ ...siswaListQuery(filter), staleTime: 0 }),
+  whole: siswaQueries.whole,
+}
+
 const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: (siswaId: string) => void }) {
   const { filter, narrow, paging } = useListFilter({ search: '', ...choices })
-  // The points change with every violation, which the register's own list does not care about.
-  const students = useQuery({ ...siswaListQuery(filter), staleTime: 0 })
+  const { list, sorting } = useSortedPages(rosterQueries, filter)
   const classes = useKelasOptions()
-  const { sorting } = useSort<Row>()
   const isMobile = useIsMobile()
-  const page = students.data && { ...students.data, total: students.data.pages * filter.limit }
   const detail = ({ id }: Row) => (
     <AppButton size="sm" variant="outline" onClick={() => onViewSiswaDetail(id)}>
       Detail & Linimasa
@@ -96,7 +99,7 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
           aria-label="Cari nama atau nomor induk siswa"
           placeholder="Cari nama atau nomor induk siswa..."
           className="lg:w-80"
-          isLoading={students.isFetching}
+          isLoading={list.isFetching}
           value={filter.search}
           onChange={(search) => narrow({ search })}
         />
@@ -119,11 +122,11 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
           />
         </Filters>
       </Toolbar>
-      {students.isLoading ? (
+      {!list.data && !list.isError ? (
         <Spinner text="Menghubungkan Database Siswa..." />
       ) : (
         <Table<Row>
-          data={{ ...students, data: page }}
+          data={list}
           name="Daftar siswa"
           columns={[
             ...columns,
@@ -159,13 +162,29 @@ const Net = ({ row }: { row: Row }) => <Badge variant={netPointsOf(row).variant}
 
 const columns: TableColumn<Row>[] = [
   { key: 'nama_siswa', label: 'Profil Siswa', sortable: true, render: (_, row) => <StudentChip student={row} /> },
-  { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
+  { key: 'Kelas', label: 'Kelas', sortable: true, render: (kelas) => kelas?.nama_kelas ?? '-' },
   {
     key: '_pelanggaran',
     label: 'Pelanggaran',
     align: 'right',
+    sortable: true,
+    sortValue: (row) => netPointsOf(row).violations,
     render: (_, row) => `+${netPointsOf(row).violations} Poin`,
   },
-  { key: '_prestasi', label: 'Prestasi', align: 'right', render: (_, row) => `-${netPointsOf(row).achievements} Poin` },
-  { key: '_net', label: 'Net Poin', align: 'right', render: (_, row) => <Net row={row} /> },
+  {
+    key: '_prestasi',
+    label: 'Prestasi',
+    align: 'right',
+    sortable: true,
+    sortValue: (row) => netPointsOf(row).achievements,
+    render: (_, row) => `-${netPointsOf(row).achievements} Poin`,
+  },
+  {
+    key: '_net',
+    label: 'Net Poin',
+    align: 'right',
+    sortable: true,
+    sortValue: (row) => netPointsOf(row).net,
+    render: (_, row) => <Net row={row} />,
+  },
 ]

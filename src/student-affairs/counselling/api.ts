@@ -1,19 +1,20 @@
-import { getPage } from '@/core/lists'
-import { chosen, getRecord, type ListFilter, type Payload } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { allPages, getPage } from '@/core/lists'
+import { chosen, getRecord, pageOf, type ListFilter, type Payload } from '@/core/records'
+import { apiRequest, type List } from '@/core/request'
 import type { StudentRecordFilter } from '@/student-affairs/rules'
 
-import type {
-  Asesmen,
-  BkAuditLog,
-  BpbkStats,
-  EwsRiskStudent,
-  HomeVisit,
-  KasusBK,
-  Konseling,
-  Pemanggilan,
-  RiskTrend,
-  Rujukan,
+import {
+  openOnes,
+  type Asesmen,
+  type BkAuditLog,
+  type BpbkStats,
+  type EwsRiskStudent,
+  type HomeVisit,
+  type KasusBK,
+  type Konseling,
+  type Pemanggilan,
+  type RiskTrend,
+  type Rujukan,
 } from './rules'
 
 export type BpbkFilter = StudentRecordFilter & {
@@ -30,13 +31,24 @@ export type BkAuditFilter = ListFilter & { entity?: string; action?: string }
 /** What may be sent of a counselling record. */
 export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'closed_at'>>
 
+/** Filters by what still waits for the counsellors. Servers know single states only, so it is picked out here. */
+export const OPEN = 'AKTIF'
+
+async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
+  const read = (narrowing: BpbkFilter) => getPage<Row>(path, { params: chosen(narrowing), place })
+  if (filter.status !== OPEN) return read(filter)
+  const { status: _, page = 1, limit = 10, ...others } = filter
+  const rows = await allPages((next) => read({ ...others, page: next, limit: 200 }))
+  return pageOf<Row>({ page, limit })(others.show_deleted ? rows : openOnes(rows))
+}
+
 /** The six kinds of record are kept alike. Deleting puts one into the recycle bin. */
 function requestsOf<Row>(name: string) {
   const path = `/bpbk/${name}`
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   return {
     one,
-    list: (filter: BpbkFilter = {}) => getPage<Row>(path, { params: chosen(filter), place: name }),
+    list: (filter: BpbkFilter = {}) => listOf<Row>(path, name, filter),
     create: (data: BpbkBody<Row>) => apiRequest<Row>('post', path, { data }),
     update: (id: string, data: BpbkBody<Row>) => apiRequest<Row>('put', one(id), { data }),
     remove: (id: string) => apiRequest('delete', one(id)),

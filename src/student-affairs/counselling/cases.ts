@@ -47,6 +47,18 @@ export type Pemanggilan = Kept & {
   kasus_bk_id?: string | null
 }
 
+type Open = { status?: string; siswa_id?: string; tanggal_pemanggilan?: string }
+
+/** What still waits for the counsellors. Parents who stayed away wait for their next summons. */
+export function openOnes<Row>(all: readonly Row[]): Row[] {
+  const rows = all as readonly (Row & Open)[]
+  return rows.filter(({ status, siswa_id, tanggal_pemanggilan: day = '' }) =>
+    status === 'TIDAK_HADIR'
+      ? !rows.some((later) => later.siswa_id === siswa_id && (later.tanggal_pemanggilan ?? '') > day)
+      : status !== 'SELESAI' && status !== 'HADIR',
+  )
+}
+
 export type HomeVisit = Kept & {
   tanggal: string
   alasan: string

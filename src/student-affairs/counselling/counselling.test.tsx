@@ -2,11 +2,11 @@ import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
+import { choose, column, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
-import { downloadSiswaFile } from '@/students/api'
+import { downloadSiswaFile, siswaApi } from '@/students/api'
 
 import { bpbkApi } from './api'
 import { printAssessmentReport } from './assessmentReport'
@@ -30,6 +30,8 @@ test('a case is opened, changed, closed with its note, and then only offers reop
   await rowAction('Cemas ujian', 'Tutup Kasus (Selesaikan)')
   await fillIn('Catatan Penyelesaian', 'Sudah tenang')
   await press('Tutup Kasus')
+  await gone('Cemas ujian')
+  await choose('Status kasus', 'Semua Status')
   await (await row('Cemas ujian')).findByText('SELESAI')
   expect(requests('post', '/bpbk/cases')[0]?.body).toMatchObject({
     visibility: 'SENSITIVE',
@@ -115,8 +117,13 @@ test('net points turn amber above 30 and red above 75', () => {
   expect(variants).toEqual(['success', 'warning', 'warning', 'error'])
 })
 
-test('another class of the case roster begins at its first page', async () => {
+test('the case roster sorts all its students, and another class begins at its first page', async () => {
   await openApp('/bpbk/siswa', 'bpbk@sekolah.test')
+  await screen.findAllByText('Detail & Linimasa')
+  const top = Math.max(...(await siswaApi.getAll({ status: 'AKTIF' })).map((one) => netPointsOf(one as object).net))
+  await press('Net Poin')
+  await press('Net Poin')
+  await waitFor(() => expect(column('Net Poin')[0]).toBe(`${top} Poin`))
   await pressLabel('Halaman Berikutnya')
   await choose('Pilih Kelas', /^XI TKRO 1/)
   await waitFor(() =>

@@ -32,7 +32,7 @@ export const bpbkMenuCatalog = catalog('bpbk', [
 ])
 
 const bpbkCounters = {
-  cases: { of: 'criticalStudentsCount', colour: 'amber' },
+  cases: { of: 'activeCasesCount', colour: 'amber' },
   konseling: { of: 'activeCounselingCount', colour: 'emerald' },
   pemanggilan: { of: 'pendingCallsCount', colour: 'rose' },
 } as const

@@ -2,6 +2,7 @@ import { MailOpen } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
+import { OPEN } from '@/student-affairs/counselling/api'
 import { HistoryDialog } from '@/student-affairs/counselling/embeds'
 import { bpbkQueries, useCounsellorRights } from '@/student-affairs/counselling/queries'
 import type { Pemanggilan } from '@/student-affairs/counselling/rules'
@@ -23,6 +24,7 @@ const PemanggilanForm = lazy(() => import('./PemanggilanForm'))
 const OutcomeForm = lazy(() => import('./OutcomeForm'))
 
 const statuses = [
+  { value: OPEN, label: 'Menunggu' },
   { value: 'ALL', label: 'Semua status' },
   { value: 'BARU', label: 'Belum dikirim' },
   { value: 'DIKIRIM', label: 'Dikirim' },
@@ -36,7 +38,7 @@ type Dialog = { mode: 'new'; item?: Pemanggilan } | { mode: 'edit' | 'outcome' |
 /** Parents are summoned: the meeting is scheduled and sent, and afterwards its outcome is recorded. */
 export default function PemanggilanSection() {
   const may = useCounsellorRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: OPEN })
   const summons = useLiveQuery(
     bpbkQueries.pemanggilan.list(
       filter.status === deleted.value ? { ...filter, status: '', show_deleted: true } : filter,
@@ -82,7 +84,7 @@ export default function PemanggilanSection() {
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            <Filters count={Number(filter.status !== 'ALL')} onClear={() => narrow({ status: 'ALL' })}>
+            <Filters count={Number(filter.status !== OPEN)} onClear={() => narrow({ status: OPEN })}>
               <Select
                 aria-label="Status"
                 className="md:w-44"
