@@ -39,8 +39,12 @@ export const isOfficerPost = (id: string): id is OfficerPost => id === 'km' || i
 const titleOf = ({ custom_title }: PetugasKelas) => custom_title?.toLowerCase() ?? ''
 const studentOf = ({ siswa_id, Siswa }: PetugasKelas) => siswa_id || Siswa?.id
 
+/** Whoever is marked so; a title decides only where a server keeps no mark. */
+const leads = (one: PetugasKelas) =>
+  one.is_leader ?? (/\bkm\b|ketua/.test(titleOf(one)) && !titleOf(one).includes('wakil'))
+
 function holdersOf(post: OfficerPost, officers: PetugasKelas[]) {
-  if (post === 'km') return officers.filter((one) => one.is_leader || /km|ketua/.test(titleOf(one))).slice(0, 1)
+  if (post === 'km') return officers.filter(leads).slice(0, 1)
   return officers
     .filter((one) => titleOf(one).includes('sekretaris'))
     .toSorted((a, b) => titleOf(a).localeCompare(titleOf(b)))

@@ -67,6 +67,7 @@ const students = ['Ani', 'Budi', 'Cici', 'Dedi'].map((nama_siswa) => ({
   jenis_kelamin: nama_siswa === 'Ani' ? 'P' : null,
 }))
 const officers = [
+  { id: '0', siswa_id: 'Dedi', custom_title: 'Wakil Ketua' },
   { id: '1', siswa_id: 'Ani', custom_title: 'Ketua Kelas' },
   { id: '2', siswa_id: 'Budi', custom_title: 'Sekretaris 1' },
   { id: '3', siswa_id: 'Cici', custom_title: 'Petugas Absensi' },

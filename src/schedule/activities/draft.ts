@@ -113,12 +113,13 @@ export function draftFault(draft: Draft, context: DraftContext): DraftFault | un
   return undefined
 }
 
-/** One record for each pair of times. */
+/** One record for each pair of times. A club's practice is filed as one, whichever name its category was chosen by. */
 export function draftRecords(draft: Draft, context: DraftContext): ActivityRecord[] {
+  const isClub = isExtracurricular(draft, context.types)
   const pairOf = (day: string) => [timesOn(draft, day).start.trim(), timesOn(draft, day).end.trim()]
   return [...groupBy(draft.days, (day) => pairOf(day).join()).values()].map((hari) => ({
     nama: draft.nama.trim(),
-    jenis_kegiatan: draft.jenis_kegiatan,
+    jenis_kegiatan: isClub ? 'ESKUL' : draft.jenis_kegiatan,
     hari,
     waktu_mulai: pairOf(hari[0]!)[0],
     waktu_selesai: pairOf(hari[0]!)[1] || null,
@@ -127,6 +128,6 @@ export function draftRecords(draft: Draft, context: DraftContext): ActivityRecor
     berlaku_mulai: draft.berlaku_mulai,
     berlaku_sampai: draft.berlaku_sampai || null,
     tahun_pelajaran_id: context.tahunPelajaranId?.trim() ?? '',
-    termasuk_siklus_ketarunaan: !isExtracurricular(draft, context.types) && (isCadetCore(draft) || draft.inCadetCycle),
+    termasuk_siklus_ketarunaan: !isClub && (isCadetCore(draft) || draft.inCadetCycle),
   }))
 }

@@ -1,9 +1,16 @@
 import { screen } from '@testing-library/react'
 import { openApp, requests, signIn } from '@tests/app'
-import { answer, choose, press, pressLabel, row, rowAction } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { removeAnggotaKegiatanEskul } from './api'
+import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
+
+import {
+  addAnggotaKegiatanEskul,
+  getAnggotaKegiatanEskul,
+  removeAnggotaKegiatanEskul,
+  searchEskulSiswaPicker,
+} from './api'
 import { isCoachOf, isOwnAssignment } from './rules'
 
 test('a namesake of the coach is greeted, but changes nothing', () => {
@@ -39,6 +46,40 @@ test('clubs meet when their schedule says, and a class joins one in a single req
   await press(/^Simpan Anggota/)
   await screen.findByText('Anggota berhasil ditambahkan')
   expect(requests('post', '/attendance/anggota-kegiatan-eskul/kegiatan-8/add')).toHaveLength(1)
+})
+
+test('one student of a class joins, one of two members leaves, and the others stay as they are', async () => {
+  await openApp('/attendance/anggota-kegiatan-eskul', 'kesiswaan@sekolah.test')
+  const [first, second, third] = await searchEskulSiswaPicker('', 'x-akl-2')
+  const [club] = (await jenisKegiatanMasterApi.getAll()).filter(({ nama }) => nama === 'Karate')
+  await addAnggotaKegiatanEskul(club!.id, [first!.id])
+  const members = async () =>
+    (await getAnggotaKegiatanEskul(club!.id)).map((one) => one.nama_siswa).filter((name) => names.includes(name))
+  const names = [first!, second!, third!].map(({ nama_siswa }) => nama_siswa)
+
+  await pressLabel('Tambah Anggota')
+  await press(/^(Banyak|Massal|Sekaligus|Beberapa)/)
+  await choose('Kegiatan eskul', 'Karate')
+  await choose('Kelas', /^X AKL 2/)
+  await press(names[1]!)
+  await press('Simpan Anggota (1)')
+  await screen.findByText('Anggota berhasil ditambahkan')
+  expect((await members()).sort()).toEqual(names.slice(0, 2).sort())
+
+  await fillIn('Pencarian', names[0]!)
+  await rowAction(names[0]!, 'Keluarkan')
+  await answer('Keluarkan')
+  await gone(names[0]!)
+  expect(await members()).toEqual([names[1]])
+})
+
+test('a practice is stored as a club’s, so that its coach may take the roll', async () => {
+  await openApp('/dashboard?tab=ekskul&subtab=jadwal', 'kesiswaan@sekolah.test')
+  await pressLabel('Jadwalkan Paskibra')
+  await press('Kam')
+  await press('Simpan Jadwal')
+  await screen.findByLabelText('Hapus jadwal Paskibra')
+  expect(requests('post').at(-1)?.body).toMatchObject({ nama: 'Paskibra', jenis_kegiatan: 'ESKUL', hari: ['KAMIS'] })
 })
 
 test('a coach is assigned and released', async () => {

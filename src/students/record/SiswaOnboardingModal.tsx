@@ -17,7 +17,7 @@ import { FormSection, useCarefulClose, useRecordForm } from '@/ui/form/FormModal
 
 import { PendingPhoto } from './PendingPhoto'
 import { profileQuery } from './queries'
-import { buildStudentPayload, formValuesOf, type StudentFormValues, type StudentSource } from './rules'
+import { buildStudentPayload, formValuesOf, ownChanges, type StudentFormValues, type StudentSource } from './rules'
 import { groups, pageOf, steps } from './sections'
 import { usePostalCode } from './usePostalCode'
 import { useSaveBiodata } from './writes'
@@ -82,7 +82,8 @@ function Wizard(props: Props) {
   const close = useCarefulClose({ form, save, onClose })
 
   function store(values: StudentFormValues) {
-    const body = buildStudentPayload(values, isStaffEditor)
+    const body =
+      isStaffEditor || isNew || !source ? buildStudentPayload(values, isStaffEditor) : ownChanges(values, source)
     const finish = () => {
       onSuccess?.()
       onClose()

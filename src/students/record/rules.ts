@@ -132,6 +132,18 @@ export function buildStudentPayload(values: StudentFormValues, isStaffEditor: bo
   }
 }
 
+/**
+ * What a student has changed of the own record. The rest is not sent: the office may have corrected it since this device
+ * read it.
+ */
+export function ownChanges(values: StudentFormValues, source: StudentSource): SiswaBody {
+  const known = buildStudentPayload(recordedValues(source), false)
+  const changed = Object.entries(buildStudentPayload(values, false)).filter(
+    ([field, value]) => value !== known[field as keyof SiswaBody],
+  )
+  return Object.fromEntries(changed)
+}
+
 /** The latest semester first. "Genap" follows "Ganjil" in the alphabet as it does in the year. */
 export const newestFirst = (entries: HistoryEntry[]) =>
   entries.toSorted(

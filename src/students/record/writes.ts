@@ -41,7 +41,8 @@ export function useSaveBiodata() {
     }
     await storePhoto(biodata)
     if (id === DEMO_STUDENT) return 'Data profil berhasil disimpan!'
-    await (id && !isSiswa ? siswaApi.update(id, body) : saveOwn(body))
+    // Only the photo was new.
+    if (Object.keys(body).length) await (id && !isSiswa ? siswaApi.update(id, body) : saveOwn(body))
     return 'Biodata siswa berhasil diperbarui!'
   }
   return useWrite(save, ['siswa', 'siswa-docs'], { done: (text) => text })
