@@ -26,6 +26,7 @@ import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
 import { configOf } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
+import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
 import { demoChildren } from './demoParent.ts'
 import { noticesOf } from './notices.ts'
@@ -87,7 +88,10 @@ function shownChild(parent: Parent, siswa: Siswa): ParentChild {
       is_terlambat: status === 'TERLAMBAT',
     },
     ringkasan_kehadiran: countsOf(monthOf(parent, siswa.id, date.slice(0, 7))),
-    poin_pelanggaran: violations.reduce((sum, { poin }) => sum + poin, 0),
+    poin_pelanggaran: sumOfPoints(violations),
+    poin_pelanggaran_semester: sumOfPoints(
+      violations.filter(({ tanggal }) => tanggal >= text(semesters[0]?.tanggal_mulai).slice(0, 10)),
+    ),
     periode: semesters.map(({ id, tahun_pelajaran_id, nama_semester }) => ({
       semester_id: id,
       tahun_pelajaran_id,

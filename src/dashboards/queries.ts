@@ -6,15 +6,27 @@ import { getTenantToday } from '@/core/time'
 
 import { dashboardApi } from './api'
 
+/** What the duties below count. */
+const duties = [
+  'sesi',
+  'attendance-recap',
+  'permohonan-izin',
+  'jadwal-ujian',
+  'absensi-pkl',
+  'penempatan-pkl',
+  'pembina-upacara',
+  'sarpras-loans',
+] as const
+
 /** The signed-in teacher's open duties. */
 export const actionHubQuery = () =>
-  queryOptions({ queryKey: ['action-hub'], meta: { shows: ['sesi'] }, queryFn: dashboardApi.getMyActionHub })
+  queryOptions({ queryKey: ['action-hub'], meta: { shows: duties }, queryFn: dashboardApi.getMyActionHub })
 
 /** The staff office's figures. */
 export const kepegawaianStatsQuery = () =>
   queryOptions({
     queryKey: ['kepegawaian-stats'],
-    meta: { shows: ['guru', 'guru-docs'] },
+    meta: { shows: ['guru', 'guru-docs', 'guru-izin'] },
     queryFn: () => dashboardApi.getKepegawaianStats(),
   })
 

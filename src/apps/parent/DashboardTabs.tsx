@@ -89,12 +89,14 @@ export const ReportTab = ({ child }: OfChild) => (
 )
 
 export function NotesTab({ child, notifications }: Notified) {
-  const [earned, lost] = [child.ringkasan_kehadiran?.total_poin, child.poin_pelanggaran]
+  const { poin_pelanggaran: lost, poin_pelanggaran_semester: now } = child
+  const earned = child.ringkasan_kehadiran?.total_poin
   return (
     <>
       {(earned ?? lost) !== undefined && (
         <Panel>
           {earned !== undefined && <Points title="Poin Kehadiran" note="Bulan ini" points={earned} />}
+          {now !== undefined && <Points title="Poin Pelanggaran" note="Semester ini" points={now} />}
           {lost !== undefined && <Points title="Poin Pelanggaran" note="Selama bersekolah" points={lost} />}
         </Panel>
       )}

@@ -13,6 +13,7 @@ export type ParentChild = {
   /** Of this month. */
   ringkasan_kehadiran?: (AttendanceCounts & { total_poin?: number }) | null
   poin_pelanggaran?: number
+  poin_pelanggaran_semester?: number
   /** The semesters that have a report card, the latest first. */
   periode?: { tahun_pelajaran_id: string; semester_id: string; label: string }[]
 } & Partial<Record<'nis' | 'kelas' | 'wali_kelas' | 'sekolah', Text>>

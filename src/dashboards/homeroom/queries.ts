@@ -62,7 +62,19 @@ export const petugasQuery = (kelasId: string) =>
 export const walasStatsQuery = (period: { tahun_pelajaran_id?: string; semester_id?: string }) =>
   queryOptions({
     queryKey: ['walas-dashboard', period],
-    meta: { shows: ['siswa', 'struktur', 'permohonan-izin', 'walas-jurnal', 'violation', 'achievement'] },
+    meta: {
+      shows: [
+        'siswa',
+        'struktur',
+        'permohonan-izin',
+        'attendance-recap',
+        'walas-jurnal',
+        'violation',
+        'achievement',
+        'bpbk',
+        'nilai',
+      ],
+    },
     queryFn: () => dashboardApi.getWalasStats(chosen(period)),
   })
 

@@ -11,6 +11,16 @@ export const kaprogStatsQuery = (
 ) =>
   queryOptions({
     queryKey: ['kaprog-stats', filter],
-    meta: { shows: ['penempatan-pkl', 'deskripsi-tp', 'violation', 'siswa'] },
+    meta: {
+      shows: [
+        'penempatan-pkl',
+        'deskripsi-tp',
+        'violation',
+        'siswa',
+        'sarpras-assets',
+        'sarpras-loans',
+        'attendance-recap',
+      ],
+    },
     queryFn: () => dashboardApi.getKaprogStats<KaprogStats>(chosen(filter)),
   })

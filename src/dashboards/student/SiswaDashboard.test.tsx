@@ -15,7 +15,7 @@ test('a student is called to an open exam once, and finds the standings', async 
   await press('Ringkasan')
   await screen.findByText(/^#\d+$/, { selector: 'p' })
   expect(screen.queryByText('Nanti Saja')).toBeNull()
-  await press('Peringkat Kelas')
+  await press('Peringkat Kehadiran')
   await screen.findByText('Tutup Klasemen')
   expect(screen.getAllByText('Anda').length).toBeGreaterThan(0)
 })

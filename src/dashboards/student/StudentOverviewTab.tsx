@@ -54,7 +54,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
     },
     {
       id: 'peringkat',
-      title: 'Peringkat Kelas',
+      title: 'Peringkat Kehadiran',
       value: rank ? `#${rank}` : '-',
       icon: Medal,
       onClick: standings.data && (() => open('standings')),

@@ -30,13 +30,16 @@ export default function StudentRecordsTab({ recordBook }: Pick<Student, 'recordB
   const entries = book.bukuCatatanList.filter(({ type }) => filter === 'SEMUA' || type === filter)
   return (
     <div className="grid grid-cols-1 gap-3">
-      <HubStatusStrip
-        items={[
-          { id: 'prestasi', title: signed(book.totalPoinPrestasi), subtitle: 'Poin Prestasi' },
-          { id: 'pelanggaran', title: String(-book.totalPoinPelanggaran), subtitle: 'Poin Pelanggaran' },
-          { id: 'bersih', title: signed(book.netPoin), subtitle: 'Poin Bersih' },
-        ]}
-      />
+      <HubCard title="Pelanggaran Semester Ini" headerAction={<b>{book.poinPelanggaranSemester} poin</b>} noPadding>
+        <HubStatusStrip
+          className="border-0"
+          items={[
+            { id: 'pelanggaran', title: String(-book.totalPoinPelanggaran), subtitle: 'Total Pelanggaran' },
+            { id: 'prestasi', title: signed(book.totalPoinPrestasi), subtitle: 'Total Prestasi' },
+            { id: 'bersih', title: signed(book.netPoin), subtitle: 'Poin Bersih' },
+          ]}
+        />
+      </HubCard>
       <TabSwitcher aria-label="Jenis catatan" options={filters} activeTab={filter} onChange={setFilter} />
       <HubCard noPadding>
         {entries.length ? <BookEntries entries={entries} /> : <Notice icon={BookOpen} title="Belum ada catatan" />}

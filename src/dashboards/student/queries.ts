@@ -3,6 +3,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { getOwnMembership } from '@/cooperative/own/api'
 import { allPages } from '@/core/lists'
+import { getTenantToday } from '@/core/time'
 import { getMyPenempatan } from '@/internship/placements/api'
 import { getPelanggaran } from '@/student-affairs/violations/api'
 import { getPrestasiSiswa } from '@/student-affairs/achievements/api'
@@ -28,7 +29,7 @@ async function readRecordBook(siswa_id: string) {
     allPages((page) => getPelanggaran({ siswa_id, limit: 200, page })),
     allPages((page) => getPrestasiSiswa({ siswa_id, limit: 200, page })),
   ])
-  return recordBookOf(violations, achievements)
+  return recordBookOf(violations, achievements, getTenantToday())
 }
 
 export const recordBookQuery = (siswaId?: string) =>

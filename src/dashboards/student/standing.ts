@@ -11,8 +11,11 @@ export type BukuCatatanEntry = Record<'id' | 'judul' | 'kategori' | 'pencatat' |
 const recorderOf = (record: object & { Petugas?: { full_name?: string } | null }) =>
   record.Petugas?.full_name || 'Kesiswaan'
 
+/** Semesters begin in July and in January. */
+const semesterStart = (today: string) => `${today.slice(0, 4)}-${today.slice(5, 7) >= '07' ? '07' : '01'}-01`
+
 /** The student's violations and achievements, the latest first, and what they come to. */
-export function recordBookOf(violations: ViolationRecord[], achievements: AchievementRecord[]) {
+export function recordBookOf(violations: ViolationRecord[], achievements: AchievementRecord[], today: string) {
   const sum = (records: { poin: number }[]) => records.reduce((total, { poin }) => total + Number(poin), 0)
   const [totalPoinPelanggaran, totalPoinPrestasi] = [sum(violations), sum(achievements)]
   const entries = [...violations, ...achievements]
@@ -36,11 +39,14 @@ export function recordBookOf(violations: ViolationRecord[], achievements: Achiev
             status: record.status.replaceAll('_', ' '),
           }),
     }))
+  const semester = semesterStart(today)
   const netPoin = totalPoinPrestasi - totalPoinPelanggaran
   return {
     bukuCatatanList: entries,
     pelanggaranCount: violations.length,
     prestasiCount: achievements.length,
+    /** What counts now. The totals go back to the first day at the school. */
+    poinPelanggaranSemester: sum(violations.filter(({ tanggal }) => tanggal >= semester)),
     totalPoinPelanggaran,
     totalPoinPrestasi,
     netPoin,

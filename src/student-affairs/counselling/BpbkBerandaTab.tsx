@@ -94,7 +94,7 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
           <>
             <p className="font-semibold">{student.nama_siswa}</p>
             <p className="text-sm text-muted">
-              <Risk {...student} /> {student.kelas} • +{student.violations} • Alpa {student.alpaCount}x
+              <Risk {...student} /> {student.kelas} • +{student.violations} poin (6 bulan) • Alpa {student.alpaCount}x
             </p>
           </>
         )}
@@ -155,6 +155,6 @@ const columns: TableColumn<EwsRiskStudent>[] = [
     render: (nama, { nis, kelas }) => <StudentIdentityChip {...{ nama, nis, kelas }} />,
   },
   { key: 'riskScore', label: 'Risiko', render: (_, student) => <Risk {...student} /> },
-  { key: 'violations', label: 'Pelanggaran', align: 'right', render: (points) => `+${points}` },
+  { key: 'violations', label: 'Poin 6 Bulan', align: 'right', render: (points) => `+${points}` },
   { key: 'alpaCount', label: 'Alpa (30 Hari)', align: 'right', render: (count) => `${count}x` },
 ]

@@ -92,7 +92,7 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
     <Card>
       <header className="px-gutter pt-3 lg:px-3">
         <h2 className="font-semibold">Roster Kasus & Bimbingan Siswa</h2>
-        <p className="text-sm text-muted">Daftar siswa beserta rekapitulasi kedisiplinan dan prestasi</p>
+        <p className="text-sm text-muted">Poin pelanggaran dan prestasi selama bersekolah</p>
       </header>
       <Toolbar lead={isMobile && 'Daftar Siswa'}>
         <DebouncedSearchInput

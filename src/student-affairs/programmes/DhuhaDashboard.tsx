@@ -6,7 +6,7 @@ import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 
 import { dhuhaSections } from './dhuhaSections'
 import { DeskFigures, ScheduleStrip } from './ProgrammeHead'
-import { useProgramme } from './queries'
+import { allMeetings, useProgramme } from './queries'
 import { SectionsButton } from './SectionsButton'
 
 const menu = [
@@ -26,7 +26,7 @@ const behindFigures = {
 
 /** The desk of the Dhuha programme. */
 export default function DhuhaDashboard() {
-  const programme = useProgramme('dhuha', { limit: 10 })
+  const programme = useProgramme('dhuha', allMeetings)
   const desk = useDesk({ ecosystem: 'dhuha', menu })
   const sections = dhuhaSections(programme, () => desk.open('aturan_presensi'))
   return (

@@ -3,12 +3,12 @@ import { useQuery } from '@tanstack/react-query'
 import { HubCard } from '@/ui/cards/Hub'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { programmeQueries } from './queries'
+import { allMeetings, programmeQueries } from './queries'
 import type { MeetingIds } from './rules'
 import { TrendTable } from './TrendTable'
 
 export default function DhuhaStatistikTab({ jadwalKegiatanId }: Pick<MeetingIds, 'jadwalKegiatanId'>) {
-  const stats = useQuery(programmeQueries.stats('dhuha', { jadwal_kegiatan_id: jadwalKegiatanId, limit: 52 }))
+  const stats = useQuery(programmeQueries.stats('dhuha', { jadwal_kegiatan_id: jadwalKegiatanId, ...allMeetings }))
   return (
     <HubCard title="Kehadiran Jamaah per Pertemuan" noPadding>
       {stats.data ? (

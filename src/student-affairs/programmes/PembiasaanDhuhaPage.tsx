@@ -8,7 +8,7 @@ import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import { dhuhaSections } from './dhuhaSections'
 import { pageFigures, ScheduleStrip, TabPlaceholder } from './ProgrammeHead'
-import { useProgramme } from './queries'
+import { allMeetings, useProgramme } from './queries'
 
 const tabs = [
   { id: 'statistik', label: 'Performa Perkembangan' },
@@ -19,7 +19,7 @@ const tabs = [
 
 export default function PembiasaanDhuhaPage({ hideLayout = false }: { hideLayout?: boolean }) {
   const { isKesiswaan, canAny } = useRoleFlags()
-  const programme = useProgramme('dhuha', { limit: 10 })
+  const programme = useProgramme('dhuha', allMeetings)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('statistik')
   const navigate = useNavigate()
   const content = (

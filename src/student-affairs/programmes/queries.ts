@@ -38,6 +38,9 @@ export const programmeQueries = {
     attendance(`${of}-classes`, programmeApi[of].classReport, params),
 }
 
+/** The figures count what the table below them lists: more meetings than a school year has. */
+export const allMeetings = { limit: 366 }
+
 /** Whether a programme runs, today's meeting, and the statistics behind its headline figures. */
 export function useProgramme(of: Programme, statsParams: KegiatanParams, isPeriodKnown = true) {
   const guard = useQuery(programmeQueries.guard(of))

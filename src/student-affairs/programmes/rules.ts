@@ -109,14 +109,14 @@ export const takesMarks = (guard?: KegiatanGuardStatus) => !!guard?.is_active &&
 const figureTexts = {
   dhuha: {
     students: 'Rata-rata Hadir Siswa',
-    counted: 'jamaah tercatat',
+    counted: 'kehadiran jamaah',
     companions: 'Kepatuhan Pendamping',
     who: 'Guru & Wali Kelas Pendamping',
     agenda: 'Agenda pembiasaan dhuha',
   },
   cadet: {
     students: 'Rata-rata Hadir Taruna',
-    counted: 'taruna tercatat',
+    counted: 'kehadiran taruna',
     companions: 'Kepatuhan Pembina',
     who: 'Pembina & Wali Kelas Terdaftar',
     agenda: 'Agenda kegiatan ketarunaan',

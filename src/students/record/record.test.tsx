@@ -52,7 +52,10 @@ test('a later read fills only untouched fields, and the photo stays pending', as
   await openProfile()
   await press('Edit Data Lengkap')
   await fillIn('Hobi', 'Catur')
-  if ((screen.getByLabelText('Hobi') as HTMLInputElement).value !== 'Catur') throw new Error(`DBG ${(screen.getByLabelText('Hobi') as HTMLInputElement).value} ${document.activeElement?.outerHTML.slice(0, 600)}`)
+  if ((screen.getByLabelText('Hobi') as HTMLInputElement).value !== 'Catur')
+    throw new Error(
+      `DBG ${(screen.getByLabelText('Hobi') as HTMLInputElement).value} ${document.activeElement?.outerHTML.slice(0, 600)}`,
+    )
   await user.upload(await dialog().findByLabelText('Berkas foto'), png('foto.png'))
   await siswaApi.update(id, { hobi: 'Renang', cita_cita: 'Pilot' })
   await dataChanged('siswa')
@@ -150,7 +153,11 @@ test('a student’s new hobby leaves alone what the office may have corrected me
   await openApp('/dashboard?tab=profil', 'siswa@sekolah.test')
   await press(/^(Lengkapi|Ubah) Data$/)
   await fillIn('Hobi', 'Catur')
-  console.log('HOBI', (screen.getByLabelText('Hobi') as HTMLInputElement).value, JSON.stringify(requests().map((r) => r.path)))
+  console.log(
+    'HOBI',
+    (screen.getByLabelText('Hobi') as HTMLInputElement).value,
+    JSON.stringify(requests().map((r) => r.path)),
+  )
   await press('Simpan')
   await screen.findByText('Biodata siswa berhasil diperbarui!')
   expect(requests('put').map(({ path, body }) => [path, body])).toEqual([['/academic/siswa/me', { hobi: 'Catur' }]])
