@@ -89,6 +89,9 @@ export function importSheet(
     return existing ? 'updated' : 'created'
   }
 
+  /** Who filled in the sheet knows its headings, not our fields. */
+  const headed = (all: string, field: string) => (columns[field] ? `"${columns[field]}"` : all)
+
   const result = { created: 0, updated: 0, skipped: 0, failed: 0, errors: [] as { row: number; message: string }[] }
   for (const [index, cells] of rows.entries()) {
     if (index <= head || !cells.some(Boolean)) continue
@@ -97,7 +100,7 @@ export function importSheet(
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       result.failed += 1
-      result.errors.push({ row: index + 1, message: error.message })
+      result.errors.push({ row: index + 1, message: error.message.replace(/"(\w+)"/, headed) })
     }
   }
   const { created, updated, failed } = result

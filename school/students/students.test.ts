@@ -63,3 +63,19 @@ test('deleting all leaves no account or registration behind', async () => {
     ...records.find('user', { role_id: 'role-siswa' }),
   ]).toEqual([])
 })
+
+test('an import gives numbers their zeros back, and names a wrong cell by its heading and row', async () => {
+  const { ask, upload, records } = openTrial()
+  const head = ['Nama Lengkap', 'NIS', 'NISN', 'JK', 'Kelas', 'NIK', 'Tempat Lahir', 'Tanggal Lahir', 'Alamat Lengkap']
+  const rest = ['No HP Siswa', 'Sekolah Asal', 'Nama Ayah', 'Nama Ibu', 'No HP Orang Tua']
+  const rowOf = (nisn: string | number, born: string) =>
+    ['Ani', '', nisn, 'P', 'X AKL 1', '', '', born, '', 81234567890].map((cell) => cell as string)
+  const { data } = await upload('admin', `${path}/import`, [
+    [...head, ...rest],
+    rowOf(98765432, '2010-02-03'),
+    rowOf(98765433, '31 Februari 2010'),
+  ])
+  expect(data).toMatchObject({ created: 1, errors: [{ row: 3, message: 'Isian "Tanggal Lahir" tidak valid.' }] })
+  expect(records.find('academic/siswa', { nisn: '0098765432' })).toMatchObject([{ no_hp: '081234567890' }])
+  expect((await ask('admin', 'GET', `${path}?search=0098765433`)).data).toEqual([])
+})

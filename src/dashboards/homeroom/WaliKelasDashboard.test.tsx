@@ -10,6 +10,8 @@ const leaves = '/kurikulum/wali-kelas/permohonan-izin'
 
 test('leave is approved at once and rejected with a reason, which a refusal does not lose', async () => {
   await signIn(teacher)
+  visit('/dashboard?tab=action_hub')
+  await screen.findByText('2 surat izin menunggu keputusan')
   answerOnce('get', leaves, { status: 403 })
   visit(`${desk}izin`)
   await screen.findByText('Daftar permohonan izin gagal dimuat')
@@ -34,6 +36,9 @@ test('leave is approved at once and rejected with a reason, which a refusal does
   await screen.findByText('Tidak Ada Permohonan Izin')
   await press('Ditolak')
   expect((await card(/pernikahan/)).getByText('Ada ujian')).toBeTruthy()
+  visit('/dashboard?tab=action_hub')
+  await screen.findByText(/siswa alpa hari ini|Pantau kehadiran kelas/)
+  await gone(/surat izin menunggu keputusan/)
 })
 
 test('a past period shows waiting requests without their buttons', async () => {
