@@ -78,7 +78,7 @@ export async function buildVerifikasiSheetPdf(input: VerifikasiSheetInput) {
   drawInstruction(doc, y + 10)
 
   const { endY } = table(doc, {
-    startY: y + 12.5,
+    startY: y + 15.5,
     margin: { top: 14, left: 14, right: 14, bottom: 22 },
     head,
     body: sheetLinesByClass(input.students).flatMap(classRows),
@@ -136,11 +136,12 @@ function drawInstruction(doc: PdfDocument, y: number) {
     )
   italic(
     doc,
-    '] pada berkas pendukung yang telah dikumpulkan/diunggah (Ijazah, KK, KTP, NISN, Akta), tuliskan perbaikan valid pada kolom catatan, dan bubuhkan paraf.',
+    '] pada berkas pendukung yang telah dikumpulkan/diunggah (Ijazah, KK, KTP, NISN, Akta),',
     x + 2.6,
     y,
-    { ...style, size: 7.2 },
+    style,
   )
+  italic(doc, 'tuliskan perbaikan valid pada kolom catatan, dan bubuhkan paraf.', 14, y + 3, style)
 }
 
 function drawSignatures(
