@@ -151,13 +151,9 @@ test('a student files papers and steps through them on a phone', async () => {
 
 test('a student’s new hobby leaves alone what the office may have corrected meanwhile', async () => {
   await openApp('/dashboard?tab=profil', 'siswa@sekolah.test')
+  await press('Nanti Saja') // the exam that has begun
   await press(/^(Lengkapi|Ubah) Data$/)
   await fillIn('Hobi', 'Catur')
-  console.log(
-    'HOBI',
-    (screen.getByLabelText('Hobi') as HTMLInputElement).value,
-    JSON.stringify(requests().map((r) => r.path)),
-  )
   await press('Simpan')
   await screen.findByText('Biodata siswa berhasil diperbarui!')
   expect(requests('put').map(({ path, body }) => [path, body])).toEqual([['/academic/siswa/me', { hobi: 'Catur' }]])
