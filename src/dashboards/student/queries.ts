@@ -5,8 +5,8 @@ import { getOwnMembership } from '@/cooperative/own/api'
 import { allPages } from '@/core/lists'
 import { getTenantToday } from '@/core/time'
 import { getMyPenempatan } from '@/internship/placements/api'
-import { getPelanggaran } from '@/student-affairs/violations/api'
 import { getPrestasiSiswa } from '@/student-affairs/achievements/api'
+import { getPelanggaran } from '@/student-affairs/violations/api'
 
 import { recordBookOf } from './standing'
 
