@@ -10,7 +10,7 @@ import {
   splitEvenly,
   withChanges,
   type UkkResult,
-} from '@/internship/competency-exam/rules'
+} from './rules'
 
 import { getUkkEdition, getUkkPredikat } from './editions'
 

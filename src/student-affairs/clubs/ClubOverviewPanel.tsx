@@ -3,7 +3,7 @@ import { CalendarDays, Printer, Star, Trophy, UserCog, Users } from 'lucide-reac
 import type { ReactNode } from 'react'
 
 import { formatPukul } from '@/core/dates'
-import type { PeriodIds } from '@/student-affairs/activities/rules'
+import type { PeriodIds } from '@/student-affairs/programmes/rules'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
