@@ -5,7 +5,7 @@ import { answer, choose, fillIn, press, pressLabel, row, rowAction, user } from 
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
-import { hubinApi } from './api'
+import { hubinApi } from '@/internship/api'
 
 const records = {
   lowongan: { path: '/hubin/bkk', read: hubinApi.getLowongan },

@@ -10,7 +10,7 @@ import {
   splitEvenly,
   withChanges,
   type UkkResult,
-} from './rules'
+} from '@/internship/competency-exam/rules'
 
 import { getUkkEdition, getUkkPredikat } from './editions'
 

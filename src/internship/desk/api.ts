@@ -1,7 +1,7 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { HubinActivity, HubinStats } from './rules'
+import type { HubinActivity, HubinStats } from '@/internship/desk/rules'
 import { hubin } from '@/internship/rules'
 import { withDefaults, type HubinSettings, type StoredSettings } from '@/internship/settings/rules'
 

@@ -1,7 +1,7 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from './rules'
+import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/grading/rules'
 import type { KaprogEntry } from '@/internship/monitoring/rules'
 import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/objectives/rules'
 import type { RekapPkl, SertifikatPklAnswer } from '@/internship/placements/rules'

@@ -3,7 +3,7 @@ import { Briefcase, Users } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { mitraQueries } from '@/internship/partners/queries'
-import { matchesSearch } from './rules'
+import { matchesSearch } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'

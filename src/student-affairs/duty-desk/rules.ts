@@ -4,7 +4,7 @@ import { addDays } from '@/core/days'
 import { mentions } from '@/core/search'
 import { formatJamZona } from '@/core/zoned'
 
-import { getPermitStateBadge, isPermitReturned, type ExitPermit } from './rules'
+import { getPermitStateBadge, isPermitReturned, type ExitPermit } from './permits'
 
 const preset = (id: string, name: string, width: string, pageSize: string, padding: string, fontSize: string) => ({
   id,
