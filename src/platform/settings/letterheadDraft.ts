@@ -1,13 +1,7 @@
-import {
-  letterheadLine,
-  resolveLetterhead,
-  type LetterheadLine,
-  type LetterheadRecord,
-  type StoredLetterheadLine,
-} from '@/print/letterhead/rules'
+import { resolveLetterhead, sheetLines, type LetterheadLine, type LetterheadRecord } from '@/print/letterhead/rules'
 
-/** A line in the editor. Until it is changed it keeps its stored form, which printouts draw in sizes of their own. */
-export type DraftLine = { key: string; line: LetterheadLine; stored?: StoredLetterheadLine }
+/** A line in the editor, with the look that it has on paper. */
+export type DraftLine = { key: string; line: LetterheadLine }
 
 export const plainLine = (text: string, fontSize = 12): LetterheadLine => ({
   text,
@@ -18,17 +12,11 @@ export const plainLine = (text: string, fontSize = 12): LetterheadLine => ({
   fontFamily: 'Arial',
 })
 
-export function draftOf(tenant: LetterheadRecord): DraftLine[] {
-  const { print_header_lines: own, ...rest } = tenant
-  const lines = own?.length ? own : resolveLetterhead({ tenant: rest }).print_header_lines!
-  const sizeAt = (place: number) =>
-    place < 2 ? 14 : place === 3 || (place > 3 && place === lines.length - 1) ? 18 : 12
-  return lines.map((stored, place) => ({
-    key: String(place),
-    stored,
-    line: letterheadLine(stored, (text) => plainLine(text, sizeAt(place))),
-  }))
+export function draftOf({ print_header_lines: own, ...rest }: LetterheadRecord): DraftLine[] {
+  const print_header_lines = own?.length ? own : resolveLetterhead({ tenant: rest }).print_header_lines
+  return sheetLines({ ...rest, print_header_lines }).map((line, place) => ({ key: String(place), line }))
 }
 
+/** All lines with their looks: a plain one would take its size from its place, which others may take. */
 export const linesToStore = (draft: DraftLine[]) =>
-  draft.filter(({ line }) => line.text.trim()).map(({ line, stored }) => stored ?? JSON.stringify(line))
+  draft.filter(({ line }) => line.text.trim()).map(({ line }) => JSON.stringify(line))
