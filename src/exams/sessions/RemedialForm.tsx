@@ -124,6 +124,8 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
         <Badge variant={hasPassed(peserta) ? 'success' : 'danger'}>
           {countedScoreOf(peserta)?.toFixed(1) ?? '-'} {hasPassed(peserta) ? '· Tuntas' : '· Remedial'}
         </Badge>
+      ) : peserta.status === 'IN_PROGRESS' ? (
+        <Badge>Sedang Ujian</Badge>
       ) : (
         <Badge variant="warning">Susulan</Badge>
       )}
@@ -151,7 +153,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
           data={students}
           name="Siswa"
           emptyMessage="Belum ada peserta ujian"
-          columns={[{ key: 'Siswa', label: 'Siswa', render: (_, peserta) => student(peserta) }]}
+          columns={[{ key: 'Siswa', label: 'Siswa', className: 'w-full', render: (_, peserta) => student(peserta) }]}
           card={student}
           rowKey={({ siswa_id }) => siswa_id}
           rowName={({ Siswa }) => Siswa.nama_lengkap}

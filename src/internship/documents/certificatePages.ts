@@ -40,10 +40,12 @@ function drawLetterhead(doc: PdfDocument, data: PklCertificateData, images: Cert
   )
   const stored: StoredLetterheadLine[] = Array.isArray(own) && own.length ? own : [...offices, schoolName(data)]
   const between = { ...centred, width: 200 }
-  let y = 15.5
+  let y = 11.2
   for (const line of sizedLines(stored, letterheadLine, { scale: 0.9, usual: 10, last: 12, longest: 35 })) {
-    y = text(doc, line.text, MIDDLE, y, { ...between, ...line }) + (line.size > 11 ? 5.2 : 4.2)
+    // A larger line needs its room above it.
+    y = text(doc, line.text, MIDDLE, y + Math.max(4.2, line.size * 0.43), { ...between, ...line })
   }
+  y += 4.6
   const labelled = (label: string, value?: string) => known(value) && `${label}: ${value}`
   const place = [known(sekolah.alamat), labelled('Telp', sekolah.telepon)].filter(Boolean).join(' | ')
   const online = [labelled('Website', sekolah.website), labelled('Email', sekolah.email)].filter(Boolean).join(' | ')
