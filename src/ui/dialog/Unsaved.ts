@@ -15,21 +15,21 @@ keepUserWhile(() => unsafe > 0 || isTyped())
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const NOT_WATCHED = ':is([type=search], [role=combobox], [enterkeyhint=search]), [data-watched] *'
 
-/** Dialogs have fields that no form watches over. What each held when it was first entered. */
-const entered = new Map<TextField, string>()
+/** Dialogs have fields that no form watches over. What each held before somebody typed into it. */
+const touched = new Map<TextField, string>()
 
 function noteField({ target }: Event) {
   const isText = target instanceof HTMLTextAreaElement || target instanceof HTMLInputElement
   if (!isText || !target.closest('[role=dialog]') || target.matches(NOT_WATCHED)) return
-  if (!entered.has(target)) entered.set(target, target.value)
+  if (!touched.has(target)) touched.set(target, target.value)
 }
 
 const holdsWork = () => unsaved > 0 || isTyped()
 
 /** Something typed stands in an open dialog: neither emptied nor taken back. */
 function isTyped() {
-  for (const field of entered.keys()) if (!field.isConnected) entered.delete(field)
-  return [...entered].some(([field, before]) => field.value && field.value !== before)
+  for (const field of touched.keys()) if (!field.isConnected) touched.delete(field)
+  return [...touched].some(([field, before]) => field.value && field.value !== before)
 }
 
 /** While it is true, the page is not left without a question: neither by a link, nor "back", nor a reload. */
@@ -70,10 +70,10 @@ export function LeaveGuard() {
 
   useEffect(() => {
     const warn = (event: Event) => isTyped() && event.preventDefault()
-    document.addEventListener('focusin', noteField)
+    document.addEventListener('beforeinput', noteField)
     addEventListener('beforeunload', warn)
     return () => {
-      document.removeEventListener('focusin', noteField)
+      document.removeEventListener('beforeinput', noteField)
       removeEventListener('beforeunload', warn)
     }
   }, [])
