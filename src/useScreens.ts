@@ -1,4 +1,4 @@
-import { lazy, use, useState, useSyncExternalStore, type ComponentType } from 'react'
+import { lazy, useState, useSyncExternalStore, type ComponentType } from 'react'
 
 import type { ScreenRoute } from '@/core/screen'
 import { routes as home } from '@/dashboards/router/routes'
@@ -38,7 +38,10 @@ export function useScreens(path: string) {
   const [beganAtHome] = useState(isHome)
   const all = useSyncExternalStore(whenLoaded, () => loaded)
   if (isHome) return firstScreens
-  return all ?? (beganAtHome ? firstScreens : use(loadScreens()))
+  if (all) return all
+  // oxlint-disable-next-line typescript/only-throw-error -- `use` would have to be called again once the list is there
+  if (!beganAtHome) throw loadScreens()
+  return firstScreens
 }
 
 const components = new Map<ScreenRoute['screen'], ComponentType>()

@@ -6,9 +6,10 @@ import toast from 'react-hot-toast'
 import { bypassGateTap } from '@/attendance/gate/api'
 import { DirectionSwitch, GatePersonSearch, GerbangKeyRfidInput } from '@/attendance/gate/embeds'
 import { useGateConfig } from '@/attendance/gate/queries'
-import { gateTime, tapFailureText, type ManualInputCandidate } from '@/attendance/gate/rules'
+import { gateTime, type ManualInputCandidate } from '@/attendance/gate/rules'
 import { useGateLogic, useOneAtATime } from '@/attendance/gate/state'
 import { tapGerbangCard } from '@/attendance/gate/writes'
+import { notFoundText } from '@/core/request'
 import { getTenantNow, getTimezoneLabel } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
@@ -59,8 +60,8 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
         setSearch('')
       } catch (error) {
         if (!isMuted) playSatpamTone('error')
-        const declined = isBypass ? 'Gagal memproses bypass gerbang' : 'Gagal mencatat tap gerbang'
-        toast.error(tapFailureText(error, declined, 'Kartu atau ID tidak terdaftar di sistem'), below)
+        const failed = isBypass ? 'Gagal memproses bypass gerbang' : 'Gagal mencatat tap gerbang'
+        toast.error(notFoundText(error, 'Kartu atau ID tidak terdaftar di sistem', failed), below)
       }
     })
 

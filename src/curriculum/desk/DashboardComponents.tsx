@@ -28,7 +28,7 @@ const barColours = [
   'text-orange-solid',
 ]
 
-type ChartProps = { data: { name: string; jp: number }[]; loading: boolean }
+type ChartProps = { data: { name: string; jp: number }[]; loading?: boolean }
 
 export const JpDistributionChart = memo(function JpDistributionChart({ data, loading }: ChartProps) {
   if (loading) {
@@ -62,7 +62,7 @@ const visitStates = {
 const shortDate = (day: string) =>
   Number.isNaN(Date.parse(day)) ? day : formatTanggal(day, { day: 'numeric', month: 'short', year: undefined })
 
-type VisitsProps = { visits?: SupervisiRecord[]; loading: boolean; hasPermission?: boolean }
+type VisitsProps = { visits?: SupervisiRecord[]; loading?: boolean; hasPermission?: boolean }
 
 export const SupervisiProgressCard = memo(function SupervisiProgressCard({
   visits = [],
@@ -120,7 +120,7 @@ export function DocumentChip({ status }: Pick<PerangkatAjar, 'status'>) {
   return <Badge variant={state?.tone}>{state?.name ?? 'Proses'}</Badge>
 }
 
-type DocumentsProps = { documents?: PerangkatAjar[]; loading: boolean; teachersCount: number }
+type DocumentsProps = { documents?: PerangkatAjar[]; loading?: boolean; teachersCount: number }
 
 export const PerangkatAjarStatusCard = memo(function PerangkatAjarStatusCard({
   documents = [],

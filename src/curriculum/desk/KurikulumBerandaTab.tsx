@@ -78,30 +78,27 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
           />
         </HubCard>
         <HubCard title="Distribusi Jam Pelajaran" actionLabel="Struktur" onAction={() => onOpen('struktur')}>
-          {structure.isError ? (
-            <Reading query={structure} name="Struktur kurikulum" />
+          {structure.data ? (
+            <JpDistributionChart data={groupJpByJurusanOrTingkat(hours, isJenjangSmk)} />
           ) : (
-            <JpDistributionChart loading={structure.isLoading} data={groupJpByJurusanOrTingkat(hours, isJenjangSmk)} />
+            <Reading query={structure} name="Struktur kurikulum" loading={<JpDistributionChart loading data={[]} />} />
           )}
         </HubCard>
         <HubCard title="Supervisi Akademik" actionLabel="Lihat semua" onAction={() => onOpen('supervisi')}>
-          {visits.isError ? (
-            <Reading query={visits} name="Supervisi" />
+          {visits.data || !hasPermission ? (
+            <SupervisiProgressCard hasPermission={hasPermission} visits={visits.data} />
           ) : (
-            <SupervisiProgressCard hasPermission={hasPermission} loading={visits.isLoading} visits={visits.data} />
+            <Reading query={visits} name="Supervisi" loading={<SupervisiProgressCard loading />} />
           )}
         </HubCard>
         <HubCard title="Perangkat Ajar" actionLabel="Review" onAction={() => onOpen('perangkat')}>
-          {documents.isError || teachers.isError ? (
-            <Reading
-              query={documents.isError ? documents : { ...teachers, error: null, isFetching: false }}
-              name="Perangkat ajar"
-            />
+          {documents.data && !teachers.isLoading && !teachers.isError ? (
+            <PerangkatAjarStatusCard documents={documents.data} teachersCount={teachers.rawList.length} />
           ) : (
-            <PerangkatAjarStatusCard
-              loading={documents.isLoading || teachers.isLoading}
-              documents={documents.data}
-              teachersCount={teachers.rawList.length}
+            <Reading
+              query={documents.data ? { ...teachers, error: null, isFetching: teachers.isLoading } : documents}
+              name="Perangkat ajar"
+              loading={<PerangkatAjarStatusCard loading teachersCount={0} />}
             />
           )}
         </HubCard>

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { declinedText } from '@/core/request'
+import { notFoundText } from '@/core/request'
 import { getTenantNow, inSchoolZone } from '@/core/time'
 import type { KegiatanTapResult } from '@/student-affairs/programmes/rules'
 
@@ -40,10 +40,10 @@ export function useTerminal(meeting: TerminalMeeting, onTapped?: (answer: Kegiat
       signal(tapSignal(entry))
       onTapped?.(answer)
     } catch (failure) {
-      const text = declinedText(
+      const text = notFoundText(
         failure,
-        'Gagal memproses presensi kegiatan',
         'Kartu atau identitas tidak terdaftar di sistem',
+        'Gagal memproses presensi kegiatan',
       )
       setError(text)
       signal({ tone: 'error', text })
