@@ -1,10 +1,15 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { column, fillIn, press } from '@tests/screen'
+import { column, fillIn, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import type { PermohonanIzin } from '@/attendance/rules'
+import { getList } from '@/core/lists'
+import { downloadFileBlob } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 
+const letter = new File(['%PDF-1.4 surat dokter'], 'surat.pdf', { type: 'application/pdf' })
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
 
 test('a leave that ends before it starts is refused in the form, and the mended one is sent', async () => {
@@ -15,8 +20,23 @@ test('a leave that ends before it starts is refused in the form, and the mended 
   await press('Kirim Pengajuan')
   await screen.findByText('Tanggal selesai tidak boleh sebelum tanggal mulai.')
   type('Tanggal selesai izin', getTenantToday())
+  await user.upload(screen.getByLabelText('Unggah berkas surat bukti'), letter)
   await press('Kirim Pengajuan')
-  expect(await screen.findByText('Pengajuan izin/sakit berhasil dikirim ke Wali Kelas!')).toBeTruthy()
+  await screen.findByText('Pengajuan izin/sakit berhasil dikirim ke Wali Kelas!')
+
+  // The homeroom teacher opens the same letter.
+  useAuthStore.getState().logout()
+  await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
+  const leaves = await getList<PermohonanIzin>('/kurikulum/wali-kelas/permohonan-izin')
+  const { attachment_url, ...leave } = leaves.find(({ alasan }) => alasan === 'Demam')!
+  expect(leave).toMatchObject({
+    tipe_izin: 'SAKIT',
+    tanggal_mulai: getTenantToday(),
+    tanggal_selesai: getTenantToday(),
+  })
+  expect(await (await downloadFileBlob(attachment_url!.replace('/kelvora-storage', '/uploads'))).text()).toBe(
+    '%PDF-1.4 surat dokter',
+  )
 })
 
 test('a month that was not read gives no level, and can be read again', async () => {

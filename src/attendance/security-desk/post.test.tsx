@@ -1,13 +1,13 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
 import { getGerbangPendingSiswa } from '@/attendance/gate/api'
 import { getTenantToday } from '@/core/time'
 import { useGateExitStore } from '@/student-affairs/duty-desk/state'
 
-import { createGateGuestLog } from './api'
+import { createGateGuestLog, deviceApi, getFaceTemplates } from './api'
 
 const officer = 'gerbang@sekolah.test'
 const log = '/attendance/gerbang/log'
@@ -98,27 +98,62 @@ test('the office empties a field of a visit, and deletes the visit', async () =>
   expect(requests('post', log)).toHaveLength(1)
 })
 
-test('a terminal needs an id and a name, and keeps its id when it is changed', async () => {
+/** What some work has made of a list: the ids of those that it changed, took away and added. */
+async function effectOn(read: () => Promise<{ id: string }[]>, work: () => Promise<void>) {
+  const [before, , after] = [await read(), await work(), await read()]
+  const find = (rows: typeof before, { id }: { id: string }) => rows.find((one) => one.id === id)
+  const isSame = (a?: object, b?: object) => JSON.stringify(a) === JSON.stringify(b)
+  const ids = (rows: typeof before) => rows.map(({ id }) => id)
+  return {
+    changed: ids(after.filter((one) => find(before, one) && !isSame(one, find(before, one)))),
+    gone: ids(before.filter((one) => !find(after, one))),
+    added: ids(after.filter((one) => !find(before, one))),
+  }
+}
+
+test('a terminal needs an id and a name; an edit and a deletion reach the one that was meant', async () => {
   await openApp('/attendance/devices')
   await pressLabel('Tambah Perangkat')
   await press('Daftarkan Alat')
   await screen.findByText('Device ID / MAC Hardware wajib diisi')
   await press('Batal')
-  await rowAction('Kamera Lobi', 'Ubah')
-  await fillIn('Nama Terminal Perangkat', 'Kamera Aula')
-  await press('Simpan Perubahan')
-  await row('Kamera Aula')
-  expect(requests('put')).toMatchObject([{ body: { device_id: 'CAM-LOBI-01', name: 'Kamera Aula', kelas_id: '' } }])
-  expect(requests('post', '/attendance/devices')).toEqual([])
+  const devices = async () =>
+    (await deviceApi.getDevices()).rows.map(({ id, device_id, name, kelas_id }) => ({ id, device_id, name, kelas_id }))
+  const idOf = async (name: string) => (await devices()).find((device) => device.name === name)!.id
+  const camera = await idOf('Kamera Lobi')
+  const edit = await effectOn(devices, async () => {
+    await rowAction('Kamera Lobi', 'Ubah')
+    await fillIn('Nama Terminal Perangkat', 'Kamera Aula')
+    await choose(/^Hubungkan ke Kelas/, /^X AKL 1/)
+    await press('Simpan Perubahan')
+    await row('Kamera Aula')
+  })
+  expect(edit).toEqual({ changed: [camera], gone: [], added: [] })
+  expect((await devices()).find(({ id }) => id === camera)).toEqual({
+    id: camera,
+    device_id: 'CAM-LOBI-01',
+    name: 'Kamera Aula',
+    kelas_id: 'x-akl-1',
+  })
+  const deletion = await effectOn(devices, async () => {
+    await rowAction('Kamera Aula', 'Hapus')
+    await answer('Ya, Hapus')
+    await gone('Kamera Aula')
+  })
+  expect(deletion).toEqual({ changed: [], gone: [camera], added: [] })
 })
 
 test('a face template is deleted only after the question', async () => {
   await openApp('/attendance/face-templates', officer)
-  const [button] = await screen.findAllByLabelText(/^Hapus Template /)
+  const [, button] = await screen.findAllByLabelText(/^Hapus Template /)
   await user.click(button!)
   await answer('Batal')
-  expect(requests('delete')).toEqual([])
-  await user.click(button!)
-  await answer('Ya, Hapus')
-  await screen.findByText('Template berhasil dihapus')
+  const faces = () => getFaceTemplates({})
+  const [, second] = await faces()
+  const deletion = await effectOn(faces, async () => {
+    await user.click(button!)
+    await answer('Ya, Hapus')
+    await screen.findByText('Template berhasil dihapus')
+  })
+  expect(deletion).toEqual({ changed: [], gone: [second!.id], added: [] })
 })
