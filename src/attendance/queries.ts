@@ -13,8 +13,8 @@ import {
 } from './api'
 import { computeAttendanceGamification, type AttendanceDay } from './rules'
 
-/** What every recap is worked out from, besides the gate. */
-export const recapMeta = { shows: ['sesi-attendance', 'permohonan-izin', 'siswa'] } as const
+/** What every recap is worked out from. */
+export const recapMeta = { shows: ['gerbang', 'sesi-attendance', 'permohonan-izin', 'siswa'] } as const
 
 export const myAttendanceQuery = (tanggal: string) =>
   queryOptions({

@@ -30,7 +30,7 @@ export const kepegawaianStatsQuery = () =>
     queryFn: () => dashboardApi.getKepegawaianStats(),
   })
 
-const ofTheDay = { shows: ['siswa', 'guru', 'sesi', 'attendance-recap'] } as const
+const ofTheDay = { shows: ['siswa', 'guru', 'sesi', 'gerbang', 'attendance-recap'] } as const
 
 /** The whole school's attendance, today or on another day. */
 export const overviewQuery = (tanggal?: string) =>
