@@ -2,10 +2,10 @@ import clsx from 'clsx'
 import { Undo2 } from 'lucide-react'
 import { memo } from 'react'
 
+import { getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 import { IconButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
-import { getTeacherKbmStatusBadge } from './badges'
 import { markOf, type RollStatus } from './ClassRoll'
 import { isTeacherRow, isUncounted, presenceTimeText, rowNameOf, type SesiAttendance } from './rules'
 

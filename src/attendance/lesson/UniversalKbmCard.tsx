@@ -17,17 +17,17 @@ import {
 } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatPukul } from '@/core/dates'
 import { jadwalQueries } from '@/schedule/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge, isAwaited } from './badges'
 import { computeTeacherEntryDeadline, minutesOf } from './entryDeadline'
 import { AttendanceViaChip, OpenedByChip } from './LessonChips'
 import { MeetingButton } from './MeetingButton'
-import { photoOf, type KbmSessionView } from './rules'
+import { isAwaited, photoOf, type KbmSessionView } from './rules'
 import { useSchoolMinutes } from './useSchoolMinutes'
 
 type OnItem = (item: KbmSessionView) => void

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
-import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from './badges'
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
+
 import { normalizeKbmSession } from './rules'
 
 test('a lesson from the timetable, without anything but its hours', () => {

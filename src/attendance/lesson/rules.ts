@@ -1,7 +1,5 @@
 import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
 
-export * from './badges'
-
 /** A person in a record that embeds him. */
 type Named = {
   id?: string
@@ -389,6 +387,9 @@ export function presenceTimeText(value?: string | null) {
   const [, hour, minute] = value.slice(value.indexOf('T') + 1).match(/(\d{1,2})[:.](\d\d)/) ?? []
   return atSchool || (hour ? `${hour.padStart(2, '0')}:${minute}` : value)
 }
+
+/** Whether a teacher still has to come into the class. */
+export const isAwaited = (status?: string | null) => !status || ['BELUM_TAP', 'BELUM_HADIR', 'ALPA'].includes(status)
 
 /** Where a lesson's class meets online. */
 export const meetingRoomOf = (sesiId: string) => `meet-kbm-${sesiId}`

@@ -1,9 +1,10 @@
-import { getKbmSessionStatusBadge, type KbmSessionView, type ProgresMateri } from '@/attendance/lesson/rules'
+import type { KbmSessionView, ProgresMateri } from '@/attendance/lesson/rules'
 import { formatPukul } from '@/core/dates'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { getKbmSessionStatusBadge } from './badges'
 import { journalDepthOf, teacherBadgeOf } from './rules'
 
 function teacherBadge(item: KbmSessionView) {

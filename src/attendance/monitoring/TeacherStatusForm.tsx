@@ -1,13 +1,14 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
-import { getTeacherKbmStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { formatPukul } from '@/core/dates'
 import { GuruSelect } from '@/pickers/selects'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { getTeacherKbmStatusBadge } from './badges'
 import { useChangeTeacherStatus } from './writes'
 
 const statuses = ['HADIR', 'TERLAMBAT', 'IZIN', 'SAKIT', 'DINAS_LUAR', 'PENUGASAN', 'INVAL', 'ALPA'].map((value) => ({

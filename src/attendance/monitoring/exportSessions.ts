@@ -1,7 +1,8 @@
-import { getKbmSessionStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { formatHariTanggal } from '@/core/dates'
 import { exportToExcel, type ExportColumn } from '@/print/xlsx/export.utils'
 
+import { getKbmSessionStatusBadge } from './badges'
 import { teacherBadgeOf } from './rules'
 
 const columns: ExportColumn<KbmSessionView>[] = [

@@ -1,7 +1,11 @@
-import { getTeacherKbmStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
 import { formatTenantTime } from '@/core/time'
+
+import { getTeacherKbmStatusBadge } from './badges'
+
+export * from './badges'
 
 export type SesiCategory = 'KETARUNAAN' | 'DUHA' | 'UPACARA' | 'APEL' | 'NON_KBM' | 'KBM'
 

@@ -1,4 +1,5 @@
-import { getKbmSessionStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { getKbmSessionStatusBadge } from '@/attendance/monitoring/rules'
 import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
-import { getTeacherKbmStatusBadge } from '@/attendance/lesson/rules'
+import { getTeacherKbmStatusBadge } from '@/attendance/monitoring/rules'
 import { buildWaChatLink } from '@/core/links'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'

@@ -1,4 +1,4 @@
-import type { KbmSessionView } from './rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 
 const hues = {
   emerald: { badge: 'bg-emerald-soft text-emerald-ink', dot: 'bg-emerald-solid' },
@@ -73,9 +73,6 @@ export function getTeacherKbmStatusBadge(code?: string | null): KbmBadgeInfo {
   const word = (code ?? '').trim().toUpperCase().replace(/\s+/g, '_')
   return (teacherStatuses.find(({ codes }) => codes.includes(word)) ?? unknown).info
 }
-
-/** Whether a teacher still has to come into the class. */
-export const isAwaited = (status?: string | null) => !status || ['BELUM_TAP', 'BELUM_HADIR', 'ALPA'].includes(status)
 
 type State = 'isLive' | 'isReadyToOpen' | 'isFinished' | 'isOverdue' | 'isUpcoming'
 type Flags = Partial<Record<State, boolean>>
