@@ -25,7 +25,7 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   ])
 
   const noted = gate.waitForResponse(
-    (answer) => answer.request().method() === 'POST' && answer.url().endsWith('/pelanggaran'),
+    (answer) => answer.request().method() === 'POST' && new URL(answer.url()).pathname.endsWith('/pelanggaran'),
   )
   await gate.getByPlaceholder('Scan Kartu RFID / QR...').fill(nis)
   await gate.keyboard.press('Enter')

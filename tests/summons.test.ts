@@ -27,7 +27,7 @@ test('parents are summoned: the letter enters the register, is signed, and only 
   await form.getByLabel('Jam').fill('09:30')
   await form.getByLabel('Tempat').fill('Ruang BK Lantai 2')
   const saving = counsellor.waitForResponse(
-    (answer) => answer.request().method() === 'POST' && answer.url().endsWith('/pemanggilan'),
+    (answer) => answer.request().method() === 'POST' && new URL(answer.url()).pathname.endsWith('/pemanggilan'),
   )
   await form.getByRole('button', { name: 'Simpan' }).click()
   const student: string = (await (await saving).json()).data.Siswa.nama_siswa
