@@ -1,7 +1,7 @@
-import { screen, waitFor } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, fillIn, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
@@ -137,4 +137,16 @@ test('an intern checks in and out at the partner, and hands in a sick note', asy
     ['2026-12-29', 'IZIN', 'Tes beasiswa'],
     ['2026-12-28', 'IZIN', 'Tes beasiswa'],
   ])
+})
+
+test.each([
+  ['/hubin/mitra', 'CV Cipta Digital Kreasi Nusantara'],
+  ['/hubin/monitoring', 'Aisyah Bintang Wardana'],
+  ['/hubin/tefa', 'Desain Kemasan Produk'],
+])("on a phone, a tap on a card of %s opens that card's record", async (path, name) => {
+  onPhone()
+  await openApp(path, 'hubin@sekolah.test')
+  await press(name)
+  const dialog = await screen.findByRole('dialog')
+  expect(within(dialog).queryByText(name) ?? within(dialog).getByDisplayValue(name)).toBeTruthy()
 })

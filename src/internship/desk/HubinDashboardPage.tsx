@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react'
 import { Navigate } from 'react-router'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { useRights } from '@/core/rights'
+import { useRights, useRoleFlags } from '@/core/rights'
 import { TvModeToggle, WorkspaceAppLauncherCard } from '@/navigation/embeds'
 import { InBar } from '@/ui/frame/Page'
 import { usePageGuide, useTvMode } from '@/ui/frame/pageState'
@@ -22,9 +22,12 @@ const guide = {
 /** The industry office's desk as a page of its own, which a large monitor can show. */
 export default function HubinDashboardPage() {
   const may = useRights({ read: 'dashboard.view.hubin', guide: 'hubin.guidance.manage' })
+  const { isStudent } = useRoleFlags()
   const { isTvMode } = useTvMode()
   const isMobile = useIsMobile()
   usePageGuide(guide)
+  // The office's desk offers a student nothing but closed doors.
+  if (!may.read && isStudent) return <Navigate replace to="/hubin" />
   if (!may.read && may.guide) return <Navigate replace to="/hubin/penempatan" />
   if (isTvMode) {
     return (

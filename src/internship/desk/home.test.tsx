@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -34,4 +34,9 @@ test('figures that cannot be read are no zeros; those that can lead to their sec
   await press('8 Rekanan')
   await screen.findByText('Mendekati Berakhir < 30 Hari (1)')
   expect(location.pathname + location.search).toBe('/hubin/dashboard?subtab=mitra')
+})
+
+test('a student who follows a link to the desk finds the own page', async () => {
+  await openApp('/hubin/dashboard', 'petugas@sekolah.test')
+  await screen.findByText('Check-In Masuk')
 })
