@@ -39,4 +39,5 @@ test('figures that cannot be read are no zeros; those that can lead to their sec
 test('a student who follows a link to the desk finds the own page', async () => {
   await openApp('/hubin/dashboard', 'petugas@sekolah.test')
   await screen.findByText('Check-In Masuk')
+  expect(location.pathname).toBe('/hubin/absensi')
 })
