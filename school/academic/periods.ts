@@ -1,10 +1,12 @@
-import { insiders, signedIn } from '../engine/access.ts'
+import { postsOf } from '../access/people.ts'
+import { insiders, may, signedIn } from '../engine/access.ts'
 import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
 import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { activeTeachers } from '../teachers/active.ts'
+import { heads } from './posts.ts'
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
@@ -30,10 +32,20 @@ function runOnly(call: Call, kind: Kind, id: unknown) {
   call.announce(`${kind.split('/')[1]!.replace('-', '_')}_update`, { id })
 }
 
+/** Posts belong to school years: nobody takes up a former one again by going back, or by leaving no year at work. */
+function refuseFormerPosts(call: Call) {
+  const { records, user } = call
+  const isGoingOn = text(activeYear(records)?.tahun) >= schoolYearOf(today()).name
+  const held = [user.position_codes].flat()
+  if (isGoingOn || may(heads, call) || postsOf(records, user.id).every(({ unit }) => held.includes(unit.kode))) return
+  throw new Refusal(403, 'Tahun ini memberi Anda jabatan lama. Mintalah kepala sekolah atau administrator.')
+}
+
 /** A semester brings its year along, and pupils who were promoted or held back begin it. */
 function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   runOnly(call, semesters, id)
   runOnly(call, years, tahun_pelajaran_id)
+  refuseFormerPosts(call)
   for (const status of ['NAIK', 'TINGGAL']) {
     for (const siswa of call.records.find('academic/siswa', { status })) {
       call.records.put('academic/siswa', { ...siswa, status: 'AKTIF' })
@@ -44,6 +56,7 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
 /** A semester runs only in the year at work. */
 function beginYear(call: Call, { id }: Doc) {
   runOnly(call, years, id)
+  refuseFormerPosts(call)
   const running = activeSemester(call.records)
   if (running && running.tahun_pelajaran_id !== id) runOnly(call, semesters, undefined)
 }
@@ -98,6 +111,7 @@ export const periods: Family = {
       single: 'is_active',
       saved: (call, year, before) => {
         if (year.is_active && !before?.is_active) beginYear(call, year)
+        else refuseFormerPosts(call)
       },
       actions: [active(years), activation(years, beginYear, 'Tahun pelajaran diaktifkan.')],
       fields: { tahun: is.text, is_active: is.flag },

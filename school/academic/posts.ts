@@ -1,8 +1,12 @@
+import { administrators, holdersOf } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import { rightsOfPost } from '../engine/capabilities.ts'
 import type { Doc, Records } from '../engine/store.ts'
 
 const units = 'academic/struktur-organisasi'
+
+/** They alone may give themselves a post. */
+export const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
 
 // Posts are also known by their names: only one may say "Kepala Sekolah".
 const names: Record<string, string> = {

@@ -75,3 +75,16 @@ test('nor in two steps: a post gives what its code gives, and one’s own is lef
     expect([await grant(path, [...permissions, 'coop.manage']), await grant(path, permissions)]).toEqual([403, 200])
   }
 })
+
+test('nor by going back to a year in which they held more', async () => {
+  const { ask, records } = openTrial()
+  const [former] = records.find('academic/tahun-pelajaran', { is_active: false })
+  const member = { struktur_id: 'bpbk', user_id: 'kurikulum', guru_id: 'guru-kurikulum', is_active: true }
+  records.put('academic/struktur-anggota', { id: 'dulu', ...member, tahun_pelajaran_id: former!.id })
+  const [now] = records.find('academic/tahun-pelajaran', { is_active: true })
+  const change = async (path: string, body?: object) =>
+    (await ask('kurikulum', 'PUT', `academic/tahun-pelajaran/${path}`, body)).status
+  expect(await change(`${former!.id}/activate`)).toBe(403)
+  expect(await change(now!.id, { is_active: false })).toBe(403)
+  expect(await change(now!.id, { tahun: now!.tahun })).toBe(200)
+})

@@ -1,16 +1,6 @@
 import { checkGranted } from '../access/account.ts'
 import { holderOf, postsOf } from '../access/people.ts'
-import {
-  administrators,
-  holdersOf,
-  insiders,
-  may,
-  signedIn,
-  staff,
-  superAdmin,
-  where,
-  type Viewer,
-} from '../engine/access.ts'
+import { holdersOf, insiders, may, signedIn, staff, superAdmin, where, type Viewer } from '../engine/access.ts'
 import { action, found, homeOf, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { rightsOfPost } from '../engine/capabilities.ts'
@@ -20,7 +10,7 @@ import type { Doc, Records, Seed } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
 import { attended } from './classes.ts'
 import { activeYear } from './periods.ts'
-import { postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
+import { heads, postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
 
 const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
@@ -96,7 +86,6 @@ const appointment = {
   start_date: is.date,
 }
 
-const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
 /** Posts that a teacher takes on beside others, and that reach no further than one class or club. */
 const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
 
