@@ -58,3 +58,15 @@ test('an import matches by name, and names the row that it cannot take', async (
   ])
   expect(data).toMatchObject({ created: 1, updated: 1, errors: [{ row: 3, message: 'Kuota PKL harus berupa angka.' }] })
 })
+
+test('pupils see where they could go, and nobody’s number there', async () => {
+  const { ask } = openTrial()
+  const phones = async (who: string) =>
+    Promise.all(['hubin/mitra?limit=1', 'hubin/mitra/mitra-1'].map((path) => ask(who, 'GET', path))).then((answers) =>
+      answers.map((answer) => /"pic_telepon":"08/.test(JSON.stringify(answer))),
+    )
+  expect([await phones('siswa'), await phones('pembimbing')]).toEqual([
+    [false, false],
+    [true, true],
+  ])
+})

@@ -1,5 +1,5 @@
 import { computeMouStats, MITRA_CONTACT_FIELDS, mouFilterOf } from '../../src/internship/partners/rules.ts'
-import { insiders, staff, where } from '../engine/access.ts'
+import { insiders, may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -80,6 +80,8 @@ const placesOf = (records: Records, id: string, { tanggal_mulai, tanggal_selesai
   SiswaPkl: internsAt(records, id, tanggal_mulai, tanggal_selesai).length,
 })
 
+const withoutContacts = Object.fromEntries(MITRA_CONTACT_FIELDS.map((field) => [field, null]))
+
 const register = resource(PARTNERS, {
   search: ['nama', 'bidang'],
   filters: { mou: (mitra, wanted) => mouFilterOf(mitra) === wanted },
@@ -95,6 +97,8 @@ const register = resource(PARTNERS, {
   fields: { ...profile, ...texts(...MITRA_CONTACT_FIELDS) },
   reserved: Object.fromEntries(Object.keys(profile).map((field) => [field, managers])),
   read: insiders,
+  // Pupils see where they could go. Whom to call there is between the firm and the school.
+  visible: (row, viewer) => (may(staff, viewer) ? row : { ...row, ...withoutContacts }),
   write: 'hubin.partners',
   update: [...managers, anySupervisor],
   saved: (call, { nama }, before) => logActivity(call, before ? 'MITRA_UPDATE' : 'MITRA_CREATE', { mitra_nama: nama }),
