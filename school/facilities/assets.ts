@@ -107,12 +107,14 @@ const inWords = (action: Action): Action => ({
 
 function count(records: Records) {
   const assets = records.find(path)
-  const ready = assets.filter((asset) => asset.kondisi === 'BAIK' && unitsLeft(records, asset) > 0)
+  const unitsOf = (count: (asset: Row<typeof path>) => number) => assets.reduce((sum, asset) => sum + count(asset), 0)
   return {
-    total: assets.length,
-    available: ready.length,
+    total: unitsOf(({ jumlah }) => jumlah),
+    available: unitsOf((asset) => (asset.kondisi === 'BAIK' ? unitsLeft(records, asset) : 0)),
     borrowed: records.find('sarpras/loans').filter(isOut).length,
-    repair: assets.filter(({ kondisi }) => kondisi === 'RUSAK' || kondisi === 'PERBAIKAN').length,
+    repair: unitsOf(({ kondisi, jumlah, rusak = 0 }) =>
+      kondisi === 'RUSAK' || kondisi === 'PERBAIKAN' ? jumlah : rusak,
+    ),
     repairing: records.find('sarpras/repairs', { status: 'PROSES' }).length,
   }
 }

@@ -95,12 +95,23 @@ test('an import matches by code, and names each bad row', async () => {
   })
 })
 
-test('a head of programme reports damage and closes nothing; a withdrawal keeps what came back broken meanwhile', async () => {
-  const { ask, request, move, conditionOf } = openDesk()
+test('a head of programme reports damage and closes nothing; of a batch only the broken and lost units are out', async () => {
+  const { ask, request, move, conditionOf, records } = openDesk()
+  const left = async () => (await ask('toolman', 'GET', 'sarpras/assets/aset-bola')).data.tersedia
+  const all = await left()
   const loan = (await request('bola')).data.id
   for (const status of ['APPROVED', 'ACTIVE']) await move(loan, status)
   const { id } = (await ask('kaprog', 'POST', 'sarpras/repairs', { asset_id: 'aset-bola' })).data
   await move(loan, 'RETURNED', { condition_on_return: 'RUSAK' })
   const withdraw = async (who: string) => (await ask(who, 'PUT', `sarpras/repairs/${id}`, { status: 'BATAL' })).status
-  expect([await withdraw('kaprog'), await withdraw('toolman'), conditionOf('bola')]).toEqual([403, 200, 'RUSAK'])
+  expect(await left()).toBe(all - 2)
+  expect([await withdraw('kaprog'), await withdraw('toolman'), conditionOf('bola')]).toEqual([403, 200, 'BAIK'])
+  expect(await left()).toBe(all - 1)
+
+  const { jumlah } = records.get('sarpras/assets', 'aset-bola')!
+  const lost = (await request('bola')).data.id
+  for (const status of ['APPROVED', 'ACTIVE']) await move(lost, status)
+  await move(lost, 'RETURNED', { condition_on_return: 'HILANG' })
+  expect(records.get('sarpras/assets', 'aset-bola')).toMatchObject({ jumlah: jumlah - 1, kondisi: 'BAIK' })
+  expect(await left()).toBe(all - 2)
 })

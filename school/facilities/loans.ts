@@ -6,7 +6,7 @@ import { clockIn } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { seedLoans } from './seeds.ts'
-import { asList, assetInBrief, loanManagers, openRepairOf, overseers, unitsLeft } from './stock.ts'
+import { asList, assetInBrief, countBroken, loanManagers, overseers, unitsLeft } from './stock.ts'
 
 const path = 'sarpras/loans'
 
@@ -106,10 +106,9 @@ function move(call: CallWith<typeof moved>) {
   records.put(path, next)
   const asset = records.get('sarpras/assets', loan.asset_id)
   if (status === 'RETURNED' && condition_on_return !== 'BAIK' && asset) {
-    // A batch of which another unit is being repaired stays so. Should that be withdrawn, the damage still stands.
-    const repair = openRepairOf(records, asset.id)
-    if (repair) records.put('sarpras/repairs', { ...repair, kondisi_sebelum: condition_on_return })
-    else records.put('sarpras/assets', { ...asset, kondisi: condition_on_return })
+    if (asset.jumlah === 1) records.put('sarpras/assets', { ...asset, kondisi: condition_on_return })
+    else if (condition_on_return === 'RUSAK') countBroken(records, asset, 1)
+    else records.put('sarpras/assets', { ...asset, jumlah: asset.jumlah - 1 })
   }
   return { data: show(call, next) }
 }

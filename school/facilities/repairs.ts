@@ -2,7 +2,7 @@ import { action, found, Refusal, text, type Call, type CallWith, type Family } f
 import { is, required, texts } from '../engine/body.ts'
 import { paged } from '../engine/resource.ts'
 import { seedRepairs } from './seeds.ts'
-import { asList, assetInBrief, openRepairOf, overseers, repairManagers, unitsLeft } from './stock.ts'
+import { asList, assetInBrief, countBroken, openRepairOf, overseers, repairManagers, unitsLeft } from './stock.ts'
 
 const path = 'sarpras/repairs'
 
@@ -43,10 +43,12 @@ function report({ records, body }: CallWith<typeof reported>) {
     id: crypto.randomUUID(),
     status: 'PROSES',
     tanggal_mulai: new Date().toISOString(),
-    kondisi_sebelum: asset.kondisi,
+    // One of a batch that is known to be broken is the one that is repaired.
+    kondisi_sebelum: asset.rusak ? 'RUSAK' : asset.kondisi,
   } as const
   records.put(path, repair)
-  records.put('sarpras/assets', { ...asset, kondisi: 'PERBAIKAN' })
+  if (asset.jumlah === 1) records.put('sarpras/assets', { ...asset, kondisi: 'PERBAIKAN' })
+  else if (repair.kondisi_sebelum === 'BAIK') countBroken(records, asset, 1)
   return { data: repair }
 }
 
@@ -57,7 +59,10 @@ function close({ records, id, body: { status } }: CallWith<typeof closed>) {
   if (repair.status !== 'PROSES') throw new Refusal(409, 'Perbaikan ini sudah ditutup.')
   const asset = found(records.get('sarpras/assets', repair.asset_id))
   records.put(path, { ...repair, status })
-  records.put('sarpras/assets', { ...asset, kondisi: status === 'SELESAI' ? 'BAIK' : repair.kondisi_sebelum })
+  const isWhole = status === 'SELESAI' || repair.kondisi_sebelum === 'BAIK'
+  if (asset.jumlah === 1 || asset.kondisi === 'PERBAIKAN')
+    records.put('sarpras/assets', { ...asset, kondisi: status === 'SELESAI' ? 'BAIK' : repair.kondisi_sebelum })
+  else if (isWhole) countBroken(records, asset, -1)
   return { data: { ...repair, status } }
 }
 

@@ -20,8 +20,13 @@ export const overseers = [
 export const unitsHeld = (records: Records, asset_id: string) =>
   records.find('sarpras/loans', { asset_id }).filter(holdsUnit).length
 
-export const unitsLeft = (records: Records, { id, jumlah }: Row<'sarpras/assets'>) =>
-  Math.max(0, jumlah - unitsHeld(records, id))
+export const unitsLeft = (records: Records, { id, jumlah, rusak = 0 }: Row<'sarpras/assets'>) =>
+  Math.max(0, jumlah - rusak - unitsHeld(records, id))
+
+/** One unit of a batch is broken, or mended. The others can still be lent. */
+export function countBroken(records: Records, asset: Row<'sarpras/assets'>, change: 1 | -1) {
+  records.put('sarpras/assets', { ...asset, rusak: Math.max(0, (asset.rusak ?? 0) + change) })
+}
 
 export const openRepairOf = (records: Records, asset_id: string) =>
   records.find('sarpras/repairs', { asset_id, status: 'PROSES' })[0]

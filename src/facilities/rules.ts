@@ -58,8 +58,8 @@ export type Asset = {
   deskripsi: string
 }
 
-export const assetLabel = ({ nama, kode, jumlah }: Pick<Asset, 'nama' | 'kode' | 'jumlah'>) =>
-  `${nama}${kode ? ` (${kode})` : ''} - [Stok: ${jumlah}]`
+export const assetLabel = ({ nama, kode, jumlah, tersedia }: Pick<Asset, 'nama' | 'kode' | 'jumlah' | 'tersedia'>) =>
+  `${nama}${kode ? ` (${kode})` : ''} - [Stok: ${tersedia ?? jumlah}]`
 
 type Identified = Pick<Asset, 'id' | 'kode' | 'serial_number'>
 

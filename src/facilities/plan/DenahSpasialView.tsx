@@ -75,7 +75,7 @@ export function DenahSpasialView(props: Props) {
       <FailedRead query={plans} name="Denah" />
       {!plans.isFetchedAfterMount ? (
         loading
-      ) : readOnly ? (
+      ) : readOnly || !plans.isSuccess ? (
         <DenahReader key={denah.id} {...shared} canPrint />
       ) : (
         <Suspense fallback={loading}>
