@@ -45,6 +45,13 @@ function placesOf(headings: string[], { columns, exported = {} }: Sheet) {
   return places
 }
 
+/** `1/8/2026` is the first of August. Whatever else a cell holds stays as it is. */
+function withIsoDate(cell: string) {
+  const [, day = '', month = '', year = ''] = cell.match(/^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})$/) ?? []
+  const date = `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  return Number.isNaN(Date.parse(date)) ? cell : date
+}
+
 type Fields = Record<string, unknown>
 
 const differences = (doc: Doc, fields: Fields) =>
@@ -76,7 +83,7 @@ export function importSheet(
   function importRow(cells: string[]) {
     // Exports write a dash where there is nothing.
     const filled = [...places]
-      .map(([field, place]) => [field, cells[place] ?? ''] as const)
+      .map(([field, place]) => [field, withIsoDate(cells[place] ?? '')] as const)
       .filter(([, cell]) => cell && cell !== '-')
     const rounded = roundedNumberIn(Object.fromEntries(filled.map(([field, cell]) => [columns[field] ?? field, cell])))
     if (rounded) throw new Refusal(422, rounded)

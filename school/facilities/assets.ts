@@ -65,10 +65,10 @@ function readRow(row: Record<string, string>, records: Records) {
     return [[field, choice.id]]
   })
   const { jumlah, is_loanable, purchase_date } = row
-  if (jumlah && !/^\d+$/.test(jumlah)) throw new Refusal(422, `Jumlah "${jumlah}" bukan bilangan bulat.`)
+  if (jumlah && !/^-?\d+$/.test(jumlah)) throw new Refusal(422, `Jumlah "${jumlah}" bukan bilangan bulat.`)
   if (is_loanable && !/^(ya|tidak)$/i.test(is_loanable)) throw new Refusal(422, 'Dapat Dipinjam diisi Ya atau Tidak.')
   if (purchase_date && !/^\d{4}-\d\d-\d\d/.test(purchase_date))
-    throw new Refusal(422, 'Tanggal Pembelian ditulis seperti 2026-07-14.')
+    throw new Refusal(422, 'Tanggal Pembelian ditulis seperti 14/07/2026.')
   return {
     ...row,
     ...Object.fromEntries(chosen),
@@ -84,7 +84,7 @@ function template({ records }: Call) {
     Aset: [Object.values(columns)],
     Petunjuk: [
       ['Nama Aset wajib diisi. Baris dengan Kode yang sudah terdaftar memperbarui aset tersebut.'],
-      ['Dapat Dipinjam diisi Ya atau Tidak. Tanggal Pembelian ditulis seperti 2026-07-14.'],
+      ['Dapat Dipinjam diisi Ya atau Tidak. Tanggal Pembelian ditulis seperti 14/07/2026.'],
       [],
       choices.map(([field]) => columns[field as keyof typeof columns]),
       ...Array.from({ length }, (_, n) => choices.map(([, list]) => list[n]?.nama ?? null)),

@@ -85,9 +85,15 @@ test('an import matches by code, and names each bad row', async () => {
     ['Gitar', 'SENI-1', 'aula', '2'],
     ['Kendang', 'SENI-2', 'Atap', '1'],
     ['Suling', 'SENI-3', '', 'dua'],
+    ['Angklung', 'SENI-4', '', '-2'],
+    ['Bola Voli', 'ALT-008', 'Kelas X AKL 1', '10'],
   ])
-  expect(data).toMatchObject({ created: 1, updated: 1, failed: 2 })
-  expect(data.errors).toEqual(['Baris 4: Lokasi "Atap" tidak dikenal.', 'Baris 5: Jumlah "dua" bukan bilangan bulat.'])
+  expect(data).toMatchObject({ created: 1, updated: 1, skipped: 1, failed: 3 })
+  expect(data.errors).toEqual([
+    'Baris 4: Lokasi "Atap" tidak dikenal.',
+    'Baris 5: Jumlah "dua" bukan bilangan bulat.',
+    'Baris 6: Jumlah harus bilangan bulat, minimal 1.',
+  ])
   expect(records.get('sarpras/assets', 'aset-bola')).toMatchObject({
     location_id: 'x-akl-1',
     jumlah: 10,

@@ -161,7 +161,10 @@ export const clearance: Family = {
         const code = pos.toLowerCase() as ClearancePost
         if (!may([clerk, ...units[code]], call, about(graduate))) throw forbidden()
         const before = clearanceOf(call.records, id)
-        const pos_clearance = { ...before.pos_clearance, [code]: { status, catatan, petugas: petugas_nama } }
+        const pos_clearance = {
+          ...before.pos_clearance,
+          [code]: { status, catatan, petugas: petugas_nama || call.user.full_name },
+        }
         call.records.put(clearances, { ...before, pos_clearance })
         numberClearance(call, graduate)
         call.announce('clearance_update', { id })

@@ -165,7 +165,7 @@ export type AssetStats = {
 
 export type RepairStats = { total: number; inProgress: number; completed: number; totalCost: number }
 
-export type AssetImportResult = { created: number; updated: number; failed: number; errors: string[] }
+export type AssetImportResult = { created: number; updated: number; skipped?: number; failed: number; errors: string[] }
 
 type Labelled = { tingkat?: number | null } & Partial<Record<'label_sub' | 'catatan' | 'label_utama', string | null>>
 

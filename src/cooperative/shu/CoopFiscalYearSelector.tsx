@@ -34,7 +34,7 @@ export default function CoopFiscalYearSelector(props: Props) {
         <p className="text-xs text-muted">Konteks Tahun Buku Koperasi</p>
         <p className="flex flex-wrap items-center gap-x-2 gap-y-1">
           <b className="font-semibold">Tahun Buku {shown.year}</b>
-          {shown.isActive && <Badge variant="success">AKTIF BERJALAN</Badge>}
+          {shown.isActive && !isLocked && <Badge variant="success">AKTIF BERJALAN</Badge>}
           <Badge variant={isLocked ? 'neutral' : 'blue'}>{isLocked ? 'TUTUP BUKU (LOCKED)' : shown.status}</Badge>
         </p>
       </div>

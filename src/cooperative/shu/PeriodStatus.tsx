@@ -2,7 +2,7 @@ import { formatTenantDateTime } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
-import type { ShuPeriod } from './rules'
+import { isClosed, type ShuPeriod } from './rules'
 
 const looks: Record<string, [BadgeVariant, string]> = {
   DRAFT: ['blue', 'Draf'],
@@ -15,7 +15,7 @@ export function PeriodStatus({ status, isActive }: Pick<ShuPeriod, 'status'> & {
   return (
     <span className="inline-flex flex-wrap gap-1">
       <Badge variant={variant}>{label}</Badge>
-      {isActive && <Badge variant="success">AKTIF BERJALAN</Badge>}
+      {isActive && !isClosed({ status }) && <Badge variant="success">AKTIF BERJALAN</Badge>}
     </span>
   )
 }

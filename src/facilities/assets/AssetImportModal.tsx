@@ -94,13 +94,14 @@ export function AssetImportModal({ isOpen, onClose }: { isOpen: boolean; onClose
   )
 }
 
-const Tally = ({ created, updated, failed, errors }: AssetImportResult) => (
+const Tally = ({ created, updated, skipped = 0, failed, errors }: AssetImportResult) => (
   <section className="mt-5 grid gap-2">
     <h3 className="font-semibold">Import Selesai!</h3>
     <p className="text-muted">Data inventaris Anda telah diperbarui.</p>
-    <div className="grid grid-cols-3 gap-2">
+    <div className="grid grid-cols-4 gap-2">
       <DetailRow label="Baru" value={created} />
       <DetailRow label="Update" value={updated} />
+      <DetailRow label="Tidak Berubah" value={skipped} />
       <DetailRow label="Gagal" value={failed} valueClassName={failed ? 'text-danger-ink' : ''} />
     </div>
     {errors?.length > 0 && (

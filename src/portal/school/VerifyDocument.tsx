@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { formatTanggalIndonesia } from '@/core/dates'
 import { errorText } from '@/core/request'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -62,7 +63,7 @@ export function VerifyDocument({ isOpen, slug, onClose }: ServiceProps) {
                 'Status Kelulusan:': paper.status_kelulusan,
                 'Predikat UKK:': paper.predikat,
                 'Mitra Penguji:': paper.mitra_penguji,
-                'Tanggal Terbit Resmi:': paper.tanggal_terbit || paper.tanggal_lulus || '-',
+                'Tanggal Terbit Resmi:': formatTanggalIndonesia(paper.tanggal_terbit || paper.tanggal_lulus) || '-',
               }}
             />
             <Muted>Dokumen ini terdaftar secara sah dan otentik dalam pangkalan data arsip digital sekolah.</Muted>
