@@ -75,7 +75,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
       </HubCard>
       <HubCard
         noPadding
-        title="Daftar Klub Ekstrakurikuler"
+        title={<h3 className="text-lg/tight font-semibold">Daftar Klub Ekstrakurikuler</h3>}
         subtitle="Pengembangan Minat & Bakat Siswa"
         actionLabel="Kelola Anggota"
         onAction={opens('anggota')}

@@ -1,4 +1,4 @@
-import { BellRing, CalendarClock } from 'lucide-react'
+import { BellRing } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
@@ -6,7 +6,6 @@ import { PiketNotifModal } from '@/student-affairs/duty-roster/embeds'
 import { usePiketGuruOptions } from '@/student-affairs/duty-roster/queries'
 import { SessionMonitor, TeacherLeavePanel } from '@/student-affairs/teacher-leave/embeds'
 import { guruIzinQueries } from '@/student-affairs/teacher-leave/queries'
-import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
@@ -15,6 +14,7 @@ import { Counter } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { LatePanel } from './LatePanel'
 import { PermitDeskPanel } from './PermitDeskPanel'
 import { PermitHistoryPanel } from './PermitHistoryPanel'
 import { PiketRecapPanel } from './PiketRecapPanel'
@@ -23,6 +23,7 @@ import type { Persona } from './usePersona'
 
 const panels = {
   izin: { label: 'Izin Siswa', Panel: PermitDeskPanel },
+  terlambat: { label: 'Terlambat', Panel: LatePanel },
   gerbang: { label: 'Pos Keamanan', Panel: PiketSecurity },
   kbm: { label: 'Monitor KBM', Panel: SessionMonitor },
   guru: { label: 'Izin Guru', Panel: TeacherLeavePanel },
@@ -31,14 +32,12 @@ const panels = {
 }
 
 type Tab = keyof typeof panels
-type Dialog = 'late' | 'reminders'
-type Props = { persona: Persona; hasGate?: boolean; firstTab?: Tab; firstDialog?: Dialog }
+type Props = { persona: Persona; hasGate?: boolean; firstTab?: Tab }
 
 /** A day at the duty desk: students' permits, lessons that have not begun, and teachers' leave. */
-export function DutyDesk({ persona, hasGate, firstTab = 'izin', firstDialog }: Props) {
+export function DutyDesk({ persona, hasGate, firstTab = 'izin' }: Props) {
   const [chosen, choose] = useState(firstTab)
-  const [dialog, open] = useState(firstDialog)
-  const close = () => open(undefined)
+  const [isReminding, remind] = useState(false)
   const isMain = persona.mode === 'UTAMA'
   const waiting = useLiveQuery({ ...guruIzinQueries.list({ status: 'PENDING' }), enabled: isMain }).data?.length
   const tabs = (Object.keys(panels) as Tab[]).filter((id) =>
@@ -68,14 +67,7 @@ export function DutyDesk({ persona, hasGate, firstTab = 'izin', firstDialog }: P
             onChange={persona.choose}
           />
         )}
-        {isMain && (
-          <ListTools
-            tools={[
-              { label: 'Tindak Masal', icon: CalendarClock, onClick: () => open('late') },
-              { label: 'Notifikasi WA', icon: BellRing, onClick: () => open('reminders') },
-            ]}
-          />
-        )}
+        {isMain && <ListTools tools={[{ label: 'Notifikasi WA', icon: BellRing, onClick: () => remind(true) }]} />}
       </div>
       {persona.problem && <AppAlert variant="destructive">{persona.problem}</AppAlert>}
       <TabSwitcher
@@ -92,10 +84,7 @@ export function DutyDesk({ persona, hasGate, firstTab = 'izin', firstDialog }: P
       <Suspense fallback={<Spinner />}>
         <Panel persona={persona} />
       </Suspense>
-      <OnDemand>
-        {dialog === 'late' && <TindakMasalPelanggaranModal isOpen onClose={close} />}
-        {dialog === 'reminders' && <PiketNotifModal onClose={close} />}
-      </OnDemand>
+      <OnDemand>{isReminding && <PiketNotifModal onClose={() => remind(false)} />}</OnDemand>
     </div>
   )
 }

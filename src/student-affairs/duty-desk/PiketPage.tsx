@@ -6,6 +6,12 @@ import { DutyDesk } from './DutyDesk'
 import { useDeskRights } from './useDeskRights'
 import { usePersona } from './usePersona'
 
+/** The dock's entries that open another tab than the first. */
+const firstTabs: Record<string, 'terlambat' | 'riwayat' | undefined> = {
+  terlambat: 'terlambat',
+  'jurnal-piket': 'riwayat',
+}
+
 /** The duty teacher's desk, as a page of its own. */
 export default function PiketPage() {
   const may = useDeskRights()
@@ -19,12 +25,7 @@ export default function PiketPage() {
       canView={may.mainDesk || may.department}
       permissionMessage="Halaman ini untuk guru piket dan petugas piket jurusan."
     >
-      <DutyDesk
-        key={pathname}
-        persona={persona}
-        firstTab={pathname.endsWith('/jurnal-piket') ? 'riwayat' : 'izin'}
-        firstDialog={pathname.endsWith('/terlambat') && may.mainDesk ? 'late' : undefined}
-      />
+      <DutyDesk key={pathname} persona={persona} firstTab={firstTabs[pathname.split('/').at(-1)!]} />
     </AcademicPageLayout>
   )
 }

@@ -13,6 +13,8 @@ test('after a partly failed mass follow-up only the failed record is sent again'
   await signIn('piket@sekolah.test')
   const { rows } = await kesiswaanApi.getPelanggaran({ status: 'PERLU_PEMBINAAN', limit: 200 })
   visit('/attendance/terlambat')
+  await row(rows[0]!.Siswa!.nama_siswa)
+  await press('Tindak Masal')
   const dialog = within(await screen.findByRole('dialog'))
   await dialog.findAllByText(rows[0]!.Siswa!.nama_siswa)
   await press('Konfirmasi Pembinaan')
