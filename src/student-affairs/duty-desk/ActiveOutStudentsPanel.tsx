@@ -72,7 +72,12 @@ const columns: TableColumn<ExitPermit>[] = [
     render: (_, row) => <Student permit={row} />,
   },
   { key: 'tipe_izin', label: 'Tipe Izin', render: (type) => <PermitTypeBadge type={type} /> },
-  { key: 'alasan', label: 'Alasan Keluar', className: 'w-1/3 min-w-56 py-2 text-sm whitespace-normal', render: (text) => `"${text}"` },
+  {
+    key: 'alasan',
+    label: 'Alasan Keluar',
+    className: 'w-1/3 min-w-56 py-2 text-sm whitespace-normal',
+    render: (text) => `"${text}"`,
+  },
   {
     key: 'jam_keluar',
     label: 'Keluar Sejak',

@@ -116,7 +116,12 @@ const columnsOf = (isOneDay: boolean): TableColumn<RecapRow>[] => [
   { key: 'nama', label: 'Nama Siswa', className: 'font-medium whitespace-normal' },
   { key: 'kelas', label: 'Kelas / NIS', render: (kelas, { nis }) => twoLines(kelas, `NIS: ${nis}`) },
   { key: 'tipe', label: 'Tipe Izin', className: 'text-sm' },
-  { key: 'alasan', label: 'Alasan Keperluan', className: 'w-1/3 min-w-56 text-sm whitespace-normal', render: (text) => `"${text}"` },
+  {
+    key: 'alasan',
+    label: 'Alasan Keperluan',
+    className: 'w-1/3 min-w-56 text-sm whitespace-normal',
+    render: (text) => `"${text}"`,
+  },
   {
     key: 'keluar',
     label: 'Jam Keluar',
