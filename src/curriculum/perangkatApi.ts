@@ -1,7 +1,6 @@
-import { apiClient } from '@/core/client'
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
-import { apiRequest, Failure } from '@/core/request'
+import { apiRequest, downloadFile, Failure } from '@/core/request'
 
 import type { PerangkatAjar } from './rules'
 
@@ -47,11 +46,10 @@ async function refusalIn(blob: Blob) {
 }
 
 async function downloadPerangkatAjarFile(id: string): Promise<PerangkatDownload> {
-  const { data, headers } = await apiClient.request('get', `${path}/${id}/download`, { responseType: 'blob' })
-  const blob = data as unknown as Blob
-  const refusal = /json|text/.test(headers.get('content-type') ?? '') && (await refusalIn(blob))
+  const { blob, name = 'document.pdf' } = await downloadFile(`${path}/${id}/download`)
+  const refusal = /json|text/.test(blob.type) && (await refusalIn(blob))
   if (refusal) throw new Failure(refusal)
-  return { blob, filename: /filename="?([^"]+)/.exec(headers.get('content-disposition') ?? '')?.[1] ?? 'document.pdf' }
+  return { blob, filename: name }
 }
 
 const saveEditorPerangkat = (data: Partial<PerangkatAjar> & { perangkat_id?: string }) =>

@@ -1,8 +1,7 @@
-import { apiClient } from '@/core/client'
 import { saveFile } from '@/core/files'
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
-import { apiRequest, Failure } from '@/core/request'
+import { apiRequest, downloadFile, Failure } from '@/core/request'
 
 import type {
   BackfillContext,
@@ -90,15 +89,8 @@ type TemplateFilter = Partial<
 
 export const historicalBackfillApi = {
   async downloadTemplate(this: void, filter: TemplateFilter) {
-    const { data, headers } = await apiClient.request('get', '/attendance/backfill/template', {
-      params: chosen(filter),
-      responseType: 'blob',
-    })
-    const name = /filename="?([^";]*)/i.exec(headers.get('content-disposition') ?? '')?.[1]?.trim()
-    const file = new Blob([await (data as unknown as Blob).arrayBuffer()], {
-      type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-    })
-    await saveFile(file, name || 'Format_Backfill_Presensi_Semester_Ganjil.xlsx')
+    const { blob, name } = await downloadFile('/attendance/backfill/template', { params: chosen(filter) })
+    await saveFile(blob, name || 'Format_Backfill_Presensi_Semester_Ganjil.xlsx')
   },
   async previewExcel(kelasId: string, file: File) {
     const data = new FormData()

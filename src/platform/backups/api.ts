@@ -64,12 +64,8 @@ export const superadminBackupsApi = {
   restore: (id: string, newTenantId: string) => apiRequest('post', `${one(id)}/restore`, { data: { newTenantId } }),
   cloneSnapshot: (id: string, data: RestoreTarget) => apiRequest('post', `${one(id)}/clone`, { data, timeout }),
   downloadBlob: (id: string) => downloadFileBlob(`${one(id)}/download`, { timeout }),
-  exportBundle: async (tenantId: string, options?: ExportOptions) =>
-    (await apiRequest('post', `${path}/export-bundle`, {
-      data: exportBody(tenantId, options),
-      responseType: 'blob',
-      timeout,
-    })) as unknown as Blob,
+  exportBundle: (tenantId: string, options?: ExportOptions) =>
+    downloadFileBlob(`${path}/export-bundle`, { method: 'post', data: exportBody(tenantId, options), timeout }),
   inspectBundle: (file: File) =>
     apiRequest<BundleManifest | null>('post', `${path}/inspect-bundle`, {
       repeatable: true,

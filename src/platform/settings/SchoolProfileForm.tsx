@@ -96,17 +96,20 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
   const stored = tenant as LetterheadRecord
   const [edited, setLines] = useState<DraftLine[]>()
   const print_header_lines = edited ? linesToStore(edited) : stored.print_header_lines
-  const { address, phone, email, website } = resolveLetterhead({
-    tenant: stored,
-    sekolah: tenant.sekolah as LetterheadSchool,
-  })
   const { bpbk_summons_require_principal_approval } = config
   const form = useRecordForm({
     schema,
     blank,
     mode,
-    record: { ...tenant, address, phone, email, website, bpbk_summons_require_principal_approval },
-    save: async (values) => {
+    record: tenant,
+    shown: (tenant) => {
+      const { address, phone, email, website } = resolveLetterhead({
+        tenant: tenant as LetterheadRecord,
+        sekolah: tenant.sekolah as LetterheadSchool,
+      })
+      return { address, phone, email, website, bpbk_summons_require_principal_approval }
+    },
+    save: async (values, now = tenant) => {
       if (!(await confirm(askToSave))) return
       const { jenjang, kurikulum, kepala_sekolah_guru_id } = values
       const chosen = {
@@ -114,7 +117,8 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         kurikulum: kurikulum || 'MERDEKA',
         kepala_sekolah_guru_id: kepala_sekolah_guru_id || null,
       }
-      save.mutate({ ...values, ...chosen, print_header_lines }, { onSuccess: onSaved })
+      const lines = edited ? print_header_lines : (now as LetterheadRecord).print_header_lines
+      save.mutate({ ...values, ...chosen, print_header_lines: lines }, { onSuccess: onSaved })
     },
   })
   const values = useWatch({ control: form.control })
