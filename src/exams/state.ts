@@ -1,5 +1,6 @@
 // What the committee's devices remember. Storage may be full, blocked or damaged: nothing here throws.
 import { logger } from '@/core/logger'
+import { recall, remember } from '@/core/storage'
 import { roomMapOf, type CbtMatrixState } from '@/exams/planning/rules'
 
 import { cbtApi } from './api'
@@ -7,32 +8,19 @@ import type { BankSoal, NudgeHistory, RoomMapObject, RoomMapping } from './rules
 
 type Id = string | null | undefined
 
-function read(key: string): unknown {
-  try {
-    return JSON.parse(localStorage.getItem(key) ?? 'null')
-  } catch {
-    return null
-  }
-}
-
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   !!value && typeof value === 'object' && !Array.isArray(value)
 
 function readRecord(key: string) {
-  const value = read(key)
+  const value = recall(key)
   return isRecord(value) ? value : null
 }
 
 /** Whether it is stored. Null removes. */
 function write(key: string, value: unknown, complaint: string, level: 'warn' | 'error' = 'error') {
-  try {
-    if (value === null) localStorage.removeItem(key)
-    else localStorage.setItem(key, JSON.stringify(value))
-    return true
-  } catch (error) {
-    logger[level](complaint, error)
-    return false
-  }
+  const isKept = remember(key, value)
+  if (!isKept) logger[level](complaint)
+  return isKept
 }
 
 const tell = (event: string, detail: object) => dispatchEvent(new CustomEvent(event, { detail }))
@@ -49,7 +37,7 @@ export function getMgmpSharedTeacherIds(bank: Shared | string, scope = 'default'
       ),
     ]
   }
-  const stored = read(sharingKey(scope, typeof bank === 'string' ? bank : bank.id))
+  const stored = recall(sharingKey(scope, typeof bank === 'string' ? bank : bank.id))
   return Array.isArray(stored) ? stored : []
 }
 
@@ -64,7 +52,7 @@ export function getAllMgmpSharedTeachers(scope = 'default', banks: Shared[] = []
   const prefix = sharingKey(scope)
   try {
     for (const key of Object.keys(localStorage).filter((name) => name.startsWith(prefix))) {
-      const stored = read(key)
+      const stored = recall(key)
       if (Array.isArray(stored)) all[key.slice(prefix.length)] = stored
     }
   } catch {

@@ -4,6 +4,7 @@ import { useEffect } from 'react'
 import { useLiveQuery } from '@/core/live'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useAuthStore } from '@/core/session'
+import { recall, remember } from '@/core/storage'
 
 import { semesterApi, tahunPelajaranApi } from './api'
 import { activeSemesterOf, semesterLabel, tahunLabel, type Semester } from './rules'
@@ -34,17 +35,12 @@ export const semesterQueries = {
  */
 function useLastSeen<Period extends { id: string }>(key: string, found: Period | undefined): Period | undefined {
   const school = useAuthStore(({ user }) => user?.tenant_id)
-  const seen = found && JSON.stringify({ ...found, tenant_id: school })
   useEffect(() => {
-    if (seen) localStorage.setItem(key, seen)
-  }, [key, seen])
+    if (found) remember(key, { ...found, tenant_id: school })
+  }, [key, found, school])
   if (found) return found
-  try {
-    const last: (Period & { tenant_id?: string }) | null = JSON.parse(localStorage.getItem(key) ?? 'null')
-    return last && last.tenant_id === school ? last : undefined
-  } catch {
-    return undefined
-  }
+  const last = recall(key) as (Period & { tenant_id?: string }) | null
+  return last && last.tenant_id === school ? last : undefined
 }
 
 /** Live, as the semesters are: whoever is at work when another period begins would go on filing in the one before. */

@@ -1,3 +1,5 @@
+import { recall, remember } from '@/core/storage'
+
 import { minutesOf } from './entryDeadline'
 import {
   firstPresenceOf,
@@ -15,21 +17,8 @@ const copyKey = (sesiId: string, guruId: string) => `kelvora_guru_att_${sesiId |
 
 /** What this device last said of a lesson's teacher, for servers whose answer leaves that out. */
 export const teacherCopy = {
-  read(sesiId: string, guruId: string) {
-    try {
-      return JSON.parse(localStorage.getItem(copyKey(sesiId, guruId)) ?? 'null') as TeacherCopy | null
-    } catch {
-      return null
-    }
-  },
-  write(sesiId: string, guruId: string, copy: TeacherCopy | null) {
-    try {
-      if (copy) localStorage.setItem(copyKey(sesiId, guruId), JSON.stringify(copy))
-      else localStorage.removeItem(copyKey(sesiId, guruId))
-    } catch {
-      // The school has the status: the copy is only a help.
-    }
-  },
+  read: (sesiId: string, guruId: string) => recall(copyKey(sesiId, guruId)) as TeacherCopy | null,
+  write: (sesiId: string, guruId: string, copy: TeacherCopy | null) => void remember(copyKey(sesiId, guruId), copy),
 }
 
 export const teacherIdOf = ({ guru_id, Guru, id }: SesiAttendance) => guru_id || Guru?.id || id.replace(/^guru-/, '')

@@ -1,5 +1,6 @@
 import { ignore, messageOf } from '@/communication/media/api'
 import { logger } from '@/core/logger'
+import { recall, remember } from '@/core/storage'
 
 export type Device = Pick<MediaDeviceInfo, 'deviceId' | 'label' | 'kind'>
 
@@ -85,18 +86,8 @@ export type Switch = keyof typeof keys
 
 /** How the user left microphone and camera the last time. */
 export function storedSwitches(): Record<Switch, boolean> {
-  try {
-    const isSet = (name: Switch) => localStorage.getItem(keys[name]) === 'true'
-    return { isAudioMuted: isSet('isAudioMuted'), isVideoDisabled: isSet('isVideoDisabled') }
-  } catch {
-    return { isAudioMuted: false, isVideoDisabled: false }
-  }
+  const isSet = (name: Switch) => recall(keys[name]) === true
+  return { isAudioMuted: isSet('isAudioMuted'), isVideoDisabled: isSet('isVideoDisabled') }
 }
 
-export function storeSwitch(name: Switch, isOff: boolean) {
-  try {
-    localStorage.setItem(keys[name], String(isOff))
-  } catch {
-    // It still holds for this meeting.
-  }
-}
+export const storeSwitch = (name: Switch, isOff: boolean) => void remember(keys[name], isOff)

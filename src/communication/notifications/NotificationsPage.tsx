@@ -6,6 +6,7 @@ import { Link } from 'react-router'
 
 import type { NotificationLog } from '@/core/notifications'
 import { errorText } from '@/core/request'
+import { recall, remember } from '@/core/storage'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -117,21 +118,13 @@ const KEY = 'readNotificationIds'
 /** This page's own marks, apart from the bell's. Where they cannot be stored, they hold for the visit. */
 function useReadMarks() {
   const [read, setRead] = useState(() => {
-    try {
-      const ids: unknown = JSON.parse(localStorage.getItem(KEY) ?? '[]')
-      return new Set<string>(Array.isArray(ids) ? ids : [])
-    } catch {
-      return new Set<string>()
-    }
+    const ids = recall(KEY)
+    return new Set<string>(Array.isArray(ids) ? ids : [])
   })
   function mark(ids: string[]) {
     const all = new Set([...read, ...ids])
     setRead(all)
-    try {
-      localStorage.setItem(KEY, JSON.stringify([...all]))
-    } catch {
-      // They show as unread again at the next visit.
-    }
+    remember(KEY, [...all])
   }
   return [read, mark] as const
 }

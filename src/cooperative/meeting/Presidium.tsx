@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { CoopSignatureToggleBar } from '@/cooperative/CoopSignatureToggleBar'
 import { useCoopSignatureVisibility } from '@/cooperative/signatures'
+import { recall, remember } from '@/core/storage'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
@@ -29,13 +30,9 @@ const seats = [
 type RatPresidium = Record<(typeof seats)[number]['seat'], string>
 
 function readPresidium(key: string): RatPresidium {
-  try {
-    const stored = JSON.parse(localStorage.getItem(key)!) as Partial<RatPresidium>
-    const name = (value: unknown) => (typeof value === 'string' ? value : '')
-    return { chairperson: name(stored.chairperson), secretary: name(stored.secretary), member: name(stored.member) }
-  } catch {
-    return { chairperson: '', secretary: '', member: '' }
-  }
+  const stored = recall(key) as Partial<RatPresidium> | null
+  const name = (value: unknown) => (typeof value === 'string' ? value : '')
+  return { chairperson: name(stored?.chairperson), secretary: name(stored?.secretary), member: name(stored?.member) }
 }
 
 /** Who signs a meeting's papers. The names are kept on this device, for each meeting apart. */
@@ -45,11 +42,7 @@ export function usePresidium(meetingId: string) {
   function rename(change: Partial<RatPresidium>) {
     const next = { ...names, ...change }
     setNames(next)
-    try {
-      localStorage.setItem(key, JSON.stringify(next))
-    } catch {
-      // They then last as long as the dialog.
-    }
+    remember(key, next)
   }
   return { names, rename, ...useCoopSignatureVisibility(seats) }
 }

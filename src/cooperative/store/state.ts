@@ -3,6 +3,7 @@ import { create } from 'zustand'
 import type { CoopMember } from '@/cooperative/members/rules'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
+import { recall, remember } from '@/core/storage'
 
 import type { CoopVoucher, PosCartItem } from './rules'
 
@@ -22,12 +23,8 @@ export const emptyBasket: Basket = { cart: [], selectedMember: null, appliedVouc
 const heldKey = () => `kelvora_held_carts_${useAuthStore.getState().user?.id}`
 
 function storedCarts(): HeldCart[] {
-  try {
-    const stored: unknown = JSON.parse(localStorage.getItem(heldKey()) ?? '[]')
-    return Array.isArray(stored) ? stored.filter((held: Partial<HeldCart>) => Array.isArray(held?.cart)) : []
-  } catch {
-    return []
-  }
+  const stored = recall(heldKey())
+  return Array.isArray(stored) ? stored.filter((held: Partial<HeldCart>) => Array.isArray(held?.cart)) : []
 }
 
 const begin = () => {
@@ -43,11 +40,7 @@ useAuthStore.subscribe((now, before) => {
 })
 useTill.subscribe(({ heldCarts }, before) => {
   if (heldCarts === before.heldCarts || !useAuthStore.getState().user) return
-  try {
-    localStorage.setItem(heldKey(), JSON.stringify(heldCarts))
-  } catch {
-    // They then last as long as the page.
-  }
+  remember(heldKey(), heldCarts)
 })
 
 export const changeBasket = (change: Partial<Basket>) =>

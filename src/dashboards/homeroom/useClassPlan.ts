@@ -2,6 +2,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { remember } from '@/core/storage'
+
 import type { ClassPlan } from './rules'
 
 const ids = z.array(z.string())
@@ -27,9 +29,7 @@ export function useClassPlan(school: string, kelasId: string, year: string) {
   function change(changes: Partial<ClassPlan>) {
     const stored = read(key) // another tab may have changed other posts and days
     const plan = { posts: { ...stored.posts, ...changes.posts }, regus: { ...stored.regus, ...changes.regus } }
-    try {
-      localStorage.setItem(key, JSON.stringify(plan))
-    } catch {
+    if (!remember(key, plan)) {
       toast.error('Perubahan tidak dapat disimpan: penyimpanan perangkat ini penuh atau terkunci.')
       return false
     }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useAuthStore } from '@/core/session'
+import { recall, remember } from '@/core/storage'
 
 import type { SertifikatPklPrintOptions } from './rules'
 
@@ -18,13 +19,7 @@ export function setSertifikatPklPrintOptions(options: SertifikatPklPrintOptions)
 
 const RIGHT_LOGO = 'kelvora_sertifikat_logo_kanan'
 
-function readSwitch() {
-  try {
-    return localStorage.getItem(RIGHT_LOGO) === 'true'
-  } catch {
-    return false
-  }
-}
+const readSwitch = () => recall(RIGHT_LOGO) === true
 
 /** Whether certificates carry the school's logo on the right, on this device. */
 export function useRightLogo() {
@@ -32,11 +27,7 @@ export function useRightLogo() {
   function toggleShowLogoKananSertifikat() {
     const isShown = !showLogoKananSertifikat
     setShown(isShown)
-    try {
-      localStorage.setItem(RIGHT_LOGO, String(isShown))
-    } catch {
-      // The choice holds until the desk is left.
-    }
+    remember(RIGHT_LOGO, isShown)
     toast(`Logo Kanan Sertifikat PKL: ${isShown ? 'AKTIF (ON)' : 'NONAKTIF (OFF)'}`)
   }
   return { showLogoKananSertifikat, toggleShowLogoKananSertifikat }

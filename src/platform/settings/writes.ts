@@ -1,5 +1,6 @@
 import { cache, useWrite } from '@/core/cache'
 import { applyBrandingFromConfig, rememberedSystemConfig, saveSystemConfig, type SystemConfig } from '@/core/config'
+import { remember } from '@/core/storage'
 import { tenantApi, type Tenant } from '@/core/tenant'
 import { useLongWrite } from '@/platform/writes'
 import { lessonHoursOf } from '@/schedule/rules'
@@ -12,9 +13,7 @@ const school = ['sekolah', 'my-tenant'] as const
 export async function saveAndApply(changes: SystemConfig) {
   await saveSystemConfig(changes)
   const config = { ...rememberedSystemConfig(), ...changes }
-  try {
-    localStorage.setItem('active_system_config', JSON.stringify(config))
-  } catch {} // full: it is read again next time
+  remember('active_system_config', config)
   applyBrandingFromConfig(config)
 }
 

@@ -1,5 +1,5 @@
-import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
+import { recall, remember } from '@/core/storage'
 
 import { memoryOf, type AscImportMemory, type AscMappings } from './mappings'
 
@@ -8,21 +8,11 @@ const school = () => useAuthStore.getState().user?.tenant_id
 
 /** The choices of the last import on this device, if it was this school's. */
 export function loadAscImportMemory(): AscImportMemory {
-  try {
-    const kept = JSON.parse(localStorage.getItem(KEY) ?? '{}') as AscImportMemory & { tenant_id?: string }
-    return kept.tenant_id === school() ? kept : {}
-  } catch (error) {
-    logger.warn('[aSc Import Wizard] Failed to load saved aSc import mappings', error)
-    return {}
-  }
+  const kept = recall(KEY) as (AscImportMemory & { tenant_id?: string }) | null
+  return kept && kept.tenant_id === school() ? kept : {}
 }
 
 /** Without mappings, it forgets. */
 export function saveAscImportMemory(mappings?: AscMappings) {
-  try {
-    if (mappings) localStorage.setItem(KEY, JSON.stringify({ tenant_id: school(), ...memoryOf(mappings) }))
-    else localStorage.removeItem(KEY)
-  } catch (error) {
-    logger.warn('[aSc Import Wizard] Failed to save aSc import mappings', error)
-  }
+  remember(KEY, mappings && { tenant_id: school(), ...memoryOf(mappings) })
 }

@@ -1,5 +1,7 @@
 import { create } from 'zustand'
 
+import { remember } from '@/core/storage'
+
 // When the gate officer let somebody through. It is the officer's own note: only this browser knows it, all its tabs
 // but no other device, and no figure counts it.
 
@@ -41,11 +43,7 @@ export const useGateExitStore = create<GateExits>((set, get) => {
   function write(entries: [id: string, time: string][]) {
     const exitTimes = Object.fromEntries(entries.slice(-KEPT))
     adopt(exitTimes)
-    try {
-      localStorage.setItem(KEY, JSON.stringify(exitTimes))
-    } catch {
-      // Without storage the notes last as long as the page.
-    }
+    remember(KEY, exitTimes)
   }
   const others = (id: string) => Object.entries(get().exitTimes).filter(([other]) => other !== id)
   return {
