@@ -1,7 +1,7 @@
 import { answerOnce, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
-import { fetchAttendancePlacements, loadKunjunganPlacements } from '@/internship/placements/api'
+import { fetchAttendancePlacements, loadKunjunganPlacements } from '@/internship/api'
 
 import { appendSupervisorFeedback, saveJournalChange } from './api'
 

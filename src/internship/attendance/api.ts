@@ -1,6 +1,6 @@
 import { apiRequest, errorText, Failure } from '@/core/request'
 import { formatTenantTime, getTenantNow } from '@/core/time'
-import { placementsApi } from '@/internship/placements/api'
+import { placementsApi } from '@/internship/api'
 import { type Penempatan } from '@/internship/placements/rules'
 
 import { changeJournal, feedbackEntry, type JournalChange } from './journal'

@@ -2,11 +2,10 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { useLiveQuery } from '@/core/live'
 import { optionsOf, toOptions } from '@/core/records'
-import { hubinApi } from '@/internship/api'
+import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { cleanRecapRow, type PklRecapRow } from '@/internship/recap/rules'
 import { guruQueries } from '@/teachers/queries'
 
-import { fetchAttendancePlacements, loadKunjunganPlacements } from './api'
 import type { PlacementScope } from './rules'
 
 const meta = { shows: ['absensi-pkl', 'mitra', 'siswa', 'guru'] } as const

@@ -1,8 +1,7 @@
 import { useWrite, type Kind } from '@/core/cache'
-import { hubinApi } from '@/internship/api'
+import { hubinApi, type MutasiBody, type PenempatanBody } from '@/internship/api'
 import type { MitraBody } from '@/internship/partners/rules'
 
-import type { MutasiBody, PenempatanBody } from './api'
 import type { HubinReviewStatus, SimpleGrade } from './rules'
 
 /** A teacher's record says how many interns they have. */

@@ -1,6 +1,5 @@
 import { useWrite } from '@/core/cache'
-import { hubinApi } from '@/internship/api'
-import type { VisitBody } from '@/internship/placements/api'
+import { hubinApi, type VisitBody } from '@/internship/api'
 
 /** `id` is the visit's own, or its place in the list where it has none. */
 export type VisitKey = { placementId: string; id: string }

@@ -1,0 +1,132 @@
+import { getList, getPage } from '@/core/lists'
+import { logger } from '@/core/logger'
+import { chosen, type ListFilter } from '@/core/records'
+import { apiRequest, uploadFileWithSocket } from '@/core/request'
+import { cleanPenempatan, getMyPenempatan } from '@/internship/placements/api'
+import {
+  type Penempatan,
+  type PenempatanFields,
+  type PklAttendance,
+  type HubinReviewStatus,
+  type PklVisit,
+  type SimpleGrade,
+  isInScope,
+  type PlacementScope,
+} from '@/internship/placements/rules'
+
+import { hubin } from './rules'
+
+type Texts<Field extends string> = Partial<Record<Field, string | null>>
+type Params = Record<string, string | number | boolean | null | undefined>
+
+export type PenempatanFilter = ListFilter &
+  Partial<Record<'kelas_id' | 'tahun_pelajaran_id' | 'pembimbing_id' | 'jurusan_id' | 'mitra_id' | 'status', string>>
+
+type Period = Texts<'tanggal_mulai' | 'tanggal_selesai' | 'tahun_pelajaran_id' | 'semester_id'>
+
+export type PenempatanBody = Period &
+  Texts<'siswa_id' | 'mitra_id' | 'pembimbing_id' | 'status'> &
+  Pick<PenempatanFields, 'is_flexible_location' | 'lat_override' | 'lon_override' | 'radius_override'>
+
+export type MutasiBody = Record<'tanggal_selesai_lama' | 'mitra_id_baru' | 'tanggal_mulai_baru', string> &
+  Partial<Record<'pembimbing_id_baru' | 'tanggal_selesai_baru' | 'catatan_mutasi', string>>
+
+export type BulkPenempatanBody = Period &
+  Texts<'mitra_id' | 'pembimbing_id' | 'kelas_id'> & {
+    siswa_ids: string[]
+    items: { siswa_id: string; kelas_id: string | null }[]
+  }
+
+export type PlottingItem = Texts<'siswa_id' | 'nisn' | 'nama_siswa_excel' | 'pembimbing_id' | 'status'> &
+  Texts<'mitra_id' | 'mitra_nama' | 'mitra_alamat' | 'no_telp_mitra' | 'tanggal_mulai' | 'tanggal_selesai'> &
+  Texts<'instruktur_nama' | 'penanggung_jawab_nama'> & { create_mitra_if_missing: boolean }
+
+export type VisitBody = Omit<PklVisit, 'id' | 'created_at' | 'created_by'>
+
+/** One visit to several interns. `catatan_khusus` has a note of its own for some placements. */
+export type BulkVisitBody = VisitBody & { pkl_ids: string[]; catatan_khusus?: Record<string, string> }
+
+export type CheckOutBody = {
+  siswaPklId: string
+  latitude?: number
+  longitude?: number
+  image_url?: string
+  is_dinas_luar?: boolean
+  address_snapshot?: string
+}
+
+export type CheckInBody = CheckOutBody & { kegiatan: string }
+
+export type LeaveBody = Record<'siswaPklId' | 'tanggal_mulai' | 'tanggal_selesai' | 'keterangan', string> & {
+  status: 'SAKIT' | 'IZIN'
+  image_url?: string
+}
+
+const post = <Answer = unknown>(path: string, data: object) => apiRequest<Answer>('post', path, { data })
+const put = <Answer = unknown>(path: string, data?: object) => apiRequest<Answer>('put', path, { data })
+
+export const placementsApi = {
+  /** All that match: `limit` is how many are asked for at once. */
+  getPenempatan: (params: PenempatanFilter = {}) =>
+    getList(hubin`penempatan`, { params: chosen(params), clean: cleanPenempatan }),
+  getPenempatanPage: (params: PenempatanFilter) =>
+    getPage(hubin`penempatan`, { params: chosen(params), clean: cleanPenempatan }),
+  getMyPenempatan,
+  createPenempatan: (body: PenempatanBody) => post<{ id: string }>(hubin`penempatan`, body),
+  updatePenempatan: (id: string, body: PenempatanBody) => put<{ id: string }>(hubin`penempatan/${id}`, body),
+  mutasiPenempatan: (id: string, body: MutasiBody) => post(hubin`penempatan/${id}/mutasi`, body),
+  bulkUpdateStatus: (body: { ids: string[]; status: string }) => post(hubin`penempatan/bulk-status`, body),
+  bulkCreatePenempatan: (body: BulkPenempatanBody) => post(hubin`penempatan/bulk`, body),
+  importExcelPlotting: <Result>(body: { items: PlottingItem[]; tahun_pelajaran_id?: string | null }) =>
+    post<Result>(hubin`penempatan/import-excel`, body),
+  updatePenilaian: (id: string, nilai: SimpleGrade) => put(hubin`penempatan/${id}/nilai`, { nilai }),
+  addKunjungan: (id: string, body: VisitBody) => post(hubin`penempatan/${id}/kunjungan`, body),
+  addBulkKunjungan: (body: BulkVisitBody) => post(hubin`penempatan/kunjungan-kolektif`, body),
+  updateKunjungan: (id: string, visitId: string | number, body: VisitBody) =>
+    put(hubin`penempatan/${id}/kunjungan/${visitId}`, body),
+  deleteKunjungan: (id: string, visitId: string | number) =>
+    apiRequest('delete', hubin`penempatan/${id}/kunjungan/${visitId}`),
+  deletePenempatan: (id: string) => apiRequest('delete', hubin`penempatan/${id}`),
+  bulkDeletePenempatan: (ids: string[]) => post(hubin`penempatan/bulk-delete`, { ids }),
+  submitJurnalPortofolio: (id: string, file_url: string) => post(hubin`penempatan/${id}/jurnal-akhir`, { file_url }),
+  reviewJurnalPortofolio: (id: string, status: HubinReviewStatus, catatan?: string) =>
+    put(hubin`penempatan/${id}/jurnal-akhir/review`, { status, catatan }),
+
+  getRekapBulananPkl: <Row>(params: Params) => getList<Row>(hubin`absensi/rekap/bulanan`, { params: chosen(params) }),
+  getAbsensi: (id: string, params: Params = {}) =>
+    getList<PklAttendance>(hubin`absensi/${id}`, { params: chosen(params) }),
+  checkIn: (body: CheckInBody) => post<PklAttendance | null>(hubin`absensi/check-in`, body),
+  checkOut: (body: CheckOutBody) => post<PklAttendance | null>(hubin`absensi/check-out`, body),
+  /** `kegiatan` is the whole day's journal. */
+  updateLogbook: (id: string, kegiatan: string, absensiId?: string, image_url?: string) =>
+    put(hubin`absensi/${id}/logbook`, { kegiatan, absensiId, image_url }),
+  submitIzinSakitPkl: (body: LeaveBody) => post(hubin`absensi/izin-sakit`, body),
+  /** The stored file's address; empty when the server names none. */
+  uploadPklPhoto: async (file: File) => {
+    const answer: { url?: string; data?: { url?: string } | null } = await uploadFileWithSocket('/upload/file', file)
+    return answer.data?.url || answer.url || ''
+  },
+  verifyAbsensi: (id: string) => put(hubin`absensi/${id}/verify`),
+  deletePhoto: (url: string) => apiRequest('delete', hubin`upload`, { data: { url } }),
+}
+
+type Read = () => Promise<Penempatan[]>
+
+/** Some servers list a teacher's interns only at another address. Those take no filters, so their rows are narrowed here. */
+async function firstFound(scope: PlacementScope, limit: number, fallbacks: Read[]) {
+  const [first] = await Promise.allSettled([placementsApi.getPenempatan({ ...scope, limit })])
+  if (first.status === 'fulfilled' && first.value.length) return first.value
+  if (first.status === 'rejected') logger.error('Error fetching penempatan:', first.reason)
+  for (const read of fallbacks) {
+    const rows = (await read().catch(() => [])).filter((row) => isInScope(row, scope))
+    if (rows.length) return rows
+  }
+  if (first.status === 'rejected') throw first.reason
+  return []
+}
+
+export const fetchAttendancePlacements = (scope: PlacementScope) =>
+  firstFound(scope, 150, scope.pembimbing_id ? [placementsApi.getMyPenempatan] : [])
+
+export const loadKunjunganPlacements = (scope: PlacementScope) =>
+  firstFound(scope, 100, [placementsApi.getMyPenempatan, () => placementsApi.getPenempatan({ limit: 100 })])
