@@ -93,7 +93,7 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
           {initialsOf(child.nama_siswa)}
         </span>
         <div className="min-w-0 grow">
-          <h1 className="text-lg font-semibold">{child.nama_siswa}</h1>
+          <h1 className="text-lg font-semibold wrap-anywhere">{child.nama_siswa}</h1>
           <p className="truncate text-sm">{[child.kelas, child.sekolah].filter(Boolean).join(' · ')}</p>
         </div>
         <button
@@ -106,7 +106,7 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
           <RefreshCw className={isRefreshing ? 'size-5 animate-spin' : 'size-5'} aria-hidden />
         </button>
       </header>
-      <nav aria-label="Menu orang tua" className="sticky top-0 z-10 flex border-b bg-surface">
+      <nav aria-label="Menu orang tua" className="sticky top-0 z-10 flex flex-wrap border-b bg-surface">
         {tabs.map(({ id, short, label, Icon }) => (
           <button
             key={id}

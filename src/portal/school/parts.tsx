@@ -19,7 +19,7 @@ type SectionProps = { id?: string; label?: string; title: string; text?: string;
 
 export const Section = ({ id, label, title, text, children }: SectionProps) => (
   <section id={id} className={`${WIDTH} grid scroll-mt-16 grid-cols-1 gap-4 py-8 lg:py-12`}>
-    <header className="grid max-w-3xl gap-1">
+    <header className="grid max-w-3xl grid-cols-1 gap-1 wrap-anywhere">
       {label && <p className="text-sm font-semibold text-work-ink">{label}</p>}
       <h2 className="text-2xl font-semibold text-balance">{title}</h2>
       {text && <p className="text-muted">{text}</p>}
@@ -35,7 +35,7 @@ export const Cards = ({ dense, children }: { dense?: boolean; children: ReactNod
 )
 
 export const Tile = ({ className, ...tile }: ComponentProps<'article'>) => (
-  <article {...tile} className={clsx('flex card flex-col items-start gap-1.5 p-4', className)} />
+  <article {...tile} className={clsx('flex card flex-col items-start gap-1.5 p-4 wrap-anywhere', className)} />
 )
 
 export const Muted = ({ children }: { children: ReactNode }) =>
