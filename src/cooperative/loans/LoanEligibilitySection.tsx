@@ -3,6 +3,7 @@ import { BookOpen, UserRound } from 'lucide-react'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { savingsRatio, type CoopLoan } from './rules'
@@ -77,12 +78,10 @@ const Pending = ({ onChangeStatus }: Pick<Props, 'onChangeStatus'>) => (
       Harap tinjau kemampuan bayar anggota berdasarkan data kelayakan di samping sebelum menyetujui pengajuan ini.
     </p>
     {onChangeStatus && (
-      <>
-        <AppButton onClick={() => onChangeStatus('APPROVED')}>Setujui Pengajuan</AppButton>
-        <AppButton variant="toolbarDanger" size="default" onClick={() => onChangeStatus('REJECTED')}>
-          Tolak Pengajuan
-        </AppButton>
-      </>
+      <DecisionButtons
+        refuse={{ label: 'Tolak Pengajuan', onClick: () => onChangeStatus('REJECTED') }}
+        approve={{ label: 'Setujui Pengajuan', onClick: () => onChangeStatus('APPROVED') }}
+      />
     )}
   </>
 )

@@ -7,6 +7,7 @@ import { formatRupiah } from '@/core/format'
 import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
@@ -59,19 +60,11 @@ export function LoansList({ loans, isOwn, year, onOpen, onDecide, onRequest }: P
   const buttons = (loan: CoopLoan) => (
     <span className="inline-flex gap-1.5">
       {onDecide && loan.status === 'PENDING' && (
-        <>
-          <AppButton
-            variant="ecosystemSubtle"
-            size="sm"
-            title="Setujui Pinjaman"
-            onClick={() => onDecide(loan, 'APPROVED')}
-          >
-            Setuju
-          </AppButton>
-          <AppButton variant="toolbarDanger" title="Tolak Pinjaman" onClick={() => onDecide(loan, 'REJECTED')}>
-            Tolak
-          </AppButton>
-        </>
+        <DecisionButtons
+          small
+          refuse={{ label: 'Tolak', title: 'Tolak Pinjaman', onClick: () => onDecide(loan, 'REJECTED') }}
+          approve={{ label: 'Setuju', title: 'Setujui Pinjaman', onClick: () => onDecide(loan, 'APPROVED') }}
+        />
       )}
       <AppButton variant="outline" size="sm" onClick={() => onOpen(loan)}>
         Detail

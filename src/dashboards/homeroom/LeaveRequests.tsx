@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -150,17 +151,11 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
       )}
       {decision !== 'none' && (
         <div className="flex flex-wrap justify-end gap-2 max-sm:*:grow">
-          <AppButton
-            variant="toolbarDanger"
-            size="default"
-            disabled={decision === 'held'}
-            onClick={() => onOpen('reject')}
-          >
-            Tolak Izin
-          </AppButton>
-          <AppButton disabled={decision === 'held'} onClick={() => onOpen('approve')}>
-            Setujui & Sinkronkan Absen
-          </AppButton>
+          <DecisionButtons
+            isBusy={decision === 'held'}
+            refuse={{ label: 'Tolak Izin', onClick: () => onOpen('reject') }}
+            approve={{ label: 'Setujui & Sinkronkan Absen', onClick: () => onOpen('approve') }}
+          />
         </div>
       )}
     </li>

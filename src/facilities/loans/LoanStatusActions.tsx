@@ -4,6 +4,7 @@ import { isOut, type AssetLoan, type ReturnCondition } from '@/facilities/rules'
 import { useMoveLoan } from '@/facilities/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -23,8 +24,8 @@ export function LoanStatusActions({ loan }: { loan: Pick<AssetLoan, 'id' | 'stat
   const [return_catatan, setNote] = useState('')
   const close = () => setReturning(false)
   // With `isLoading` a button ignores the second half of a double click, which would hit the next step.
-  const step = (label: string, onClick: () => void, variant: 'outline' | 'remove' = 'outline') => (
-    <AppButton size="sm" variant={variant} isLoading={false} onClick={onClick}>
+  const step = (label: string, onClick: () => void) => (
+    <AppButton size="sm" variant="outline" isLoading={false} onClick={onClick}>
       {label}
     </AppButton>
   )
@@ -34,8 +35,13 @@ export function LoanStatusActions({ loan }: { loan: Pick<AssetLoan, 'id' | 'stat
         <LoadingIndicator size="sm" aria-label="Menyimpan..." />
       ) : (
         <>
-          {loan.status === 'PENDING' && step('Setujui', () => move.mutate({ status: 'APPROVED' }))}
-          {loan.status === 'PENDING' && step('Tolak', () => move.mutate({ status: 'REJECTED' }), 'remove')}
+          {loan.status === 'PENDING' && (
+            <DecisionButtons
+              small
+              refuse={{ label: 'Tolak', onClick: () => move.mutate({ status: 'REJECTED' }) }}
+              approve={{ label: 'Setujui', onClick: () => move.mutate({ status: 'APPROVED' }) }}
+            />
+          )}
           {loan.status === 'APPROVED' && step('Aktifkan', () => move.mutate({ status: 'ACTIVE' }))}
           {isOut(loan) && step('Kembalikan', () => setReturning(true))}
         </>

@@ -11,6 +11,7 @@ import { formatTimeHHmm } from '@/internship/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
@@ -129,12 +130,17 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
                   <History aria-hidden /> <span className="max-sm:hidden">Histori Lengkap</span>
                 </AppButton>
               )}
-              <AppButton variant="outline" size="sm" disabled={isBusy} onClick={() => revise(row)}>
-                Minta Revisi
-              </AppButton>
-              <AppButton size="sm" isLoading={isBusy} disabled={isApproved} onClick={() => void approve()}>
-                {isApproved ? 'Sudah Terverifikasi' : 'Setujui Jurnal'}
-              </AppButton>
+              <DecisionButtons
+                small
+                isBusy={isBusy}
+                refuse={{ label: 'Minta Revisi', onClick: () => revise(row) }}
+                approve={{
+                  label: isApproved ? 'Sudah Terverifikasi' : 'Setujui Jurnal',
+                  isLoading: isBusy,
+                  disabled: isApproved,
+                  onClick: () => void approve(),
+                }}
+              />
             </footer>
           </article>
         )

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileText, PenLine } from 'lucide-react'
+import { FileText } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
@@ -9,6 +9,7 @@ import { useSignSuratKeluar } from '@/office/writes'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { appointmentFacts } from './appointment'
@@ -48,12 +49,15 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
       <Facts facts={facts} />
       {awaitsSignature(letter) && reason === undefined && (
         <div className="flex justify-end gap-2 max-sm:*:flex-1">
-          <AppButton variant="outline" disabled={isBusy} onClick={() => setReason('')}>
-            Tolak
-          </AppButton>
-          <AppButton isLoading={isBusy} onClick={() => sign.mutate({ status: 'DIKIRIM' }, then)}>
-            {!isBusy && <PenLine aria-hidden />} Setujui & Tanda Tangani
-          </AppButton>
+          <DecisionButtons
+            isBusy={isBusy}
+            refuse={{ label: 'Tolak', onClick: () => setReason('') }}
+            approve={{
+              label: 'Setujui & Tanda Tangani',
+              isLoading: isBusy,
+              onClick: () => sign.mutate({ status: 'DIKIRIM' }, then),
+            }}
+          />
         </div>
       )}
       {awaitsSignature(letter) && reason !== undefined && (

@@ -9,6 +9,7 @@ import { GuruSelect } from '@/pickers/selects'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -118,24 +119,20 @@ function Decision({ leave, period, onClose }: Props & { period: LeavePeriod }) {
         {problem && <AppAlert variant="destructive">{problem}</AppAlert>}
       </div>
       <ModalFooter>
-        <AppButton
-          variant="toolbarDanger"
-          size="default"
-          disabled={isBusy}
-          isLoading={reject.isPending}
-          onClick={() =>
-            reject.mutate(note, outcome('Permohonan izin telah ditolak.', '❌', 'Gagal menolak permohonan.'))
-          }
-        >
-          Tolak
-        </AppButton>
-        <AppButton
-          disabled={isBusy}
-          isLoading={approve.isPending}
-          onClick={() => approve.mutate(substitute, outcome(approved, '✅', 'Gagal menyetujui permohonan.'))}
-        >
-          Setujui
-        </AppButton>
+        <DecisionButtons
+          isBusy={isBusy}
+          refuse={{
+            label: 'Tolak',
+            isLoading: reject.isPending,
+            onClick: () =>
+              reject.mutate(note, outcome('Permohonan izin telah ditolak.', '❌', 'Gagal menolak permohonan.')),
+          }}
+          approve={{
+            label: 'Setujui',
+            isLoading: approve.isPending,
+            onClick: () => approve.mutate(substitute, outcome(approved, '✅', 'Gagal menyetujui permohonan.')),
+          }}
+        />
       </ModalFooter>
     </>
   )
