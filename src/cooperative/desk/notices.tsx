@@ -48,7 +48,7 @@ export function CoopPendingApprovalsStrip({
       {waiting.map(({ count, what, why, step, to }) => (
         <div
           key={to}
-          className="flex max-w-full grow basis-72 items-center justify-between gap-2 rounded-md border border-warning-line max-sm:flex-wrap bg-warning-soft px-3 py-2 text-warning-ink"
+          className="flex max-w-full grow basis-72 items-center justify-between gap-2 rounded-md border border-warning-line bg-warning-soft px-3 py-2 text-warning-ink max-sm:flex-wrap"
         >
           <p>
             <b>
