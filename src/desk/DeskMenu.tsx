@@ -3,7 +3,6 @@ import { Link } from 'react-router'
 
 import { type MenuEntry, groupEntries } from '@/navigation/entries/rules'
 import { Icon } from '@/ui/controls/Icon'
-import { Tooltip } from '@/ui/feedback/Tooltip'
 import { menuEntry } from '@/ui/frame/SideMenu'
 
 import type { Desk } from './useDesk'
@@ -62,21 +61,16 @@ function Entry({ desk, entry, isRail }: EntryProps) {
   )
   const look = clsx(menuEntry, isRail && 'relative justify-center')
   if (disabled) return <span className={clsx(look, 'text-faint hover:bg-transparent')}>{content}</span>
-  const link = (
+  return (
     <Link
       ref={isCurrent ? reveal : undefined}
       to={desk.addressOf(id)}
       replace={desk.inPlace || undefined}
       aria-current={isCurrent ? 'page' : undefined}
+      title={isRail ? label : undefined}
       className={look}
     >
       {content}
     </Link>
-  )
-  if (!isRail) return link
-  return (
-    <Tooltip content={label} placement="right" className="block">
-      {link}
-    </Tooltip>
   )
 }

@@ -6,7 +6,6 @@ import { create } from 'zustand'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Skeleton } from '@/ui/feedback/Skeleton'
-import { Tooltip } from '@/ui/feedback/Tooltip'
 
 const FOLDED = 'kelvora_sidebar_collapsed'
 
@@ -32,17 +31,16 @@ export function SideMenu({ children }: { children: ReactNode }) {
       )}
     >
       <div className="flex min-h-0 grow flex-col gap-2">{children}</div>
-      <Tooltip content={label} placement="right" className="block border-t pt-1.5">
-        <AppButton
-          variant="ghost"
-          aria-label={isFolded ? label : undefined}
-          className={clsx('w-full font-normal', isFolded ? 'px-0' : 'justify-start px-2.5')}
-          onClick={toggle}
-        >
-          {isFolded ? <ChevronsRight aria-hidden /> : <ChevronsLeft aria-hidden />}
-          {!isFolded && label}
-        </AppButton>
-      </Tooltip>
+      <AppButton
+        variant="ghost"
+        title={label}
+        aria-label={isFolded ? label : undefined}
+        className={clsx('font-normal', isFolded ? 'px-0' : 'justify-start px-2.5')}
+        onClick={toggle}
+      >
+        {isFolded ? <ChevronsRight aria-hidden /> : <ChevronsLeft aria-hidden />}
+        {!isFolded && label}
+      </AppButton>
     </aside>
   )
 }
