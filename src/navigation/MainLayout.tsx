@@ -20,7 +20,7 @@ import { EcosystemProvider, useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { AppTopbar } from './AppTopbar'
 import { MobileBottomNav } from './MobileBottomNav'
-import { GuideButton, GuideColumn, GuideDrawer } from './ModuleGuide'
+import { GuideButton } from './ModuleGuide'
 import { useSideMenus } from './state'
 import { TeacherLocatorShortcut } from './TeacherLocatorShortcut'
 import { useBottomNavState } from './useBottomNavState'
@@ -29,6 +29,7 @@ import { useModuleMenu } from './useModuleMenu'
 // A phone shows neither until it is asked to.
 const CommandPalette = lazy(() => import('./CommandPalette'))
 const InAppSidebar = lazy(() => import('./InAppSidebar'))
+const OpenGuide = lazy(() => import('./OpenGuide'))
 
 const homePaths = ['/dashboard', '/', '/apps', '/cooperative/dashboard']
 
@@ -105,8 +106,9 @@ export function MainLayout() {
             </main>
             {!isExamRoom && <Footer />}
           </div>
-          {guide.isBeside && <GuideColumn guide={guide.opened!} onClose={guide.close} />}
-          {guide.opened && !guide.isBeside && <GuideDrawer guide={guide.opened} onClose={guide.close} />}
+          <Suspense>
+            {guide.opened && <OpenGuide guide={guide.opened} isBeside={guide.isBeside} onClose={guide.close} />}
+          </Suspense>
         </div>
         <MobileBottomNav />
         <Suspense>{!isTvMode && !isExamRoom && <FloatingMessenger />}</Suspense>

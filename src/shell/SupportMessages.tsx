@@ -1,5 +1,4 @@
-import clsx from 'clsx'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { playPrepareTone } from '@/core/alerts'
@@ -9,8 +8,10 @@ import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 import { toastNews } from '@/core/toasts'
 
+const SupportToast = lazy(() => import('./SupportToast'))
+
 /** One line of the talk between a school and the platform's support. */
-type SupportMessage = {
+export type SupportMessage = {
   id?: string
   ticket_id: string
   sender_type: 'CUSTOMER' | 'SUPPORT'
@@ -42,50 +43,19 @@ export function useSupportMessages() {
     if (location.pathname.includes('/support')) return
     playPrepareTone()
     const shownAs = newId()
-    toastNews(<SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(shownAs)} />, {
-      id: shownAs,
-      duration: 8000,
-    })
+    toastNews(
+      <Suspense>
+        <SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(shownAs)} />
+      </Suspense>,
+      {
+        id: shownAs,
+        duration: 8000,
+      },
+    )
   })
   useEffect(() => {
     const hear = (news: SupportMessage) => receive(news)
     SocketService.subscribe('support:message', hear)
     return () => SocketService.unsubscribe('support:message', hear)
   }, [])
-}
-
-type Props = SupportMessage & { isForStaff: boolean; onOpen: () => void }
-
-function SupportToast({ ticket_id, sender_type, message, Sender, isForStaff, onOpen }: Props) {
-  function open() {
-    onOpen()
-    if (isForStaff) location.assign(`/superadmin/support?ticketId=${encodeURIComponent(ticket_id)}`)
-    else dispatchEvent(new CustomEvent('open-floating-messenger', { detail: { ticketId: ticket_id } }))
-  }
-  return (
-    <div role="status">
-      <button
-        type="button"
-        className={clsx(
-          'flex gap-3 rounded-lg border-l-4 bg-raised px-4 py-2 text-left shadow-card max-lg:w-full lg:w-96',
-          isForStaff ? 'border-warning' : 'border-info',
-        )}
-        onClick={open}
-      >
-        <span className="text-xl" aria-hidden>
-          {isForStaff ? '🔔' : '💬'}
-        </span>
-        <span className="min-w-0 grow">
-          <span className={clsx('block text-xs font-bold', isForStaff ? 'text-warning-ink' : 'text-info-ink')}>
-            {isForStaff ? 'CHAT ADUAN MASUK' : 'BALASAN CS MASUK'}
-          </span>
-          <span className="block truncate font-semibold">
-            {Sender?.full_name || (sender_type === 'SUPPORT' ? 'Official CS' : 'Sekolah')}
-          </span>
-          <span className="line-clamp-3 text-muted">"{message}"</span>
-        </span>
-        <span className="self-center text-sm font-semibold text-work-ink">BUKA</span>
-      </button>
-    </div>
-  )
 }
