@@ -32,6 +32,7 @@ import { roleBadgesOf } from './badges'
 import { DirectKbmFeed, useJournal } from './DirectKbmFeed'
 import type { StaffFacts } from './facts'
 import { MyTasks } from './MyTasks'
+import { OwnDesks } from './OwnDesks'
 import { StaffActionHubTab, useActionHub } from './StaffActionHubTab'
 import { StaffQuickLinkGrid } from './StaffQuickLinkGrid'
 import { TeacherLeaderboardWidget } from './TeacherLeaderboardWidget'
@@ -49,6 +50,8 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
   const journal = useJournal()
   const counts = useSectionCounts(guruId)
   const items = timeline.data ?? []
+  // While the day is read, nothing moves.
+  const hasLessons = !timeline.isSuccess || items.length > 0
   const isSubstitute = items.some(({ guru_pelaksana_id }) => !!guruId && guru_pelaksana_id === guruId)
 
   const menu = (
@@ -80,8 +83,9 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
             <Suspense>
               <SosialisasiBanner guruId={guruId} />
             </Suspense>
+            {!hasLessons && <OwnDesks />}
             <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} />
-            {section === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
+            {hasLessons && <OwnDesks />}
             <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />
             <div className="lg:hidden">{menu}</div>
             <StaffQuickLinkGrid
@@ -95,7 +99,9 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
       ) : (
         <div className="min-w-0">
           <Suspense fallback={<Spinner />}>
-            {shown === 'tugas' ? <StaffActionHubTab onOpenJournal={openJournalOf} /> : sections[shown]?.()}
+            {shown === 'tugas' && <StaffActionHubTab onOpenJournal={openJournalOf} />}
+            {shown === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
+            {sections[shown]?.()}
           </Suspense>
         </div>
       )}
@@ -112,6 +118,7 @@ const framed = (screen: ReactNode) => <HubCard noPadding>{screen}</HubCard>
 const sections: Record<string, (() => ReactNode) | undefined> = {
   agenda: undefined,
   tugas: undefined,
+  jadwal: undefined,
   perangkat: () => framed(<PerangkatAjarView />),
   cbt: () => <Exams />,
   pengawas_cbt: () => framed(<MyProctorDuties />),

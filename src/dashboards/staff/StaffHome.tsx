@@ -8,6 +8,7 @@ import { roleBadgesOf } from './badges'
 import { DirectKbmFeed, useJournal } from './DirectKbmFeed'
 import type { StaffFacts } from './facts'
 import { MyTasks } from './MyTasks'
+import { OwnDesks } from './OwnDesks'
 import { StaffQuickLinkGrid } from './StaffQuickLinkGrid'
 import { Who } from './TeacherSidebarNav'
 
@@ -23,6 +24,7 @@ export function StaffHome({ staff, timeline }: Props) {
       <HubCard>
         <Who guruNama={staff.user?.full_name} badges={roleBadgesOf(staff, hasLessons)} />
       </HubCard>
+      <OwnDesks />
       {hasLessons && <DirectKbmFeed timeline={timeline} guruId={staff.activeGuruId} />}
       <MyTasks onOpenJournal={({ id }) => journal.openJournal({ sesiId: id as string })} />
       <StaffQuickLinkGrid staff={staff} onJournal={() => void navigate('/dashboard?tab=kbm')} />

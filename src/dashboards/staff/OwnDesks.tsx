@@ -1,0 +1,26 @@
+import { useNavigate } from 'react-router'
+
+import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
+import { HubCard, HubListRow } from '@/ui/cards/Hub'
+
+/** The desks of whatever somebody does at the school besides teaching: their work begins there. */
+export function OwnDesks() {
+  const { userDashboards } = useDashboardSwitcherOptions()
+  const navigate = useNavigate()
+  if (!userDashboards.length) return null
+  return (
+    <HubCard title="Meja Kerja Saya" noPadding>
+      <div className="grid sm:grid-cols-2">
+        {userDashboards.map(({ id, label, description, icon, targetPath }) => (
+          <HubListRow
+            key={id}
+            title={label}
+            subtitle={description}
+            icon={icon}
+            onClick={() => void navigate(targetPath)}
+          />
+        ))}
+      </div>
+    </HubCard>
+  )
+}
