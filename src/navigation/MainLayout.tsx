@@ -6,7 +6,7 @@ import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-r
 import { FloatingMessenger } from '@/communication/messenger/embeds'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
 import { systemConfigQuery, type SystemConfig } from '@/core/config'
-import { useAuthStore } from '@/core/session'
+import { readImpersonationBackup, useAuthStore } from '@/core/session'
 import { platformDomain } from '@/core/settings'
 import { ImpersonationBanner } from '@/shell/embeds'
 import { DialogShell } from '@/ui/dialog/DialogShell'
@@ -49,6 +49,9 @@ export function MainLayout() {
 
   const isExamRoom = pathname.startsWith('/cbt/ruang-ujian')
   const { isPlatform, hasMenu } = useModuleMenu()
+  const isBorrowed = useAuthStore(
+    ({ isImpersonating, user }) => isImpersonating || !!user?.is_impersonated || !!readImpersonationBackup(),
+  )
   const hasDesk = useSideMenus(({ count }) => count > 0)
   const isBeside = isPlatform || (!homePaths.includes(pathname) && !hasDesk)
   const hasSidebar = !isPhone && !isTvMode && !isExamRoom && hasMenu && isBeside
@@ -98,9 +101,7 @@ export function MainLayout() {
           )}
           <div className="flex min-w-0 grow flex-col">
             <main id="isi" tabIndex={-1} className="grow scroll-mt-20 outline-none">
-              <Suspense>
-                <ImpersonationBanner />
-              </Suspense>
+              <Suspense>{isBorrowed && <ImpersonationBanner />}</Suspense>
               <PageSlot />
               {guide.offered && <GuideButton onOpen={guide.open} />}
             </main>

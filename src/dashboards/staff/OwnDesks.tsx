@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { useNavigate } from 'react-router'
 
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
@@ -10,7 +11,7 @@ export function OwnDesks() {
   if (!userDashboards.length) return null
   return (
     <HubCard title="Meja Kerja Saya" noPadding>
-      <div className="grid sm:grid-cols-2">
+      <div className={clsx('grid', userDashboards.length > 1 && 'sm:grid-cols-2')}>
         {userDashboards.map(({ id, label, description, icon, targetPath }) => (
           <HubListRow
             key={id}
