@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 
 import { cache } from '@/core/cache'
-import { siswaColumns } from '@/students/register/SiswaCells'
+import { siswaColumns } from '@/students/register/SiswaColumns'
 import { cleanSiswa, type Siswa } from '@/students/rules'
 import { Table } from '@/ui/data/Table'
 

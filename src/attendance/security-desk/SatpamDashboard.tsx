@@ -1,4 +1,3 @@
-import { BookUser, DoorOpen, Gauge, ScanLine, ShieldAlert } from 'lucide-react'
 import { lazy, Suspense, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
@@ -13,6 +12,7 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { PageFigures } from '@/ui/frame/PageParts'
 
+import { getSatpamMenuItems } from './menu'
 import { refreshSatpamStats, useGuestBookRights, useSatpamStats } from './queries'
 import { satpamStatsOf, type SatpamStats } from './rules'
 import { SatpamScanTab } from './SatpamScanTab'
@@ -23,14 +23,6 @@ const SatpamPelanggaranTab = lazy(() => import('./SatpamPelanggaranTab'))
 const SatpamTrafficTab = lazy(() => import('./SatpamTrafficTab'))
 
 const SATPAM_TAB_IDS: (string | null)[] = ['scan', 'buku_tamu', 'izin_keluar', 'pelanggaran', 'traffic']
-
-const menuOf = (stats?: SatpamStats) => [
-  { id: 'scan', label: 'Scan Gerbang', icon: ScanLine },
-  { id: 'buku_tamu', label: 'Buku Tamu', icon: BookUser, badge: stats?.tamuDiSekolah },
-  { id: 'izin_keluar', label: 'Izin Keluar', icon: DoorOpen, badge: stats?.izinKeluarAktif },
-  { id: 'pelanggaran', label: 'Pelanggaran', icon: ShieldAlert },
-  { id: 'traffic', label: 'Trafik & Monitoring', icon: Gauge },
-]
 
 /** Where the bar says more than the menu. */
 const titles = { scan: 'Presensi Gerbang', pelanggaran: 'Pelanggaran Gerbang', traffic: 'Trafik Gerbang' }
@@ -47,7 +39,7 @@ function Desk() {
   const isInTab = !SATPAM_TAB_IDS.includes(address.get('subtab')) && SATPAM_TAB_IDS.includes(address.get('tab'))
   const desk = useDesk({
     ecosystem: 'satpam',
-    menu: menuOf(stats),
+    menu: getSatpamMenuItems(stats),
     unlisted: titles,
     param: isInTab ? 'tab' : 'subtab',
     inPlace: true,

@@ -1,6 +1,15 @@
 import { BookUser, DoorOpen, Gauge, ScanLine, ShieldAlert } from 'lucide-react'
 
+import type { SatpamStats } from '@/attendance/security-desk/rules'
 import { address, child, divisionDock, type Section } from '@/navigation/dock/rules'
+
+export const getSatpamMenuItems = (stats?: SatpamStats) => [
+  { id: 'scan', label: 'Scan Gerbang', icon: ScanLine },
+  { id: 'buku_tamu', label: 'Buku Tamu', icon: BookUser, badge: stats?.tamuDiSekolah },
+  { id: 'izin_keluar', label: 'Izin Keluar', icon: DoorOpen, badge: stats?.izinKeluarAktif },
+  { id: 'pelanggaran', label: 'Pelanggaran', icon: ShieldAlert },
+  { id: 'traffic', label: 'Trafik & Monitoring', icon: Gauge },
+]
 
 export const getSatpamDockItems = (subtab?: Section) =>
   divisionDock({

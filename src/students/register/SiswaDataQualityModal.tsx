@@ -15,7 +15,7 @@ import { Progress } from '@/ui/feedback/Progress'
 import { studentsToCheckQuery } from './queries'
 import { checkNumbers } from './rules'
 import { SharedNumbers, useCorrections } from './SharedNumbers'
-import { ValueCell } from './SiswaCells'
+import { ValueCell } from './SiswaColumns'
 
 type Props = { onEdit?: (siswa: Siswa) => void; onClose: () => void }
 

@@ -1,7 +1,7 @@
 import type { Guru } from '@/teachers/rules'
 import { RowCard } from '@/ui/data/RowCard'
 
-import { AccountStatus } from './GuruCells'
+import { AccountStatus } from './GuruColumns'
 import { describeGuru, isAccountActive } from './rules'
 
 /** A person in the register on a phone. */

@@ -21,7 +21,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { useBulkDeletion, useGuruDeletion, useTakeover } from './guruActions'
 import { GuruCard } from './GuruCard'
-import { guruColumns } from './GuruCells'
+import { guruColumns } from './GuruColumns'
 import { GuruFilters, noFilters } from './GuruFilters'
 import { GuruTools, type Tool } from './GuruTools'
 import { exportColumns } from './sheets'
