@@ -1,8 +1,20 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, column, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
+import {
+  answer,
+  choose,
+  column,
+  fillIn,
+  gone,
+  press,
+  pressLabel,
+  row,
+  rowAction,
+  rowActions,
+  user,
+} from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
@@ -97,8 +109,61 @@ test('an instrument scores an assessment, and a long analysis goes on over the p
   expect(JSON.stringify(texts.filter(({ page }) => page === 2))).toMatch(/Temuan 60.*Yuliana Puspitasari/)
 })
 
-test('aspects that tie for the lead are both named', () => {
-  expect(resultOf(instruments[0]!, { Visual: 7, Auditori: 2, Kinestetik: 7 }).score).toBe('Visual (7), Kinestetik (7)')
+test.each([
+  ['VAK', { Visual: 3, Auditori: 8, Kinestetik: 7 }, 'Auditori (8)'],
+  ['VAK', { Visual: 7, Auditori: 2, Kinestetik: 7 }, 'Visual (7), Kinestetik (7)'],
+  ['DCM', { Belajar: 4, Karir: 9, Sosial: 5 }, 'Karir (9), Sosial (5)'],
+  ['DCM', { Belajar: 5, Karir: 9, Sosial: 5 }, 'Karir (9), Sosial (5), Belajar (5)'],
+  ['VAK', {}, ''],
+])('the result of %s with %o', (code, tally, score) => {
+  expect(
+    resultOf(
+      instruments.find((one) => one.code === code)!,
+      tally,
+    ).score,
+  ).toBe(score)
+})
+
+const about = (siswa_id: string) => ({ siswa_id, tanggal: getTenantToday() })
+
+test.each([
+  {
+    path: 'konseling',
+    noun: 'Catatan',
+    label: 'Fokus Bimbingan / Masalah',
+    create: (siswa_id: string, masalah: string) => bpbkApi.createKonseling({ ...about(siswa_id), masalah }),
+    list: async () => (await bpbkApi.getKonseling({ search: 'Uji' })).rows.map((row) => [row.siswa_id, row.masalah]),
+  },
+  {
+    path: 'homevisit',
+    noun: 'Kunjungan',
+    label: 'Alasan Kunjungan',
+    create: (siswa_id: string, alasan: string) => bpbkApi.createHomeVisit({ ...about(siswa_id), alasan }),
+    list: async () => (await bpbkApi.getHomeVisits({ search: 'Uji' })).rows.map((row) => [row.siswa_id, row.alasan]),
+  },
+  {
+    path: 'asesmen',
+    noun: 'Asesmen',
+    label: 'Nama / Tipe Asesmen',
+    create: (siswa_id: string, nama_asesmen: string) => bpbkApi.createAsesmen({ ...about(siswa_id), nama_asesmen }),
+    list: async () => (await bpbkApi.getAsesmen({ search: 'Uji' })).rows.map((row) => [row.siswa_id, row.nama_asesmen]),
+  },
+])('of three in $path one is changed, another deleted, and none added', async (kind) => {
+  await signIn('bpbk@sekolah.test')
+  for (const [n, name] of ['Uji satu', 'Uji dua', 'Uji tiga'].entries()) await kind.create(`siswa-030${n}`, name)
+  visit(`/bpbk/${kind.path}`)
+  await rowAction('Uji dua', `Edit ${kind.noun}`)
+  await screen.findByDisplayValue('Uji dua')
+  await fillIn(kind.label, 'Uji empat')
+  await press(/^Simpan( Perubahan| Sesi Bimbingan)?$/)
+  await row('Uji empat')
+  await rowAction('Uji tiga', `Hapus ${kind.noun}`)
+  await answer(`Hapus ${kind.noun}`)
+  await gone('Uji tiga')
+  expect((await kind.list()).sort()).toEqual([
+    ['siswa-0300', 'Uji satu'],
+    ['siswa-0301', 'Uji empat'],
+  ])
 })
 
 test.each([
