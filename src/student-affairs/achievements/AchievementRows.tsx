@@ -3,7 +3,7 @@ import { Eye, Pencil, Trash2 } from 'lucide-react'
 import { formatTanggal } from '@/core/dates'
 import type { AchievementRecord } from '@/student-affairs/rules'
 import { Facts } from '@/ui/cards/Facts'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { RowActions } from '@/ui/data/RowActions'
 import type { TableColumn } from '@/ui/data/Table'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -28,30 +28,18 @@ const Reward = ({ record }: Props) => (
   <span className="font-semibold whitespace-nowrap text-success-ink">+{record.poin} Poin</span>
 )
 
-const Changes = ({ record, onEdit, onDelete }: Props & AchievementActions) => (
-  <>
-    {onEdit && (
-      <IconButton
-        small
-        label={`Edit Prestasi ${record.nama_prestasi}`}
-        title="Edit Prestasi"
-        icon={Pencil}
-        onClick={() => onEdit(record)}
-      />
-    )}
-    {onDelete && (
-      <IconButton
-        small
-        label={`Hapus Prestasi ${record.nama_prestasi}`}
-        title="Hapus Prestasi"
-        icon={Trash2}
-        onClick={() => onDelete(record)}
-      />
-    )}
-  </>
+export const AchievementButtons = ({ record, onDetail, onEdit, onDelete }: Props & AchievementActions) => (
+  <RowActions
+    name={record.nama_prestasi}
+    actions={[
+      { label: 'Lihat Detail Prestasi', icon: Eye, onClick: () => onDetail(record) },
+      onEdit && { label: 'Edit Prestasi', icon: Pencil, onClick: () => onEdit(record) },
+      onDelete && { label: 'Hapus Prestasi', icon: Trash2, isDanger: true, onClick: () => onDelete(record) },
+    ]}
+  />
 )
 
-export const achievementColumns = (actions: AchievementActions): TableColumn<AchievementRecord>[] => [
+export const achievementColumns: TableColumn<AchievementRecord>[] = [
   { key: 'tanggal', label: 'Tanggal', sortable: true, className: 'w-px', render: (day) => formatTanggal(day) },
   {
     key: '_siswa',
@@ -77,46 +65,19 @@ export const achievementColumns = (actions: AchievementActions): TableColumn<Ach
     className: 'text-sm whitespace-normal',
     render: (note) => <p className="line-clamp-2">{note || '-'}</p>,
   },
-  {
-    key: 'actions',
-    label: 'Aksi',
-    className: 'w-px',
-    render: (_, record) => (
-      <div className="flex gap-0.5">
-        <IconButton
-          small
-          label={`Lihat Detail Prestasi ${record.nama_prestasi}`}
-          title="Lihat Detail Prestasi"
-          icon={Eye}
-          onClick={() => actions.onDetail(record)}
-        />
-        <Changes record={record} {...actions} />
-      </div>
-    ),
-  },
 ]
 
-export const AchievementCard = ({ record, ...actions }: Props & AchievementActions) => (
-  <div className="grid grid-cols-1 gap-1.5 text-sm">
-    <div className="flex items-start justify-between gap-2">
-      <StudentChip student={record.Siswa} />
-      <Reward record={record} />
-    </div>
-    <div className="rounded-md bg-sunken px-3 py-2">
-      <p className="text-xs text-muted">Nama Prestasi & Penghargaan</p>
-      <p className="text-base font-medium">{record.nama_prestasi}</p>
-      {record.Jenis?.kategori && <p className="text-muted">Bidang: {record.Jenis.kategori}</p>}
-      {record.keterangan && <p className="text-muted">&quot;{record.keterangan}&quot;</p>}
-    </div>
-    <div className="flex items-center gap-2">
-      <div className="grow text-muted">
-        <Level record={record} /> <span className="whitespace-nowrap">{formatTanggal(record.tanggal)}</span>
-      </div>
-      <AppButton size="sm" variant="outline" onClick={() => actions.onDetail(record)}>
-        Detail
-      </AppButton>
-      <Changes record={record} {...actions} />
-    </div>
+export const AchievementCard = ({ record }: Props) => (
+  <div className="text-sm">
+    <p className="flex justify-between gap-2 text-base font-medium">
+      {record.Siswa?.nama_siswa ?? 'Siswa'} <Reward record={record} />
+    </p>
+    <p>{record.nama_prestasi}</p>
+    <p className="text-muted">
+      {[record.Siswa?.Kelas?.nama_kelas, levelLabelOf(record), formatTanggal(record.tanggal)]
+        .filter(Boolean)
+        .join(' • ')}
+    </p>
   </div>
 )
 

@@ -25,7 +25,13 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
 import { PageFigures } from '@/ui/frame/PageParts'
 
-import { achievementColumns, AchievementCard, AchievementDetail, type AchievementActions } from './AchievementRows'
+import {
+  AchievementButtons,
+  achievementColumns,
+  AchievementCard,
+  AchievementDetail,
+  type AchievementActions,
+} from './AchievementRows'
 import { ACHIEVEMENT_FIELDS, ACHIEVEMENT_LEVELS, levelLabelOf, levelOf } from './rules'
 import { useDeleteAchievement } from './writes'
 
@@ -99,8 +105,9 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
         <Table
           data={{ ...read, data: rows && pageOf<AchievementRecord>(filter)([...rows]) }}
           name="Prestasi"
-          columns={achievementColumns(actions)}
-          card={(record) => <AchievementCard record={record} {...actions} />}
+          columns={achievementColumns}
+          card={(record) => <AchievementCard record={record} />}
+          actions={(record) => <AchievementButtons record={record} {...actions} />}
           toolbarLeft={
             <>
               <DebouncedSearchInput

@@ -32,6 +32,6 @@ test('an achievement takes its type’s points and keeps its level', async () =>
 
 test('the principal reads achievements and is offered no change', async () => {
   await openApp('/kesiswaan/prestasi', 'kepsek@sekolah.test')
-  await screen.findAllByTitle('Lihat Detail Prestasi')
+  await screen.findAllByLabelText(/^Lihat Detail Prestasi /)
   expect(screen.queryByLabelText(/^(Tambah|Edit|Hapus) Prestasi/)).toBeNull()
 })

@@ -160,10 +160,9 @@ test.each([
   await rowAction('Uji tiga', `Hapus ${kind.noun}`)
   await answer(`Hapus ${kind.noun}`)
   await gone('Uji tiga')
-  expect((await kind.list()).sort()).toEqual([
-    ['siswa-0300', 'Uji satu'],
-    ['siswa-0301', 'Uji empat'],
-  ])
+  const left = await kind.list()
+  expect(left).toHaveLength(2)
+  expect(Object.fromEntries(left)).toEqual({ 'siswa-0300': 'Uji satu', 'siswa-0301': 'Uji empat' })
 })
 
 test.each([
