@@ -97,6 +97,9 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
   const [edited, setLines] = useState<DraftLine[]>()
   const print_header_lines = edited ? linesToStore(edited) : stored.print_header_lines
   const { bpbk_summons_require_principal_approval } = config
+  // Who signs is the chart's principal as long as the profile names nobody.
+  const { kepala_sekolah, nip_kepala } = useQuery(academicQueries.sekolah()).data ?? {}
+  const signer = mode === 'view' && kepala_sekolah ? { kepala_sekolah, nip_kepala } : {}
   const form = useRecordForm({
     schema,
     blank,
@@ -107,7 +110,7 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         tenant: tenant as LetterheadRecord,
         sekolah: tenant.sekolah as LetterheadSchool,
       })
-      return { address, phone, email, website, bpbk_summons_require_principal_approval }
+      return { address, phone, email, website, bpbk_summons_require_principal_approval, ...signer }
     },
     save: async (values, now = tenant) => {
       if (!(await confirm(askToSave))) return
@@ -125,7 +128,6 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
   const { isDirty } = useFormState({ control: form.control })
   useUnsaved(isDirty || !!edited, save.isPending)
   const isEditing = mode === 'edit'
-  const inChart = useQuery(academicQueries.sekolah()).data?.kepala_sekolah
   const shown = { ...stored, ...values, print_header_lines }
   const logo = (name: 'logo_url' | 'logo_daerah_url', label: string) => (
     <PictureUpload
@@ -172,7 +174,11 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
               form={form}
               name="kepala_sekolah"
               label="Nama Kepala Sekolah"
-              hint={!values.kepala_sekolah && inChart ? `Kosong: ${inChart}, menurut struktur organisasi.` : undefined}
+              hint={
+                !values.kepala_sekolah &&
+                kepala_sekolah &&
+                `Jika kosong: ${kepala_sekolah}, menurut struktur organisasi.`
+              }
             />
             <TextField form={form} name="nip_kepala" label="NIP Kepala Sekolah" inputMode="numeric" />
             <SwitchField
