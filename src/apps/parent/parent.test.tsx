@@ -1,12 +1,14 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
-import { press, pressLabel, user } from '@tests/screen'
+import { choose, press, pressLabel, user } from '@tests/screen'
 import { afterEach, expect, test } from 'vitest'
 
 import { logger } from '@/core/logger'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { raporApi } from '@/grades/api'
+import type { NilaiSaveRow } from '@/grades/rules'
 
 import { parentCache, useParentAuthStore } from './state'
 
@@ -43,14 +45,33 @@ test('a letter waits for approval, and the decision arrives by itself', async ()
 
 test("a late answer about one child never stands under the other's name", async () => {
   const { first, second } = await enter()
-  const choose = (name: string) => user.click(within(screen.getByLabelText('Pilih anak')).getByText(name))
+  const pick = (name: string) => user.click(within(screen.getByLabelText('Pilih anak')).getByText(name))
   answerOnce('get', `/parent-app/siswa/${second.siswa_id}/notifikasi`, { delay: 200 })
-  await choose(second.nama_siswa)
-  await choose(first.nama_siswa)
+  await pick(second.nama_siswa)
+  await pick(first.nama_siswa)
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(screen.queryByText('DIKIRIM')).toBeNull()
-  await choose(second.nama_siswa)
+  await pick(second.nama_siswa)
   await screen.findByText('DIKIRIM')
+})
+
+test('each semester shows its own marks, and a 0 is one', async () => {
+  const { first } = await enter()
+  const [now, earlier] = first.periode!
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  const { siswa } = await raporApi.getRaporDetail({ ...now!, siswa_id: first.siswa_id })
+  const score = { siswa_id: first.siswa_id, sumatif_1: null, sumatif_2: null, sumatif_3: null, sumatif_4: null }
+  const sheet = { ...now!, kelas_id: siswa.kelas_id, mapel_id: 'SEJ' }
+  await raporApi.saveSumatifMassal({ ...sheet, scores: [{ ...score, sumatif_akhir: 0 } as NilaiSaveRow] })
+  await user.click(screen.getByTitle(/Rapor/))
+  const shown = () => [...document.querySelectorAll('dl > div')].map((line) => line.textContent)
+  await screen.findByText('Sejarah')
+  expect(shown()).toContain('Sejarah0')
+  const before = shown()
+  await choose('Semester', earlier!.label)
+  await expect.poll(shown).not.toEqual(before)
+  const { nilai_akademik: lines } = await raporApi.getRaporDetail({ ...earlier!, siswa_id: first.siswa_id })
+  expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })
 
 test('a refused link leaves the working session alone', async () => {

@@ -104,6 +104,67 @@ test('three long addresses end above the signature, and nothing unknown is guess
   expect(all).not.toMatch(/Islam|Laki-laki/)
 })
 
+test('each fact of the identity page stands beside its own label', async () => {
+  const address = (of: string) =>
+    Object.fromEntries(['alamat', 'kelurahan', 'kecamatan'].map((part) => [part + of, `${part}${of || '_siswa'}`]))
+  answerWith(`/academic/siswa/${job.siswaId}`, {
+    id: job.siswaId,
+    nama_siswa: 'Eka',
+    nis: '11',
+    nisn: '22',
+    anak_ke: 3,
+    sekolah_asal: 'SMP Asal',
+    status_dalam_keluarga: 'Anak Angkat',
+    no_telepon: '0811',
+    no_telepon_ortu: '0822',
+    no_telepon_wali: '0833',
+    nama_ayah: 'Ayah Eka',
+    nama_ibu: 'Ibu Eka',
+    nama_wali: 'Wali Eka',
+    pekerjaan_ayah: 'Petani',
+    pekerjaan_ibu: 'Bidan',
+    pekerjaan_wali: 'Sopir',
+    ...address(''),
+    ...address('_ortu'),
+    ...address('_wali'),
+  })
+  answerWith('/rapor/detail', { siswa: { kelas_awal: 'X AKL 2', kelas: 'XI AKL 1' } })
+  await buildBiodataSiswaPdf(job)
+  const { texts } = await readPdf(file)
+  const value = (label: string, nth = 0) => {
+    const found = texts.filter(({ page, text: one }) => page === 2 && one === label)[nth]!
+    return texts.find(({ page, x, y }) => page === 2 && Math.abs(y - found.y) < 1 && x > 95)!.text
+  }
+  expect(
+    [
+      'Nama Peserta Didik Lengkap',
+      'Nomor Induk Siswa / NISN',
+      'Status dalam Keluarga',
+      'Anak ke',
+      'Sekolah Asal',
+      'Di kelas',
+    ].map((label) => value(label)),
+  ).toEqual(['EKA', '11 / 22', 'Anak Angkat', '3 (Tiga)', 'SMP Asal', 'X AKL 2'])
+  expect([0, 1, 2].map((nth) => value('Nomor Telepon Rumah', nth))).toEqual(['0811', '0822', '0833'])
+  expect([0, 1].flatMap((nth) => [value('a. Ayah', nth), value('b. Ibu', nth)])).toEqual([
+    'Ayah Eka',
+    'Ibu Eka',
+    'Petani',
+    'Bidan',
+  ])
+  expect(['Nama Wali Peserta Didik', 'Pekerjaan Wali Peserta Didik'].map((label) => value(label))).toEqual([
+    'Wali Eka',
+    'Sopir',
+  ])
+  expect(
+    ['Alamat Peserta Didik', 'Alamat Orang Tua', 'Alamat Wali Peserta Didik'].map((label) => value(label)),
+  ).toEqual([
+    expect.stringContaining('alamat_siswa'),
+    expect.stringContaining('alamat_ortu'),
+    expect.stringContaining('alamat_wali'),
+  ])
+})
+
 test('the longest notes stay on the paper', async () => {
   const notes = { catatan_wali: words(500), catatan_kokurikuler: words(1000), keputusan_transisi: 'NAIK' }
   await raporApi.upsertRaporSummary({
