@@ -160,22 +160,26 @@ export function BankActions({ bank, context }: Props) {
 export function BankCard({ bank, context }: Props) {
   const { isColleagues, mayManage } = bankRights(bank, context.guruId, context.readOnly)
   const grade = `Tingkat ${toRomanTingkat(bank.tingkat)}`
+  const isIn = (text?: string | null) =>
+    titleOf(bank)
+      .toLowerCase()
+      .includes((text ?? '').toLowerCase())
   return (
     <div className="grid min-w-0 grow gap-1.5">
       <p className="line-clamp-2 font-semibold" title={bank.judul}>
         {titleOf(bank)}
       </p>
-      <p className="flex flex-wrap items-center gap-1 text-sm text-muted">
-        <Badge className="font-mono whitespace-normal">{bank.kode_bank}</Badge>
+      <p className="text-sm text-muted">
+        {[
+          bank.kode_bank,
+          bank.tingkat && !isIn(grade) && grade,
+          !isIn(bank.display_mapel) && bank.display_mapel,
+          `${bank.jumlah_soal} soal`,
+          (isColleagues || !context.guruId) && shortName(bank.Guru?.nama_guru),
+        ]
+          .filter(Boolean)
+          .join(' • ')}{' '}
         {(isColleagues || isCollaborativeBank(bank)) && <Badge variant="info">MGMP</Badge>}
-        {bank.tingkat && !titleOf(bank).toLowerCase().includes(grade.toLowerCase()) && grade} •{' '}
-        {bank.display_mapel || '-'}
-      </p>
-      <p className="flex justify-between gap-2 text-sm">
-        {isColleagues || !context.guruId ? `Oleh: ${shortName(bank.Guru?.nama_guru)}` : 'Mandiri (Anda)'}
-        <span>
-          {bank.jumlah_soal} Soal ({bank.alokasi_menit}m)
-        </span>
       </p>
       <div className="flex flex-wrap gap-2">
         <AppButton variant="outline" size="sm" onClick={() => context.open('questions', bank)}>

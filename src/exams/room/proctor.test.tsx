@@ -71,12 +71,10 @@ test('answers given out of order and changed are there on another device, once t
   await waitFor(async () => {
     const after = await cbtApi.getPesertaList(id)
     const changed = after.filter((one, n) => one.status !== before[n]!.status)
-    expect(changed.map(({ siswa_id, status, jawaban_json }) => [siswa_id, status, jawaban_json.length]).sort()).toEqual(
-      [
-        [studentKey, 'STANDBY', own.jawaban_json.length],
-        [other.siswa_id, 'STANDBY', 0],
-      ].sort(),
-    )
+    expect(Object.fromEntries(changed.map((one) => [one.siswa_id, [one.status, one.jawaban_json.length]]))).toEqual({
+      [studentKey]: ['STANDBY', own.jawaban_json.length],
+      [other.siswa_id]: ['STANDBY', 0],
+    })
   })
 
   await become('siswa')

@@ -53,6 +53,19 @@ function Duty({ row: { setting_keamanan: settings }, scopeId }: Omit<Props, 'onT
   )
 }
 
+const FollowUpsButton = ({ row, onToggle }: Omit<Props, 'scopeId'>) =>
+  !!row._childCount && (
+    <AppButton
+      variant="secondary"
+      size="xs"
+      aria-expanded={row._isExpanded}
+      title={row._isExpanded ? 'Sembunyikan Sesi Lanjutan' : 'Tampilkan Sesi Lanjutan (Remedial & Susulan)'}
+      onClick={() => onToggle(row.id)}
+    >
+      {row._childCount} Sesi Lanjutan <ChevronDown className={clsx(row._isExpanded && 'rotate-180')} aria-hidden />
+    </AppButton>
+  )
+
 function Session({ row, scopeId, onToggle }: Props) {
   if (row._isChildRow) return <FollowUp row={row} />
   const settings = row.setting_keamanan
@@ -69,18 +82,7 @@ function Session({ row, scopeId, onToggle }: Props) {
       <div className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5">
         <span className="font-medium">{row.nama_sesi}</span>
         <State row={row} />
-        {!!row._childCount && (
-          <AppButton
-            variant="secondary"
-            size="xs"
-            aria-expanded={row._isExpanded}
-            title={row._isExpanded ? 'Sembunyikan Sesi Lanjutan' : 'Tampilkan Sesi Lanjutan (Remedial & Susulan)'}
-            onClick={() => onToggle(row.id)}
-          >
-            {row._childCount} Sesi Lanjutan{' '}
-            <ChevronDown className={clsx(row._isExpanded && 'rotate-180')} aria-hidden />
-          </AppButton>
-        )}
+        <FollowUpsButton row={row} onToggle={onToggle} />
         {isGuest && <Duty row={row} scopeId={scopeId} />}
         {slot && <Badge title={`Nilai otomatis ditransfer ke kolom ${slot} di e-Rapor`}>Auto → {slot}</Badge>}
       </div>
@@ -126,11 +128,19 @@ export const sessionColumns = (context: Context): TableColumn<SessionRow>[] => [
   },
 ]
 
-export const SessionCard = (props: Props) => (
-  <div className="min-w-0">
-    <Session {...props} />
-    <p className="text-sm text-muted">
-      {dayOf(props.row)} • {timeOf(props.row)}
-    </p>
-  </div>
-)
+/** On a phone: the name, when it is, and what is not over yet. */
+export function SessionCard({ row, scopeId, onToggle }: Props) {
+  if (row._isChildRow) return <FollowUp row={row} />
+  const isGuest = !!scopeId && !ownsSession(row, scopeId)
+  return (
+    <div className="min-w-0">
+      <p className="font-medium">{row.nama_sesi}</p>
+      <p className="flex flex-wrap items-center gap-x-1.5 text-sm text-muted">
+        {[dayOf(row), timeSpanOf(row, '–')].filter(Boolean).join(' • ')}
+        {row.status === 'COMPLETED' ? ` • ${sessionStates.COMPLETED.label}` : <State row={row} />}
+        {isGuest && <Duty row={row} scopeId={scopeId} />}
+      </p>
+      <FollowUpsButton row={row} onToggle={onToggle} />
+    </div>
+  )
+}

@@ -6,7 +6,6 @@ import { useIsMobile } from '@/core/breakpoints'
 import { dataChanged } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { formatTanggalJamZona } from '@/core/zoned'
-import { Facts } from '@/ui/cards/Facts'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -143,15 +142,11 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
           <span className="grow" />
           <SourceLink sheet={sheet} />
         </div>
-        <div className="text-sm text-muted">{periodOf(sheet)}</div>
+        <p className="text-sm text-muted">
+          {periodOf(sheet)} • {sheet.total_siswa} siswa • {sheet.total_mapel} mapel
+        </p>
+        <p className="text-sm text-muted">Wali kelas: {sheet.wali_kelas_nama || 'belum terisi'}</p>
       </div>
-      <Facts
-        facts={{ 'Wali Kelas': sheet.wali_kelas_nama || 'Belum terisi', Konsentrasi: sheet.jurusan_nama || 'Umum' }}
-      />
-      <Facts facts={{ 'Daftar Siswa': `${sheet.total_siswa} Siswa`, 'Mata Pelajaran': `${sheet.total_mapel} Mapel` }} />
-      {sheet.last_synced_at && (
-        <p className="text-sm text-muted">Terakhir disinkronkan: {formatTanggalJamZona(sheet.last_synced_at)}</p>
-      )}
       {buttons(sheet)}
     </div>
   )
