@@ -12,7 +12,6 @@ import { bebanGuruQueries } from '@/curriculum/queries'
 import { PerangkatAjarView } from '@/curriculum/repository/embeds'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { SupervisiAkademikView } from '@/curriculum/supervision/embeds'
-import { unwrittenJournals } from '@/dashboards/rules'
 import { CbtBankSoalView } from '@/exams/banks/embeds'
 import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/queries'
 import { CbtJadwalView, MyProctorCall, MyProctorDuties } from '@/exams/sessions/embeds'
@@ -119,13 +118,13 @@ const sections: Record<string, (() => ReactNode) | undefined> = {
   agenda: undefined,
   tugas: undefined,
   jadwal: undefined,
-  perangkat: () => framed(<PerangkatAjarView />),
+  perangkat: () => <PerangkatAjarView />,
   cbt: () => <Exams />,
   pengawas_cbt: () => framed(<MyProctorDuties />),
   nilai: () => framed(<TeacherBukuNilaiSubTab />),
   remedial: () => framed(<TeacherRadarRemedialSubTab />),
-  rekap: () => framed(<StaffRekapMapelTab />),
-  supervisi: () => framed(<SupervisiAkademikView />),
+  rekap: () => <StaffRekapMapelTab />,
+  supervisi: () => <SupervisiAkademikView />,
   sidang_guru: () => framed(<NilaiPklView asExaminer />),
 }
 
@@ -142,7 +141,8 @@ function useSectionCounts(guruId?: string) {
   useCbtRealtimeInvalidation()
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
   return {
-    unfilledJournalsCount: hub && unwrittenJournals(hub),
+    // The latest alone: what the day's list below shows.
+    unfilledJournalsCount: hub?.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
     perangkatRejectedCount: documents.data?.filter(({ status }) => status === 'REJECTED').length,
     remedialAlertCount,
     actionHubTotalCount: hub?.summary.total,
