@@ -13,7 +13,7 @@ import { QuickLinkTile } from './StaffQuickLinkGrid'
 import { tabsOf } from './tabs'
 
 /** The home of a role that the school has made itself: nobody knows its day, so it shows what the role's rights open. */
-export function RoleHome({ staff }: { staff: StaffFacts }) {
+export default function RoleHome({ staff }: { staff: StaffFacts }) {
   const { user } = staff
   const { menu, ...query } = useWorkspaceNavMenu()
   const navigate = useNavigate()

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { StaffProfilGuruTab } from '@/access/profile/embeds'
@@ -17,7 +17,6 @@ import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { useStaffFacts, type StaffFacts } from './facts'
 import { useStaffTimeline } from './queries'
-import { RoleHome } from './RoleHome'
 import { screens } from './screens'
 import { sectionsOf } from './sections'
 import { StaffActionHubTab } from './StaffActionHubTab'
@@ -26,6 +25,9 @@ import { StaffHome } from './StaffHome'
 import { homeTabOf, openedTab, tabsOf, type StaffTab } from './tabs'
 import { useKbmSessionAlerts } from './useKbmSessionAlerts'
 import { WorkspaceTabs } from './WorkspaceTabs'
+
+// Few schools have roles of their own.
+const RoleHome = lazy(() => import('./RoleHome'))
 
 /** Where all of the school's staff work: one tab for each of somebody's desks. */
 export default function UnifiedStaffDashboard() {
