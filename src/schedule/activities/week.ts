@@ -31,7 +31,12 @@ export function weekTotals(records: JadwalKegiatan[]) {
     records.reduce((total, record) => total + each(record) * daysOf(record).length, 0)
   const clubs = records.filter(isClub).length
   const hours = sum((record) => minutesOf(record.waktu_mulai, record.waktu_selesai)) / 60
-  return { slots: sum(() => 1), hours: hours.toLocaleString('id-ID', { maximumFractionDigits: 1 }), habituations: records.length - clubs, clubs }
+  return {
+    slots: sum(() => 1),
+    hours: hours.toLocaleString('id-ID', { maximumFractionDigits: 1 }),
+    habituations: records.length - clubs,
+    clubs,
+  }
 }
 
 const grades = [
