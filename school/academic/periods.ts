@@ -32,7 +32,7 @@ function runOnly(call: Call, kind: Kind, id: unknown) {
   call.announce(`${kind.split('/')[1]!.replace('-', '_')}_update`, { id })
 }
 
-/** Posts belong to school years: nobody takes up a former one again by going back, or by leaving no year at work. */
+/** Posts belong to school years: nobody takes up a former one again by going back, or by leaving no active year. */
 function refuseFormerPosts(call: Call) {
   const { records, user } = call
   const isGoingOn = text(activeYear(records)?.tahun) >= schoolYearOf(today()).name
@@ -53,7 +53,7 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   }
 }
 
-/** A semester runs only in the year at work. */
+/** A semester runs only in the active year. */
 function beginYear(call: Call, { id }: Doc) {
   runOnly(call, years, id)
   refuseFormerPosts(call)

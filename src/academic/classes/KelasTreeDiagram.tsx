@@ -13,7 +13,7 @@ type Props = Partial<KelasActions> & {
   /** The grades that the school has. */
   tingkatList: number[]
   onAdd?: (tingkat: number) => void
-  /** The school year at work. */
+  /** The school active year. */
   activeTahunPelajaran?: string
 }
 

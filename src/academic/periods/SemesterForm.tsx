@@ -46,7 +46,7 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
   })
   const isSwitchedOn = useWatch({ control: form.control, name: 'is_active' })
 
-  /** Only a semester of the year at work can run. */
+  /** Only a semester of the active year can run. */
   function isInRunningYear(yearId: string) {
     if (years.data?.find(({ id }) => id === yearId)?.is_active) return true
     toast.error(yearId ? yearRests : 'Pilih Tahun Pelajaran terlebih dahulu')

@@ -21,7 +21,7 @@ beforeEach(async () => {
   await openApp('/academic/semester', 'kurikulum@sekolah.test')
 })
 
-test('a semester runs only in the year at work, also when another year is chosen later', async () => {
+test('a semester runs only in the active year, also when another year is chosen later', async () => {
   await user.click(await screen.findByLabelText('Tambah Semester'))
   const isOn = await screen.findByLabelText('Aktifkan Semester')
   await user.click(isOn)

@@ -57,7 +57,7 @@ test('a year whose activation failed is not created twice', async () => {
   await waitFor(async () => (await row('2050/2051')).getByText('Sistem Berjalan'))
 })
 
-test('the year at work stays until another one takes its place', async () => {
+test('the active year stays until another one takes its place', async () => {
   const [, before] = await screen.findAllByText('Nonaktif', { selector: 'td span' })
   const year = before!.closest('tr')!.querySelectorAll('td')[1]!.textContent!
   expect(screen.queryByText(/belum memiliki semester aktif/)).toBeNull()

@@ -11,7 +11,7 @@ const cleanTahun = (raw: RawTahun) =>
     {
       tahun: '',
       is_active: false,
-      // Some servers count only who was enrolled: in the year at work these are the active ones.
+      // Some servers count only who was enrolled: in the active year these are the active ones.
       _count: { Semester: 0, Siswa: 0, SiswaAktif: (raw.is_active && raw._count?.Siswa) || 0 },
     },
   )

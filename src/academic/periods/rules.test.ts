@@ -27,7 +27,7 @@ test.each([
   expect(semesterLabel({ nama_semester, is_active: true })).toBe(`${label} ⭐`)
 })
 
-test('periods begin with the year at work, and years with the odd semester', () => {
+test('periods begin with the active year, and years with the odd semester', () => {
   const years = [year('2024/2025'), year('2026/2027'), year('2025/2026', true)]
   const semesters = [
     half('b', '2025/2026', 'Semester Genap', true),

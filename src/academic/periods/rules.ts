@@ -59,7 +59,7 @@ export type PeriodOption = {
 
 const isFirstHalf = (name: string) => /ganjil|1/i.test(name)
 
-/** Every year's semesters: the year at work first, then the latest; in a year the odd semester before the even one. */
+/** Every year's semesters: the active year first, then the latest; in a year the odd semester before the even one. */
 export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): PeriodOption[] {
   const order = years.toSorted(
     (a, b) => Number(b.is_active) - Number(a.is_active) || (a.tahun < b.tahun ? 1 : a.tahun > b.tahun ? -1 : 0),

@@ -5,7 +5,7 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import type { TahunPelajaran } from './rules'
 import { useActivateTahunPelajaran, useDeleteTahunPelajaran } from './writes'
 
-/** There is always a year at work: it ends when another one begins. */
+/** There is always a active year: it ends when another one begins. */
 export function useTahunActivation() {
   const { run } = useRowAction(useActivateTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({
     title: 'Konfirmasi Aktivasi Tahun Pelajaran',

@@ -11,7 +11,7 @@ import { semesterName, type Semester } from './rules'
 type Change = {
   tahun: string
   is_active: boolean
-  /** Whether it becomes the year at work, which takes a request of its own. */
+  /** Whether it becomes the active year, which takes a request of its own. */
   activate: boolean
 }
 
