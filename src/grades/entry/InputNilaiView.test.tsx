@@ -31,6 +31,7 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await press('Simpan Nilai')
   await screen.findByText('Server sibuk.')
   await press('Simpan Nilai')
+  await expect.poll(() => requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(2)
   await screen.findByText('1 nilai tidak sah, tidak disimpan')
   const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as {
     kelas_id: string

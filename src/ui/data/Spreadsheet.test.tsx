@@ -1,7 +1,9 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Profiler, useState } from 'react'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import type { CellKind } from './cellKinds'
 import { cellsOf, SheetCell, SheetSaveBar, useSheet, type CellChange } from './sheet'
@@ -19,9 +21,11 @@ type Props = {
   kindOf?: (column: string) => CellKind
   save?: (changes: CellChange[]) => Promise<void>
   drawn?: (cell: string) => void
+  /** What a colleague has stored by the time of the save. */
+  theirs?: Record<string, string>
 }
 
-function Grades({ rows = few, kindOf, save, drawn }: Props) {
+function Grades({ rows = few, kindOf, save, drawn, theirs }: Props) {
   const [grades, setGrades] = useState<Record<string, string>>({ 'eka tugas': '85' })
   const sheet = useSheet({ rows, columns, kindOf, saved: (row, column) => grades[`${row} ${column}`] })
   const store = async (changes: CellChange[]) => {
@@ -41,7 +45,13 @@ function Grades({ rows = few, kindOf, save, drawn }: Props) {
           </Profiler>
         ),
       }))}
-      footerActions={<SheetSaveBar sheet={sheet} onSave={store} />}
+      footerActions={
+        <SheetSaveBar
+          sheet={sheet}
+          onSave={store}
+          refresh={async () => theirs && setGrades({ ...grades, ...theirs })}
+        />
+      }
     />
   )
 }
@@ -62,6 +72,18 @@ test('the keys move through the sheet, and a keystroke draws one cell', async ()
   expect(drawn.mock.calls).toEqual([['bagas tugas']])
   await user.keyboard('{Shift>}{Tab}{/Shift}{Enter}')
   expect(document.activeElement).toBe(cell('bagas', 'ujian'))
+})
+
+test("a colleague's value is shown before it is replaced", async () => {
+  const user = userEvent.setup()
+  const save = vi.fn<(changes: CellChange[]) => Promise<void>>().mockResolvedValue()
+  render(<Grades save={save} theirs={{ 'eka tugas': '88', 'bagas tugas': '70' }} />, { wrapper: ConfirmProvider })
+  await user.type(cell('eka', 'tugas'), '{Backspace}7')
+  await user.click(screen.getByText('Simpan Nilai'))
+  await screen.findByText(/eka tugas: 88\./)
+  expect([save.mock.calls.length, cell('bagas', 'tugas').value]).toEqual([0, '70'])
+  await user.click(screen.getByText('Ganti dan simpan'))
+  await waitFor(() => expect(save).toHaveBeenCalledOnce())
 })
 
 test('a block from a spreadsheet fills open cells; what is typed during a save stays unsaved', async () => {

@@ -1,8 +1,18 @@
 import clsx from 'clsx'
-import { useCallback, useMemo, useState, useSyncExternalStore, type ClipboardEvent, type ComponentProps } from 'react'
+import {
+  useCallback,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+  useSyncExternalStore,
+  type ClipboardEvent,
+  type ComponentProps,
+} from 'react'
 import toast from 'react-hot-toast'
 
 import { AppButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { pastedValue, type CellKind } from './cellKinds'
@@ -34,6 +44,8 @@ const keyOf = (row: string, column: string) => `${row}\n${column}`
 /** What has been typed into a sheet and not been saved yet. Only the cells that change are drawn again. */
 function createEdits() {
   const edits = new Map<string, CellChange>()
+  /** What their cells held when somebody began to type. */
+  const before = new Map<string, string>()
   /** Each with the row that it listens to, unless it listens to all. */
   const listeners = new Map<() => void, string | undefined>()
   let version = 0
@@ -51,7 +63,9 @@ function createEdits() {
       change(changes, () => {
         for (const cell of changes) {
           const key = keyOf(cell.row, cell.column)
-          if (cell.value === textOf(saved(cell.row, cell.column))) edits.delete(key)
+          const stored = textOf(saved(cell.row, cell.column))
+          if (!edits.has(key)) before.set(key, stored)
+          if (cell.value === stored) edits.delete(key)
           else edits.set(key, cell)
         }
       }),
@@ -64,6 +78,9 @@ function createEdits() {
         }
       }),
     clear: () => change([...edits.values()], () => edits.clear()),
+    /** Those whose cell somebody else has changed meanwhile. */
+    overtaken: (changes: CellChange[], saved: Setup['saved']) =>
+      changes.filter(({ row, column }) => before.get(keyOf(row, column)) !== textOf(saved(row, column))),
     version: () => version,
     subscribe: (listener: () => void, row?: string) => {
       listeners.set(listener, row)
@@ -156,10 +173,12 @@ type SaveBarProps = {
   sheet: Sheet
   /** The cells stay marked until this succeeds. */
   onSave: (changes: CellChange[]) => Promise<unknown>
+  /** Reads the sheet again, so that a colleague's value is not replaced unseen. */
+  refresh?: () => Promise<unknown>
 }
 
 /** At the foot of a sheet: how many cells are not saved yet, and the button that saves them. */
-export function SheetSaveBar({ sheet, onSave }: SaveBarProps) {
+export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
   useSyncExternalStore(sheet.edits.subscribe, sheet.edits.version)
   const [isSaving, setSaving] = useState(false)
   const changes = sheet.changes()
@@ -168,10 +187,37 @@ export function SheetSaveBar({ sheet, onSave }: SaveBarProps) {
 
   useUnsaved(count + faults > 0)
 
+  const now = useRef({ sheet, onSave })
+  useEffect(() => {
+    now.current = { sheet, onSave }
+  })
+  const confirm = useConfirm()
+
+  /** Whether nobody else has filled the same cells, or may be overruled. */
+  async function mayReplace() {
+    await refresh?.()
+    await new Promise((resolve) => setTimeout(resolve)) // until the sheet shows what has been read
+    const { edits, saved, places, getCellElement } = now.current.sheet
+    const theirs = edits.overtaken(changes, saved).map(({ row, column }) => {
+      const cell = getCellElement(places.rows.get(row) ?? -1, places.columns.get(column) ?? -1)
+      return `${cell?.getAttribute('aria-label') ?? column}: ${textOf(saved(row, column)) || 'kosong'}`
+    })
+    const more = theirs.length > 5 ? ` dan ${theirs.length - 5} lainnya` : ''
+    const question = {
+      title: 'Ganti nilai orang lain?',
+      description: `Sementara itu diisi orang lain: ${theirs.slice(0, 5).join('; ')}${more}.`,
+      confirmText: 'Ganti dan simpan',
+      cancelText: 'Kembali',
+      style: 'warning',
+    } as const
+    return !theirs.length || confirm(question)
+  }
+
   async function save() {
     setSaving(true)
     try {
-      await onSave(changes)
+      if (!(await mayReplace())) return
+      await now.current.onSave(changes)
       sheet.edits.settle(changes)
     } catch {
       // The write has told why.
