@@ -2,8 +2,21 @@ import { apiRequest } from './request'
 
 type Answer = { data?: { url?: string } | string | null; url?: string }
 
-/** Stores a picture or letter that belongs to no record yet, and tells where it lies: nowhere, if the server does not say. */
-export async function uploadLooseFile(file: File) {
+const stored = new WeakMap<File, Promise<string>>()
+
+/**
+ * Stores a picture or letter that belongs to no record yet, and tells where it lies: nowhere, if the server does not say.
+ * A form that is sent once more names the same place, or its record would seem another one.
+ */
+export function uploadLooseFile(file: File) {
+  const storing = stored.get(file) ?? store(file)
+  stored.set(file, storing)
+  const forget = (place?: string) => !place && stored.delete(file)
+  storing.then(forget, () => forget())
+  return storing
+}
+
+async function store(file: File) {
   const data = new FormData()
   data.append('file', file)
   const answer: Answer = await apiRequest('post', '/upload', { data, bare: true, timeout: 30 * 60_000 })
