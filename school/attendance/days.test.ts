@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 import { countsOf, daysOf } from './days.ts'
 import { datesOfSemester } from './recaps.ts'
@@ -39,8 +40,10 @@ test('nobody has attended on a holiday, and the recaps of a semester add up to i
   const call = { records, shared: school.store.of('system') }
   const [semester] = records.find('academic/semester', { is_active: true })
   const dates = datesOfSemester(semester!)
-  const closed = ['2026-08-17', '2026-08-22', '2026-12-25'].map((date) => daysOf(call, 'siswa-0700', [date])[0]!.status)
-  expect(closed).toEqual([null, null, null])
+  const holidays = records.find('kurikulum/kalender').filter(({ jenis }) => jenis === 'LIBUR_NASIONAL')
+  const closed = holidays.map(({ tanggal_mulai }) => String(tanggal_mulai)).filter((date) => date < today())
+  expect(closed.length).toBeGreaterThan(5)
+  expect(daysOf(call, 'siswa-0700', closed).map(({ status }) => status)).toEqual(closed.map(() => null))
 
   const months = [...new Set(dates.map((date) => date.slice(0, 7)))]
   const recaps = await Promise.all(
@@ -54,9 +57,10 @@ test('nobody has attended on a holiday, and the recaps of a semester add up to i
 
 test("an intern's day is the internship's own, in the class recap as in the internship's, and no roll holds him", async () => {
   const { records, ask } = openTrial()
+  const bulan = today().slice(0, 7)
   const [{ data: recap }, { data: interns }] = [
-    await ask('kesiswaan', 'GET', 'attendance/rekap/kelas/xii-pplg-1/bulanan?bulan=2026-11'),
-    await ask('hubin', 'GET', 'hubin/absensi/rekap/bulanan?bulan=2026-11&kelas_id=xii-pplg-1'),
+    await ask('kesiswaan', 'GET', `attendance/rekap/kelas/xii-pplg-1/bulanan?bulan=${bulan}`),
+    await ask('hubin', 'GET', `hubin/absensi/rekap/bulanan?bulan=${bulan}&kelas_id=xii-pplg-1`),
   ]
   const working = interns.filter(({ siswa_pkl_id }: { siswa_pkl_id: string }) => siswa_pkl_id !== 'pkl-0')
   expect(working).toHaveLength(30)
@@ -65,7 +69,7 @@ test("an intern's day is the internship's own, in the class recap as in the inte
     const own = recap.find((row: { nis: string }) => row.nis === nis).dailyMap
     // A task outside the partner's place is a day at work.
     const days = Object.entries(dailyMap)
-      .filter(([day]) => Number(day) > Number(tanggal_mulai.slice(8, 10)))
+      .filter(([day]) => `${bulan}-${day.padStart(2, '0')}` > tanggal_mulai.slice(0, 10))
       .map(([day, letter]) => [day, letter === 'D' ? 'H' : letter])
     expect(days.map(([day]) => [day, own[day as string]])).toEqual(days)
   }

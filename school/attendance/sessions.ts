@@ -71,7 +71,8 @@ function sessionOf(
     date >= now.slice(0, 10) && absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
   const note = records.get(notes, `${first.id}-${date}`)
   const isOpened = isBegun && opened && !waits && !absence && !note
-  const inval = isOpened && guru_status === 'INVAL' ? substitute(records, first, date) : undefined
+  const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
+  const inval = isReplaced ? substitute(records, first, date) : undefined
   return {
     id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
     jadwal_kbm_id: first.id,
