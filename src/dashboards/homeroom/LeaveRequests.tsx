@@ -150,7 +150,7 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
         </AppButton>
       )}
       {decision !== 'none' && (
-        <div className="flex flex-wrap justify-end gap-2 max-sm:*:grow">
+        <div className="flex justify-end gap-2 max-sm:*:min-w-0! max-sm:*:flex-auto!">
           <DecisionButtons
             isBusy={decision === 'held'}
             refuse={{ label: 'Tolak Izin', onClick: () => onOpen('reject') }}
