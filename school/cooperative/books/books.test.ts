@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { Refusal } from '../../engine/action.ts'
 import { addDays, today } from '../../engine/clock.ts'
@@ -157,6 +157,34 @@ test('a payroll month posts once, and cancelling takes all of it back', async ()
   expectBooksAgreeWithMembers(records)
 })
 
+test('of two payroll months the earlier one is taken back alone', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-12T05:00:00Z') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { trial, records, ask } = await open('koperasi')
+  const bank = () => net(records, '1011')
+  const monthOf = (day: string) => ({ year: Number(day.slice(0, 4)), month: Number(day.slice(5, 7)) })
+  const begun = bank()
+  const posting = { savingCodes: ['WAJIB'], includeLoans: false }
+  const earlier = monthOf(today())
+  await ask('POST', 'payroll/post', { ...earlier, ...posting })
+  const first = bank()
+
+  vi.setSystemTime('2026-06-12T05:00:00Z')
+  const later = monthOf(today())
+  const { token } = (await trial.login('koperasi')).data // the first sign-in is over by then
+  const askLater = (method: string, path: string, body?: object) =>
+    trial.send(token, method, `cooperative/${path}`, body)
+  await askLater('POST', 'payroll/post', { ...later, ...posting })
+  const second = bank() - first
+  expect([first > begun, second > 0]).toEqual([true, true])
+  await askLater('POST', 'payroll/cancel', earlier)
+  expect(bank()).toBe(begun + second)
+  const isPosted = async ({ year, month }: typeof later) =>
+    (await askLater('GET', `payroll?month=${month}&year=${year}`)).data.isPosted
+  expect([await isPosted(earlier), await isPosted(later)]).toEqual([false, true])
+  expectBooksAgreeWithMembers(records)
+})
+
 test('an asset is depreciated once a month, and written off at what is left', async () => {
   const { records, ask } = await open('koperasi')
   const [year, month] = today().split('-').map(Number)
@@ -189,7 +217,13 @@ test('the surplus is divided to the rupiah and credited once; a running year can
   expect(own).toMatchObject({ memberId: 'anggota-guru', year: lastYear() })
   const saved = balanceOf(records, 'anggota-guru-sukarela')
   expect((await trial.ask('koperasi', 'POST', `cooperative/${path}/distribute`)).status).toBe(403)
+  const shares = () => ['3020', '2010'].map((code) => -net(records, code))
+  const [reserve, savings] = shares()
   await ask('POST', `${path}/distribute`)
+  expect(shares()).toEqual([
+    reserve! + result.funds.porsiCadangan,
+    savings! + result.funds.porsiJasaModal + result.funds.porsiJasaTransaksi,
+  ])
   expect((await ask('POST', `${path}/distribute`)).status).toBe(409)
   expect(own.total).toBeGreaterThan(0)
   expect(balanceOf(records, 'anggota-guru-sukarela')).toBe(saved + own.total)

@@ -156,11 +156,15 @@ test('an exchanged voucher costs its points and works once, for its owner', asyn
   expect((await sell({ voucherCode, memberId: 'anggota-guru' })).message).toMatch(/sudah pernah/)
 })
 
-test('a count keeps what was sold after the counting', async () => {
-  const { ask, sell, stock } = open()
+test('a count corrects each of its products, keeps what was sold meanwhile, and the books follow', async () => {
+  const { ask, sell, stock, expectAgreement } = open()
+  const [found, uncounted] = [stock('srg-001')! + 4, stock('srg-002')]
   await ask('toko', 'PUT', 'toko/opname/opname-2/items', { productId: 'atk-001', physicalStock: 178 })
+  await ask('toko', 'PUT', 'toko/opname/opname-2/items', { productId: 'srg-001', physicalStock: found })
   await sell({})
   await ask('toko', 'POST', 'toko/opname/opname-2/complete')
+  expect([stock('srg-001'), stock('srg-002')]).toEqual([found, uncounted])
+  expectAgreement()
   expect((await ask('toko', 'POST', 'toko/opname/opname-2/complete')).status).toBe(409)
   expect(stock('atk-001')).toBe(175)
 })

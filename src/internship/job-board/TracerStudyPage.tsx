@@ -64,7 +64,7 @@ function OwnAnswer() {
 }
 
 const figures = [
-  ['Terserap', 'serapan_persen'],
+  ['Terserap (kerja, usaha, kuliah)', 'serapan_persen'],
   ['Bekerja', 'persen_bekerja'],
   ['Kuliah', 'persen_kuliah'],
   ['Wirausaha', 'persen_wirausaha'],
