@@ -1,5 +1,5 @@
-import { administrators, holdersOf } from '../engine/access.ts'
-import { text, type Call } from '../engine/action.ts'
+import { administrators, holdersOf, may } from '../engine/access.ts'
+import { Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfPost } from '../engine/capabilities.ts'
 import type { Doc, Records } from '../engine/store.ts'
 
@@ -7,6 +7,21 @@ const units = 'academic/struktur-organisasi'
 
 /** They alone may give themselves a post. */
 export const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
+
+/** Posts that a teacher takes on beside others, and that reach no further than one class or club. */
+const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
+
+/**
+ * A post brings rights: whoever appoints others must not make themselves principal, counsellor or treasurer by it, nor
+ * take a small post that the school has given more than is usual.
+ */
+export function checkTaking(call: Call, unit: Doc) {
+  const usual: readonly string[] = rightsOfPost[text(unit.kode)] ?? []
+  const rights = (unit.permissions ?? []) as string[]
+  const isSmall = smallPosts.includes(text(unit.kode))
+  if ((isSmall && rights.every((right) => usual.includes(right) || call.can(right))) || may(heads, call)) return
+  throw new Refusal(403, 'Penugasan untuk diri sendiri harus dilakukan oleh kepala sekolah atau administrator.')
+}
 
 // Posts are also known by their names: only one may say "Kepala Sekolah".
 const names: Record<string, string> = {

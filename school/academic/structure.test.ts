@@ -88,3 +88,22 @@ test('nor by going back to a year in which they held more', async () => {
   expect(await change(now!.id, { is_active: false })).toBe(403)
   expect(await change(now!.id, { tahun: now!.tahun })).toBe(200)
 })
+
+test('nobody takes a small post that gives more than is usual, by whatever address', async () => {
+  const { ask, records } = openTrial()
+  const units = 'academic/struktur-organisasi'
+  const widen = (id: string) => records.put(units, { ...records.get(units, id)!, permissions: ['coop.manage'] })
+  const club = records.find('academic/jenis-kegiatan-master', { tipe: 'ESKUL' })[0]!
+  for (const id of ['walikelas-x-akl-1', `pembina-${club.id}`]) widen(id)
+  const take = async (who: string, path: string, body: object) => (await ask(who, 'POST', path, body)).status
+  const guru_id = 'guru-kurikulum'
+  const assign = 'kurikulum/wali-kelas/struktur/assign'
+  const coach = `attendance/pembina-kegiatan-eskul/${club.id}/add`
+  expect([
+    await take('kurikulum', `${units}/walikelas-x-akl-1/guru`, { guru_id }),
+    await take('kurikulum', assign, { guru_id, kelas_id: 'x-akl-1' }),
+    await take('kesiswaan', coach, { guru_ids: ['guru-kesiswaan'] }),
+    await take('kurikulum', assign, { guru_id, kelas_id: 'x-akl-2' }),
+    await take('kesiswaan', coach, { guru_ids: ['guru-guru'] }),
+  ]).toEqual([403, 403, 403, 200, 200])
+})

@@ -10,7 +10,7 @@ import type { Doc, Records, Seed } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
 import { attended } from './classes.ts'
 import { activeYear } from './periods.ts'
-import { heads, postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
+import { checkTaking, heads, postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
 
 const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
@@ -86,15 +86,11 @@ const appointment = {
   start_date: is.date,
 }
 
-/** Posts that a teacher takes on beside others, and that reach no further than one class or club. */
-const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
-
-/** A post brings rights: whoever keeps the chart must not make themselves principal, counsellor or treasurer by it. */
+/** Who holds the post already may be given it again. */
 function checkOwnAppointment(call: CallWith<typeof appointment>, unit: Doc) {
   const held = postsOf(call.records, call.user.id).find((post) => post.unit.id === unit.id)
   const isNoMore = held && (held.member.is_leader || !call.body.is_leader)
-  if (isNoMore || smallPosts.includes(text(unit.kode)) || may(heads, call)) return
-  throw new Refusal(403, 'Penugasan untuk diri sendiri harus dilakukan oleh kepala sekolah atau administrator.')
+  if (!isNoMore) checkTaking(call, unit)
 }
 
 /** What a post gives, and over whom: its code, and the class, major or club that it belongs to. */

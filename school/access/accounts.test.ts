@@ -32,6 +32,11 @@ test.each([
   expect(data.user.id).toBe(owner.startsWith('NIP') ? 'guru' : 'siswa')
 })
 
+test.each(['guru-guru', 'CBT-252600001'])('nor the name %s that a card shows for want of a number', async (nisn) => {
+  const { ask } = openTrial()
+  expect(await ask('petugas', 'PUT', 'academic/siswa/me', { nisn })).toMatchObject({ status: 409 })
+})
+
 test('an account appears under the name in the register', async () => {
   const { ask } = openTrial()
   const rename = (who: string) => ask(who, 'PUT', 'users/me', { full_name: 'Kepala Sekolah' })

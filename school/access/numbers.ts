@@ -23,13 +23,17 @@ export function refuseUsedNumbers(records: Records, register: Register, person: 
     for (const kind of Object.keys(fields) as Register[]) {
       const isTaken = records.find(kind).some((other: Person) => {
         if (kind === register && other.id === person.id) return false
-        return fields[kind].some((one) => isSameName(other[one], number) && !isTemporaryNip(one, number))
+        // Cards of those who have no number show their id.
+        return (
+          other.id === number ||
+          fields[kind].some((one) => isSameName(other[one], number) && !isTemporaryNip(one, number))
+        )
       })
       if (isTaken) throw new Refusal(409, field === 'no_rfid' ? cards[kind] : `${field.toUpperCase()} sudah digunakan.`)
     }
-    // An exam card named after a NISN follows the NISN. Others have names of their own.
+    // An exam card named after a NISN follows the NISN. Others have names of their own, also before they are printed.
     const card = /\D/.test(number) && records.get('cbt/kartu', number.toUpperCase())
-    if (card && card.user_id !== person.user_id)
+    if (/^CBT-/i.test(number) || (card && card.user_id !== person.user_id))
       throw new Refusal(409, `${field === 'no_rfid' ? 'Nomor kartu' : field.toUpperCase()} sudah digunakan.`)
   }
 }

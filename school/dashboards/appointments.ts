@@ -1,5 +1,6 @@
 // Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
 import { activeYear } from '../academic/periods.ts'
+import { checkTaking } from '../academic/posts.ts'
 import { holderOf } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
 import { action, found, mentions, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -175,7 +176,9 @@ export const appointments: Family = {
       run: (call) => {
         const { records, body } = call
         const year = found(records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id ?? activeYear(records)?.id))
-        const doc = appoint(records, found(records.get('academic/guru', body.guru_id)), body.kelas_id, year)
+        const guru = found(records.get('academic/guru', body.guru_id))
+        if (holderOf(guru) === call.user.id) checkTaking(call, unitOf(records, 'WALIKELAS', body.kelas_id))
+        const doc = appoint(records, guru, body.kelas_id, year)
         return changed(call, 'Penugasan berhasil disimpan.', doc)
       },
     }),

@@ -1,5 +1,5 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
-import { keepPosts, postsOfActivity } from '../academic/posts.ts'
+import { checkTaking, keepPosts, postsOfActivity } from '../academic/posts.ts'
 import { holderOf, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, own, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -140,7 +140,8 @@ export const clubMembers: Family = {
       path: `${coaches}/:id/add`,
       who: 'kesiswaan.manage',
       body: { guru_ids: required(is.list(is.id), 'Guru pembina wajib dipilih') },
-      run: ({ records, id, body, announce }) => {
+      run: (call) => {
+        const { records, id, body, announce } = call
         const club = found(records.get(clubs, id))
         const [post = postsOfActivity(club)] = records.find(units, { jenis_kegiatan_id: club.id })
         keepPosts(records, [post])
@@ -148,6 +149,7 @@ export const clubMembers: Family = {
           if (coachesOf(records, club).some(({ guru_id }) => guru_id === guru.id)) {
             throw new Refusal(409, `${guru.nama_guru} sudah menjadi pembina ${club.nama}.`)
           }
+          if (holderOf(guru) === call.user.id) checkTaking(call, records.get(units, post.id)!)
           records.put(holders, appointment(records, post.id, guru))
         }
         announce('struktur_organisasi_update', { id: post.id })
