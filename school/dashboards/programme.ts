@@ -101,14 +101,15 @@ function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: stri
       const students = studentsOf(kelas)
       const atSchool = students.filter(({ id }) => !away.has(id))
       const pklCount = students.length - atSchool.length
-      const { hadir, izin, sakit, alpa } = dayOfAll(call, atSchool, today())
+      const { hadir, izin, sakit, alpa, dispen } = dayOfAll(call, atSchool, today())
       return {
         id: kelas.id,
         namaKelas: kelas.nama_kelas,
         waliKelas: records.get('academic/guru', homeroomTeachers(records, kelas.id)[0]?.guru_id)?.nama_guru ?? '-',
         totalSiswa: students.length,
         hadirCount: hadir,
-        izinCount: izin,
+        izinCount: izin - dispen,
+        dispenCount: dispen,
         sakitCount: sakit,
         alfaCount: alpa,
         isPkl: pklCount > 0,

@@ -122,7 +122,9 @@ export default function KaprogKehadiranTab({ kelasKehadiranList, atRiskStudents,
 }
 
 function ClassCard({ namaKelas, waliKelas, totalSiswa, hadirCount, ...counts }: KelasKehadiran) {
-  const share = shareOf(hadirCount, totalSiswa) ?? 0
+  // Interns are expected elsewhere, and whoever is away on the school's behalf nowhere.
+  const expected = Math.max(hadirCount, totalSiswa - counts.pklCount - (counts.dispenCount ?? 0))
+  const share = expected ? (shareOf(hadirCount, expected) ?? 0) : 100
   return (
     <li className="grid card gap-2 p-3">
       <div className="flex justify-between gap-2">
@@ -139,7 +141,7 @@ function ClassCard({ namaKelas, waliKelas, totalSiswa, hadirCount, ...counts }: 
         />
       </div>
       <p className="flex flex-wrap gap-x-2 text-sm text-muted">
-        Hadir: {hadirCount}/{totalSiswa}
+        Hadir: {hadirCount}/{expected}
         {counts.isPkl && <span>• {counts.pklCount} di DUDI</span>}
         {counts.izinCount > 0 && <span>I: {counts.izinCount}</span>}
         {counts.sakitCount > 0 && <span>S: {counts.sakitCount}</span>}

@@ -1,7 +1,7 @@
 export type KelasKehadiran = { id: string; namaKelas: string; waliKelas: string; isPkl: boolean } & Record<
   'totalSiswa' | 'hadirCount' | 'pklCount' | 'izinCount' | 'sakitCount' | 'alfaCount',
   number
->
+> & { dispenCount?: number }
 
 /** Below 85 % in the semester, or three days away unexcused. */
 export type AtRiskStudent = Record<'id' | 'nama' | 'nis' | 'kelas' | 'statusHariIni', string> &
