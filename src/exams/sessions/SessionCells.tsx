@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { ChevronDown, CornerDownRight } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
+import { sessionTimes } from '@/exams/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -131,12 +132,13 @@ export const sessionColumns = (context: Context): TableColumn<SessionRow>[] => [
 /** On a phone: the name, when it is, and what is not over yet. */
 export function SessionCard({ row, scopeId, onToggle }: Props) {
   if (row._isChildRow) return <FollowUp row={row} />
+  const { start, end } = sessionTimes(row)
   const isGuest = !!scopeId && !ownsSession(row, scopeId)
   return (
     <div className="min-w-0">
       <p className="font-medium">{row.nama_sesi}</p>
       <p className="flex flex-wrap items-center gap-x-1.5 text-sm text-muted">
-        {[dayOf(row), timeSpanOf(row, '–')].filter(Boolean).join(' • ')}
+        {[formatTanggal(row.tanggal_mulai, { year: undefined }), [start, end].filter(Boolean).join('–')].join(' • ')}
         {row.status === 'COMPLETED' ? ` • ${sessionStates.COMPLETED.label}` : <State row={row} />}
         {isGuest && <Duty row={row} scopeId={scopeId} />}
       </p>
