@@ -10,6 +10,8 @@ import {
   descriptionOf,
   GRID_COLUMNS,
   gradeOf,
+  scoreFault,
+  storedValue,
   typedScore,
   type GridColumn,
   type KetarunaanNilaiRow,
@@ -76,10 +78,13 @@ const handle =
 
 export function ScoreCell({ pillar, ...props }: Props & { index: number; pillar: Pillar }) {
   const { sheet, row } = props
+  const cell = useCell(props, pillar)
   return (
     <div className={handle}>
       <SpreadsheetCellInput
-        {...useCell(props, pillar)}
+        {...cell}
+        fault={scoreFault(pillar, cell.value)}
+        saved={storedValue(row, pillar)}
         kind="decimal"
         kkmThreshold={56}
         aria-label={`${pillar.toUpperCase()} ${row.nama_siswa}`}

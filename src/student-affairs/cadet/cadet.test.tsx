@@ -27,6 +27,9 @@ test('fill and paste start from the stored scores, another class asks first, and
   await user.click(cells('SAMAPTA')[0]!)
   fireEvent.paste(document.activeElement!, { clipboardData: { getData: () => '85,5\tsakit' } })
   await screen.findByText('Berhasil menempel 1 baris × 1 kolom dari Excel!')
+  await user.click(cells('PBB')[0]!)
+  await user.keyboard('120{Enter}')
+  await screen.findByText('Nilai harus berkisar antara 0 - 100.')
   await choose('Rombel yang dinilai', /^X AKL 1/)
   await answer('Lanjut mengisi')
 

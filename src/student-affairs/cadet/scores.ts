@@ -123,8 +123,11 @@ export type GradeItem = ReturnType<typeof gradeItem>
 
 const clamp = (score: number) => Math.min(100, Math.max(0, score))
 
-/** A score while it is typed: one decimal, and never more than 100. */
-export const typedScore = (text: string) => (Number(text) > 100 ? '100' : text.replace(/(\.\d)\d+$/, '$1'))
+/** A score while it is typed, with one decimal. */
+export const typedScore = (text: string) => text.replace(/(\.\d)\d+$/, '$1')
+
+export const scoreFault = (column: string, text: string) =>
+  column !== 'deskripsi_cp' && Number(text) > 100 ? 'Nilai harus berkisar antara 0 - 100.' : undefined
 
 /** The answer to the question for a whole column. */
 export const wholeScore = (text: string) => clamp(Number.parseInt(text, 10) || 0)

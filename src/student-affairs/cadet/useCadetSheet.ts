@@ -8,6 +8,7 @@ import {
   GRID_COLUMNS,
   nextCell,
   readPaste,
+  scoreFault,
   storedValue,
   wholeScore,
   workingValues,
@@ -34,6 +35,7 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     rows: ids,
     columns,
     idPrefix: GRID_ID,
+    faultOf: scoreFault,
     saved: (id, column) => (byId.has(id) ? storedValue(byId.get(id)!, column as GridColumn) : undefined),
   })
   const set = (changes: Change[]) => sheet.edits.set(changes, sheet.saved)
@@ -77,7 +79,12 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     changes: sheet.changes,
     textOf: (id: string, column: GridColumn) => typed(id, column) ?? String(sheet.saved(id, column) ?? ''),
     isChanged: (id: string, column: GridColumn) => typed(id, column) !== undefined,
-    valuesOf: (row: KetarunaanNilaiRow) => workingValues(row, (column) => typed(row.siswa_id, column)),
+    /** What a value outside the range was typed over still counts. */
+    valuesOf: (row: KetarunaanNilaiRow) =>
+      workingValues(row, (column) => {
+        const text = typed(row.siswa_id, column)
+        return text && scoreFault(column, text) ? undefined : text
+      }),
     set,
     setAll,
     move,
