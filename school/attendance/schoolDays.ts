@@ -19,11 +19,17 @@ export function workingDays(records: Reader) {
   return (date: string) => isWeekday(date) && !isIn(closed, date)
 }
 
-/** Tells whether there was school on a date: on the weekdays of a semester, but for the calendar's holidays. */
-export function schoolDays(records: Reader) {
+/** Tells whether a date lies in a semester and outside the calendar's holidays, as Saturdays with an activity may. */
+export function termDays(records: Reader) {
   const semesters = spans(records.find('academic/semester')).filter(([from]) => from)
   const closed = holidays(records, 'LIBUR')
-  return (date: string) => isWeekday(date) && (!semesters.length || isIn(semesters, date)) && !isIn(closed, date)
+  return (date: string) => (!semesters.length || isIn(semesters, date)) && !isIn(closed, date)
+}
+
+/** Tells whether there was school on a date: on the weekdays of a semester, but for the calendar's holidays. */
+export function schoolDays(records: Reader) {
+  const isInTerm = termDays(records)
+  return (date: string) => isWeekday(date) && isInTerm(date)
 }
 
 /** The last school days before today, the latest first. A new school has fewer. */

@@ -42,7 +42,10 @@ export const overviewQuery = (tanggal?: string) =>
 
 const LONGEST_HOLIDAY = 30
 
-/** The last day before today on which anybody came to school. */
+/** On a Saturday or in the holidays a club or the interns may be at work: that is no school day. */
+const FEWEST_PRESENT = 25
+
+/** The last school day before today. */
 export const lastSchoolDayQuery = () =>
   queryOptions({
     queryKey: ['dashboard-overview', 'last-school-day', getTenantToday()],
@@ -50,7 +53,8 @@ export const lastSchoolDayQuery = () =>
       for (let n = 1; n <= LONGEST_HOLIDAY; n++) {
         const date = addDays(getTenantToday(), -n)
         const figures = await dashboardApi.getDashboardOverview(date)
-        if (figures.persentase_siswa || figures.persentase_guru) return { date, figures }
+        const present = Math.max(figures.persentase_siswa ?? 0, figures.persentase_guru ?? 0)
+        if (present >= FEWEST_PRESENT) return { date, figures }
       }
       return null
     },

@@ -8,6 +8,7 @@ import { chance } from '../../seed/history.ts'
 import { activitiesOf } from '../channels.ts'
 import { daysOf, type School } from '../days.ts'
 import { rosterOf, type Readable } from '../roster.ts'
+import { termDays } from '../schoolDays.ts'
 
 export const staging = 'attendance/staging'
 export type Sheet = Row<typeof staging>
@@ -96,9 +97,10 @@ export const sampleLink = 'https://docs.google.com/spreadsheets/d/presensi-ketar
 
 /** A class's tab: the cadets' last six Saturdays. One row has only its NIS, and one nothing but a name. */
 export function sampleTab(school: Readable, kelas: Row<'academic/kelas'>): Sheet {
-  const saturdays = Array.from({ length: 42 }, (_, n) => addDays(today(), n - 42)).filter(
-    (date) => weekdayOf(date) === 'SABTU',
-  )
+  const isInTerm = termDays(school)
+  const saturdays = Array.from({ length: 90 }, (_, n) => addDays(today(), n - 90))
+    .filter((date) => weekdayOf(date) === 'SABTU' && isInTerm(date))
+    .slice(-6)
   const sessions = saturdays.map((date): SheetSession => ({
     key: `${date}_PAGI`,
     date,
