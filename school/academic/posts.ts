@@ -9,7 +9,7 @@ const units = 'academic/struktur-organisasi'
 export const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
 
 /** Posts that a teacher takes on beside others, and that reach no further than one class or club. */
-const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
+export const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
 
 /**
  * A post brings rights: whoever appoints others must not make themselves principal, counsellor or treasurer by it, nor

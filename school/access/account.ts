@@ -1,7 +1,8 @@
-import { administrators, admits } from '../engine/access.ts'
+import { heads, smallPosts } from '../academic/posts.ts'
+import { administrators, admits, holdersOf, may } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
 import type { Doc } from '../engine/store.ts'
-import { roleId } from './people.ts'
+import { postsOf, roleId } from './people.ts'
 
 type Changes = { email?: unknown; status?: unknown; password?: unknown; [field: string]: unknown }
 
@@ -26,9 +27,19 @@ export function checkPassword(password: unknown) {
   return text(password)
 }
 
-/** Whoever sets how an account signs in can take it over: an administrator's is left to administrators. */
-export const mayChangeAccount = (call: Call, user: Doc) =>
-  user.id === call.user.id || user.role_id !== roleId('ADMIN') || admits(administrators, call)
+/** The staff office keeps the staff's accounts. */
+const accountKeepers = [...heads, holdersOf('TU_KEPALA', 'TU_KEPEGAWAIAN')]
+
+/**
+ * Whoever sets how an account signs in can take it over, with all that its posts open: an administrator's and the
+ * principal's are left to administrators, those of other office holders to the staff office.
+ */
+export function mayChangeAccount(call: Call, user: Doc) {
+  if (user.id === call.user.id || admits(administrators, call)) return true
+  const codes = postsOf(call.records, user.id).map(({ unit }) => text(unit.kode))
+  if (user.role_id === roleId('ADMIN') || codes.includes('KEPALA_SEKOLAH')) return false
+  return codes.every((code) => smallPosts.includes(code)) || may(accountKeepers, call)
+}
 
 /**
  * Whoever stands in the register appears under the name there, and under no other. An administrator who corrects the

@@ -14,3 +14,16 @@ test('a NIP becomes a password only where it is one person’s own', async () =>
   expect(answer).toMatchObject({ total: 4, updated: 1, failed: 3 })
   expect((await login('guru', '198703152011011004')).data.user).toMatchObject({ must_change_password: true })
 })
+
+test.each([
+  ['kurikulum', 'kepsek', 401],
+  ['tu', 'kepsek', 401],
+  ['kurikulum', 'bpbk', 401],
+  ['tu', 'bpbk', 200],
+  ['kurikulum', 'guru', 200],
+  ['kurikulum', 'walikelas', 200],
+])('%s sets the password of %s, which then signs in: %i', async (who, whose, status) => {
+  const { ask, login } = openTrial()
+  await ask(who, 'PUT', `academic/guru/guru-${whose}`, { password: 'rahasia-baru' })
+  expect((await login(whose, 'rahasia-baru')).status).toBe(status)
+})
