@@ -21,6 +21,8 @@ test('a scanned text is a code before it is a serial number, and that before an 
   expect(assetNamedBy('A-1', assets.slice(0, 2))?.id).toBe('second')
   expect(assetNamedBy('6da4d25b', assets)?.id).toBe('6da4d25b-17a6')
   expect(assetNamedBy('A', assets)).toBeUndefined()
+  const numbered = ['A-10', 'A-1'].map((kode) => ({ id: `aset-${kode}`, kode, serial_number: '' }))
+  expect(['A-1', 'A-10'].map((text) => assetNamedBy(text, numbered)?.kode)).toEqual(['A-1', 'A-10'])
 })
 
 test.each([

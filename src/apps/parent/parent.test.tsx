@@ -49,7 +49,7 @@ test("a late answer about one child never stands under the other's name", async 
   answerOnce('get', `/parent-app/siswa/${second.siswa_id}/notifikasi`, { delay: 200 })
   await pick(second.nama_siswa)
   await pick(first.nama_siswa)
-  await new Promise((resolve) => setTimeout(resolve, 400))
+  await expect.poll(() => parentCache.isFetching()).toBe(0)
   expect(screen.queryByText('DIKIRIM')).toBeNull()
   await pick(second.nama_siswa)
   await screen.findByText('DIKIRIM')

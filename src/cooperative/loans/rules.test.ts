@@ -3,7 +3,9 @@ import { expect, test } from 'vitest'
 import { loan } from '@/cooperative/members/fixtures'
 
 import {
+  billedInstallments,
   disbursementOf,
+  isOverdue,
   loanDocumentNumber,
   monthlyInstallment,
   PRESET_REJECTION_REASONS,
@@ -25,6 +27,18 @@ test.each([
   [999_999, 100, 'Aman'],
 ])('savings of %i against a million', (totalSavings, percent, band) => {
   expect(savingsRatio(loan({ amount: 1_000_000, member: { totalSavings } }))).toEqual({ percent, band })
+})
+
+test.each([
+  ['2026-12-26', true, 2],
+  ['2026-12-27', false, 2],
+  ['2026-12-28', false, 1],
+])('an instalment due on %s is overdue the day after: %s, and %i are billed', (dueDate, isLate, billed) => {
+  const first = { id: 'a', dueDate: '2026-11-27', status: 'PAID' }
+  const next = [dueDate, dueDate].map((date, place) => ({ id: `${place}`, dueDate: date, status: 'UNPAID' }))
+  const running = loan({ status: 'APPROVED', installments: [...next, first] as never })
+  expect(isOverdue(running, '2026-12-27')).toBe(isLate)
+  expect(billedInstallments(running, '2026-12-27')).toHaveLength(billed)
 })
 
 test("the fee is rounded halves up, and a document's year is the school's", () => {

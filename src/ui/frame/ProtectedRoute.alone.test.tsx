@@ -25,5 +25,6 @@ test('a user who is read again keeps the page; one without any rights is not rea
   await act(() => useAuthStore.getState().loadUser())
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)))
   expect(screen.getByRole('textbox')).toBe(field)
-  expect(requests('get', '/auth/me').length).toBeLessThanOrEqual(2)
+  const reads = requests('get', '/auth/me').length
+  expect([reads > 0, reads <= 2]).toEqual([true, true])
 })
