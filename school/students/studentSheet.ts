@@ -33,8 +33,8 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     const named = kelas && records.find('academic/kelas').find(({ nama_kelas }) => isSameName(nama_kelas, kelas))
     if (kelas && !named) throw new Refusal(422, `Kelas "${kelas}" tidak ditemukan.`)
     if (!row.nis && !row.nisn) throw new Refusal(422, 'NIS atau NISN wajib diisi.')
-    // A spreadsheet that keeps them as numbers has dropped the zeros in front.
-    if (/^\d{1,9}$/.test(row.nisn ?? '')) row.nisn = row.nisn!.padStart(10, '0')
+    // A spreadsheet that keeps them as numbers has dropped the zeros in front. Where one is left, none is missing.
+    if (/^[1-9]\d{0,8}$/.test(row.nisn ?? '')) row.nisn = row.nisn!.padStart(10, '0')
     for (const phone of ['no_hp', 'no_hp_ortu'] as const)
       if (/^8\d{8,}$/.test(row[phone] ?? '')) row[phone] = `0${row[phone]}`
     return { ...row, ...(named && { kelas_id: named.id }) }
