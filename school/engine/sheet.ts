@@ -49,7 +49,9 @@ function placesOf(headings: string[], { columns, exported = {} }: Sheet) {
 function withIsoDate(cell: string) {
   const [, day = '', month = '', year = ''] = cell.match(/^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})$/) ?? []
   const date = `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
-  return Number.isNaN(Date.parse(date)) ? cell : date
+  const moment = new Date(date)
+  // The 31st of February is nobody's birthday.
+  return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : cell
 }
 
 type Fields = Record<string, unknown>

@@ -32,6 +32,7 @@ const identity = [
   'nama_dinas_atas',
   'nama_dinas_bawah',
   'nama_cabang_dinas',
+  'print_header_lines',
 ]
 
 export const settingsOf = (tenant: Record<string, unknown>) =>

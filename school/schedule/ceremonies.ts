@@ -146,9 +146,13 @@ export const ceremonies: Family = {
       who: right,
       body: { ids: is.list(is.id) },
       run: ({ records, body: { ids = [] } }) => {
-        const known = ids.filter((id) => records.get(path, id))
-        for (const id of known) records.remove(path, id)
-        return { data: { deleted: known.length }, message: `${known.length} jadwal upacara dihapus.` }
+        const known = ids.flatMap((id) => records.get(path, id) ?? [])
+        // What was held is deleted only one by one.
+        const coming = known.filter(({ tanggal }) => tanggal >= today())
+        for (const { id } of coming) records.remove(path, id)
+        const held = known.length - coming.length
+        const left = held ? ` ${held} yang sudah dilaksanakan tetap tersimpan.` : ''
+        return { data: { deleted: coming.length }, message: `${coming.length} jadwal upacara dihapus.${left}` }
       },
     }),
     {

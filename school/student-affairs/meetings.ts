@@ -2,6 +2,7 @@
 // of the seeded programmes is worked out, as all long histories are.
 import { attended } from '../academic/classes.ts'
 import { holdersNow } from '../access/people.ts'
+import { termDays } from '../attendance/schoolDays.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
@@ -92,10 +93,15 @@ export function meetingOf(schedule: Schedule, tanggal: string): Meeting | undefi
 }
 
 /** The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. */
-export const pastMeetings = (records: Records, of: Schedule[]) =>
-  Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365))
+export function pastMeetings(records: Records, of: Schedule[]) {
+  const isInTerm = termDays(records)
+  return Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365))
     .flatMap((day) => of.flatMap((schedule) => meetingOf(schedule, day) ?? []))
-    .filter(({ id, schedule }) => isSeeded(schedule) || records.find(taps, { sesi_id: id }).length > 0)
+    .filter(
+      ({ id, schedule, tanggal }) =>
+        (isSeeded(schedule) && isInTerm(tanggal)) || records.find(taps, { sesi_id: id }).length > 0,
+    )
+}
 
 /** The cadets' drills, and the ceremonies and roll calls that count with them. */
 export const cadetCycle = (records: Records) =>

@@ -1,6 +1,9 @@
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { isSame } from '@/core/edits'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+
 import { sharesAsText, sumOfShares, type ShuConfig, type TypedShuConfig } from './rules'
 
 const refusals = {
@@ -15,6 +18,7 @@ export type RulesPlace = keyof typeof refusals
 export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, save: (config: TypedShuConfig) => void) {
   const [typed, setConfig] = useState<TypedShuConfig>()
   const config = typed ?? sharesAsText(stored)
+  useUnsaved(!!typed && !isSame(typed, sharesAsText(stored)))
   const sumConfig = sumOfShares(config)
   function handleConfigSubmit(event: FormEvent) {
     event.preventDefault()

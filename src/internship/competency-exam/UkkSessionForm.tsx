@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useController } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
@@ -40,6 +41,8 @@ const blank: z.input<typeof schema> = {
 
 export default function UkkSessionForm({ exam, session, sessions, students, onClose }: Props) {
   const change = useChangeSessions(exam)
+  // One form makes one session, however often it is sent.
+  const [newId] = useState(() => `sesi_${Date.now()}`)
   const form = useRecordForm({
     schema,
     blank: { ...blank, nama_sesi: `Sesi ${sessions.length + 1}` },
@@ -47,7 +50,7 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
     shown: (session) => ({ siswa_ids: studentsOf(session) }),
     save: (typed) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
-      const id = session?.id ?? `sesi_${Date.now()}`
+      const id = session?.id ?? newId
       const apply = (all: UkkSession[]) => {
         const now = all.find((one) => one.id === id)
         return putInto(all, session && now ? withChanges(now, session, typed) : { id, ...typed })

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
@@ -56,6 +57,7 @@ const blank: z.input<typeof schema> = {
 }
 
 export function LineForm({ exam, examinees, item, onClose }: Props & { item?: UkkRabItem }) {
+  const [newId] = useState(() => `item_${Date.now()}`)
   const catalogue = useQuery(catalogQuery()).data ?? []
   const change = useChangeBudget(exam, examinees)
   const form = useRecordForm({
@@ -65,10 +67,9 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
     save: (typed) => {
       if (!typed.nama_barang) return toast.error('Nama alat / bahan wajib diisi')
       const total_harga = typed.jumlah_total * typed.harga_satuan
-      change.mutate(
-        ({ items }) => ({ items: putInto(items, { id: item?.id ?? `item_${Date.now()}`, ...typed, total_harga }) }),
-        { onSuccess: onClose },
-      )
+      change.mutate(({ items }) => ({ items: putInto(items, { id: item?.id ?? newId, ...typed, total_harga }) }), {
+        onSuccess: onClose,
+      })
     },
   })
   const [ratio, count, price] = useWatch({

@@ -10,7 +10,10 @@ export default function CorrespondencePage() {
   const [query] = useSearchParams()
   const { section } = useParams()
   const subtab = section ?? query.get('subtab')
-  const named = subtab && subtab !== 'dashboard' ? `subtab=${encodeURIComponent(subtab)}` : ''
+  const wanted = new URLSearchParams(query)
+  wanted.delete('subtab')
+  if (subtab && subtab !== 'dashboard') wanted.set('subtab', subtab)
+  const named = `${wanted}`
   if (isTU || isAdmin) return <Navigate replace to={`/dashboard?tab=kepegawaian${named && `&${named}`}`} />
   return section ? <Navigate replace to={{ pathname: '/correspondence', search: named }} /> : <TataUsahaDashboard />
 }

@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useDebounce } from '@/core/debounce'
 import { getTenantToday } from '@/core/time'
+import { useLetterNumber } from '@/office/state'
 import { KelasSelect } from '@/pickers/selects'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
@@ -62,6 +63,8 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
   useDocumentRead('Pratinjau surat', preview)
   const { tenantInfo } = usePrintHeaderData()
 
+  const { numberFor, noteFailure } = useLetterNumber()
+
   function submit() {
     const nomor_surat = preview.data?.nomor_surat
     if (!request.nama_siswa) toast.error('Nama siswa wajib diisi')
@@ -69,10 +72,13 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     else if (!nomor_surat) toast.error('Nomor surat belum diinisialisasi')
     else
       issue.mutate(
-        { ...request, nomor_surat },
+        { ...request, nomor_surat: numberFor(request, nomor_surat) },
         {
           onSuccess: () => onSuccess?.(),
-          onError: () => void preview.refetch(),
+          onError: (error) => {
+            noteFailure(error)
+            void preview.refetch()
+          },
         },
       )
   }
