@@ -88,8 +88,9 @@ test('four people meet, also over a dropped connection; two of them call and lea
   await eventually(() => kaprog.evaluate(() => seen.links.length)).toBeGreaterThanOrEqual(before + 3)
   await allHear(3, pages)
 
-  await press(kurikulum, /^Peserta/)
-  await press(kurikulum, 'Mute All')
+  // Who came first is the host.
+  await press(guru, /^Peserta/)
+  await press(guru, 'Mute All')
   await kaprog.getByLabel('Nyalakan Mikrofon').waitFor()
   expect(await kaprog.evaluate(() => seen.tracks.some(({ kind, enabled }) => kind === 'audio' && enabled))).toBe(false)
 
