@@ -27,12 +27,7 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
   await press('Mengerti')
 
   const before = (await savingsApi.get('anggota-anggota-wajib')).amount
-  const send = globalThis.fetch
-  const lossy = vi.spyOn(globalThis, 'fetch')
-  const real = lossy.getMockImplementation() ?? send
-  lossy.mockImplementationOnce((...request) =>
-    real(...request).then(() => Promise.reject(new TypeError('Failed to fetch'))),
-  )
+  answerOnce('post', '/cooperative/teller', { isLost: true })
   await fillIn('Uang Tunai Diterima', '450000{Enter}')
   await screen.findByText(/Jawaban server tidak diterima/)
   await press('Proses Pembayaran')

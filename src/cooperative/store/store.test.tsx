@@ -49,12 +49,7 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
   await fillIn('PIN Transaksi', '111111{Enter}')
   await screen.findByText('PIN transaksi salah.')
 
-  const send = globalThis.fetch
-  const lossy = vi.spyOn(globalThis, 'fetch')
-  const real = lossy.getMockImplementation() ?? send
-  lossy.mockImplementationOnce((...request) =>
-    real(...request).then(() => Promise.reject(new TypeError('Failed to fetch'))),
-  )
+  answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
   await fillIn('PIN Transaksi', '907152{Enter}')
   await screen.findByText(/tidak akan tercatat dua kali/)
   await press('Proses Pembayaran')

@@ -39,7 +39,7 @@ test('a substitute changes the entry; ticked entries go in one request', async (
   for (const box of screen.getAllByLabelText(/^Pilih jadwal/).slice(0, 2)) await user.click(box)
   await press('Hapus Terpilih')
   await answer('Ya, Hapus')
-  await screen.findByText('2 jadwal upacara dihapus.')
+  await screen.findByText('0 jadwal upacara dihapus. 2 yang sudah dilaksanakan tetap tersimpan.')
   expect(requests('post').map(({ body }) => body)).toEqual([{ ids: ['upacara-1', 'upacara-2'] }])
 })
 
