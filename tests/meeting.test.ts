@@ -74,11 +74,14 @@ test('four people meet, also over a dropped connection; two of them call and lea
   const allHear = (count: number, those: Page[]) =>
     Promise.all(those.map((page) => eventually(() => peersHeard(page)).toBe(count)))
 
-  for (const page of pages) await press(page, 'Gabung Rapat')
+  const pictures = () =>
+    guru.evaluate(() => [...document.querySelectorAll('video')].filter(({ videoWidth }) => videoWidth).length)
+  // Who comes first is the host.
+  await press(guru, 'Gabung Rapat')
+  await eventually(pictures).toBe(1)
+  for (const page of [walikelas, kurikulum, kaprog]) await press(page, 'Gabung Rapat')
   await allHear(3, pages)
-  await eventually(() =>
-    guru.evaluate(() => [...document.querySelectorAll('video')].filter(({ videoWidth }) => videoWidth).length),
-  ).toBe(4)
+  await eventually(pictures).toBe(4)
 
   // A lost event channel comes back, and the meeting with it.
   const before = await kaprog.evaluate(() => {
@@ -88,7 +91,6 @@ test('four people meet, also over a dropped connection; two of them call and lea
   await eventually(() => kaprog.evaluate(() => seen.links.length)).toBeGreaterThanOrEqual(before + 3)
   await allHear(3, pages)
 
-  // Who came first is the host.
   await press(guru, /^Peserta/)
   await press(guru, 'Mute All')
   await kaprog.getByLabel('Nyalakan Mikrofon').waitFor()
