@@ -32,6 +32,10 @@ const beside = (account: string, text: string) =>
   })
 
 export default [
-  { title: "A student's home beside the login page, on a cheap phone", goal: 1.5, count: beside('siswa', 'Klasemen Kelas') },
+  {
+    title: "A student's home beside the login page, on a cheap phone",
+    goal: 1.5,
+    count: beside('siswa', 'Klasemen Kelas'),
+  },
   { title: "A teacher's home beside the login page", goal: 1.5, count: beside('guru', 'Agenda Mengajar Hari Ini') },
 ] satisfies Count[]

@@ -5,6 +5,8 @@ import { routes as home } from '@/dashboards/router/routes'
 
 let loaded: ScreenRoute[] | undefined
 let loading: Promise<ScreenRoute[]> | undefined
+/** For a moment, so that the page says what failed before it asks again. */
+let failure: { error: unknown } | undefined
 const waiting = new Set<() => void>()
 
 /** Every path there is. Together these lists weigh as much as a screen: most people begin at home, and need them later. */
@@ -17,6 +19,8 @@ export const loadScreens = () =>
     },
     (error: unknown) => {
       loading = undefined
+      failure = { error }
+      setTimeout(() => (failure = undefined), 1000)
       throw error
     },
   ))
@@ -39,9 +43,10 @@ export function useScreens(path: string) {
   const all = useSyncExternalStore(whenLoaded, () => loaded)
   if (isHome) return firstScreens
   if (all) return all
+  if (beganAtHome) return firstScreens
+  if (failure) throw failure.error
   // oxlint-disable-next-line typescript/only-throw-error -- `use` would have to be called again once the list is there
-  if (!beganAtHome) throw loadScreens()
-  return firstScreens
+  throw loadScreens()
 }
 
 const components = new Map<ScreenRoute['screen'], ComponentType>()
