@@ -4,7 +4,7 @@ import { SUMATIF_SLOTS } from '@/grades/rules'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Badge } from '@/ui/feedback/Badge'
 
-import type { ComparedField, EntryMode, GradeCompareRow, GradeCompareStatus } from './rules'
+import { scoreFault, type ComparedField, type EntryMode, type GradeCompareRow, type GradeCompareStatus } from './rules'
 
 const states = {
   COCOK: { label: 'Cocok', tone: 'success', tint: '' },
@@ -108,9 +108,12 @@ export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: 
 function GradeDiffCell({ row, field }: { row: GradeCompareRow; field: ComparedField }) {
   const [pasted, held] = [row.excelRow?.[field], row.systemStudent?.[field] ?? '']
   if (!row.diffs[field]) return pasted ?? (held === '' ? '-' : held)
+  const fault = typeof pasted === 'number' ? scoreFault(pasted) : undefined
   return (
     <>
-      <div className="font-bold text-warning-ink">{pasted}</div>
+      <div className={`font-bold ${fault ? 'text-danger-ink' : 'text-warning-ink'}`} title={fault}>
+        {pasted}
+      </div>
       {held !== '' && <del className="text-xs text-muted">{held}</del>}
     </>
   )

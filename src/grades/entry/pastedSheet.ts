@@ -46,10 +46,10 @@ export const splitSheetLine = (line: string, delimiter: Delimiter) =>
 
 export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
 
+/** A value outside the range stays as it is: the sheet marks it, and does not save it. */
 export function parseGradeCell(text: string | null | undefined) {
   const cell = cleanExcelCell(text)
-  if (!isNumberCell(cell)) return null
-  return Math.min(100, Math.max(0, Math.round(Number(cell.replace(',', '.')) * 10) / 10))
+  return isNumberCell(cell) ? Math.round(Number(cell.replace(',', '.')) * 10) / 10 : null
 }
 
 const plain = (cell: string) =>

@@ -46,7 +46,7 @@ test("the sheet's own copy lands where it came from: whole, without its heading,
 })
 
 test.each([
-  ['85,5\t101\tx\t7.25\n\n', 1, 0, ['s2 sumatif_1 85.5', 's2 sumatif_2 100', 's2 sumatif_4 7.3']],
+  ['85,5\t101\tx\t7.25\n\n', 1, 0, ['s2 sumatif_1 85.5', 's2 sumatif_2 101', 's2 sumatif_4 7.3']],
   ['UH 1\n70\n71\n72', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
   ['Nilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],

@@ -37,6 +37,10 @@ export function buildSheetRows(students: readonly Student[], stored: readonly Ni
   return [...rows.values()].toSorted((a, b) => a.nama.localeCompare(b.nama, 'id'))
 }
 
+/** Why this cannot be a score. */
+export const scoreFault = (value: Score) =>
+  Number(value) >= 0 && Number(value) <= 100 ? undefined : 'Nilai harus berkisar antara 0 - 100.'
+
 export const hasSlotScores = (row: NilaiRapor) => SLOT_KEYS.some((slot) => scoreOf(row[slot]) !== null)
 
 /** Formative zeros alone give no final value. */

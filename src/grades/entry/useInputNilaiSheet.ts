@@ -9,6 +9,7 @@ import {
   GRID_FIELDS,
   hasSlotScores,
   placeBlock,
+  scoreFault,
   toSaveRow,
   withEdits,
   type CellEdit,
@@ -35,8 +36,7 @@ const pastedInOrder =
   'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
 const readOnlyMode = 'Anda berada dalam Mode Hanya Baca (Read-Only).'
 
-const faultOf = (column: string, value: string) =>
-  column !== 'deskripsi_cp' && Number(value) > 100 ? 'Nilai harus berkisar antara 0 - 100.' : undefined
+const faultOf = (column: string, value: string) => (column === 'deskripsi_cp' ? undefined : scoreFault(value))
 
 /** The working state of one sheet. Its component has the sheet as its `key`, so that no typing reaches another. */
 export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly, readOnlyReason }: Setup) {

@@ -1,6 +1,8 @@
 import clsx from 'clsx'
 import { memo, useState, type Dispatch, type SetStateAction } from 'react'
+import toast from 'react-hot-toast'
 
+import { scoreFault } from '@/grades/entry/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
@@ -15,7 +17,6 @@ import {
   gradeOf,
   PILLARS,
   storedValue,
-  wholeScore,
   workingValues,
   type GridColumn,
   type KetarunaanNilaiRow,
@@ -34,6 +35,10 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
   const guard = useDiscardGuard(Object.keys(typed).length > 0, save.isPending)
 
   function submit(lock: boolean) {
+    const faults = Object.values(typed).flatMap((scores) =>
+      Object.values(scores).flatMap((text) => scoreFault(text) ?? []),
+    )
+    if (faults[0]) return void toast.error(faults[0], { id: 'cell-fault' })
     const items = rows.map((row) =>
       gradeItem(
         row,
@@ -99,7 +104,7 @@ type RowProps = {
 
 const CadetRow = memo(function CadetRow({ no, row, skema, typed, onType }: RowProps) {
   const stored = workingValues(row)
-  const scores = workingValues(row, (column) => typed?.[column])
+  const scores = workingValues(row, (column) => (scoreFault(typed?.[column] ?? '') ? undefined : typed?.[column]))
   const isChanged = PILLARS.some((pillar) => scores[pillar] !== stored[pillar])
   const { final, letter } = gradeOf(scores, skema)
   return (
@@ -117,9 +122,9 @@ const CadetRow = memo(function CadetRow({ no, row, skema, typed, onType }: RowPr
             className="border-line-strong"
             aria-label={`Koreksi ${pillar.toUpperCase()} ${row.nama_siswa}`}
             value={typed?.[pillar] ?? storedValue(row, pillar)}
-            onChange={(text) =>
-              onType((all) => ({ ...all, [row.siswa_id]: { ...typed, [pillar]: text && String(wholeScore(text)) } }))
-            }
+            fault={scoreFault(typed?.[pillar] ?? '')}
+            saved={storedValue(row, pillar)}
+            onChange={(text) => onType((all) => ({ ...all, [row.siswa_id]: { ...typed, [pillar]: text } }))}
           />
         </td>
       ))}

@@ -7,10 +7,10 @@ import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import {
+  cellFault,
   descriptionOf,
   GRID_COLUMNS,
   gradeOf,
-  scoreFault,
   storedValue,
   typedScore,
   type GridColumn,
@@ -83,7 +83,7 @@ export function ScoreCell({ pillar, ...props }: Props & { index: number; pillar:
     <div className={handle}>
       <SpreadsheetCellInput
         {...cell}
-        fault={scoreFault(pillar, cell.value)}
+        fault={cellFault(pillar, cell.value)}
         saved={storedValue(row, pillar)}
         kind="decimal"
         kkmThreshold={56}

@@ -38,7 +38,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   const isOpen = may.grade && !isLocked
   const [search, setSearch] = useState('')
   const sheet = useCadetSheet({ rows, skema: context.skema, search, isReadOnly: !isOpen })
-  const isUnsaved = useSyncExternalStore(sheet.edits.subscribe, () => isOpen && sheet.changes().length > 0)
+  const isUnsaved = useSyncExternalStore(sheet.edits.subscribe, () => isOpen && sheet.edits.all().length > 0)
   // Not taken back when the effect ends: a sheet behind another section still holds what was typed.
   useEffect(() => onUnsaved(isUnsaved), [isUnsaved, onUnsaved])
   const recommendation = useRecommendation(ids, sheet)
@@ -47,7 +47,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
 
   /** Tells whether it was stored. Its toast tells of a failure. */
   async function store(lock: boolean) {
-    const sent = sheet.edits.all()
+    const sent = sheet.changes()
     const items = rows.map((row) => gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp))
     return save.mutateAsync({ items, lock }).then(
       () => {
@@ -145,7 +145,8 @@ type SaveBarProps = { sheet: CadetSheet; isSaving: boolean; onSave: (lock: boole
 function SaveBar({ sheet, isSaving, onSave }: SaveBarProps) {
   const confirm = useConfirm()
   const count = useSyncExternalStore(sheet.edits.subscribe, () => sheet.changes().length)
-  const isUnsaved = count > 0
+  const faults = useSyncExternalStore(sheet.edits.subscribe, () => sheet.faults().length)
+  const isUnsaved = count + faults > 0
   const lock = async () => (await confirm(locking)) && onSave(true)
 
   return (
@@ -154,7 +155,8 @@ function SaveBar({ sheet, isSaving, onSave }: SaveBarProps) {
         role="status"
         className={isUnsaved ? 'grow font-semibold max-sm:basis-full' : 'grow text-muted max-sm:sr-only'}
       >
-        {isUnsaved ? `${count} nilai belum disimpan` : 'Tidak ada perubahan'}
+        {count > 0 ? `${count} nilai belum disimpan` : !faults && 'Tidak ada perubahan'}
+        {faults > 0 && <span className="text-danger-ink"> {faults} nilai tidak sah, tidak disimpan</span>}
       </span>
       <AppButton variant="outline" disabled={isSaving} onClick={() => void lock()}>
         <Lock aria-hidden /> Simpan & Kunci

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { offeredTeachers, roleOf, titleAfterChoosing } from './committee'
 import { certificateData, mailMergeFileName, mailMergeRecord, withWorkingScores } from './papers'
-import { DEFAULT_SKEMA, gradeOf, nextCell, pastedScore, readPaste, wholeScore } from './scores'
+import { DEFAULT_SKEMA, gradeOf, nextCell, pastedScore, readPaste } from './scores'
 
 const scores = (samapta: number, pbb = samapta, disiplin = samapta, mental = samapta) => ({
   samapta,
@@ -23,17 +23,16 @@ test.each([
   expect(gradeOf(given)).toMatchObject({ final, letter })
 })
 
-test('a pasted or prompted score stays within 0 and 100, and a word is none', () => {
+test('a pasted score stays as it is, and a word is none', () => {
   expect(['85,5', '120', '-5', '-', '', '77.25 poin', 'sakit'].map(pastedScore)).toEqual([
     85.5,
-    100,
-    0,
+    120,
+    -5,
     0,
     0,
     77.3,
     undefined,
   ])
-  expect(['abc', '150', '79.9'].map(wholeScore)).toEqual([0, 100, 79])
 })
 
 const exported = '1\t2401\tAni Lestari\t80\t81\t82\t83\tTekun\r\n'
@@ -46,7 +45,7 @@ test.each([
     0,
     'a samapta 80, a pbb 81, a disiplin 82, a mental 83, a deskripsi_cp Tekun',
   ],
-  ['but only in the first column', exported, 0, 1, 'a pbb 1, a disiplin 100, a deskripsi_cp 80'],
+  ['but only in the first column', exported, 0, 1, 'a pbb 1, a disiplin 2401, a deskripsi_cp 80'],
   ['lines beyond the last row are dropped', '70\n71\n72', 1, 2, 'b disiplin 70'],
   ['a word leaves its score, an empty cell is 0', 'sakit\t\t90\n\n', 0, 0, 'a pbb 0, a disiplin 90'],
   ['blanks are nothing', ' \n', 0, 0, ''],

@@ -1,3 +1,5 @@
+import { scoreFault } from '@/grades/entry/rules'
+
 export const PILLARS = ['samapta', 'pbb', 'disiplin', 'mental'] as const
 export type Pillar = (typeof PILLARS)[number]
 export type Scores = Record<Pillar, number>
@@ -121,21 +123,15 @@ export const gradeItem = ({ siswa_id, siswa_akademik_id }: KetarunaanNilaiRow, s
 
 export type GradeItem = ReturnType<typeof gradeItem>
 
-const clamp = (score: number) => Math.min(100, Math.max(0, score))
-
 /** A score while it is typed, with one decimal. */
 export const typedScore = (text: string) => text.replace(/(\.\d)\d+$/, '$1')
 
-export const scoreFault = (column: string, text: string) =>
-  column !== 'deskripsi_cp' && Number(text) > 100 ? 'Nilai harus berkisar antara 0 - 100.' : undefined
+export const cellFault = (column: string, text: string) => (column === 'deskripsi_cp' ? undefined : scoreFault(text))
 
-/** The answer to the question for a whole column. */
-export const wholeScore = (text: string) => clamp(Number.parseInt(text, 10) || 0)
-
-/** Nothing for a text that does not begin with a number. */
+/** Nothing for a text that does not begin with a number. What is out of range stays, and is marked. */
 export function pastedScore(text: string) {
   const score = text === '' || text === '-' ? 0 : Number.parseFloat(text.replace(',', '.'))
-  return Number.isNaN(score) ? undefined : clamp(toTenths(score))
+  return Number.isNaN(score) ? undefined : toTenths(score)
 }
 
 const isNumeric = (text: string) => !Number.isNaN(Number(text.replace(',', '.')))

@@ -2,15 +2,15 @@ import { useCallback, useMemo, useSyncExternalStore, type ClipboardEvent, type K
 import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
+import { scoreFault } from '@/grades/entry/rules'
 import { useSheet } from '@/ui/data/sheet'
 
 import {
+  cellFault,
   GRID_COLUMNS,
   nextCell,
   readPaste,
-  scoreFault,
   storedValue,
-  wholeScore,
   workingValues,
   type GridColumn,
   type KetarunaanNilaiRow,
@@ -35,7 +35,7 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     rows: ids,
     columns,
     idPrefix: GRID_ID,
-    faultOf: scoreFault,
+    faultOf: cellFault,
     saved: (id, column) => (byId.has(id) ? storedValue(byId.get(id)!, column as GridColumn) : undefined),
   })
   const set = (changes: Change[]) => sheet.edits.set(changes, sheet.saved)
@@ -65,7 +65,9 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     const name = pillar.toUpperCase()
     const answer = isReadOnly ? null : prompt(`Isi nilai serentak untuk aspek ${name} (0 - 100):`, '80')
     if (answer === null) return
-    const score = wholeScore(answer)
+    const score = Number.parseInt(answer, 10)
+    const fault = scoreFault(score)
+    if (fault) return void toast.error(fault)
     setAll(pillar, String(score))
     toast.success(`Berhasil mengisi nilai ${name} = ${score} untuk ${rows.length} taruna.`)
   }
@@ -77,13 +79,14 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     isReadOnly,
     edits: sheet.edits,
     changes: sheet.changes,
+    faults: sheet.faults,
     textOf: (id: string, column: GridColumn) => typed(id, column) ?? String(sheet.saved(id, column) ?? ''),
     isChanged: (id: string, column: GridColumn) => typed(id, column) !== undefined,
     /** What a value outside the range was typed over still counts. */
     valuesOf: (row: KetarunaanNilaiRow) =>
       workingValues(row, (column) => {
         const text = typed(row.siswa_id, column)
-        return text && scoreFault(column, text) ? undefined : text
+        return text && cellFault(column, text) ? undefined : text
       }),
     set,
     setAll,
