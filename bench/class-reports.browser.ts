@@ -1,6 +1,6 @@
-import { printClass } from '@/grades/documents/classRun'
-import { semesterCardOf, type RaporSchool } from '@/grades/documents/rules'
-import { renderRaporSemesterPages } from '@/grades/documents/semesterPages'
+import { printClass } from '@/grades/papers/classRun'
+import { semesterCardOf, type RaporSchool } from '@/grades/papers/rules'
+import { renderRaporSemesterPages } from '@/grades/papers/semesterPages'
 import type { RaporDetail } from '@/grades/rules'
 import { openPdf } from '@/print/pdf/writer'
 

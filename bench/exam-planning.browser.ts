@@ -1,6 +1,6 @@
 import { buildDefaultExamDays, buildDefaultRoomMappings, cellKey, generateJadwalPayloads } from '@/exams/planning/rules'
+import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
 import type { BankSoal, JadwalUjian } from '@/exams/rules'
-import { autoPlotPengawas } from '@/exams/supervision/autoPlot'
 
 import type { Benchmark } from './harness/measure.ts'
 

@@ -1,4 +1,4 @@
-import { compare } from '../school/students/nationalComparison.ts'
+import { compare } from '../school/students/dapodikComparison.ts'
 import type { Benchmark } from './harness/measure.ts'
 
 const comparing = (length: number) => () => {

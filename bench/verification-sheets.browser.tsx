@@ -1,8 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
-import { paginateVerifikasiSheets } from '@/students/national/rules'
-import { VerifikasiSheet } from '@/students/national/VerifikasiSheet'
+import { paginateVerifikasiSheets } from '@/students/dapodik/rules'
+import { VerifikasiSheet } from '@/students/dapodik/VerifikasiSheet'
 
 import { againstBareCapture } from './samples/capture.ts'
 

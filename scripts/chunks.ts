@@ -8,7 +8,7 @@ const countScreens = () =>
 
 /** What stands around every page of somebody signed in. */
 const frame =
-  /src.(Inside|dashboards.router.DashboardOverview|communication.messenger.FloatingMessenger|navigation.(RoleDashboardSidebar|UniversalEcosystemTopbar))\.tsx/
+  /src.(Inside|dashboards.overview.DashboardOverview|communication.messenger.FloatingMessenger|navigation.(RoleDashboardSidebar|UniversalEcosystemTopbar))\.tsx/
 /** What most people see first, with the parts that come on demand and are always demanded. */
 const studentHome = /src.dashboards.student.(SiswaDashboard|ExamNotice|ExamCall)\.tsx/
 const teacherHome =

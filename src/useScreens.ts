@@ -1,7 +1,7 @@
 import { lazy, useState, useSyncExternalStore, type ComponentType } from 'react'
 
 import type { ScreenRoute } from '@/core/screen'
-import { routes as home } from '@/dashboards/router/routes'
+import { routes as home } from '@/dashboards/overview/routes'
 
 let loaded: ScreenRoute[] | undefined
 let loading: Promise<ScreenRoute[]> | undefined

@@ -12,7 +12,7 @@ import type { Doc, Row } from '../engine/store.ts'
 import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
 import { studentFilters } from '../student-affairs/aboutStudents.ts'
 import { casesOf } from '../student-affairs/counselling.ts'
-import { stagedRowsOf } from '../students/national.ts'
+import { stagedRowsOf } from '../students/dapodik.ts'
 import { activeTeachers } from '../teachers/active.ts'
 
 const journal = 'kurikulum/wali-kelas/jurnal'

@@ -1,6 +1,6 @@
 import { createRequire } from 'node:module'
 
-import type { MouFields } from '../../src/office/documents/rules.ts'
+import type { MouFields } from '../../src/office/archive/rules.ts'
 import type { Optional } from '../engine/rows.ts'
 import { longDate, type signerOf } from './signer.ts'
 

@@ -1,5 +1,5 @@
 // The document centre: the school's own papers, in versions, with a log of what is done with them.
-import { DOCUMENT_CATEGORY_VIEW_CAPABILITIES, STORED_CATEGORIES } from '../../src/office/documents/rules.ts'
+import { DOCUMENT_CATEGORY_VIEW_CAPABILITIES, STORED_CATEGORIES } from '../../src/office/archive/rules.ts'
 import { anybody, may, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family, type Upload } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

@@ -1,5 +1,5 @@
+import type { DocumentVersion, OfficialDocument } from '../../src/office/archive/rules.ts'
 import type { IssuedCertificate } from '../../src/office/certificates/rules.ts'
-import type { DocumentVersion, OfficialDocument } from '../../src/office/documents/rules.ts'
 import type { BastIssueRequest, ClearancePosts, DknArchived, DknFilter } from '../../src/office/graduation/rules.ts'
 import type { Rapat, RapatPeserta } from '../../src/office/meetings/rules.ts'
 import type { SuratKeluarRecord, SuratMasuk, TemplateSurat } from '../../src/office/rules.ts'

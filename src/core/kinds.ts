@@ -7,7 +7,7 @@ export const kinds = {
   'person-search': [],
 } as const
 
-declare module '@/core/cache' {
+declare module './cache' {
   interface Kinds {
     core: typeof kinds
   }

@@ -5,7 +5,7 @@ import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
-import { useTeacherCbtDutyStatus } from '@/exams/duties/queries'
+import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
 import { cleanJadwal } from './answers'
 import { loadCbtModeConfig, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'

@@ -12,7 +12,7 @@ import { cbtApi } from './api'
 import { modeOfEvent, useStoredMode } from './operationMode'
 import { resolveCbtEventPeriod, type BankFilter, type CbtEvent, type JadwalFilter, type JadwalUjian } from './rules'
 
-export { useMyPengawasCbtSchedules } from '@/exams/watch/queries'
+export { useMyPengawasCbtSchedules } from '@/exams/proctors/queries'
 export { loadCbtModeConfig } from './operationMode'
 
 export const cbtQueryKeys = {

@@ -2,11 +2,11 @@ import clsx from 'clsx'
 
 import { formatTanggal } from '@/core/dates'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
+import { NoteOrLines } from '@/internship/papers/parts'
 import { type Penempatan, type PklVisit, classNameOf } from '@/internship/placements/rules'
 import type { MonitoringRow } from '@/internship/visits/rules'
 import { PaperFacts, ruled } from '@/print/preview/PaperTables'
 
-import { NoteOrLines } from './papers'
 import { formatLongDate } from './rules'
 
 export const periodText = ({ tanggal_mulai, tanggal_selesai }: Penempatan) =>

@@ -5,7 +5,8 @@ import { answer, choose, fillIn, onPhone, press, pressLabel, row, rowAction, use
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
-import { hubinApi } from '@/internship/api'
+
+import { hubinApi } from './api'
 
 const records = {
   lowongan: { path: '/hubin/bkk', read: hubinApi.getLowongan },

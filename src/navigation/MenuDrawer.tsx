@@ -2,7 +2,7 @@ import { useNavigate } from 'react-router'
 
 import { useAuthStore } from '@/core/session'
 import { normalizeSidebarScope } from '@/core/workspaces'
-import { useMyPengawasCbtSchedules } from '@/exams/watch/queries'
+import { useMyPengawasCbtSchedules } from '@/exams/proctors/queries'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 
 import { fallbackCategories, fallbackCurrent, fallbackEntries, fallbackHeader } from './fallbackMenu'

@@ -1,5 +1,5 @@
 export { SuratKeteranganModal } from '@/office/certificates/embeds'
-export { DocumentCenterPage } from '@/office/documents/embeds'
+export { DocumentCenterPage } from '@/office/archive/embeds'
 export { SuratKeluarForm, SuratKeluarView, SuratMasukView } from '@/office/letters/embeds'
 export { RapatManagementView } from '@/office/meetings/embeds'
 export { TataUsahaDashboard } from '@/office/desk/embeds'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { formatDocumentSize, normalizeDocumentCategory } from '@/office/archive/rules'
 import { buildTuSummaryTiles } from '@/office/desk/rules'
-import { formatDocumentSize, normalizeDocumentCategory } from '@/office/documents/rules'
 import { cleanRapat, rapatFileName, rapatPayload, rapatProblem } from '@/office/meetings/rules'
 
 test.each([

@@ -1,6 +1,6 @@
 import { FieldDocumentTrigger } from '@/office/embeds'
 import { calculateProfileCompleteness } from '@/students/identity/rules'
-import { documentLabel } from '@/teachers/documents/rules'
+import { documentLabel } from '@/teachers/personal-documents/rules'
 import { DetailRow, FormSectionCard } from '@/ui/cards/SectionCard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 

@@ -3,7 +3,7 @@ import { lazy, Suspense, useState } from 'react'
 
 import { MyJobdeskWidget } from '@/academic/structure/embeds'
 import { SiswaDocsPanel } from '@/students/record/embeds'
-import { GuruDocsPanel } from '@/teachers/documents/embeds'
+import { GuruDocsPanel } from '@/teachers/personal-documents/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'

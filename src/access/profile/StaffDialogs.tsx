@@ -4,7 +4,7 @@ import type { RekapGuruBulanan } from '@/attendance/rules'
 import type { BebanGuru } from '@/curriculum/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
 import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'
-import { GuruDocsPanel } from '@/teachers/documents/embeds'
+import { GuruDocsPanel } from '@/teachers/personal-documents/embeds'
 import { Modal, type ModalSize } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
 

@@ -4,7 +4,7 @@ import { getTimezoneLabel } from '@/core/time'
 import type { BebanGuru } from '@/curriculum/rules'
 import { unwrittenJournals, type ActionHub, type ActionTask } from '@/dashboards/rules'
 import type { GradeFillTask } from '@/grades/rules'
-import { MINIMUM_JP } from '@/teachers/office/rules'
+import { MINIMUM_JP } from '@/teachers/desk/rules'
 
 // What is not known stays undefined: a zero, or a full mark, would claim something about a person.
 

@@ -2,8 +2,8 @@ import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
-import { uploadGuruDocument, uploadSiswaDocument } from '@/teachers/documents/api'
-import { baseName } from '@/teachers/documents/rules'
+import { uploadGuruDocument, uploadSiswaDocument } from '@/teachers/personal-documents/api'
+import { baseName } from '@/teachers/personal-documents/rules'
 import { compressImage } from '@/ui/people/compressImage'
 
 import { reloadSession, type MyProfile } from './useMyProfile'

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
-import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
+import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/personal-documents/api'
 
 import { reloadSession } from './useMyProfile'
 

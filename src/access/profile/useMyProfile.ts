@@ -1,7 +1,7 @@
 import { useAuthStore } from '@/core/session'
 import { useMySiswaProfile } from '@/students/identity/queries'
-import type { DocumentOwner } from '@/teachers/documents/rules'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
+import type { DocumentOwner } from '@/teachers/personal-documents/rules'
 
 /** The signed-in user with the record that the school keeps of him, if it keeps one. */
 export function useMyProfile() {

@@ -1,7 +1,8 @@
 import { BookUser, DoorOpen, Gauge, ScanLine, ShieldAlert } from 'lucide-react'
 
-import type { SatpamStats } from '@/attendance/security-desk/rules'
 import { address, child, divisionDock, type Section } from '@/navigation/dock/rules'
+
+import type { SatpamStats } from './rules'
 
 export const getSatpamMenuItems = (stats?: SatpamStats) => [
   { id: 'scan', label: 'Scan Gerbang', icon: ScanLine },

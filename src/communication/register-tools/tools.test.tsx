@@ -7,7 +7,7 @@ import { expect, test, vi } from 'vitest'
 import { Failure } from '@/core/request'
 import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
-import { storageOutage } from '@/teachers/documents/writes'
+import { storageOutage } from '@/teachers/personal-documents/writes'
 
 import RfidPairingModal from './RfidPairingModal'
 import { portraitCut } from './rules'

@@ -1,7 +1,7 @@
 import { useWrite } from '@/core/cache'
 import { updateSiswa } from '@/students/identity/api'
 import { guruApi } from '@/teachers/api'
-import { uploadGuruDocument, uploadSiswaDocument } from '@/teachers/documents/api'
+import { uploadGuruDocument, uploadSiswaDocument } from '@/teachers/personal-documents/api'
 
 import type { Target } from './rules'
 

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { DatabaseZap } from 'lucide-react'
 
-import { stagedComparisonQuery } from '@/students/national/queries'
-import { categoryLabels, type DapodikComparisonRow } from '@/students/national/rules'
+import { stagedComparisonQuery } from '@/students/dapodik/queries'
+import { categoryLabels, type DapodikComparisonRow } from '@/students/dapodik/rules'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'

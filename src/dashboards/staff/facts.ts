@@ -4,7 +4,7 @@ import type { Capability } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
-import { isStaffRole } from '@/dashboards/router/rules'
+import { isStaffRole } from '@/dashboards/overview/rules'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 
 /** What the workspace wants to know about its user. */

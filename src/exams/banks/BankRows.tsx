@@ -1,6 +1,6 @@
 import { CalendarPlus, Copy, Pencil, RotateCcw, Trash2 } from 'lucide-react'
 
-import { isCollaborativeBank } from '@/exams/duties/rules'
+import { isCollaborativeBank } from '@/exams/bank-duties/rules'
 import { formatBankSoalTitle, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { isSharedBank, type BankSoal } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'

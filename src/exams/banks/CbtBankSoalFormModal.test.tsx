@@ -5,7 +5,7 @@ import { fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
-import type { DutyItem } from '@/exams/duties/rules'
+import type { DutyItem } from '@/exams/bank-duties/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import CbtBankSoalFormModal from './CbtBankSoalFormModal'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { getSharedWithTeachers } from '@/exams/duties/rules'
+import { getSharedWithTeachers } from '@/exams/bank-duties/rules'
 import type { BankSoal } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Modal } from '@/ui/dialog/Modal'

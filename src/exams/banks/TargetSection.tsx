@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 
-import { findParallelMgmpTeachers } from '@/exams/duties/rules'
+import { findParallelMgmpTeachers } from '@/exams/bank-duties/rules'
 import { getBankTingkatNumber, parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'

@@ -1,5 +1,5 @@
-import { useTeacherCbtDutyStatus } from '@/exams/duties/queries'
-import { isCollaborativeBank, type DutyItem } from '@/exams/duties/rules'
+import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
+import { isCollaborativeBank, type DutyItem } from '@/exams/bank-duties/rules'
 import { formatBankSoalTitle } from '@/exams/exam-kinds/rules'
 import type { BankSoal } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'

@@ -1,4 +1,9 @@
-import { isGeneralJurusanScope, isCollaborativeBank, parseJurusanTokens, type DutyItem } from '@/exams/duties/rules'
+import {
+  isGeneralJurusanScope,
+  isCollaborativeBank,
+  parseJurusanTokens,
+  type DutyItem,
+} from '@/exams/bank-duties/rules'
 import { findExamKindByPrefix, getBankTingkatNumber, parseTingkatNumber, type ExamKind } from '@/exams/exam-kinds/rules'
 import type { BankSoal } from '@/exams/rules'
 

@@ -6,8 +6,8 @@ import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
-import { useTeacherCbtDutyStatus } from '@/exams/duties/queries'
-import { parseJurusanTokens } from '@/exams/duties/rules'
+import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
+import { parseJurusanTokens } from '@/exams/bank-duties/rules'
 import {
   generateBankSoalCode,
   getAllowedTingkatForExamKind,

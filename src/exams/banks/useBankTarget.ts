@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJurusanOptions } from '@/academic/majors/queries'
-import { useTeacherCbtDutyStatus } from '@/exams/duties/queries'
+import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
 import type { BankSoal } from '@/exams/rules'

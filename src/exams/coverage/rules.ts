@@ -1,6 +1,6 @@
 // One grade's classes against its subjects: whether whoever teaches each pair has questions for it.
 import { naturalCompare } from '@/core/order'
-import { bankMatchesJurusan, isBankContributor, type TeachingRow } from '@/exams/duties/rules'
+import { bankMatchesJurusan, isBankContributor, type TeachingRow } from '@/exams/bank-duties/rules'
 import { getBankTingkatNumber, inferBankTingkat, parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import type { BankSoal, NudgeHistory } from '@/exams/rules'
 

@@ -6,7 +6,7 @@ import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInval
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
-const CbtLiveMonitoringPanel = lazy(() => import('@/exams/supervision/CbtLiveMonitoringPanel'))
+const CbtLiveMonitoringPanel = lazy(() => import('@/exams/proctors/CbtLiveMonitoringPanel'))
 
 /** The live board alone, for those who follow the exams without running them. */
 export function BoardOverview() {

@@ -12,9 +12,9 @@ import {
   syncRoomMappingsForDesk,
   type PhaseScore,
 } from '@/exams/planning/rules'
+import { withDrafts, type Drafts } from '@/exams/proctors/drafts'
 import type { JadwalUjian, RoomMapping } from '@/exams/rules'
 import { loadRoomMappingObject, loadRoomMappings, saveRoomMappings } from '@/exams/state'
-import { withDrafts, type Drafts } from '@/exams/supervision/drafts'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Progress } from '@/ui/feedback/Progress'
@@ -23,8 +23,8 @@ import type { Desk } from './rules'
 
 const CbtPlotingRuangPanel = lazy(() => import('@/exams/planning/CbtPlotingRuangPanel'))
 const ExamTimetableMatrix = lazy(() => import('@/exams/planning/ExamTimetableMatrix'))
-const CbtLiveMonitoringPanel = lazy(() => import('@/exams/supervision/CbtLiveMonitoringPanel'))
-const CbtPlotingPengawasPanel = lazy(() => import('@/exams/supervision/CbtPlotingPengawasPanel'))
+const CbtLiveMonitoringPanel = lazy(() => import('@/exams/proctors/CbtLiveMonitoringPanel'))
+const CbtPlotingPengawasPanel = lazy(() => import('@/exams/proctors/CbtPlotingPengawasPanel'))
 
 const CbtKesiapanSoalPanel = lazy(() => import('./CbtKesiapanSoalPanel'))
 

@@ -1,6 +1,6 @@
 // Whether each teacher's subjects, and each subject of a grade, have questions.
 import { groupsOf } from '@/core/groups'
-import { computeTeacherCbtDuties, isNonAcademicActivity } from '@/exams/duties/rules'
+import { computeTeacherCbtDuties, isNonAcademicActivity } from '@/exams/bank-duties/rules'
 import { getBankTingkatNumber, getRowTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import type { NudgeHistory } from '@/exams/rules'
 

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
+import { savePaper } from '@/exams/papers/savePaper'
 import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
 import { countedScoreOf } from '@/exams/sessions/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -16,7 +17,6 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { AnswerGrid } from './AnswerGrid'
 import { analyzeExamIntegrity, paperFileName } from './rules'
-import { savePaper } from './savePaper'
 
 const texts = {
   loading: 'Menyiapkan Lembar Bukti Forensik PDF (True WYSIWYG)...',

@@ -2,8 +2,8 @@ import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { dayNameOfDate } from '@/exams/planning/rules'
+import { draftOf, parseSessionRoom, type Drafts, type Staff } from '@/exams/proctors/drafts'
 import { sessionTimes, type JadwalUjian } from '@/exams/rules'
-import { draftOf, parseSessionRoom, type Drafts, type Staff } from '@/exams/supervision/drafts'
 
 export type PengawasMatrixGroup = ReturnType<typeof buildPengawasMatrix>[number]
 

@@ -1,6 +1,6 @@
 import { formatHariTanggal } from '@/core/dates'
 import type { Desk } from '@/exams/desk/rules'
-import { hoursOf } from '@/exams/supervision/slots'
+import { hoursOf } from '@/exams/proctors/slots'
 import { Badge } from '@/ui/feedback/Badge'
 
 export function PublishedSessionList({ sessions, rooms }: Pick<Desk, 'sessions' | 'rooms'>) {

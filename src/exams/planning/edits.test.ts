@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
 import type { JadwalUjian } from '@/exams/rules'
-import { autoPlotPengawas } from '@/exams/supervision/autoPlot'
 
 import { buildDefaultExamDays, buildDefaultRoomMappings, syncRoomMappingsForDesk } from './rules'
 import { readExamTime, sessionsOfSlot } from './slotEdits'

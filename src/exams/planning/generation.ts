@@ -1,5 +1,5 @@
 import { toTenantDateTimeString } from '@/core/time'
-import { bankNamesJurusan, isBankContributor, isGeneralJurusanScope, type TeachingRow } from '@/exams/duties/rules'
+import { bankNamesJurusan, isBankContributor, isGeneralJurusanScope, type TeachingRow } from '@/exams/bank-duties/rules'
 import {
   buildCbtSessionName,
   detectExamKind,

@@ -1,5 +1,5 @@
 // What the timetable's cells and its package dialog offer for a grade.
-import { isKejuruanMapel, type TeachingRow } from '@/exams/duties/rules'
+import { isKejuruanMapel, type TeachingRow } from '@/exams/bank-duties/rules'
 import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import type { BankSoal, RoomMapping } from '@/exams/rules'
 

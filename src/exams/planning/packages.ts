@@ -1,5 +1,5 @@
 // Which bank suits which major, in a cell where each sits its own.
-import { isNonAcademicActivity } from '@/exams/duties/rules'
+import { isNonAcademicActivity } from '@/exams/bank-duties/rules'
 
 import type { Department, MatrixBankOption } from './options'
 

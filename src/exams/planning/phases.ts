@@ -1,6 +1,6 @@
 // The five cards of the committee's desk.
 import { percentOf } from '@/core/percent'
-import { bankMatchesMapelTingkat, isNonAcademicActivity, type TeachingRow } from '@/exams/duties/rules'
+import { bankMatchesMapelTingkat, isNonAcademicActivity, type TeachingRow } from '@/exams/bank-duties/rules'
 import { getRowTingkatNumber, inferBankTingkat } from '@/exams/exam-kinds/rules'
 import { supervisorIdOf, type BankSoal, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 

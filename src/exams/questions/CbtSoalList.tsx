@@ -3,8 +3,6 @@ import { FileQuestion, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { cbtApi } from '@/exams/api'
-import { CbtOptionsRenderer } from '@/exams/display/CbtOptionsRenderer'
-import { CbtQuestionStimulus } from '@/exams/display/CbtQuestionStimulus'
 import { cbtQueries } from '@/exams/queries'
 import type { BankSoal, Soal } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -16,6 +14,8 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
+import { CbtOptionsRenderer } from './CbtOptionsRenderer'
+import { CbtQuestionStimulus } from './CbtQuestionStimulus'
 import { CbtSoalEditor } from './CbtSoalEditor'
 import { PuzzleWorkbench } from './PuzzleWorkbench'
 

@@ -4,11 +4,11 @@ import { useState, type ClipboardEvent, type DragEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { resolveMediaUrl } from '@/core/request'
-import { getCbtOptionBadgeClass } from '@/exams/display/optionLayout'
 import type { OpsiJawaban } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
 
+import { getCbtOptionBadgeClass } from './optionLayout'
 import { splitOptionLines } from './rules'
 import { collectPastedImages, isImage, readDroppedContent } from './transfers'
 

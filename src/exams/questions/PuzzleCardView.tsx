@@ -4,12 +4,12 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { resolveMediaUrl } from '@/core/request'
-import { getCbtOptionBadgeClass } from '@/exams/display/optionLayout'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { getCbtOptionBadgeClass } from './optionLayout'
 import { isImportCardReady, rereadCard, spreadOptions, type PuzzleCard } from './rules'
 
 type Props = {

@@ -34,7 +34,7 @@ import { groupFollowUpSessions, sessionRights, type SessionRow, type SessionView
 import { useSessionActions, type SessionActions } from './sessionActions'
 import { SessionCard, sessionColumns } from './SessionCells'
 
-const CbtBeritaAcaraModal = lazy(() => import('@/exams/integrity/CbtBeritaAcaraModal'))
+const CbtBeritaAcaraModal = lazy(() => import('@/exams/papers/CbtBeritaAcaraModal'))
 
 const CbtJadwalFormModal = lazy(() => import('./CbtJadwalFormModal'))
 const CbtRemedialModal = lazy(() => import('./CbtRemedialModal'))

@@ -22,8 +22,8 @@ import { ParticipantCard, participantColumns } from './ParticipantCells'
 import { getSessionRoomLabels, ownsSession, sessionStates, timeSpanOf } from './rules'
 import { useParticipantActions, useSessionActions } from './sessionActions'
 
-const CbtBeritaAcaraModal = lazy(() => import('@/exams/integrity/CbtBeritaAcaraModal'))
-const CbtDaftarHadirModal = lazy(() => import('@/exams/integrity/CbtDaftarHadirModal'))
+const CbtBeritaAcaraModal = lazy(() => import('@/exams/papers/CbtBeritaAcaraModal'))
+const CbtDaftarHadirModal = lazy(() => import('@/exams/papers/CbtDaftarHadirModal'))
 const CbtForensicEvidenceModal = lazy(() => import('@/exams/integrity/CbtForensicEvidenceModal'))
 
 const papers = {

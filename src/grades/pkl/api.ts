@@ -1,4 +1,4 @@
-import { NothingToPrint, type ListedStudent } from '@/grades/documents/rules'
+import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import { hubinApi } from '@/internship/api'
 
 import { knownNis, NO_PLACEMENTS, noPlacementText, placementOf, type PklClass } from './rules'

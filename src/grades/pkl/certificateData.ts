@@ -1,6 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import type { RaporSchool } from '@/grades/documents/rules'
+import type { RaporSchool } from '@/grades/papers/rules'
 import type { PenempatanFields, SertifikatPklAnswer } from '@/internship/placements/rules'
 import { reader, type Source } from '@/students/identity/rules'
 

@@ -1,4 +1,4 @@
-import { MISSING, type ListedStudent } from '@/grades/documents/rules'
+import { MISSING, type ListedStudent } from '@/grades/papers/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'
 
 export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))

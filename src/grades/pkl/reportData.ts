@@ -1,6 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/documents/rules'
+import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
 import type { Absences, KnownAbsences, RaporSigner } from '@/grades/rules'
 import { PKL_SCORES } from '@/internship/grading/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'

@@ -3,7 +3,7 @@ import { withoutPictures } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import type { RenderJob } from '@/grades/printing/state'
-import { loadPklPages } from '@/internship/documents/embeds'
+import { loadPklPages } from '@/internship/papers/embeds'
 
 import type { PklClass } from './rules'
 import { printClassRaporPkl, printClassSertifikatPkl } from './runs'

@@ -1,8 +1,8 @@
-import { loadSchool } from '@/grades/documents/embeds'
-import { NothingToPrint, type JobPeriod } from '@/grades/documents/rules'
+import { loadSchool } from '@/grades/papers/embeds'
+import { NothingToPrint, type JobPeriod } from '@/grades/papers/rules'
 import { classProgress, type RenderJob } from '@/grades/printing/state'
 import { hubinApi } from '@/internship/api'
-import { loadPklPages } from '@/internship/documents/embeds'
+import { loadPklPages } from '@/internship/papers/embeds'
 
 import { findPklPlacement, getClassPlacements } from './api'
 import {

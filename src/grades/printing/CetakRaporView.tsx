@@ -1,7 +1,7 @@
 import { lazy, useEffect, useState, type ComponentProps } from 'react'
 
 import { useJenjang } from '@/academic/state'
-import { isEvenSemester } from '@/grades/documents/rules'
+import { isEvenSemester } from '@/grades/papers/rules'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'

@@ -3,16 +3,16 @@ import { lazy } from 'react'
 import { MonitoringMapelRombelModal } from '@/grades/entry/embeds'
 import type { PklClass } from '@/grades/pkl/rules'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
-import { SertifikatPklPrintModal } from '@/internship/documents/embeds'
+import { SertifikatPklPrintModal } from '@/internship/papers/embeds'
 import { BiodataPrintModal } from '@/students/record/embeds'
 
 import type { RaporCetakStudent } from './rules'
 import type { DeskContext } from './useDeskContext'
 
-const P5PrintModal = lazy(() => import('@/grades/previews/P5PrintModal'))
-const RaporPklPrintModal = lazy(() => import('@/grades/previews/RaporPklPrintModal'))
-const RaporSemesterPrintModal = lazy(() => import('@/grades/previews/RaporSemesterPrintModal'))
-const StudentTranscript = lazy(() => import('@/grades/previews/StudentTranscript'))
+const P5PrintModal = lazy(() => import('@/grades/papers/P5PrintModal'))
+const RaporPklPrintModal = lazy(() => import('@/grades/papers/RaporPklPrintModal'))
+const RaporSemesterPrintModal = lazy(() => import('@/grades/papers/RaporSemesterPrintModal'))
+const StudentTranscript = lazy(() => import('@/grades/papers/StudentTranscript'))
 
 export type OpenDialog =
   | { name: 'monitoring' }

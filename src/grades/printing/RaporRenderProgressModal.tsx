@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
 import { isNativeApp } from '@/core/phone'
-import { fileOf } from '@/grades/documents/rules'
+import { fileOf } from '@/grades/papers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'

@@ -1,5 +1,5 @@
-import { loadBiodata, loadP5Report, loadSemesterReport, loadSumatifReport } from '@/grades/documents/embeds'
-import type { ClassJob, RaporPdf } from '@/grades/documents/rules'
+import { loadBiodata, loadP5Report, loadSemesterReport, loadSumatifReport } from '@/grades/papers/embeds'
+import type { ClassJob, RaporPdf } from '@/grades/papers/rules'
 
 type Compilation = {
   title: string

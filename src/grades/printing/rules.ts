@@ -1,5 +1,5 @@
 import { mentions } from '@/core/search'
-import { MISSING } from '@/grades/documents/rules'
+import { MISSING } from '@/grades/papers/rules'
 import type { LegerStudent } from '@/grades/rules'
 
 export type RaporCetakStudent = Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'> & {

@@ -3,7 +3,7 @@ import { create } from 'zustand'
 
 import { isNativeApp } from '@/core/phone'
 import { toastWarning } from '@/core/toasts'
-import { NothingToPrint, type OnProgress, type RaporPdf } from '@/grades/documents/rules'
+import { NothingToPrint, type OnProgress, type RaporPdf } from '@/grades/papers/rules'
 
 export const RENDER_STAGES = [
   { id: 'fetching', label: 'Data Akademik' },

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
-import { NothingToPrint, type RaporPdf } from '@/grades/documents/rules'
+import { NothingToPrint, type RaporPdf } from '@/grades/papers/rules'
 import { findPklPlacement } from '@/grades/pkl/api'
 import { loadPklRuns } from '@/grades/pkl/embeds'
 import type { PklClass, PklStudent } from '@/grades/pkl/rules'

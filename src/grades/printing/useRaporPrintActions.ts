@@ -2,8 +2,8 @@ import { useState } from 'react'
 
 import { toastWarning } from '@/core/toasts'
 import { raporApi } from '@/grades/api'
-import { loadBiodata, loadLedger, loadP5Report, loadSemesterReport, loadSumatifReport } from '@/grades/documents/embeds'
-import { pdfName, type JobPeriod, type PeriodNames, type RaporPdf, type StudentJob } from '@/grades/documents/rules'
+import { loadBiodata, loadLedger, loadP5Report, loadSemesterReport, loadSumatifReport } from '@/grades/papers/embeds'
+import { pdfName, type JobPeriod, type PeriodNames, type RaporPdf, type StudentJob } from '@/grades/papers/rules'
 
 import { runRender, type RenderJob } from './state'
 

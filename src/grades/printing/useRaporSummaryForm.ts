@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { errorText } from '@/core/request'
-import type { JobPeriod } from '@/grades/documents/rules'
+import type { JobPeriod } from '@/grades/papers/rules'
 import { useSaveRaporSummary } from '@/grades/writes'
 
 import { decisionOf, type RaporCetakStudent } from './rules'

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
+import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
 import { type Penempatan, isLeave, type AbsensiPkl } from '@/internship/placements/rules'
 import { formatLongDate } from '@/internship/rules'
 import { renderPhotoStrip, renderPrintAttendanceTimeline } from '@/internship/timelines'

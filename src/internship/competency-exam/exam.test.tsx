@@ -7,10 +7,11 @@ import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/
 import { expect, test, vi } from 'vitest'
 
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
-import { ukkApi } from '@/internship/competency-exam/api'
-import { UkkWorkspace } from '@/internship/competency-exam/embeds'
-import type { UkkRab } from '@/internship/competency-exam/rules'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
+
+import { ukkApi } from './api'
+import { UkkWorkspace } from './embeds'
+import type { UkkRab } from './rules'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
 

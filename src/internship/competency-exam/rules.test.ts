@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 
 import { certificateDataOf, unitVerdictOf, type CertificateSources } from '@/internship/competency-certificates/rules'
+
+import { getUkkEdition, getUkkPredikat } from './editions'
 import {
   blankMinutes,
   isWithinSchoolYear,
@@ -10,9 +12,7 @@ import {
   splitEvenly,
   withChanges,
   type UkkResult,
-} from '@/internship/competency-exam/rules'
-
-import { getUkkEdition, getUkkPredikat } from './editions'
+} from './rules'
 
 test.each([
   ['', '2026'],

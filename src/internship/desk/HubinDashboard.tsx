@@ -15,7 +15,7 @@ import { hubinMenuCategories, getHubinMenuItems } from './menu'
 import { targetOf } from './rules'
 import { useOffice } from './useOffice'
 
-const CetakBerkasHubinPage = lazy(() => import('@/internship/documents/CetakBerkasHubinPage'))
+const CetakBerkasHubinPage = lazy(() => import('@/internship/papers/CetakBerkasHubinPage'))
 const MitraIndustriPage = lazy(() => import('@/internship/partners/MitraIndustriPage'))
 const HubinSettingsView = lazy(() => import('@/internship/settings/HubinSettingsView'))
 const AbsensiPklSection = lazy(() => import('@/internship/attendance/AbsensiPklSection'))

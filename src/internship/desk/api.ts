@@ -1,9 +1,10 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { HubinActivity, HubinStats } from '@/internship/desk/rules'
 import { hubin } from '@/internship/rules'
 import { withDefaults, type HubinSettings, type StoredSettings } from '@/internship/settings/rules'
+
+import type { HubinActivity, HubinStats } from './rules'
 
 /** Some servers answer the settings without an envelope. */
 const unwrapped = (answer: { data?: unknown }) => (answer.data ?? answer) as StoredSettings

@@ -22,7 +22,7 @@ import { useEditCount, type Edits } from './state'
 import { useGradeRights } from './useGradeRights'
 import { useGradeSheet } from './useGradeSheet'
 
-const CetakBerkasHubinPage = lazy(() => import('@/internship/documents/CetakBerkasHubinPage'))
+const CetakBerkasHubinPage = lazy(() => import('@/internship/papers/CetakBerkasHubinPage'))
 const PklSkemaSettingsModal = lazy(() => import('@/internship/settings/PklSkemaSettingsModal'))
 const PklDeskripsiTab = lazy(() => import('@/internship/objectives/PklDeskripsiTab'))
 const PklMonitoringSidangTab = lazy(() => import('@/internship/monitoring/PklMonitoringSidangTab'))

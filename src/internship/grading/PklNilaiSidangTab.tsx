@@ -17,7 +17,7 @@ import { getPklExemption, scoreText, shownAverage, SIDANG_ASPECTS, type NilaiPkl
 import type { GradeSheet } from './useGradeSheet'
 import { useStudentSignatures } from './useStudentSignatures'
 
-const PklSidangCetakModal = lazy(() => import('@/internship/documents/PklSidangCetakModal'))
+const PklSidangCetakModal = lazy(() => import('@/internship/papers/PklSidangCetakModal'))
 const PklSanggahModal = lazy(() => import('./PklSanggahModal'))
 const SpinSiswaModal = lazy(() => import('./SpinSiswaModal'))
 

@@ -1,11 +1,12 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/grading/rules'
 import type { KaprogEntry } from '@/internship/monitoring/rules'
 import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/objectives/rules'
 import type { RekapPkl, SertifikatPklAnswer } from '@/internship/placements/rules'
 import { hubin } from '@/internship/rules'
+
+import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from './rules'
 
 type RekapFilter = GradePeriod & Partial<Record<'status' | 'jurusan_id' | 'kelas_id' | 'pembimbing_id', string>>
 

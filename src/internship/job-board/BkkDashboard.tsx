@@ -13,7 +13,7 @@ import { BkkBerandaTab } from './BkkBerandaTab'
 import { bkkMenuCategories, getBkkMenuItems } from './menu'
 import { careerQueries } from './queries'
 
-const CetakBerkasHubinPage = lazy(() => import('@/internship/documents/CetakBerkasHubinPage'))
+const CetakBerkasHubinPage = lazy(() => import('@/internship/papers/CetakBerkasHubinPage'))
 const MitraIndustriPage = lazy(() => import('@/internship/partners/MitraIndustriPage'))
 const BkkPage = lazy(() => import('./BkkPage'))
 const TracerStudyPage = lazy(() => import('./TracerStudyPage'))

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
-import { paginateSidangRows } from '@/internship/documents/sheets'
 import { INDUSTRY_COMPONENTS, PKL_SCORES, scoreText, shownAverage, type NilaiPkl } from '@/internship/grading/rules'
+import { paginateSidangRows } from '@/internship/papers/sheets'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'

@@ -23,7 +23,7 @@ import { PlottingCards, TeacherCards } from './ProgressCards'
 import { allHeadsReminder, majorOfRow, plottingGroups, plottingReminder, teacherGroups, teacherReminder } from './rules'
 import { useMonitor, type MonitorProps } from './useMonitor'
 
-const PklSidangCetakModal = lazy(() => import('@/internship/documents/PklSidangCetakModal'))
+const PklSidangCetakModal = lazy(() => import('@/internship/papers/PklSidangCetakModal'))
 
 /** Whether every intern has an examiner, and how far the examiners have come. */
 export default function PklMonitoringSidangTab({

@@ -1,5 +1,5 @@
 import { getTenantToday } from '@/core/time'
-import { sizedLines } from '@/internship/documents/letterhead'
+import { sizedLines } from '@/internship/papers/letterhead'
 import { letterheadLine, type LetterheadInfo } from '@/print/letterhead/rules'
 import { image, openPdf, pageSize, pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 

@@ -3,8 +3,9 @@ import { chosen, fill, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 import { HUBIN_ATTENDANCE_CONFIG } from '@/internship/attendance/rules'
-import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/partners/rules'
 import { hubin } from '@/internship/rules'
+
+import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from './rules'
 
 /** With days, a partner's places are counted as they are taken in that period. */
 export type MitraFilter = ListFilter & { tanggal_mulai?: string; tanggal_selesai?: string }

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import type { CSSProperties } from 'react'
 
-import { PaperTitle } from '@/internship/papers'
+import { PaperTitle } from '@/internship/papers/parts'
 
 import { LETTER_NAMES, percentText, RECAP_COUNTS, type PklRecapRow } from './rules'
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 
 import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
 import { periodText } from '@/internship/MonitoringTable'
-import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
+import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
 import { type Penempatan, attendedDays, classNameOf } from '@/internship/placements/rules'
 import { stageNamed } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'

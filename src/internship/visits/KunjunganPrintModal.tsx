@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { MonitoringTable } from '@/internship/MonitoringTable'
-import { PaperTitle } from '@/internship/papers'
+import { PaperTitle } from '@/internship/papers/parts'
 import { type Penempatan, classNameOf } from '@/internship/placements/rules'
 import { underscored } from '@/internship/rules'
 import { personOf } from '@/internship/signers/rules'

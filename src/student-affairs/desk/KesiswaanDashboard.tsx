@@ -19,7 +19,7 @@ import { kesiswaanMenuCategories, getKesiswaanMenuItems } from './menu'
 import { useAffairsCounts } from './queries'
 
 const CatatPelanggaranModal = lazy(() => import('@/student-affairs/violations/CatatPelanggaranModal'))
-const JenisPelanggaranPage = lazy(() => import('@/student-affairs/catalogues/JenisPelanggaranPage'))
+const JenisPelanggaranPage = lazy(() => import('@/student-affairs/settings/JenisPelanggaranPage'))
 const CetakBerkasKesiswaanPage = lazy(() => import('./CetakBerkasKesiswaanPage'))
 const Overview = lazy(() => import('./Overview'))
 const PelanggaranPage = lazy(() => import('@/student-affairs/violations/PelanggaranPage'))

@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react'
 
 import { useWrite } from '@/core/cache'
 import { saveFile } from '@/core/files'
-import { loadBiodata } from '@/grades/documents/embeds'
+import { loadBiodata } from '@/grades/papers/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Notice, Reading } from '@/ui/feedback/Feedback'

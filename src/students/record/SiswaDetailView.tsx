@@ -5,7 +5,7 @@ import { z } from 'zod'
 
 import { useRights } from '@/core/rights'
 import type { Siswa } from '@/students/rules'
-import { SelfMemberDocsSection } from '@/teachers/documents/embeds'
+import { SelfMemberDocsSection } from '@/teachers/personal-documents/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'

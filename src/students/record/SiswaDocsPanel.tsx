@@ -1,5 +1,5 @@
 import { useRoleFlags } from '@/core/rights'
-import { MemberDocsPanel } from '@/teachers/documents/embeds'
+import { MemberDocsPanel } from '@/teachers/personal-documents/embeds'
 
 const STUDENT_DOC_SLOTS = (
   ['KK', 'AKTA', 'NISN', 'KTP', 'IJAZAH_SMP', 'IJAZAH_SD', 'SKHUN', 'KIP', 'BPJS', 'FOTO'] as const

@@ -8,7 +8,7 @@ import { useRoleFlags } from '@/core/rights'
 import { createSiswa, deleteSiswaAttachment, siswaApi, submitSiswaKeluar, uploadSiswaAttachment } from '@/students/api'
 import { useUpdateMySiswaProfile } from '@/students/identity/writes'
 import type { SiswaBody } from '@/students/rules'
-import { getMemberDocumentUrl, uploadSiswaDocument } from '@/teachers/documents/api'
+import { getMemberDocumentUrl, uploadSiswaDocument } from '@/teachers/personal-documents/api'
 
 /** Stands for a student where the product is shown around: nothing is stored for it. */
 const DEMO_STUDENT = 'demo-siswa-id'

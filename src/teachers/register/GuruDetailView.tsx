@@ -4,7 +4,7 @@ import { Suspense, useState } from 'react'
 
 import { useRights } from '@/core/rights'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
-import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/documents/embeds'
+import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/personal-documents/embeds'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'

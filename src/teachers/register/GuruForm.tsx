@@ -3,7 +3,7 @@ import { Suspense, useState, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 
 import { useRights } from '@/core/rights'
-import { GuruDocsPanel } from '@/teachers/documents/embeds'
+import { GuruDocsPanel } from '@/teachers/personal-documents/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

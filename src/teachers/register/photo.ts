@@ -4,8 +4,8 @@ import toast from 'react-hot-toast'
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
-import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
-import { storageOutage } from '@/teachers/documents/writes'
+import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/personal-documents/api'
+import { storageOutage } from '@/teachers/personal-documents/writes'
 import { photoProblem } from '@/ui/people/photoProblem'
 
 export function photoFailure(error: unknown): [text: string, duration: number] {

@@ -17,7 +17,7 @@ export const renderHubinDocument: DrawDocument = async (doc, run, y, width, heig
     drawEmptyNotice(doc, run, width)
     return height - 20
   }
-  const pages = await (await import('@/internship/documents/embeds')).loadPklPages()
+  const pages = await (await import('@/internship/papers/embeds')).loadPklPages()
   placements.forEach((placement, index) => {
     if (isReport) {
       const data = reportCardOf(placement, run)

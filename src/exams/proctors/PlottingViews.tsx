@@ -15,8 +15,8 @@ import { draftOf, isStaffed, NOBODY, parseSessionRoom, type Drafts } from './dra
 import { RoomButton } from './RoomButton'
 import { hoursOf, slotOf } from './slots'
 
-const CbtBeritaAcaraModal = lazy(() => import('@/exams/integrity/CbtBeritaAcaraModal'))
-const CbtDaftarHadirModal = lazy(() => import('@/exams/integrity/CbtDaftarHadirModal'))
+const CbtBeritaAcaraModal = lazy(() => import('@/exams/papers/CbtBeritaAcaraModal'))
+const CbtDaftarHadirModal = lazy(() => import('@/exams/papers/CbtDaftarHadirModal'))
 
 type Plotting = {
   drafts: Drafts

@@ -9,8 +9,8 @@ import {
   fileProblem,
   memberDocCategoryOptions,
   type OwnerKind,
-} from '@/teachers/documents/rules'
-import { useUploadDocument } from '@/teachers/documents/writes'
+} from '@/teachers/personal-documents/rules'
+import { useUploadDocument } from '@/teachers/personal-documents/writes'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'

@@ -1,9 +1,9 @@
 import { resolveMediaUrl } from '@/core/request'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
+import { isPresent } from '@/exams/integrity/rules'
 import type { ExamParticipant } from '@/exams/rules'
 import { PaperList } from '@/print/preview/PaperTables'
 
-import { isPresent } from './rules'
 import { SessionPaper, type PaperProps } from './SessionPaper'
 
 const texts = {

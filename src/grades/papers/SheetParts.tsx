@@ -2,9 +2,10 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
 
-import type { Signing } from '@/grades/documents/rules'
 import type { RaporSigner } from '@/grades/rules'
 import { cleanSignerNip } from '@/print/signers/rules'
+
+import type { Signing } from './rules'
 
 /** Labels with their values; the first value is the one to look for. */
 export const FactList = ({ facts, labelWidth = '13em' }: { facts: string[][]; labelWidth?: string }) => (

@@ -2,15 +2,15 @@ import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
-import { absenceFacts, orDash } from '@/grades/documents/rules'
 import { pklObjectivesOf, type PklClass, type PklStudent, type RaporPklData } from '@/grades/pkl/rules'
-import { loadPklPages } from '@/internship/documents/embeds'
+import { loadPklPages } from '@/internship/papers/embeds'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import { FitToSheet } from './FitToSheet'
 import { previewQueries, savePdf } from './reads'
+import { absenceFacts, orDash } from './rules'
 import { FactList, RuledTable, SheetTitle, Signatures, Signer } from './SheetParts'
 
 type Props = { student: PklStudent; of: PklClass; onClose: () => void }

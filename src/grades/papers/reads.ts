@@ -2,10 +2,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { saveFile } from '@/core/files'
-import { loadP5Report, loadSemesterReport } from '@/grades/documents/embeds'
-import { fileOf, type RaporPdf, type StudentJob } from '@/grades/documents/rules'
 import { loadPklRuns } from '@/grades/pkl/embeds'
 import type { PklClass, PklStudent } from '@/grades/pkl/rules'
+
+import { loadP5Report, loadSemesterReport } from './embeds'
+import { fileOf, type RaporPdf, type StudentJob } from './rules'
 
 export const previewQueries = {
   semester: (job: StudentJob) =>

@@ -1,14 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 
-import { loadSemesterReport } from '@/grades/documents/embeds'
-import type { SemesterCard, StudentJob } from '@/grades/documents/rules'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
+import { loadSemesterReport } from './embeds'
 import { FitToSheet } from './FitToSheet'
 import { previewQueries, savePdf } from './reads'
+import type { SemesterCard, StudentJob } from './rules'
 import { FactList, RuledTable, SheetTitle, Signatures } from './SheetParts'
 
 export default function RaporSemesterPrintModal({ job, onClose }: { job: StudentJob; onClose: () => void }) {

@@ -3,10 +3,9 @@ import { useState } from 'react'
 
 import { formatTtl } from '@/core/dates'
 import { openFile, saveFile } from '@/core/files'
-import { fileOf, pdfName } from '@/grades/documents/rules'
+import { fileOf, pdfName } from '@/grades/papers/rules'
 import type { SertifikatPklPrintOptions } from '@/grades/pkl/rules'
 import { getSertifikatPklPrintOptions, setSertifikatPklPrintOptions, useRightLogo } from '@/grades/pkl/state'
-import { loadPklPages } from '@/internship/documents/embeds'
 import { INDUSTRY_COMPONENTS, scoreText } from '@/internship/grading/rules'
 import { hubinQueries } from '@/internship/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -21,6 +20,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { Chip } from '@/ui/controls/Chip'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
+import { loadPklPages } from './embeds'
 import {
   certificateForDialog,
   certificateResult,

@@ -1,4 +1,4 @@
-import { isSameRombel } from '../../src/students/national/rombel.ts'
+import { isSameRombel } from '../../src/students/dapodik/rombel.ts'
 import type { Row } from '../engine/store.ts'
 
 type National = Row<'dapodik/source'>

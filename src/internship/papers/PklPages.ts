@@ -1,5 +1,5 @@
 // Internship certificates and report cards as PDF. They state what their records say, and fetch nothing but pictures.
-import { pdfName, type OnProgress, type RaporPdf } from '@/grades/documents/rules'
+import { pdfName, type OnProgress, type RaporPdf } from '@/grades/papers/rules'
 import { letPageDraw, openPdf, type PdfDocument } from '@/print/pdf/writer'
 
 import { drawPklCertificateBackPage, drawPklCertificatePage, type CertificateImages } from './certificatePages'

@@ -1,7 +1,7 @@
+import { isPresent } from '@/exams/integrity/rules'
 import type { ExamParticipant } from '@/exams/rules'
 import { PaperFacts } from '@/print/preview/PaperTables'
 
-import { isPresent } from './rules'
 import { SessionPaper, type PaperProps } from './SessionPaper'
 
 const texts = {

@@ -4,7 +4,12 @@ import { FileText, Image, Trash2, UserRound } from 'lucide-react'
 import { formatTanggal } from '@/core/dates'
 import { formatFileSize } from '@/core/format'
 import type { List } from '@/core/request'
-import { documentLabel, isImage, type ArchivedDocument, type MemberDocumentKind } from '@/teachers/documents/rules'
+import {
+  documentLabel,
+  isImage,
+  type ArchivedDocument,
+  type MemberDocumentKind,
+} from '@/teachers/personal-documents/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { Notice, Reading } from '@/ui/feedback/Feedback'

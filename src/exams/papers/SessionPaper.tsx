@@ -3,6 +3,7 @@ import { useRef, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { cbtApi } from '@/exams/api'
+import { paperFileName } from '@/exams/integrity/rules'
 import { cbtQueries } from '@/exams/queries'
 import { isFollowUp, type ExamParticipant, type JadwalUjian, type SettingKeamanan } from '@/exams/rules'
 import { getSessionRoomLabels, timeSpanOf } from '@/exams/sessions/rules'
@@ -20,7 +21,6 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 
-import { paperFileName } from './rules'
 import { savePaper, type PaperTexts } from './savePaper'
 
 const remedialNotes =

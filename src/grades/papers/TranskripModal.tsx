@@ -4,15 +4,6 @@ import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
 import { isNativeApp } from '@/core/phone'
-import { loadTranscript } from '@/grades/documents/embeds'
-import {
-  orDash,
-  pdfName,
-  resultText,
-  semesterValues,
-  transcriptValue,
-  type ListedStudent,
-} from '@/grades/documents/rules'
 import { shownKodeMapel, type TranskripData } from '@/grades/rules'
 import { SendDocumentWaButton } from '@/print/preview/SendDocumentWaButton'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -20,6 +11,9 @@ import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
+
+import { loadTranscript } from './embeds'
+import { orDash, pdfName, resultText, semesterValues, transcriptValue, type ListedStudent } from './rules'
 
 type Props = {
   onClose: () => void

@@ -5,16 +5,16 @@ import { lazy, Suspense, useState } from 'react'
 import type { Capability } from '@/core/auth'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
-import { MemberDocsViewer } from '@/teachers/documents/embeds'
-import { archiveQuery } from '@/teachers/documents/queries'
+import { MemberDocsViewer } from '@/teachers/personal-documents/embeds'
+import { archiveQuery } from '@/teachers/personal-documents/queries'
 import {
   deletionQuestion,
   memberDocCategoryOptions,
   ownerOf,
   type ArchiveFilter,
   type OwnerKind,
-} from '@/teachers/documents/rules'
-import { useDeleteDocument } from '@/teachers/documents/writes'
+} from '@/teachers/personal-documents/rules'
+import { useDeleteDocument } from '@/teachers/personal-documents/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'

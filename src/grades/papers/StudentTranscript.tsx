@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { ListedStudent } from '@/grades/documents/rules'
 import { raporQueries } from '@/grades/queries'
 import { Reading } from '@/ui/feedback/Feedback'
 
+import type { ListedStudent } from './rules'
 import { TranskripModal } from './TranskripModal'
 
 export default function StudentTranscript({ student, onClose }: { student: ListedStudent; onClose: () => void }) {

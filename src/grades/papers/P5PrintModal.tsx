@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { loadP5Report } from '@/grades/documents/embeds'
-import { lettered, type P5Card, type StudentJob } from '@/grades/documents/rules'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
+import { loadP5Report } from './embeds'
 import { FitToSheet } from './FitToSheet'
 import { previewQueries, savePdf } from './reads'
+import { lettered, type P5Card, type StudentJob } from './rules'
 import { FactList, RuledTable, SheetTitle, Signatures } from './SheetParts'
 
 export default function P5PrintModal({ job, onClose }: { job: StudentJob; onClose: () => void }) {
