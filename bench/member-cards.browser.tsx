@@ -1,6 +1,6 @@
-import { getCoopDocSettings } from '@/cooperative/governance/api'
+import { memberCardsPdf } from '@/cooperative/members/cards'
 import { member } from '@/cooperative/members/fixtures'
-import { memberCardsPdf } from '@/cooperative/register/cards'
+import { getCoopDocSettings } from '@/cooperative/settings/api'
 
 import type { Benchmark } from './harness/measure.ts'
 

@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { MemoryRouter } from 'react-router'
 
 import { account, member } from '@/cooperative/members/fixtures'
-import Members from '@/cooperative/register/Members'
+import Members from '@/cooperative/members/Members'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'

@@ -1,10 +1,10 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { MemoryRouter } from 'react-router'
 
-import { coopQueryKeys } from '@/cooperative/governance/rules'
-import { cleanProduct } from '@/cooperative/store/api'
-import { changeBasket, emptyBasket } from '@/cooperative/store/state'
+import { cleanProduct } from '@/cooperative/products/api'
+import { coopQueryKeys } from '@/cooperative/rules'
 import POS from '@/cooperative/till/POS'
+import { changeBasket, emptyBasket } from '@/cooperative/till/state'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 

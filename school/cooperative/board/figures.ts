@@ -1,6 +1,6 @@
 // The officers' dashboard. Money comes from the ledger, so that it agrees with the reports.
 import type { CoopDashboardStats } from '../../../src/cooperative/desk/records.ts'
-import { needsRestocking } from '../../../src/cooperative/store/rules.ts'
+import { needsRestocking } from '../../../src/cooperative/products/rules.ts'
 import type { Answer, Call, Family } from '../../engine/action.ts'
 import { bookReaders, sum } from '../books/common.ts'
 import { incomeStatement } from '../books/statements.ts'

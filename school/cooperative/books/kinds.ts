@@ -1,6 +1,6 @@
 import type { CashBankTab, PayrollDeductionRow } from '../../../src/cooperative/accounting/rules.ts'
 import type { CoopAsset } from '../../../src/cooperative/assets/rules.ts'
-import type { CoopSettings } from '../../../src/cooperative/governance/rules.ts'
+import type { CoopSettings } from '../../../src/cooperative/settings/rules.ts'
 import type { ShuConfig, ShuPeriodDetail } from '../../../src/cooperative/shu/rules.ts'
 import type { Account } from '../chart.ts'
 import type { Entry } from '../ledger.ts'

@@ -1,4 +1,4 @@
-import { UNITS } from '../../../src/cooperative/store/rules.ts'
+import { UNITS } from '../../../src/cooperative/products/rules.ts'
 import { may, signedIn } from '../../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../../engine/action.ts'
 import { is, readBody, required, texts } from '../../engine/body.ts'

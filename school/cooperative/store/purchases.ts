@@ -1,4 +1,4 @@
-import { sumBy } from '../../../src/cooperative/store/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
 import {
   action,
   mentions,

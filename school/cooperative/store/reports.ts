@@ -1,4 +1,6 @@
-import { itemName, needsRestocking, sumBy, type CoopSale } from '../../../src/cooperative/store/rules.ts'
+import { needsRestocking } from '../../../src/cooperative/products/rules.ts'
+import { itemName, type CoopSale } from '../../../src/cooperative/receipts/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
 import { groupsOf } from '../../../src/core/groups.ts'
 import type { Who } from '../../engine/access.ts'
 import { mentions, text, type Action, type Call, type Family } from '../../engine/action.ts'

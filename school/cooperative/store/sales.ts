@@ -1,4 +1,6 @@
-import { afterVoucher, sumBy, type CoopSale } from '../../../src/cooperative/store/rules.ts'
+import type { CoopSale } from '../../../src/cooperative/receipts/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
+import { afterVoucher } from '../../../src/cooperative/vouchers/rules.ts'
 import { signedIn } from '../../engine/access.ts'
 import { action, Refusal, type Answer, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'

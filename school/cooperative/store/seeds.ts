@@ -1,6 +1,7 @@
 // Three months of trade. Each month's receipts bring what that month sells, so the shelves end as they began.
 
-import { sumBy, type CoopSale } from '../../../src/cooperative/store/rules.ts'
+import type { CoopSale } from '../../../src/cooperative/receipts/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
 import type { Family } from '../../engine/action.ts'
 import { addDays, clockIn, momentOf, today, weekdayOf } from '../../engine/clock.ts'
 import type { Seed } from '../../engine/store.ts'

@@ -1,6 +1,6 @@
 // The stock account always holds what lies on the shelves, each product at its last cost price.
 
-import { sumBy } from '../../../src/cooperative/store/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
 import { Refusal, type Call } from '../../engine/action.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { sumBy } from '../../../src/cooperative/store/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
 import { today } from '../../engine/clock.ts'
 import { openTrial } from '../../engine/trial.ts'
 import { pick, scatter } from '../../seed/names.ts'

@@ -1,4 +1,4 @@
-import { sumBy } from '../../../src/cooperative/store/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
 import { action, found, Refusal, text, type Answer, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import { isSameName } from '../../engine/resource.ts'

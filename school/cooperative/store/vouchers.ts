@@ -1,4 +1,6 @@
-import { isExpired, pointsFor, sumBy, type CoopVoucher } from '../../../src/cooperative/store/rules.ts'
+import { pointsFor } from '../../../src/cooperative/receipts/rules.ts'
+import { sumBy } from '../../../src/cooperative/rules.ts'
+import { isExpired, type CoopVoucher } from '../../../src/cooperative/vouchers/rules.ts'
 import type { CoopPointReward } from '../../../src/cooperative/vouchers/rules.ts'
 import { signedIn } from '../../engine/access.ts'
 import {

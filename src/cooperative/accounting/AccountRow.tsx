@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { ChevronDown, ChevronRight, FileText, Folder, FolderOpen, Pencil, Plus, Trash2 } from 'lucide-react'
 
-import { formatCoopCompactRupiah, formatCoopFullRupiah } from '@/cooperative/governance/rules'
+import { formatCoopCompactRupiah, formatCoopFullRupiah } from '@/cooperative/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
-import { CoopDocumentKop } from '@/cooperative/CoopDocumentKop'
-import { CoopPaperDialog } from '@/cooperative/CoopPaperDialog'
-import { COOP_SIGNATURE_SLOTS } from '@/cooperative/signatures'
+import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
+import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
+import { COOP_SIGNATURE_SLOTS } from '@/cooperative/papers/signatures'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookOpen } from 'lucide-react'
 import { Link } from 'react-router'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Notice } from '@/ui/feedback/Feedback'

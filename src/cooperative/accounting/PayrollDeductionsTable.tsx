@@ -1,4 +1,4 @@
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import type { TablePagination } from '@/ui/data/Pagination'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Card } from '@/ui/frame/Page'

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 
-import { formatLedgerRupiah, NO_SIGNER, type CoopSettings } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
+import { NO_SIGNER, type CoopSettings } from '@/cooperative/settings/rules'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'

@@ -1,4 +1,4 @@
-import { formatCoopDocDate, formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatCoopDocDate, formatLedgerRupiah } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 

@@ -1,4 +1,4 @@
-import { formatCoopDocDate } from '@/cooperative/governance/rules'
+import { formatCoopDocDate } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { Badge } from '@/ui/feedback/Badge'
 

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { Trash2 } from 'lucide-react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'

@@ -1,7 +1,7 @@
 // How a line of the journal or of an account's ledger shows its parts.
 import type { ReactNode } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
 import { Badge } from '@/ui/feedback/Badge'
 

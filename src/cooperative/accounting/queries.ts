@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { coopQueryKeys as keys } from '@/cooperative/governance/rules'
+import { coopQueryKeys as keys } from '@/cooperative/rules'
 
 import { coopAccountApi, coopPayrollApi, coopReportApi, coopVoucherApi, type Month, type Paging } from './api'
 import type { AccountType, CashBankTab, ReportPeriod } from './rules'

@@ -1,4 +1,4 @@
-import { invalidateCoopAccounting, invalidateCoopLoans } from '@/cooperative/governance/rules'
+import { invalidateCoopAccounting, invalidateCoopLoans } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { coopAccountApi, coopPayrollApi, coopVoucherApi } from './api'

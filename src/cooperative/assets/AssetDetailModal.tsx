@@ -1,7 +1,7 @@
 import { Pencil, Printer } from 'lucide-react'
 import { useState } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
 import { PaperFacts } from '@/print/preview/PaperTables'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'

@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { mentions } from '@/core/search'

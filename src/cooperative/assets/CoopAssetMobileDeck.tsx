@@ -1,6 +1,6 @@
 import { Pencil, QrCode, Trash2, Warehouse } from 'lucide-react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'

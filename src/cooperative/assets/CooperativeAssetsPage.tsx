@@ -1,6 +1,6 @@
 import { lazy, useState } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { useRowAction } from '@/ui/dialog/useRowAction'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { isDay } from '@/core/days'
 import { getCurrentMonth } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'

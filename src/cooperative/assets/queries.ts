@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import type { Month } from '@/cooperative/accounting/api'
-import { coopQueryKeys } from '@/cooperative/governance/rules'
+import { coopQueryKeys } from '@/cooperative/rules'
 
 import { coopAssetApi } from './api'
 

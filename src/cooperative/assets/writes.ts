@@ -1,4 +1,4 @@
-import { invalidateCoopAccounting } from '@/cooperative/governance/rules'
+import { invalidateCoopAccounting } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
 

@@ -1,4 +1,4 @@
-import { invalidateCoopSavings } from '@/cooperative/governance/rules'
+import { invalidateCoopSavings } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { billApi } from './api'

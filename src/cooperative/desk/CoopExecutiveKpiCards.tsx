@@ -1,6 +1,6 @@
 import { Banknote, Coins, PiggyBank, Users } from 'lucide-react'
 
-import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/governance/rules'
+import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/rules'
 import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
 
 import type { BoardAccess, CoopDashboardStats } from './rules'

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { Link } from 'react-router'
 
-import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/governance/rules'
+import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/rules'
 import { useRoleFlags } from '@/core/rights'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'

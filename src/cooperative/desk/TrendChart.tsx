@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { axisOf } from '@/ui/charts/axis'
 import { axisRoom, Grid } from '@/ui/charts/Grid'

@@ -11,7 +11,7 @@ import {
   Warehouse,
 } from 'lucide-react'
 
-import { formatCoopCompactRupiah as compact } from '@/cooperative/governance/rules'
+import { formatCoopCompactRupiah as compact } from '@/cooperative/rules'
 import { getTenantToday } from '@/core/time'
 
 import type { BoardAccess, CoopDashboardStats } from './rules'

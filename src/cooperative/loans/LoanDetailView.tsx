@@ -1,7 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 
-import { MemberDetailModalProxy, MemberSavingsPassbookModal } from '@/cooperative/register/embeds'
+import { MemberDetailModalProxy, MemberSavingsPassbookModal } from '@/cooperative/members/embeds'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'

@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 
-import { NonMemberBanner } from '@/cooperative/governance/embeds'
+import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import type { RequestObstacle } from './rules'

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState } from 'react'
 
-import { CoopFiscalYearSelector } from '@/cooperative/governance/embeds'
 import { memberQueries } from '@/cooperative/members/queries'
+import { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'
 import { shuQueries } from '@/cooperative/shu/queries'
 import { shownPeriod } from '@/cooperative/shu/rules'
 import { useLiveQuery } from '@/core/live'

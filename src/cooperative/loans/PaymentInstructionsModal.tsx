@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { coopSettingsQuery } from '@/cooperative/governance/queries'
-import { coopContactLine, formatCoopDocDate } from '@/cooperative/governance/rules'
+import { formatCoopDocDate } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
+import { coopSettingsQuery } from '@/cooperative/settings/queries'
+import { coopContactLine } from '@/cooperative/settings/rules'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
-import { CoopPaperDialog } from '@/cooperative/CoopPaperDialog'
-import { terbilang } from '@/cooperative/governance/rules'
 import { fileKey } from '@/cooperative/members/rules'
+import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
+import { terbilang } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'

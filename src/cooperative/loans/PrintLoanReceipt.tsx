@@ -1,5 +1,5 @@
-import { CoopPaperDialog } from '@/cooperative/CoopPaperDialog'
 import { fileKey } from '@/cooperative/members/rules'
+import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'

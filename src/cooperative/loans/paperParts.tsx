@@ -2,10 +2,10 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ComponentProps, ReactNode } from 'react'
 
-import { coopDocSettingsQuery } from '@/cooperative/governance/queries'
-import { terbilang } from '@/cooperative/governance/rules'
-import { NumberedSheet } from '@/cooperative/NumberedSheet'
+import { NumberedSheet } from '@/cooperative/papers/NumberedSheet'
+import { terbilang } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
+import { coopDocSettingsQuery } from '@/cooperative/settings/queries'
 import type { SignerBlock } from '@/print/signers/rules'
 
 import type { Borrower, CoopLoan } from './rules'

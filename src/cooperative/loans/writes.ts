@@ -1,4 +1,4 @@
-import { invalidateCoopLoans } from '@/cooperative/governance/rules'
+import { invalidateCoopLoans } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { loanApi } from './api'

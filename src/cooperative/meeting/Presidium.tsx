@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
-import { CoopSignatureToggleBar } from '@/cooperative/CoopSignatureToggleBar'
-import { useCoopSignatureVisibility } from '@/cooperative/signatures'
+import { CoopSignatureToggleBar } from '@/cooperative/papers/CoopSignatureToggleBar'
+import { useCoopSignatureVisibility } from '@/cooperative/papers/signatures'
 import { recall, remember } from '@/core/storage'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { AppInput } from '@/ui/controls/AppInput'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus, Vote } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
-import { NonMemberBanner } from '@/cooperative/governance/embeds'
+import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
 import { isActiveMember } from '@/cooperative/members/rules'
 import { useRoleFlags } from '@/core/rights'

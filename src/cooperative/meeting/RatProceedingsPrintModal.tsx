@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { CoopDocumentKop } from '@/cooperative/CoopDocumentKop'
+import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'

@@ -1,6 +1,6 @@
 import { Check, Copy } from 'lucide-react'
 
-import { CoopDocumentKop } from '@/cooperative/CoopDocumentKop'
+import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { AppButton } from '@/ui/controls/AppButton'

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, ScrollText } from 'lucide-react'
 import { useState } from 'react'
 
-import { CoopDocumentKop } from '@/cooperative/CoopDocumentKop'
+import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Chip } from '@/ui/controls/Chip'
 import { Notice } from '@/ui/feedback/Feedback'

@@ -1,4 +1,4 @@
-import { CoopDocumentKop } from '@/cooperative/CoopDocumentKop'
+import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 

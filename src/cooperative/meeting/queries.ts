@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 
-import { coopQueryKeys } from '@/cooperative/governance/rules'
+import { coopQueryKeys } from '@/cooperative/rules'
 import { readAgain } from '@/core/events'
 import { EVENTS_MISSED, SocketService } from '@/core/socket'
 

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 
-import { invalidateCoopRatMeeting as changes } from '@/cooperative/governance/rules'
+import { invalidateCoopRatMeeting as changes } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { ratApi, type AgendaValues, type MinuteValues, type ResolutionValues, type VoteValues } from './api'

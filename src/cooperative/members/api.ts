@@ -1,4 +1,4 @@
-import { getOwnMembership } from '@/cooperative/own/api'
+import { getOwnMembership } from '@/cooperative/api'
 import { cleanAccount } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'

@@ -1,4 +1,4 @@
-import { invalidateCoopMembers } from '@/cooperative/governance/rules'
+import { invalidateCoopMembers } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { memberApi } from './api'

@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 
-import { LoanDetail } from '@/cooperative/members/embeds'
+import { LoanDetail } from '@/cooperative/loans/embeds'
 import { Modal } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
 

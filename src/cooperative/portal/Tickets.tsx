@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { NonMemberBanner } from '@/cooperative/governance/embeds'
+import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'

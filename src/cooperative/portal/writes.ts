@@ -1,4 +1,4 @@
-import { invalidateCoopAnnouncements, invalidateCoopTickets } from '@/cooperative/governance/rules'
+import { invalidateCoopAnnouncements, invalidateCoopTickets } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { announcementApi, ticketApi, type AnnouncementValues } from './api'

@@ -1,6 +1,5 @@
-import type { CoopProduct } from '@/cooperative/store/rules'
-
 import { OpnameFormModal } from './OpnameFormModal'
+import type { CoopProduct } from './rules'
 import { useAdjustStock } from './writes'
 
 /** The adjustment dialog with its request. */

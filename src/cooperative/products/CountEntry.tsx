@@ -1,11 +1,11 @@
 import { useRef, useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { productMatcher, type CoopProduct } from '@/cooperative/store/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
 import { playOpnameTone } from './playOpnameTone'
+import { productMatcher, type CoopProduct } from './rules'
 import { useCountProduct } from './writes'
 
 /** Scan or look for a product, type what lies on the shelf, and on to the next. */

@@ -1,6 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
 
-import type { CoopProduct } from '@/cooperative/store/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -9,6 +8,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { CountEntry } from './CountEntry'
 import { OpnameSummary } from './OpnameSummary'
+import type { CoopProduct } from './rules'
 import { differingCount, type CoopOpname, type CoopOpnameItem } from './rules'
 import { useCompleteOpname, useDropOpname } from './writes'
 

@@ -2,12 +2,13 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import type { CoopProduct } from '@/cooperative/store/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { BasicModal } from '@/ui/dialog/BasicModal'
 import { ModalFooter } from '@/ui/dialog/Modal'
+
+import type { CoopProduct } from './rules'
 
 const schema = z.object({
   newStock: z

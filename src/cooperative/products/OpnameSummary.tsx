@@ -1,4 +1,4 @@
-import { formatCoopMoment } from '@/cooperative/governance/rules'
+import { formatCoopMoment } from '@/cooperative/rules'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import { differingCount, type CoopOpname } from './rules'

@@ -1,13 +1,13 @@
 import { Trash2 } from 'lucide-react'
 
-import { ProductPicture } from '@/cooperative/ProductPicture'
-import { markupOf, markupText, type CoopProduct } from '@/cooperative/store/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { openOnTap } from '@/ui/data/tap'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { StockBadge, type CatalogueProps } from './catalogueParts'
+import { ProductPicture } from './ProductPicture'
+import { markupOf, markupText, type CoopProduct } from './rules'
 
 export function ProductCatalogGrid({
   page,

@@ -1,8 +1,6 @@
 import { Trash2, ClipboardCheck, Pencil } from 'lucide-react'
 import type { ComponentProps } from 'react'
 
-import { ProductPicture } from '@/cooperative/ProductPicture'
-import { stockState, type CoopProduct } from '@/cooperative/store/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
 import { RowActions } from '@/ui/data/RowActions'
@@ -11,6 +9,8 @@ import { openOnTap } from '@/ui/data/tap'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { StockBadge, type CatalogueProps } from './catalogueParts'
+import { ProductPicture } from './ProductPicture'
+import { stockState, type CoopProduct } from './rules'
 
 const amount = { sortable: true, align: 'right', render: formatRupiah } as const
 

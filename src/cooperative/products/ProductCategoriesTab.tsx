@@ -2,7 +2,6 @@ import { Trash2, Pencil } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { z } from 'zod'
 
-import { categoryKey, type CoopProduct, type CoopProductCategory } from '@/cooperative/store/rules'
 import { AddButton } from '@/ui/data/AddButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
@@ -11,6 +10,7 @@ import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { Card } from '@/ui/frame/Page'
 
+import { categoryKey, type CoopProduct, type CoopProductCategory } from './rules'
 import { categoryStatistics } from './rules'
 import { useDeleteProductCategory, useSaveProductCategory } from './writes'
 

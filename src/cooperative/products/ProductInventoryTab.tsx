@@ -1,9 +1,6 @@
 import { Package } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { ProductFilters } from '@/cooperative/ProductFilters'
-import { ProductPicture } from '@/cooperative/ProductPicture'
-import { needsRestocking, productMatcher, type CoopProduct, type CoopProductCategory } from '@/cooperative/store/rules'
 import { formatRupiah } from '@/core/format'
 import { pageOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
@@ -20,6 +17,9 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
+import { ProductFilters } from './ProductFilters'
+import { ProductPicture } from './ProductPicture'
+import { needsRestocking, productMatcher, type CoopProduct, type CoopProductCategory } from './rules'
 import { StockMovements } from './StockMovements'
 
 const AdjustStock = lazy(() => import('./AdjustStock'))

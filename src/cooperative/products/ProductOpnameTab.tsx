@@ -1,7 +1,6 @@
 import { ClipboardCheck } from 'lucide-react'
 import { useState } from 'react'
 
-import type { CoopProduct } from '@/cooperative/store/rules'
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -10,6 +9,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 import { OpnameDetail } from './OpnameDetail'
 import { OpnameSummary } from './OpnameSummary'
 import { opnameQuery } from './queries'
+import type { CoopProduct } from './rules'
 import { useStartOpname } from './writes'
 
 export default function ProductOpnameTab({ products }: { products: CoopProduct[] }) {

@@ -3,9 +3,6 @@ import { lazy, Suspense, useState, type ReactNode } from 'react'
 
 import { ProductHistoryTab, ProductStockInTab } from '@/cooperative/purchases/embeds'
 import { LaporanInventori } from '@/cooperative/reports/embeds'
-import { storeQueries } from '@/cooperative/store/queries'
-import type { CoopProduct } from '@/cooperative/store/rules'
-import { useStoreRights } from '@/cooperative/store/state'
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher, type TabSwitcherOption } from '@/ui/controls/Tabs'
@@ -13,7 +10,10 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
+import { productQueries } from './queries'
+import type { CoopProduct } from './rules'
 import type { ProductTab } from './rules'
+import { useStoreRights } from './state'
 
 const ProductCatalogTab = lazy(() => import('./ProductCatalogTab'))
 const ProductCategoriesTab = lazy(() => import('./ProductCategoriesTab'))
@@ -46,8 +46,8 @@ const shopperGuide = {
 
 export default function Products({ hideLayout = false }: { hideLayout?: boolean }) {
   const may = useStoreRights()
-  const products = useLiveQuery(storeQueries.products(), { shortestPause: 3000 })
-  const categories = useLiveQuery(storeQueries.categories())
+  const products = useLiveQuery(productQueries.list(), { shortestPause: 3000 })
+  const categories = useLiveQuery(productQueries.categories())
   const [wanted, setActiveTab] = useState<ProductTab>('catalog')
   const [quickPurchase, setQuickPurchase] = useState<CoopProduct>()
 

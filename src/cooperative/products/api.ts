@@ -1,5 +1,5 @@
-import { cleanProduct, STORE } from '@/cooperative/store/api'
-import type { CoopProduct, CoopProductCategory } from '@/cooperative/store/rules'
+import { STORE } from '@/cooperative/api'
+import { amountOf } from '@/cooperative/savings/rules'
 import { Failure } from '@/core/client'
 import { getList } from '@/core/lists'
 import { fill, type Raw } from '@/core/records'
@@ -7,7 +7,7 @@ import { apiRequest, downloadFileBlob, uploadFileWithSocket } from '@/core/reque
 import { uploadLooseFile } from '@/core/uploads'
 import type { ImportResult } from '@/ui/dialog/ImportResultStats'
 
-import type { CoopOpname, CoopStockMovement, ProductFormData } from './rules'
+import type { CoopOpname, CoopProduct, CoopProductCategory, CoopStockMovement, ProductFormData } from './rules'
 
 type Named = { id: string }
 export type CategoryValues = Omit<CoopProductCategory, 'id'>
@@ -15,7 +15,25 @@ export type CategoryValues = Omit<CoopProductCategory, 'id'>
 const categories = `${STORE}/categories`
 const counts = `${STORE}/opname`
 
+export const cleanProduct = (raw: Raw<CoopProduct>): CoopProduct => ({
+  id: raw.id,
+  code: raw.code ?? '',
+  name: raw.name ?? '',
+  category: raw.category ?? '',
+  unit: raw.unit || 'pcs',
+  price: amountOf(raw.price),
+  costPrice: amountOf(raw.costPrice),
+  stock: amountOf(raw.stock),
+  minStock: amountOf(raw.minStock),
+  useStock: raw.useStock ?? true,
+  imageUrl: raw.imageUrl ?? '',
+  weight: amountOf(raw.weight),
+  discount: amountOf(raw.discount),
+  productType: raw.productType || 'Default',
+})
+
 export const productApi = {
+  list: () => getList(STORE, { clean: cleanProduct }),
   create: async (data: ProductFormData) =>
     cleanProduct((await apiRequest<Raw<CoopProduct>>('post', STORE, { data, bare: true })).data),
   update: async (id: string, data: ProductFormData) =>
@@ -36,6 +54,10 @@ export const productApi = {
 }
 
 export const productCategoryApi = {
+  list: () =>
+    getList(categories, {
+      clean: (raw: Raw<CoopProductCategory>) => fill<CoopProductCategory>(raw, { name: '', code: '', description: '' }),
+    }),
   save: (id: string | undefined, data: CategoryValues) =>
     id ? apiRequest('put', `${categories}/${id}`, { data }) : apiRequest('post', categories, { data }),
   remove: ({ id }: Named) => apiRequest('delete', `${categories}/${id}`),

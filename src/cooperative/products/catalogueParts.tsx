@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
 
-import { stockState, type CoopProduct } from '@/cooperative/store/rules'
 import type { List } from '@/core/request'
 import { Badge } from '@/ui/feedback/Badge'
+
+import { stockState, type CoopProduct } from './rules'
 
 export type ProductActions = Record<'onEdit' | 'onAdjust' | 'onDelete', (product: CoopProduct) => void>
 

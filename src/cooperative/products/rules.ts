@@ -1,4 +1,62 @@
-import { categoryKey, type CoopProduct } from '@/cooperative/store/rules'
+import { mentions } from '@/core/search'
+
+export const UNITS = ['pcs', 'box', 'pack', 'lusin', 'kg', 'gram', 'liter', 'botol', 'lembar']
+
+export type CoopProduct = {
+  id: string
+  code: string
+  name: string
+  /** A category's name, not its id. */
+  category: string
+  unit: string
+  price: number
+  /** Shoppers are not told it. */
+  costPrice: number
+  stock: number
+  minStock: number
+  /** Off for services, which never run out. */
+  useStock: boolean
+  imageUrl: string
+  weight: number
+  discount: number
+  productType: string
+}
+
+export type CoopProductCategory = Record<'id' | 'name' | 'code' | 'description', string>
+
+export const categoryKey = (name: string) => name.trim().toLowerCase()
+
+/** No category, or `ALL`, stands for every one. */
+export function productMatcher(search: string, category?: string | null) {
+  const only = category && category !== 'ALL' ? categoryKey(category) : undefined
+  return (product: Pick<CoopProduct, 'name' | 'code' | 'category'>) =>
+    (!only || categoryKey(product.category) === only) && mentions(search, product.name, product.code)
+}
+
+type Stocked = Pick<CoopProduct, 'stock' | 'useStock'>
+
+export const unitsForSale = ({ stock, useStock }: Stocked) => (useStock ? stock : Infinity)
+
+/** As the catalogue marks it, whatever the product's own minimum. */
+export function stockState(product: Stocked) {
+  const units = unitsForSale(product)
+  return units <= 0 ? 'out' : units <= 5 ? 'low' : 'enough'
+}
+
+export const needsRestocking = (product: Stocked & Pick<CoopProduct, 'minStock'>) =>
+  unitsForSale(product) <= product.minStock
+
+export const markupOf = ({ price, costPrice }: Pick<CoopProduct, 'price' | 'costPrice'>) =>
+  costPrice > 0 ? ((price - costPrice) / costPrice) * 100 : 0
+
+export const markupText = (markup: number) => `${markup > 0 ? '+' : ''}${Math.round(markup)}%`
+
+/** Two letters of a single word, else the first letters of two. */
+export function initialsOf(name: string, fallback = 'PR') {
+  const [first, second] = name.split(/\s+/).filter(Boolean)
+  if (!first) return fallback
+  return second ? `${first[0]}${second[0]}`.toUpperCase() : first.slice(0, 2)
+}
 
 export const PRODUCT_TYPES = ['Default', 'Barang Fisik', 'Jasa / Layanan']
 

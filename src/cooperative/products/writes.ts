@@ -1,4 +1,4 @@
-import { invalidateCoopAccounting, invalidateCoopProducts } from '@/cooperative/governance/rules'
+import { invalidateCoopAccounting, invalidateCoopProducts } from '@/cooperative/rules'
 import { useWrite, type Kind } from '@/core/cache'
 
 import { opnameApi, productApi, productCategoryApi, type CategoryValues } from './api'

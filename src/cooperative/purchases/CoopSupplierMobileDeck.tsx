@@ -1,8 +1,8 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { ProductPicture } from '@/cooperative/ProductPicture'
-import { initialsOf } from '@/cooperative/store/rules'
+import { ProductPicture } from '@/cooperative/products/ProductPicture'
+import { initialsOf } from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
 import { ListState, readList } from '@/ui/data/rows'
 import { openOnTap } from '@/ui/data/tap'

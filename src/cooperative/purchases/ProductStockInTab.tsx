@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { ProductFormModal } from '@/cooperative/products/form/embeds'
-import type { CoopProduct, CoopProductCategory } from '@/cooperative/store/rules'
+import type { CoopProduct, CoopProductCategory } from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'

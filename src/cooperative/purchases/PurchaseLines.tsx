@@ -2,7 +2,7 @@ import { Minus, Plus } from 'lucide-react'
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { ProductPicture } from '@/cooperative/ProductPicture'
+import { ProductPicture } from '@/cooperative/products/ProductPicture'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'

@@ -1,7 +1,7 @@
 import { Ban, Eye, Pencil, RotateCcw } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useStoreRights } from '@/cooperative/store/state'
+import { useStoreRights } from '@/cooperative/products/state'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
 import { useLiveQuery } from '@/core/live'

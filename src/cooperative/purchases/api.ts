@@ -1,5 +1,5 @@
+import { STORE } from '@/cooperative/api'
 import { amountOf } from '@/cooperative/savings/rules'
-import { STORE } from '@/cooperative/store/api'
 import { getList } from '@/core/lists'
 import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'

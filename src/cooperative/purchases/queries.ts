@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { coopQueryKeys } from '@/cooperative/governance/rules'
+import { coopQueryKeys } from '@/cooperative/rules'
 
 import { stockInApi, supplierApi } from './api'
 import type { StockInFilter } from './rules'

@@ -1,8 +1,8 @@
 import { clsx } from 'clsx'
 import { ChevronDown } from 'lucide-react'
 
-import { formatCoopMoment } from '@/cooperative/governance/rules'
-import { ProductPicture } from '@/cooperative/ProductPicture'
+import { ProductPicture } from '@/cooperative/products/ProductPicture'
+import { formatCoopMoment } from '@/cooperative/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'

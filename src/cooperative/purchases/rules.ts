@@ -1,4 +1,5 @@
-import { sumBy, type CoopProduct } from '@/cooperative/store/rules'
+import type { CoopProduct } from '@/cooperative/products/rules'
+import { sumBy } from '@/cooperative/rules'
 import { mentions } from '@/core/search'
 
 export const EMPTY_SUPPLIER_FORM = { name: '', contact: '', phone: '', email: '', address: '', notes: '' }

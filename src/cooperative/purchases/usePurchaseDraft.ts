@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import toast from 'react-hot-toast'
 
-import { cleanProduct } from '@/cooperative/store/api'
+import { cleanProduct } from '@/cooperative/products/api'
 
 import { blankPurchase, type CoopPurchaseDraft, type Purchase } from './rules'
 

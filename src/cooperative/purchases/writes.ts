@@ -1,4 +1,4 @@
-import { invalidateCoopStockIn, invalidateCoopSuppliers } from '@/cooperative/governance/rules'
+import { invalidateCoopStockIn, invalidateCoopSuppliers } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { stockInApi, supplierApi } from './api'

@@ -2,11 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { MessageCircle, Printer } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { coopSettingsQuery } from '@/cooperative/governance/queries'
-import type { CoopSettings } from '@/cooperative/governance/rules'
 import { memberName, type CoopMember } from '@/cooperative/members/rules'
-import { itemName, methodLabel, pointsFor, type CoopSale } from '@/cooperative/store/rules'
-import { useSalePrinter } from '@/cooperative/useSalePrinter'
+import { coopSettingsQuery } from '@/cooperative/settings/queries'
+import type { CoopSettings } from '@/cooperative/settings/rules'
 import { formatRupiah } from '@/core/format'
 import { whatsappHost } from '@/core/settings'
 import { formatTanggalJamZona } from '@/core/zoned'
@@ -14,6 +12,8 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { BasicModal } from '@/ui/dialog/BasicModal'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
+import { itemName, methodLabel, pointsFor, type CoopSale } from './rules'
+import { useSalePrinter } from './useSalePrinter'
 import { whatsappText } from './whatsappText'
 
 type Props = {

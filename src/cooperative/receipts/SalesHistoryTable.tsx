@@ -1,10 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
-import { ReceiptIdChip } from '@/cooperative/governance/embeds'
-import { storeQueries } from '@/cooperative/store/queries'
-import { methodLabel, type CoopSale } from '@/cooperative/store/rules'
-import { useSalePrinter } from '@/cooperative/useSalePrinter'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
 import { formatTanggalJamZona } from '@/core/zoned'
@@ -15,7 +11,11 @@ import { useCutPages } from '@/ui/data/useCutPages'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Card } from '@/ui/frame/Page'
 
+import { ownSalesQuery } from './queries'
+import ReceiptIdChip from './ReceiptIdChip'
 import ReceiptModal from './ReceiptModal'
+import { methodLabel, type CoopSale } from './rules'
+import { useSalePrinter } from './useSalePrinter'
 
 const columns: TableColumn<CoopSale>[] = [
   {
@@ -43,7 +43,7 @@ export default function SalesHistoryTable({ copy, card }: Props) {
   const { filter, narrow, paging } = useListFilter({ search: '' })
   const wanted = filter.search.trim().replace('#', '').toLowerCase()
   const sales = useQuery({
-    ...storeQueries.ownSales(),
+    ...ownSalesQuery(),
     select: (all) => all.filter(({ id, voucherCode }) => `${id} ${voucherCode ?? ''}`.toLowerCase().includes(wanted)),
   })
   const found = sales.data

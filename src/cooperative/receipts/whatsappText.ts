@@ -1,6 +1,7 @@
-import { itemName, type CoopSale } from '@/cooperative/store/rules'
 import { formatRupiah } from '@/core/format'
 import { getActiveTimezone } from '@/core/time'
+
+import { itemName, type CoopSale } from './rules'
 
 export function whatsappText(sale: CoopSale, cooperativeName?: string) {
   const name = cooperativeName || 'Koperasi Sekolah'

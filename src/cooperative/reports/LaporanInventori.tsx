@@ -3,11 +3,11 @@ import { Download, Printer } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { productQueries } from '@/cooperative/products/queries'
+import { productMatcher } from '@/cooperative/products/rules'
 import { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'
 import { shuQueries } from '@/cooperative/shu/queries'
 import { shownPeriod } from '@/cooperative/shu/rules'
-import { storeQueries } from '@/cooperative/store/queries'
-import { productMatcher } from '@/cooperative/store/rules'
 import { useLiveQuery } from '@/core/live'
 import { dayOf } from '@/core/records'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -170,7 +170,7 @@ function StockFilters({
   filter: InventoryFilter
   onChange: (change: Partial<InventoryFilter>) => void
 }) {
-  const { data: categories = [] } = useQuery(storeQueries.categories())
+  const { data: categories = [] } = useQuery(productQueries.categories())
   const options = [
     { value: 'ALL', label: 'Semua Kategori' },
     ...categories.map(({ name }) => ({ value: name, label: name })),

@@ -1,8 +1,8 @@
 import { Banknote, Coins, ReceiptText, TrendingUp } from 'lucide-react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import type { PaymentMethod } from '@/cooperative/receipts/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
-import type { PaymentMethod } from '@/cooperative/store/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 
 import type { CoopSalesSummary } from './rules'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
 import { formatHariTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'

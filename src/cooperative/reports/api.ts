@@ -1,5 +1,6 @@
+import { STORE } from '@/cooperative/api'
 import type { StockInFilter } from '@/cooperative/purchases/rules'
-import { cleanSale, STORE } from '@/cooperative/store/api'
+import { cleanSale } from '@/cooperative/receipts/api'
 import { getList, getPage } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 

@@ -1,8 +1,8 @@
 // The three reports as plain tables, from which screen, paper and spreadsheet are all drawn.
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
+import { sumBy } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
-import { sumBy } from '@/cooperative/store/rules'
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'

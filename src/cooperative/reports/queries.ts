@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { coopQueryKeys } from '@/cooperative/governance/rules'
 import type { StockInFilter } from '@/cooperative/purchases/rules'
+import { coopQueryKeys } from '@/cooperative/rules'
 
 import { storeReportApi } from './api'
 import type { Period, SalesFilter } from './rules'

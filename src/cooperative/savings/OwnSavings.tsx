@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 
-import { NonMemberBanner } from '@/cooperative/governance/embeds'
+import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
 import { useLiveQuery } from '@/core/live'
 import { Reading } from '@/ui/feedback/Feedback'

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { ArrowDownLeft, ArrowUpRight } from 'lucide-react'
 
-import { formatCoopDocDateTime } from '@/cooperative/governance/rules'
+import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { terbilang } from '@/cooperative/governance/rules'
 import { officerName } from '@/cooperative/members/rules'
+import { terbilang } from '@/cooperative/rules'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'

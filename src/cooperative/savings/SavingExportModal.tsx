@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { getCoopDocSettings } from '@/cooperative/governance/api'
+import { getCoopDocSettings } from '@/cooperative/settings/api'
 import { errorText } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'

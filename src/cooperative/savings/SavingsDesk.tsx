@@ -1,6 +1,6 @@
 import { lazy, Suspense, useMemo, useRef, useState } from 'react'
 
-import { CoopFiscalYearSelector } from '@/cooperative/governance/embeds'
+import { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'
 import { QuickTransactionPanel } from '@/cooperative/teller/embeds'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'

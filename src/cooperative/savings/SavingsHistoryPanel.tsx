@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { BookOpen, Printer } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { formatCoopDocDate } from '@/cooperative/governance/rules'
+import { formatCoopDocDate } from '@/cooperative/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { accountName, formatRupiahRounded, isMoneyIn, type CoopSavingAccount } from './rules'

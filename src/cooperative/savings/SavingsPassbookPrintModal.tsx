@@ -1,9 +1,9 @@
 import toast from 'react-hot-toast'
 
-import { CoopDocumentKop } from '@/cooperative/CoopDocumentKop'
-import { CoopPaperDialog, type ShownSigners } from '@/cooperative/CoopPaperDialog'
-import { formatCoopDocDateTime } from '@/cooperative/governance/rules'
 import { fileKey } from '@/cooperative/members/rules'
+import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
+import { CoopPaperDialog, type ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
+import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'

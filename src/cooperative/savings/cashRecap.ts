@@ -1,9 +1,9 @@
 // The savings' cash movements of a period, as a spreadsheet or a drawn PDF.
 import toast from 'react-hot-toast'
 
-import type { ShownSigners } from '@/cooperative/CoopPaperDialog'
-import { inks, openCoopReport, reportTable } from '@/cooperative/drawnReport'
-import { formatCoopDocDate, formatCoopDocDateTime } from '@/cooperative/governance/rules'
+import type { ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
+import { inks, openCoopReport, reportTable } from '@/cooperative/papers/drawnReport'
+import { formatCoopDocDate, formatCoopDocDateTime } from '@/cooperative/rules'
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'

@@ -1,8 +1,8 @@
 import toast from 'react-hot-toast'
 
-import { inks } from '@/cooperative/drawnReport'
-import { getCoopDocSettings } from '@/cooperative/governance/api'
-import { formatCoopDocDateTime, terbilang } from '@/cooperative/governance/rules'
+import { inks } from '@/cooperative/papers/drawnReport'
+import { formatCoopDocDateTime, terbilang } from '@/cooperative/rules'
+import { getCoopDocSettings } from '@/cooperative/settings/api'
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { isNativeApp } from '@/core/phone'

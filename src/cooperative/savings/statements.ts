@@ -1,8 +1,8 @@
 // The drawn statements: of one account, and of all accounts of a member.
 import toast from 'react-hot-toast'
 
-import { infoBox, inks, openCoopReport, reportTable, type Rgb } from '@/cooperative/drawnReport'
-import { formatCoopDocDateTime } from '@/cooperative/governance/rules'
+import { infoBox, inks, openCoopReport, reportTable, type Rgb } from '@/cooperative/papers/drawnReport'
+import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { openFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { text, type PdfDocument, type TextStyle } from '@/print/pdf/writer'

@@ -3,7 +3,6 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { coopSettingsQuery } from '@/cooperative/governance/queries'
 import { logger } from '@/core/logger'
 import { errorText, resolveMediaUrl } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
@@ -13,6 +12,7 @@ import { FileButton } from '@/ui/controls/FileButton'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormSection, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
+import { coopSettingsQuery } from './queries'
 import { useSaveProfile } from './writes'
 
 const text = z.string().trim()

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { CategoriesTable } from '@/cooperative/members/embeds'
+import { CategoriesTable } from '@/cooperative/savings/embeds'
 import { savingsQueries } from '@/cooperative/savings/queries'
 import type { CoopSavingCategory } from '@/cooperative/savings/rules'
 import { useRowAction } from '@/ui/dialog/useRowAction'

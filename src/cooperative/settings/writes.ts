@@ -1,8 +1,8 @@
-import { coopSettingsApi } from '@/cooperative/governance/api'
-import { invalidateCoopSavings } from '@/cooperative/governance/rules'
+import { invalidateCoopSavings } from '@/cooperative/rules'
 import { savingCategoryApi } from '@/cooperative/savings/api'
 import { useWrite } from '@/core/cache'
 
+import { coopSettingsApi } from './api'
 import { delegationApi } from './api'
 
 export const useSaveProfile = () =>

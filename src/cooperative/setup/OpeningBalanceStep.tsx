@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 
 import { normalSide, type CoopAccount } from '@/cooperative/accounting/rules'
-import { formatCoopDocDate } from '@/cooperative/governance/rules'
+import { formatCoopDocDate } from '@/cooperative/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'

@@ -3,7 +3,7 @@ import {
   invalidateCoopLoans,
   invalidateCoopPosSale,
   invalidateCoopSuppliers,
-} from '@/cooperative/governance/rules'
+} from '@/cooperative/rules'
 import { useWrite, type Kind } from '@/core/cache'
 
 import { coopSetupApi } from './api'

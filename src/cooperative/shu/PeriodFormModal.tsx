@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { coopReportApi } from '@/cooperative/accounting/api'
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { NonMemberBanner } from '@/cooperative/governance/embeds'
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import type { CoopSavingAccount } from '@/cooperative/savings/rules'
 import { formatRupiah } from '@/core/format'
 import { useLiveQuery } from '@/core/live'

@@ -1,7 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'

@@ -1,4 +1,4 @@
-import type { CoopReceiptSale } from '@/cooperative/governance/rules'
+import type { CoopReceiptSale } from '@/cooperative/receipts/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest, withRecordOrNone } from '@/core/request'

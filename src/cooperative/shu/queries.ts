@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { coopQueryKeys } from '@/cooperative/governance/rules'
+import { coopQueryKeys } from '@/cooperative/rules'
 
 import { shuApi } from './api'
 

@@ -1,4 +1,4 @@
-import { invalidateCoopAccounting, invalidateCoopSavings, invalidateCoopShu } from '@/cooperative/governance/rules'
+import { invalidateCoopAccounting, invalidateCoopSavings, invalidateCoopShu } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { shuApi } from './api'

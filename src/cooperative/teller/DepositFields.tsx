@@ -1,6 +1,6 @@
 import { useId, type ReactNode } from 'react'
 
-import { formatCoopDocDate } from '@/cooperative/governance/rules'
+import { formatCoopDocDate } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { Switch } from '@/ui/controls/Switch'

@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 
-import { CoopPaperDialog, type ShownSigners } from '@/cooperative/CoopPaperDialog'
-import { formatCoopDocDateTime, terbilang } from '@/cooperative/governance/rules'
 import { fileKey } from '@/cooperative/members/rules'
-import { NumberedSheet } from '@/cooperative/NumberedSheet'
+import { CoopPaperDialog, type ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
+import { NumberedSheet } from '@/cooperative/papers/NumberedSheet'
+import { formatCoopDocDateTime, terbilang } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { getTimezoneLabel } from '@/core/time'
 import { ruled } from '@/print/preview/PaperTables'

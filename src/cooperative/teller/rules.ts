@@ -1,5 +1,5 @@
-import { formatCoopDocDate } from '@/cooperative/governance/rules'
 import { nextInstallment, type CoopLoan } from '@/cooperative/loans/rules'
+import { formatCoopDocDate } from '@/cooperative/rules'
 import {
   accountKind,
   depositThisMonth,

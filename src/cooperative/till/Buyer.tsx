@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { memberKind, type CoopMember } from '@/cooperative/members/rules'
-import { storeQueries } from '@/cooperative/store/queries'
+import { voucherQueries } from '@/cooperative/vouchers/queries'
 import { cache } from '@/core/cache'
 import { useDebounce } from '@/core/debounce'
 import { formatRupiah } from '@/core/format'
@@ -18,7 +18,7 @@ type Props = { member: CoopMember | null; onRegister?: () => void }
 
 /** The member who buys, or the search for one. Without one it is a guest's sale. */
 export function Buyer({ member, onRegister }: Props) {
-  const { data: points } = useQuery(storeQueries.pointsOf(member?.id))
+  const { data: points } = useQuery(voucherQueries.pointsOf(member?.id))
   if (!member) return <MemberSearch onRegister={onRegister} />
   return (
     <div className="flex items-center gap-2 px-3 py-2">

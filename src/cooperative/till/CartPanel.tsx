@@ -1,14 +1,15 @@
 import { Trash2, Minus, Pause, Plus } from 'lucide-react'
 import { useState } from 'react'
 
-import { ProductPicture } from '@/cooperative/ProductPicture'
-import { unitsForSale, type PosCartItem } from '@/cooperative/store/rules'
+import { ProductPicture } from '@/cooperative/products/ProductPicture'
+import { unitsForSale } from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { Buyer } from './Buyer'
+import type { PosCartItem } from './rules'
 import { updateQty, type Till } from './usePosState'
 
 export function CartPanel({ till }: { till: Till }) {

@@ -4,8 +4,7 @@ import { X } from 'lucide-react'
 import type { FormEvent } from 'react'
 
 import { typedPin } from '@/cooperative/members/rules'
-import { storeApi } from '@/cooperative/store/api'
-import { changeBasket } from '@/cooperative/store/state'
+import { voucherApi } from '@/cooperative/vouchers/api'
 import { formatRupiah } from '@/core/format'
 import { errorText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -16,6 +15,7 @@ import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
+import { changeBasket } from './state'
 import type { Till } from './usePosState'
 
 /** The exact sum, and the notes that people usually hand over for it. */
@@ -102,7 +102,7 @@ const Amount = ({ label, amount, isLarge }: { label: string; amount: number; isL
 )
 
 function VoucherField({ till: { voucherCode, appliedVoucher, selectedMember } }: { till: Till }) {
-  const check = useMutation({ mutationFn: storeApi.checkVoucher })
+  const check = useMutation({ mutationFn: voucherApi.check })
   if (appliedVoucher) {
     return (
       <p className="flex items-center justify-between rounded-md bg-success-soft py-1 pr-1 pl-3 text-success-ink">

@@ -1,12 +1,13 @@
 import { X } from 'lucide-react'
 import toast from 'react-hot-toast'
 
-import { cartTotal } from '@/cooperative/store/rules'
-import { dropHeldCart, resumeHeldCart, useTill, type HeldCart } from '@/cooperative/store/state'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
+
+import { cartTotal } from './rules'
+import { dropHeldCart, resumeHeldCart, useTill, type HeldCart } from './state'
 
 export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; onClose: () => void }) {
   const { basket, heldCarts } = useTill()

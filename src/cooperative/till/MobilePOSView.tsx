@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from 'react'
 
-import { sumBy } from '@/cooperative/store/rules'
+import { sumBy } from '@/cooperative/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'

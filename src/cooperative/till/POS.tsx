@@ -2,9 +2,10 @@ import { ChartColumn, Landmark } from 'lucide-react'
 import { lazy } from 'react'
 import { useNavigate } from 'react-router'
 
-import { QuickRegisterModal, UnifiedCashierModal } from '@/cooperative/members/embeds'
-import { storeQueries } from '@/cooperative/store/queries'
-import { useStoreRights } from '@/cooperative/store/state'
+import { QuickRegisterModal } from '@/cooperative/members/embeds'
+import { productQueries } from '@/cooperative/products/queries'
+import { useStoreRights } from '@/cooperative/products/state'
+import { UnifiedCashierModal } from '@/cooperative/teller/embeds'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -44,7 +45,7 @@ const shopperGuide = {
 
 export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
   const { hasCashierAccess } = useStoreRights()
-  const products = useLiveQuery(storeQueries.products(), { shortestPause: 3000 })
+  const products = useLiveQuery(productQueries.list(), { shortestPause: 3000 })
   const till = usePosState(products.data)
   const isNarrow = useIsPhoneFrame()
   const navigate = useNavigate()

@@ -3,9 +3,9 @@ import { clsx } from 'clsx'
 import { PackageSearch, Search } from 'lucide-react'
 import { memo, useEffect, useMemo, useRef, useState } from 'react'
 
-import { ProductPicture } from '@/cooperative/ProductPicture'
-import { storeQueries } from '@/cooperative/store/queries'
-import { categoryKey, productMatcher, unitsForSale, type CoopProduct } from '@/cooperative/store/rules'
+import { ProductPicture } from '@/cooperative/products/ProductPicture'
+import { productQueries } from '@/cooperative/products/queries'
+import { categoryKey, productMatcher, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Chip } from '@/ui/controls/Chip'
@@ -18,7 +18,7 @@ import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 type Adding = { /** Given to cashiers only. */ addToCart?: (product: CoopProduct) => void }
 
 export function PosProductPanel({ products, addToCart }: Adding & { products: UseQueryResult<CoopProduct[]> }) {
-  const categories = useQuery(storeQueries.categories())
+  const categories = useQuery(productQueries.categories())
   const [search, setSearch] = useState('')
   const [category, setCategory] = useState<string>()
   const found = useMemo(

@@ -4,19 +4,15 @@ import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { isPin, type CoopMember } from '@/cooperative/members/rules'
-import {
-  afterVoucher,
-  cartTotal,
-  unitsForSale,
-  withQuantity,
-  type CoopProduct,
-  type CoopSale,
-  type PaymentMethod,
-} from '@/cooperative/store/rules'
-import { changeBasket, emptyBasket, holdBasket, useTill } from '@/cooperative/store/state'
-import { useCheckout } from '@/cooperative/store/writes'
+import { unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
+import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
+import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { Failure } from '@/core/client'
 import { errorText } from '@/core/request'
+
+import { cartTotal, withQuantity } from './rules'
+import { changeBasket, emptyBasket, holdBasket, useTill } from './state'
+import { useCheckout } from './writes'
 
 type Payment = { paymentMethod: PaymentMethod; cashReceived: number | null; pin: string }
 

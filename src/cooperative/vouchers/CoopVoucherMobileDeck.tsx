@@ -2,12 +2,13 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { CalendarDays, TicketPercent } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { isExpired, type CoopVoucher } from '@/cooperative/store/rules'
 import { formatTanggal } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+
+import { isExpired, type CoopVoucher } from './rules'
 
 type Props = {
   vouchers: UseQueryResult<CoopVoucher[]>

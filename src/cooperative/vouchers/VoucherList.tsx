@@ -1,7 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import type { CoopVoucher } from '@/cooperative/store/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
 import { useLiveQuery } from '@/core/live'
@@ -14,6 +13,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { CoopVoucherMobileDeck, Validity } from './CoopVoucherMobileDeck'
 import { voucherQueries } from './queries'
+import type { CoopVoucher } from './rules'
 import { useDeleteVoucher } from './writes'
 
 const VoucherFormModal = lazy(() => import('./VoucherFormModal'))

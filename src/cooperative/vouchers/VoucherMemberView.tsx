@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { NonMemberBanner } from '@/cooperative/governance/embeds'
+import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
 import { SalesHistoryTable } from '@/cooperative/receipts/embeds'
 import { grouped } from '@/cooperative/savings/rules'

@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 
-import { useStoreRights } from '@/cooperative/store/state'
+import { useStoreRights } from '@/cooperative/products/state'
 import { useRoleFlags } from '@/core/rights'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'

@@ -1,18 +1,31 @@
-import { cleanVoucher, STORE } from '@/cooperative/store/api'
-import type { CoopVoucher } from '@/cooperative/store/rules'
+import { STORE } from '@/cooperative/api'
+import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
-import { type Raw, getRecord } from '@/core/records'
+import { dayOf, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
-import type { NewVoucher, OwnPoints } from './rules'
+import type { CoopVoucher, NewVoucher, OwnPoints } from './rules'
 
 const path = `${STORE}/vouchers`
+
+const cleanVoucher = (raw: Raw<CoopVoucher>): CoopVoucher => ({
+  id: raw.id,
+  code: raw.code ?? '',
+  discount: amountOf(raw.discount),
+  description: raw.description ?? '',
+  validUntil: dayOf(raw.validUntil),
+  memberId: raw.memberId,
+  usedCount: raw.usedCount ?? 0,
+})
 
 export const voucherApi = {
   list: () => getList(path, { clean: cleanVoucher }),
   own: () => getList(`${path}/me`, { clean: cleanVoucher }),
   create: (data: NewVoucher) => apiRequest('post', path, { data }),
   remove: ({ id }: { id: string }) => apiRequest('delete', `${path}/${id}`),
+  check: async (params: { code: string; memberId?: string }) =>
+    cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${path}/check`, { params })),
+  pointsOf: async (memberId: string) => (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`)).balance,
   ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`),
   exchange: async (points: number) =>
     cleanVoucher((await apiRequest<Raw<CoopVoucher>>('post', `${STORE}/points/exchange`, { data: { points } })).data),

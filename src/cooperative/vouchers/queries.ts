@@ -1,6 +1,6 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { coopQueryKeys } from '@/cooperative/governance/rules'
+import { coopQueryKeys } from '@/cooperative/rules'
 
 import { voucherApi } from './api'
 
@@ -8,4 +8,9 @@ export const voucherQueries = {
   list: () => queryOptions({ queryKey: coopQueryKeys.vouchers, queryFn: voucherApi.list }),
   own: () => queryOptions({ queryKey: ['coop-vouchers', 'own'], queryFn: voucherApi.own }),
   ownPoints: () => queryOptions({ queryKey: coopQueryKeys.pointsHistory, queryFn: voucherApi.ownPoints }),
+  pointsOf: (memberId?: string) =>
+    queryOptions({
+      queryKey: ['coop-points', 'balance', memberId],
+      queryFn: memberId ? () => voucherApi.pointsOf(memberId) : skipToken,
+    }),
 }

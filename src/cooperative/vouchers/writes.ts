@@ -1,4 +1,4 @@
-import { invalidateCoopVouchers } from '@/cooperative/governance/rules'
+import { invalidateCoopVouchers } from '@/cooperative/rules'
 import { useWrite } from '@/core/cache'
 
 import { voucherApi } from './api'

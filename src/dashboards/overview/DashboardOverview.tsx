@@ -2,7 +2,7 @@ import { lazy, Suspense, useEffect, useState, type ComponentType } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 
 import { SatpamDashboard } from '@/attendance/security-desk/embeds'
-import { UniversalCoopMemberView } from '@/cooperative/governance/embeds'
+import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { getMyPetugasStatus } from '@/core/authApi'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'

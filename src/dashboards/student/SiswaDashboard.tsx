@@ -2,7 +2,7 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 
 import { SessionManagerModule } from '@/attendance/sessions/embeds'
 import { TrackingSiswaView } from '@/attendance/tracking/embeds'
-import { UniversalCoopMemberView } from '@/cooperative/governance/embeds'
+import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { isNativeApp } from '@/core/phone'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'

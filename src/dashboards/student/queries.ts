@@ -1,7 +1,7 @@
 // The first screen of a cheap phone. Of other domains it takes only the requests that it sends.
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { getOwnMembership } from '@/cooperative/own/api'
+import { getOwnMembership } from '@/cooperative/api'
 import { allPages } from '@/core/lists'
 import { getTenantToday } from '@/core/time'
 import { getMyPenempatan } from '@/internship/placements/api'

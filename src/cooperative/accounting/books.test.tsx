@@ -1,0 +1,143 @@
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, fillIn, gone, press, pressLabel } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { shuApi } from '@/cooperative/shu/api'
+import { dataChanged } from '@/core/cache'
+import { getTenantToday } from '@/core/time'
+
+import { coopVoucherApi } from './api'
+
+const treasurer = 'koperasi@sekolah.test'
+const chairman = 'ketuakoperasi@sekolah.test'
+const sent = (method: string, path: string) => requests(method, `/cooperative/${path}`).map(({ body }) => body)
+
+test('a link opens the cash-in voucher; a refusal keeps what was typed; deleting asks first', async () => {
+  await openApp('/cooperative/cash-bank?action=bkm', treasurer)
+  await press('Simpan & Bukukan Kas Masuk')
+  await screen.findByText('Nominal penerimaan harus lebih besar dari Rp 0')
+  await fillIn('Nominal Kas Masuk (Rp)', '15.000')
+  await fillIn('Keterangan Penerimaan', 'Sewa etalase')
+  answerOnce('post', '/cooperative/deposits', { body: { message: 'Buku sedang ditutup.' } })
+  await press('Simpan & Bukukan Kas Masuk')
+  await screen.findByText('Buku sedang ditutup.')
+  await press('Simpan & Bukukan Kas Masuk')
+  await screen.findByText('+ Rp 15.000')
+  expect(sent('post', 'deposits')[1]).toMatchObject({
+    amount: 15_000,
+    accountCode: '4030',
+    accountName: 'Pendapatan Sewa & Kerjasama',
+  })
+  await pressLabel(screen.getAllByLabelText(/^Hapus voucher/)[0]!.getAttribute('aria-label')!)
+  await answer('Hapus')
+  await gone('+ Rp 15.000')
+})
+
+test('a chart that is read again leaves the typing alone, and a system account sends no code', async () => {
+  await openApp('/cooperative/chart-of-accounts', treasurer)
+  await pressLabel('Edit Kas Bank Koperasi')
+  await fillIn('Nama Akun', 'Bank Operasional')
+  await dataChanged('coop-accounts')
+  await press('Simpan Perubahan')
+  await screen.findByText('Bank Operasional')
+  expect(sent('put', 'accounts/akun-1011')).toEqual([
+    { name: 'Bank Operasional', isHeader: false, parentId: 'akun-1000' },
+  ])
+})
+
+test('a cooperative is set up step by step, and its chosen mode outlives a reload', async () => {
+  await openApp('/cooperative/accounting', 'admin@sekolah2.test')
+  await press('Lanjutkan Setup')
+  await press('Migrasi Awal Tahun')
+  await dataChanged('coop-setup')
+  await press('Saldo Awal Neraca')
+  await screen.findByText(/Bagan Akun \(COA\) belum diinisialisasi/)
+  await press('Simpan & Lanjutkan')
+  await press('Inisialisasi Akun Standar')
+  await press('Lanjutkan')
+  await fillIn('Debit 1010', '500000')
+  await fillIn('Kredit 2020', '500000')
+  await press('Posting Saldo Awal')
+  await fillIn('Nama baris 1', 'Yosef')
+  await fillIn('Sisa Pokok Pinjaman baris 1', '5000000')
+  await press('Impor Sub-Ledger')
+  await press('Aktifkan Koperasi')
+  await screen.findByText('Profil koperasi belum diisi di Pengaturan Koperasi.')
+  expect(sent('post', 'setup/opening-balance')).toMatchObject([
+    {
+      mode: 'ANNUAL_TRANSITION',
+      entries: [{ accountCode: '1010', type: 'DEBIT', amount: 500_000 }, { type: 'CREDIT' }],
+    },
+  ])
+  expect(sent('post', 'setup/import-subledger')).toMatchObject([
+    { members: [{ memberNo: 'MBR-0001', identityNo: 'ID-1', activeLoan: { remainingMonths: 12 } }] },
+  ])
+})
+
+test('the rules cannot be saved before they are read, and decimals that make 100 are accepted', async () => {
+  await openApp('/cooperative/settings', chairman)
+  answerOnce('get', '/cooperative/shu/config', { status: 403 })
+  await press('Aturan SHU')
+  await screen.findByText('Aturan SHU gagal dimuat')
+  expect(screen.queryByText('Simpan Aturan')).toBeNull()
+  await press('Coba lagi')
+  await fillIn('Dana Pembangunan (%)', '9')
+  await press('Simpan Aturan')
+  await screen.findByText('Total persentase harus tepat 100%! (Saat ini: 99%)')
+  const shares = {
+    'Jasa Modal': '22.2',
+    'Jasa Transaksi': '22,2',
+    'Dana Cadangan': '22.2',
+    'Dana Pengurus': '11.1',
+    'Dana Sosial': '11.1',
+    'Dana Pembangunan': '11.2',
+  }
+  for (const [share, percent] of Object.entries(shares)) await fillIn(`${share} (%)`, percent)
+  await press('Simpan Aturan')
+  await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
+})
+
+test('a refused period says why', async () => {
+  await openApp('/cooperative/shu', chairman)
+  await pressLabel('Tambah Periode')
+  await press('Tarik data Laba Rugi')
+  await screen.findByText(/berhasil ditarik! Pendapatan: Rp /)
+  answerOnce('post', '/cooperative/shu/periods', { status: 200, body: { success: false } })
+  await press('Buat Periode')
+  await screen.findByText('Gagal membuat periode SHU')
+  await press('Buat Periode')
+  await screen.findByText(/Tahun Buku \d+ sudah ada/)
+  expect(sent('post', 'shu/periods')[1]).toMatchObject({ endDate: expect.stringMatching(/-12-31T00:00:00.000Z$/) })
+})
+
+test('a period tells when the books have moved on since its totals were taken', async () => {
+  await signIn(chairman)
+  const date = getTenantToday()
+  const rent = { accountCode: '4030', accountName: '', receivedVia: 'CASH', description: 'Sewa' } as const
+  const [running] = await shuApi.getPeriods()
+  await coopVoucherApi.create('DEPOSIT', { ...rent, date, amount: 250_000 })
+  visit(`/cooperative/shu?periode=${running!.id}`)
+  await screen.findByText(/^SHU menurut pembukuan saat ini/)
+  await press('Tarik data Laba Rugi')
+  await waitFor(() => expect(screen.queryByText(/^SHU menurut pembukuan saat ini/)).toBeNull())
+})
+
+test("the profile's form saves no document defaults", async () => {
+  await openApp('/cooperative/settings', 'admin@sekolah2.test')
+  await fillIn('Nama Koperasi', 'Koperasi Samudra')
+  await press('Simpan Perubahan')
+  await waitFor(() =>
+    expect(sent('put', 'settings')).toMatchObject([{ signatures: { ketua: '', bendahara: '', kepsek: '' } }]),
+  )
+})
+
+test.each([
+  ['guru', 'Estimasi, masih dapat berubah'],
+  ['bpbk', 'Anda belum terdaftar sebagai anggota koperasi'],
+])('%s sees only what is their own', async (login, text) => {
+  await signIn(`${login}@sekolah.test`)
+  visit('/cooperative/shu')
+  await screen.findByText(text)
+  expect(screen.queryByText('Periode SHU')).toBeNull()
+})

@@ -1,0 +1,67 @@
+import { FileSpreadsheet, FileText, FileUp, IdCard, UsersRound } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AddButton } from '@/ui/data/AddButton'
+import { ListTools, type ListTool } from '@/ui/data/ListTools'
+
+import { downloadBulkMemberCardsPdf } from './cards'
+import { exportMembersPdf } from './reports'
+import type { CoopMember } from './rules'
+import { exportMembersExcel } from './sheets'
+
+export type Adding = 'one' | 'many' | 'import'
+
+type Props = {
+  /** Those that the list shows, once it has been read. */
+  members?: CoopMember[]
+  onAdd: false | ((how: Adding) => void)
+}
+
+export function MembersToolbar({ members, onAdd }: Props) {
+  const isPhone = useIsPhoneFrame()
+  const { isBulkPrinting, printCards } = useBulkCards()
+  const tools = [
+    onAdd && { label: 'Impor Excel', icon: FileUp, onClick: () => onAdd('import') },
+    members && { label: 'Ekspor PDF', icon: FileText, onClick: () => void exportMembersPdf(members) },
+    members && {
+      label: 'Cetak Kartu Massal',
+      icon: IdCard,
+      isLoading: isBulkPrinting,
+      onClick: () => void printCards(members),
+    },
+    members && { label: 'Ekspor Excel', icon: FileSpreadsheet, onClick: () => void exportMembersExcel(members) },
+    onAdd && { label: 'Tambah Massal', icon: UsersRound, onClick: () => onAdd('many') },
+  ]
+  return (
+    <>
+      {isPhone ? <ListTools tools={tools} /> : tools.map((tool, place) => tool && <ToolButton key={place} {...tool} />)}
+      {onAdd && <AddButton name="Anggota" onClick={() => onAdd('one')} />}
+    </>
+  )
+}
+
+const ToolButton = ({ label, icon: Icon, isLoading, onClick }: ListTool) => (
+  <AppButton variant="outline" isLoading={isLoading} onClick={onClick}>
+    {!isLoading && <Icon aria-hidden />} {label}
+  </AppButton>
+)
+
+/** The run ends with the screen that began it. */
+function useBulkCards() {
+  const [isBulkPrinting, setBulkPrinting] = useState(false)
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => void (isMounted.current = false)
+  }, [])
+
+  async function printCards(filteredMembers: CoopMember[]) {
+    setBulkPrinting(true)
+    await downloadBulkMemberCardsPdf({ filteredMembers, checkMounted: () => isMounted.current })
+    setBulkPrinting(false)
+  }
+
+  return { isBulkPrinting, printCards }
+}

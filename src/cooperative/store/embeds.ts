@@ -1,7 +1,0 @@
-export { PPOB } from '@/cooperative/bills/embeds'
-export { Products } from '@/cooperative/products/embeds'
-export { Suppliers } from '@/cooperative/purchases/embeds'
-export { ReceiptModal, SalesHistoryTable } from '@/cooperative/receipts/embeds'
-export { LaporanInventori, SalesReportPage } from '@/cooperative/reports/embeds'
-export { POS } from '@/cooperative/till/embeds'
-export { Vouchers } from '@/cooperative/vouchers/embeds'

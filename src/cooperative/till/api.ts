@@ -1,0 +1,17 @@
+import { STORE } from '@/cooperative/api'
+import { cleanSale, type RawSale } from '@/cooperative/receipts/api'
+import type { PaymentMethod } from '@/cooperative/receipts/rules'
+import { apiRequest } from '@/core/request'
+
+/** Prices and the discount are the server's to say. */
+export type Checkout = {
+  items: { productId: string; quantity: number }[]
+  paymentMethod: PaymentMethod
+  memberId?: string
+  voucherCode?: string
+  cashAmount?: number
+  pin?: string
+}
+
+export const checkout = async (data: Checkout) =>
+  cleanSale((await apiRequest<RawSale>('post', `${STORE}/checkout`, { data })).data)

@@ -1,0 +1,204 @@
+import { screen } from '@testing-library/react'
+import { signIn, visit, answerOnce, openApp, requests } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { user, answer, choose, fillIn, gone, press, pressLabel, rowAction } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { productApi } from '@/cooperative/products/api'
+import { sumBy } from '@/cooperative/rules'
+import { checkout } from '@/cooperative/till/api'
+import { dataChanged } from '@/core/cache'
+import { readSheet } from '@/core/sheets'
+import { getTenantToday } from '@/core/time'
+
+import { changeBasket, dropHeldCart, holdBasket, useTill } from './state'
+
+const manager = 'toko@sekolah.test'
+const sent = (method: string, path: string) => requests(method, `/cooperative/${path}`).map(({ body }) => body)
+const stockOf = async (id: string) => (await productApi.list()).find((product) => product.id === id)!.stock
+const valueAt = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
+
+test('a held cart waits on the device, for its own cashier alone', async () => {
+  await signIn(manager)
+  const [product] = await productApi.list()
+  changeBasket({ cart: [{ ...product!, qty: 2 }] })
+  holdBasket()
+  await signIn('koperasi@sekolah.test')
+  expect(useTill.getState().heldCarts).toEqual([])
+  await signIn(manager)
+  expect(useTill.getState().heldCarts).toMatchObject([{ cart: [{ id: product!.id, qty: 2 }] }])
+  dropHeldCart(1)
+})
+
+test('a parked cart is resumed and paid from savings once, through a wrong PIN and a lost answer', async () => {
+  await openApp('/cooperative/pos', manager)
+  await press('Map Plastik Berkancing') // sold out
+  await fillIn('Cari Produk', 'srg-001{Enter}')
+  await fillIn('Cari Anggota', 'KOP-0002{Enter}')
+  await screen.findByLabelText('Ganti pembeli')
+  await press('Tahan')
+  await press('Fotokopi')
+  await press('Antrean (1)')
+  await press('Lanjutkan')
+  await answer('Timpa')
+  await press('Bayar Sekarang')
+  await fillIn('Kode Voucher', 'MERDEKA{Enter}')
+  await screen.findByText('Voucher sudah kedaluwarsa.')
+  await fillIn('Kode Voucher', 'HEMAT5{Enter}')
+  await screen.findByText('Voucher HEMAT5')
+  await press('Tabungan')
+  await fillIn('PIN Transaksi', '111111{Enter}')
+  await screen.findByText('PIN transaksi salah.')
+
+  answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
+  await fillIn('PIN Transaksi', '907152{Enter}')
+  await screen.findByText(/tidak akan tercatat dua kali/)
+  await press('Proses Pembayaran')
+  await press('Lihat Struk')
+  await screen.findByText('Joko Widianto (KOP-0002)')
+  screen.getByText('+1 Poin')
+  expect(sent('post', 'toko/checkout')[2]).toEqual({
+    items: [{ productId: 'srg-001', quantity: 1 }],
+    memberId: 'anggota-anggota',
+    voucherCode: 'HEMAT5',
+    paymentMethod: 'SAVING',
+    pin: '907152',
+  })
+  expect(await stockOf('srg-001')).toBe(59)
+
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  await press('Kirim WhatsApp')
+  expect(new URL(opened.mock.calls[0]![0]!).searchParams.get('text')).toContain(
+    '*TOTAL: Rp 10.000*\nMetode Bayar: Saldo Tabungan',
+  )
+})
+
+test("cash goes with the buyer, and the report shows a guest's sale without the officer or points", async () => {
+  await openApp('/cooperative/pos', manager)
+  await press('Topi Sekolah')
+  await fillIn('Cari Anggota', 'KOP-0002{Enter}')
+  await screen.findByLabelText('Ganti pembeli')
+  await press('Bayar Sekarang')
+  await fillIn('Tunai Diterima', '20.000{Enter}')
+  await screen.findByText(/kurang dari total/)
+  await user.click(screen.getAllByLabelText('Ganti pembeli')[1]!)
+  expect(valueAt('Tunai Diterima')).toBe('')
+  await fillIn('Tunai Diterima', '50.000{Enter}')
+  await screen.findByText('Kembalian Rp 28.000')
+  await press('Transaksi Baru')
+  await pressLabel('Laporan Penjualan')
+  await pressLabel(/^Lihat struk/)
+  expect((await screen.findByText('Pembeli:')).nextSibling!.textContent).toBe('Tamu')
+  expect(screen.queryByText('Poin Diperoleh:')).toBeNull()
+})
+
+test('a bill that the provider declines is no purchase, and keeps its number', async () => {
+  await openApp('/cooperative/ppob', 'guru@sekolah.test')
+  await pressLabel(/^Pilih produk Pulsa 10.000/)
+  await fillIn('Nomor Tujuan / ID Pelanggan', '08120000{Enter}')
+  await answer('Bayar')
+  await screen.findByText(/tidak dikenal oleh penyedia/)
+  expect(valueAt('Nomor Tujuan / ID Pelanggan')).toBe('08120000')
+  await fillIn('Nomor Tujuan / ID Pelanggan', '08121234{Enter}')
+  await answer('Bayar')
+  await screen.findByText('Silakan pilih produk terlebih dahulu')
+})
+
+test('a saved receipt deletes only its own draft, and a retyped supplier is no longer the chosen one', async () => {
+  const draft = () => localStorage.getItem('kelvora_coop_purchase_draft')
+  async function save() {
+    await press('Simpan Barang Masuk')
+    await answer('Simpan')
+    await screen.findByText('Reset')
+  }
+  await openApp('/cooperative/products', manager)
+  await press('Input Barang Masuk')
+  await screen.findByText('Muat Draft')
+  await press('Pensil 2B')
+  await choose('Supplier Terdaftar', 'CV Sinar Ilmu')
+  await fillIn('Nama Supplier', 'Warung Sebelah')
+  await press('Simpan Draft')
+
+  await press('Manajemen Stok')
+  await screen.findByText(/^Stok menipis/)
+  await press('Dasi Abu-abu')
+  await press('Beli Barang Ini')
+  await save()
+  expect(draft()).not.toBeNull()
+
+  await press('Input Barang Masuk')
+  await press('Muat Draft')
+  await save()
+  expect(draft()).toBeNull()
+  const usual = { paymentMethod: 'CASH', shippingFee: 0 }
+  expect(sent('post', 'toko/stock-in')).toEqual([
+    { ...usual, supplier: 'Supplier Umum', items: [{ productId: 'srg-001', quantity: 1, costPrice: 11_000 }] },
+    { ...usual, supplier: 'Warung Sebelah', items: [{ productId: 'atk-004', quantity: 1, costPrice: 2200 }] },
+  ])
+})
+
+test('a typed count outlives a sale, an emptied one is refused, and a service needs no stock', async () => {
+  await openApp('/cooperative/products', manager)
+  await rowAction('Dasi Abu-abu', 'Opname')
+  await fillIn('Jumlah Stok Fisik Baru', '{Enter}')
+  await screen.findByText('Jumlah stok harus berupa angka')
+  await fillIn('Jumlah Stok Fisik Baru', '40')
+  await checkout({
+    items: [{ productId: 'srg-001', quantity: 1 }],
+    paymentMethod: 'CASH',
+    cashAmount: 15_000,
+  })
+  await dataChanged('coop-products')
+  await press('Simpan Penyesuaian')
+  await gone('Simpan Penyesuaian')
+  expect(await stockOf('srg-001')).toBe(40)
+
+  await pressLabel('Tambah Produk')
+  await fillIn('Nama Barang', 'Antar Pesanan')
+  await fillIn('Kode Barang', 'JSA-009')
+  await choose('Kategori', 'Jasa')
+  await fillIn('Harga Modal (Rp)', '0')
+  await fillIn('Harga Jual (Rp)', '2.000')
+  await press('Simpan')
+  await screen.findByText('Stok wajib diisi')
+  await pressLabel('Catat stok')
+  await press('Simpan')
+  await screen.findByText('Antar Pesanan')
+  expect(sent('post', 'toko')).toMatchObject([{ price: 2000, useStock: false, stock: 0, minStock: 0, weight: 0 }])
+})
+
+test('a shopper is told of a failed read, and is offered no back office', async () => {
+  await signIn('siswa@sekolah.test')
+  answerOnce('get', '/cooperative/toko', { status: 403 })
+  visit('/cooperative/products')
+  await press('Coba lagi')
+  await screen.findByText('Dasi Abu-abu')
+  expect(screen.queryByText(/^Modal:|^Ubah$|Manajemen Stok/)).toBeNull()
+})
+
+test('the valuation is saved with its total', async () => {
+  const downloads = catchDownloads()
+  await openApp('/cooperative/inventory-report', 'koperasi@sekolah.test')
+  await press('Nilai Persediaan')
+  await screen.findByText('TOTAL')
+  await press('Ekspor Excel')
+  await screen.findByText('Laporan nilai persediaan berhasil diekspor')
+  const { name, file } = downloads[0]!
+  const rows = await readSheet(new File([file], name))
+  expect(name).toBe(`Laporan_Nilai_Persediaan_${getTenantToday()}.xlsx`)
+  expect(JSON.stringify(rows)).toContain(
+    String(sumBy(await productApi.list(), ({ stock, costPrice }) => stock * costPrice)),
+  )
+})
+
+test("a member exchanges points, and is told that a receipt's id is copied only when it is", async () => {
+  await openApp('/cooperative/vouchers', 'guru@sekolah.test')
+  const [chip] = await screen.findAllByTitle('Salin ID Struk')
+  vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValueOnce(new Error('denied'))
+  await user.click(chip!)
+  await user.click(screen.getAllByText('Tukar Poin Sekarang')[0]!)
+  await screen.findByText(/^POIN-/)
+  expect(screen.queryByText('ID Struk disalin!')).toBeNull()
+  await user.click(chip!)
+  await screen.findByText('ID Struk disalin!')
+})
