@@ -18,6 +18,7 @@ import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { countedScoreOf, hasSat } from './rules'
+import { windowAfter } from './sessionForm'
 
 type Props = {
   title: string
@@ -51,9 +52,10 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
     return {
       name,
       token: '',
-      start,
-      end: computeSessionEnd(start, minutes + 120),
-      minutes: String(minutes),
+      tanggal_mulai: start,
+      tanggal_selesai: computeSessionEnd(start, minutes + 120),
+      durasi_menit: String(minutes),
+      window: minutes + 120,
       kktp: '75',
     }
   })
@@ -73,7 +75,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
     if (!ids.length) return void toast.error('Pilih minimal 1 siswa yang akan mengikuti sesi remedial ini')
     if (!values.name.trim()) return void toast.error('Nama sesi remedial wajib diisi')
     if (!bank) return void toast.error('Bank soal untuk remedial wajib ditentukan')
-    if (!values.start || values.end <= values.start)
+    if (!values.tanggal_mulai || values.tanggal_selesai <= values.tanggal_mulai)
       return void toast.error('Batas akhir ujian harus lebih besar dari waktu mulai ujian')
     const given = base(all.filter(({ siswa_id }) => ids.includes(siswa_id)))
     const body: JadwalBody = {
@@ -81,9 +83,9 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
       bank_soal_id: bank.id,
       nama_sesi: values.name.trim(),
       token_ujian: values.token.trim().toUpperCase(),
-      tanggal_mulai: toTenantDateTimeString(values.start),
-      tanggal_selesai: toTenantDateTimeString(values.end),
-      durasi_menit: Number(values.minutes) || 60,
+      tanggal_mulai: toTenantDateTimeString(values.tanggal_mulai),
+      tanggal_selesai: toTenantDateTimeString(values.tanggal_selesai),
+      durasi_menit: Number(values.durasi_menit) || 60,
       toleransi_terlambat_menit: 120,
       status: 'ACTIVE',
       setting_keamanan: {
@@ -104,12 +106,14 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
     write.mutate(body, { onSuccess: onClose })
   }
 
-  const input = (field: keyof typeof values, label: string, type = 'text') => (
+  const change = (changes: Partial<typeof values>) =>
+    setValues({ ...values, ...changes, ...windowAfter(values, changes) })
+  const input = (field: Exclude<keyof typeof values, 'window'>, label: string, type = 'text') => (
     <AppInput
       label={label}
       type={type}
       value={values[field]}
-      onChange={({ target }) => setValues({ ...values, [field]: target.value })}
+      onChange={({ target }) => change({ [field]: target.value })}
     />
   )
   const student = (peserta: ExamParticipant) => (
@@ -135,9 +139,9 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
     <Modal title={title} size="3xl" onClose={onClose}>
       <ModalBody>
         <div className="sm:col-span-2">{input('name', 'Nama Sesi')}</div>
-        {input('start', 'Mulai', 'datetime-local')}
-        {input('end', 'Batas Akhir', 'datetime-local')}
-        {input('minutes', 'Durasi (menit)', 'number')}
+        {input('tanggal_mulai', 'Mulai', 'datetime-local')}
+        {input('tanggal_selesai', 'Batas Akhir', 'datetime-local')}
+        {input('durasi_menit', 'Durasi (menit)', 'number')}
         {input('kktp', 'Ambang KKTP', 'number')}
         <FieldFrame label="Kebijakan Nilai">
           <Select options={policies} value={policy} onChange={setPolicy} />

@@ -6,11 +6,14 @@ import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams
 
 const local = (moment?: string) => (moment ? toTenantDateTimeLocal(moment) : '')
 
+const lengthOf = (start: string, end: string) => (Date.parse(end) - Date.parse(start)) / 60_000
+
 export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | undefined, guruId: string) {
   const settings = jadwal?.setting_keamanan ?? {}
   const now = getTenantNow().toISOString()
   const start = local(jadwal ? jadwal.tanggal_mulai : now)
   const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
+  const end = local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes)
   const newName = bank
     ? `Ulangan ${bank.judul}`
     : `Sesi Ujian ${formatTanggal(now, { day: '2-digit', year: undefined })}`
@@ -18,7 +21,8 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
     bank_soal_id: jadwal?.bank_soal_id ?? bank?.id ?? '',
     nama_sesi: jadwal?.nama_sesi ?? newName,
     tanggal_mulai: start,
-    tanggal_selesai: local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes),
+    tanggal_selesai: end,
+    window: lengthOf(start, end),
     durasi_menit: String(minutes),
     toleransi_terlambat_menit: String(jadwal?.toleransi_terlambat_menit ?? 15),
     target_kelas_ids: jadwal?.target_kelas_ids ?? [],
@@ -37,14 +41,17 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
 
 export type SessionValues = ReturnType<typeof sessionValues>
 
-/** The window moves with its start, and grows where the minutes need it. Those who come late still find it open. */
-export function windowAfter(values: SessionValues, changes: Partial<SessionValues>): Partial<SessionValues> {
-  const { tanggal_mulai: start, durasi_menit: minutes } = { ...values, ...changes }
-  if (changes.tanggal_selesai !== undefined || !(changes.tanggal_mulai || changes.durasi_menit)) return {}
-  const least = computeSessionEnd(start, minutes)
-  const length = (Date.parse(values.tanggal_selesai) - Date.parse(values.tanggal_mulai)) / 60_000
-  const moved = length > 0 ? computeSessionEnd(start, length) : values.tanggal_selesai
-  return { tanggal_selesai: moved > least ? moved : least }
+type Window = Pick<SessionValues, 'tanggal_mulai' | 'tanggal_selesai' | 'durasi_menit' | 'window'>
+
+/**
+ * The window moves with its start, and grows while the minutes need it: those who come late still find it open.
+ * `window` is its length in minutes as somebody chose it, to which it returns when a mistyped duration is corrected.
+ */
+export function windowAfter(values: Window, changes: Partial<Window>): Partial<Window> {
+  const { tanggal_mulai: start, tanggal_selesai: end, durasi_menit: minutes, window } = { ...values, ...changes }
+  if (changes.tanggal_selesai) return { window: lengthOf(start, end) }
+  if (!changes.tanggal_mulai && !changes.durasi_menit) return {}
+  return { tanggal_selesai: computeSessionEnd(start, Math.max(window, Number(minutes))) }
 }
 
 export const sessionFieldsOf = (values: SessionValues) => ({

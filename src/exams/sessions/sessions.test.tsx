@@ -26,15 +26,19 @@ test("an edit leaves the committee's work alone, and a removed proctor stays rem
 })
 
 test.each([
-  [{ durasi_menit: '100' }, '15:35'],
-  [{ durasi_menit: '150' }, '16:05'],
-  [{ tanggal_mulai: '2026-11-30T14:00' }, '16:00'],
-  [{ tanggal_selesai: '2026-11-30T15:00' }, undefined],
-  [{ nama_sesi: 'PSAS' }, undefined],
-])('a window from 13:35 to 15:35 that is changed by %j ends at %s', (changes, end) => {
-  const window = { tanggal_mulai: '2026-11-30T13:35', tanggal_selesai: '2026-11-30T15:35', durasi_menit: '90' }
-  const values = { ...sessionValues(undefined, undefined, ''), ...window }
-  expect(windowAfter(values, changes).tanggal_selesai).toBe(end && `2026-11-30T${end}`)
+  [{ durasi_menit: '100' }, {}, '15:35'],
+  [{ durasi_menit: '150' }, {}, '16:05'],
+  [{ tanggal_mulai: '2026-11-30T14:00' }, {}, '16:00'],
+  [{ durasi_menit: '900' }, { durasi_menit: '90' }, '15:35'],
+  [{ tanggal_selesai: '2026-11-30T15:00' }, { durasi_menit: '80' }, '15:00'],
+])('a window from 13:35 to 15:35 that is changed by %j and %j ends at %s', (first, then, end) => {
+  const stored = { tanggal_mulai: '2026-11-30T13:35', tanggal_selesai: '2026-11-30T15:35', durasi_menit: '90' }
+  const after = (values: typeof stored & { window: number }, changes: Partial<typeof stored>) => ({
+    ...values,
+    ...changes,
+    ...windowAfter(values, changes),
+  })
+  expect(after(after({ ...stored, window: 120 }, first), then).tanggal_selesai).toBe(`2026-11-30T${end}`)
 })
 
 test('follow-ups fold under their session, by id or by name; others stay rows', () => {
