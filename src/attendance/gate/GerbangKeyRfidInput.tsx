@@ -2,6 +2,8 @@ import clsx from 'clsx'
 import { ScanLine, TriangleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 
+import { isDialogOpen } from '@/ui/dialog/useFreeMoment'
+
 type Props = {
   onSubmit: (code: string) => Promise<unknown>
   isBypass?: boolean
@@ -16,9 +18,6 @@ const elsewhere = 'input, textarea, select, [contenteditable]:not([contenteditab
 const pressable = 'button, a, [role=button]'
 
 const isWithin = (target: unknown, selector: string) => target instanceof Element && !!target.closest(selector)
-
-/** The focus can slip out of a dialog, when the control that had it goes. */
-const isDialogOpen = () => !!document.querySelector('[aria-modal=true]')
 
 /** Never away from somebody who is typing in another field or a dialog. */
 function takeFocus(field: HTMLInputElement | null) {

@@ -5,6 +5,7 @@ import { useNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
 import { SiswaExamDispatchModal } from '@/exams/room/embeds'
 import { isCbtExamOpen } from '@/exams/rules'
+import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
 type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
 
@@ -20,7 +21,8 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
   const fresh = calls.filter((call) => !heard.includes(call))
   // Whoever looks at the exams has seen them.
   if (isOnExamTab && fresh.length) hear([...heard, ...fresh])
-  if (isOnExamTab || !fresh.length) return null
+  const isCalled = !isOnExamTab && fresh.length > 0
+  if (!useFreeMoment(isCalled)) return null
   return (
     <SiswaExamDispatchModal
       activeExams={open}

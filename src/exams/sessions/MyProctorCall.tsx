@@ -3,6 +3,7 @@ import { useSearchParams } from 'react-router'
 
 import { useNow } from '@/core/useNow'
 import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/queries'
+import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
 import { CbtPengawasDispatchModal } from './CbtPengawasDispatchModal'
 import { isCallDismissed } from './dismissals'
@@ -19,9 +20,11 @@ export default function MyProctorCall({ guruNama }: { guruNama?: string }) {
   const live = myPengawasCbtData
     .filter((jadwal) => ['ACTIVE', 'PAUSED'].includes(jadwal.status) || isSessionDue(jadwal, now))
     .filter((jadwal) => !isCallDismissed(jadwal, activeEvent?.id) && !answered.includes(jadwal.id + jadwal.status))
+  const isElsewhere = !['pengawas_cbt', 'cbt'].includes(address.get('subtab') ?? '')
+  const isOpen = useFreeMoment(isElsewhere && live.length > 0)
   return (
     <CbtPengawasDispatchModal
-      isOpen={!['pengawas_cbt', 'cbt'].includes(address.get('subtab') ?? '')}
+      isOpen={isOpen}
       liveSchedules={live}
       guruNama={guruNama}
       eventId={activeEvent?.id}

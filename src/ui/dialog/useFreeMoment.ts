@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react'
+
+/** Not by the focus, which can slip out of a dialog when the control that had it goes. */
+export const isDialogOpen = () => !!document.querySelector('[aria-modal=true]')
+
+const isTyping = () => !!document.activeElement?.matches('input, textarea, [contenteditable=true]')
+
+/** When a dialog that nobody has asked for may open: not over another one, nor while somebody types. Then it stays. */
+export function useFreeMoment(isCalled: boolean) {
+  const [isFree, setFree] = useState(false)
+  if (isFree && !isCalled) setFree(false)
+  useEffect(() => {
+    if (!isCalled || isFree) return
+    const timer = setInterval(() => setFree(!isDialogOpen() && !isTyping()), 500)
+    return () => clearInterval(timer)
+  }, [isCalled, isFree])
+  return isCalled && isFree
+}
