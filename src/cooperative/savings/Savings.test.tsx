@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -30,6 +30,8 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
   answerOnce('post', '/cooperative/teller', { isLost: true })
   await fillIn('Uang Tunai Diterima', '450000{Enter}')
   await screen.findByText(/Jawaban server tidak diterima/)
+  // By now the accounts have been read again, and another instalment is due.
+  await waitFor(() => expect(screen.queryByLabelText('Setor cepat Simpanan Wajib')).toBeNull())
   await press('Proses Pembayaran')
   await screen.findByText('Pembayaran Terpadu Berhasil!')
   expect(screen.getByText('Kembalian:').nextSibling!.textContent).toBe('Rp 6.000')

@@ -3,6 +3,7 @@ import { useId, useState, type FormEvent } from 'react'
 import type { CoopLoan } from '@/cooperative/loans/rules'
 import { officerName } from '@/cooperative/members/rules'
 import { logger } from '@/core/logger'
+import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -39,16 +40,20 @@ type Props = {
 }
 
 /** One member's transaction at the counter: deposits with an instalment, or a withdrawal. */
-export function UnifiedPaymentPanel({ member, memberLoans, onProcessUnifiedPayment, ...props }: Props) {
+export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnifiedPayment, ...props }: Props) {
   const user = useAuthStore((session) => session.user)
   const [receipt, setReceipt] = useState<TellerReceipt>()
   const [problem, setProblem] = useState<string>()
-  const bill = billOf(member, memberLoans)
+  // A payment whose answer was lost is read anew, and may be in the accounts by then. Pressed again, it must be the same
+  // payment all the same, and not the next instalment.
+  const [sent, setSent] = useState<{ member: Customer; bill: Bill }>()
+  const { member, bill } = sent ?? { member: served, bill: billOf(served, memberLoans) }
 
   async function submit(form: CounterForm) {
     const found = problemOf(member, bill, form)
     if (found) return setProblem(found)
     const posting = postingOf(member, bill, form)
+    setSent({ member, bill })
     try {
       const { success, receiptNumber, timestamp } = await onProcessUnifiedPayment(posting.request)
       if (!success) return
@@ -61,6 +66,7 @@ export function UnifiedPaymentPanel({ member, memberLoans, onProcessUnifiedPayme
         operatorName: officerName(user, 'Operator Loket'),
       })
     } catch (error) {
+      if (error instanceof Failure && error.isRefusal) setSent(undefined)
       logger.error('Unified payment failed', error)
     }
   }
@@ -70,7 +76,14 @@ export function UnifiedPaymentPanel({ member, memberLoans, onProcessUnifiedPayme
   const owed = [member.id, bill.owesPokok, bill.owesWajib, bill.installment?.id].join()
   return (
     <>
-      <PaymentForm key={owed} {...props} member={member} bill={bill} onSubmit={submit} />
+      <PaymentForm
+        key={owed}
+        {...props}
+        member={member}
+        bill={bill}
+        onChange={() => setSent(undefined)}
+        onSubmit={submit}
+      />
       {problem && <Refusal text={problem} onClose={() => setProblem(undefined)} />}
     </>
   )
@@ -78,6 +91,8 @@ export function UnifiedPaymentPanel({ member, memberLoans, onProcessUnifiedPayme
 
 type FormProps = Omit<Props, 'memberLoans' | 'onProcessUnifiedPayment'> & {
   bill: Bill
+  /** It is another payment now. */
+  onChange: () => void
   onSubmit: (form: CounterForm) => Promise<void>
 }
 
@@ -86,9 +101,12 @@ const modes = [
   { id: 'WITHDRAWAL', label: 'Tarik Tunai' },
 ] as const
 
-function PaymentForm({ member, bill, canWithdraw, isProcessing, onSubmit, onCancel, onResetMember }: FormProps) {
+function PaymentForm({ member, bill, canWithdraw, isProcessing, onChange, onSubmit, ...exits }: FormProps) {
   const [form, setForm] = useState(() => preselection(bill))
-  const take = (step: CounterStep) => setForm((now) => counterReducer(bill, now, step))
+  const take = (step: CounterStep) => {
+    setForm((now) => counterReducer(bill, now, step))
+    if (!('set' in step && 'cash' in step.set)) onChange()
+  }
   const isWithdrawal = form.mode === 'WITHDRAWAL'
   const Fields = isWithdrawal ? WithdrawalFields : DepositFields
   const submit = (event: FormEvent) => {
@@ -103,7 +121,7 @@ function PaymentForm({ member, bill, canWithdraw, isProcessing, onSubmit, onCanc
             <h3 className="text-lg font-semibold">{member.name}</h3>
             <p className="text-sm text-muted">No. {member.memberNo}</p>
           </div>
-          <AppButton variant="outline" size="sm" onClick={onResetMember}>
+          <AppButton variant="outline" size="sm" onClick={exits.onResetMember}>
             Ganti Anggota
           </AppButton>
         </div>
@@ -118,7 +136,7 @@ function PaymentForm({ member, bill, canWithdraw, isProcessing, onSubmit, onCanc
         )}
         <Fields bill={bill} form={form} onStep={take} />
         <div className="flex justify-end gap-2 max-sm:*:last:grow">
-          <AppButton variant="outline" onClick={onCancel}>
+          <AppButton variant="outline" onClick={exits.onCancel}>
             Batal
           </AppButton>
           <AppButton type="submit" variant={isWithdrawal ? 'danger' : 'primary'} isLoading={isProcessing}>

@@ -3,10 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { loanApi } from '@/cooperative/loans/api'
 import { memberApi } from '@/cooperative/members/api'
 
-/**
- * A member's accounts and loans, read anew for each visit to the counter. They stay as they are when the network comes
- * back, so that a posting whose answer was lost can be sent again unchanged.
- */
+/** A member's accounts and loans, read anew for each visit to the counter. */
 export const counterQuery = (memberId: string) =>
   queryOptions({
     queryKey: ['coop-members', 'counter', memberId],
