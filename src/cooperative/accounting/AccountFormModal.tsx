@@ -19,7 +19,6 @@ const schema = z.object({
 })
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   onSubmit: (payload: AccountPayload) => Promise<unknown>
   editingAccount: CoopAccount | null
@@ -28,10 +27,7 @@ type Props = {
   isSubmitting?: boolean
 }
 
-/** Begins anew with each opening, and only then: a chart that is read again leaves the typing alone. */
-export const AccountFormModal = (props: Props) => props.isOpen && <AccountForm {...props} />
-
-function AccountForm({
+export function AccountFormModal({
   onClose,
   onSubmit,
   editingAccount: account,

@@ -22,27 +22,25 @@ import {
   type VoucherDialogProps,
 } from './voucherFields'
 
-export const ExpenseFormModal = ({ onSubmit, ...dialog }: VoucherDialogProps<VoucherValues['EXPENSE']>) =>
-  dialog.isOpen && (
-    <CashVoucherForm
-      {...dialog}
-      kind={cashOut}
-      onSubmit={({ code, name, channel, party, ...booking }) =>
-        onSubmit({ ...booking, categoryCode: code, categoryName: name, paymentMethod: channel, payee: party })
-      }
-    />
-  )
+export const ExpenseFormModal = ({ onSubmit, ...dialog }: VoucherDialogProps<VoucherValues['EXPENSE']>) => (
+  <CashVoucherForm
+    {...dialog}
+    kind={cashOut}
+    onSubmit={({ code, name, channel, party, ...booking }) =>
+      onSubmit({ ...booking, categoryCode: code, categoryName: name, paymentMethod: channel, payee: party })
+    }
+  />
+)
 
-export const DepositFormModal = ({ onSubmit, ...dialog }: VoucherDialogProps<VoucherValues['DEPOSIT']>) =>
-  dialog.isOpen && (
-    <CashVoucherForm
-      {...dialog}
-      kind={cashIn}
-      onSubmit={({ code, name, channel, party, ...booking }) =>
-        onSubmit({ ...booking, accountCode: code, accountName: name, receivedVia: channel, payer: party })
-      }
-    />
-  )
+export const DepositFormModal = ({ onSubmit, ...dialog }: VoucherDialogProps<VoucherValues['DEPOSIT']>) => (
+  <CashVoucherForm
+    {...dialog}
+    kind={cashIn}
+    onSubmit={({ code, name, channel, party, ...booking }) =>
+      onSubmit({ ...booking, accountCode: code, accountName: name, receivedVia: channel, payer: party })
+    }
+  />
+)
 
 const schemaOf = (word: string, noAccount: string) =>
   z.object({

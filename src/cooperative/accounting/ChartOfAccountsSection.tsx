@@ -84,15 +84,16 @@ export function ChartOfAccountsSection({ canManage }: { canManage: boolean }) {
           />
         ))}
       </ul>
-      <AccountFormModal
-        isOpen={!!dialog}
-        onClose={() => open(undefined)}
-        onSubmit={(payload) => save.mutateAsync(payload)}
-        editingAccount={dialog?.account ?? null}
-        defaultParentId={dialog?.parentId ?? null}
-        allAccounts={all}
-        isSubmitting={save.isPending}
-      />
+      {dialog && (
+        <AccountFormModal
+          onClose={() => open(undefined)}
+          onSubmit={(payload) => save.mutateAsync(payload)}
+          editingAccount={dialog.account ?? null}
+          defaultParentId={dialog.parentId ?? null}
+          allAccounts={all}
+          isSubmitting={save.isPending}
+        />
+      )}
     </Card>
   )
 }

@@ -59,12 +59,13 @@ export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoO
     <>
       <TabSwitcher aria-label="Jenis transaksi" options={tabs} value={tab} onChange={setTab} />
       <Vouchers key={tab} kind={tab} onAdd={mayWrite && (() => setOpen(true))} />
-      <Dialog
-        isOpen={isOpen && mayWrite}
-        isLoading={create.isPending}
-        onClose={() => setOpen(false)}
-        onSubmit={(values) => create.mutate(values, { onSuccess: () => setOpen(false) })}
-      />
+      {isOpen && mayWrite && (
+        <Dialog
+          isLoading={create.isPending}
+          onClose={() => setOpen(false)}
+          onSubmit={(values) => create.mutate(values, { onSuccess: () => setOpen(false) })}
+        />
+      )}
     </>
   )
 }

@@ -25,9 +25,7 @@ const schema = z
 
 type Props = VoucherDialogProps<VoucherValues['TRANSFER']>
 
-export const TransferFormModal = (props: Props) => props.isOpen && <TransferForm {...props} />
-
-function TransferForm({ onClose, onSubmit, isLoading = false }: Props) {
+export function TransferFormModal({ onClose, onSubmit, isLoading = false }: Props) {
   const accounts = useAccountChoice({ type: 'ASSET', only: isCashOrBank, fallback: CASH_BANK_ACCOUNT_FALLBACK })
   const form = useRecordForm({
     schema,

@@ -12,7 +12,6 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import type { useAccountChoice } from './useAccountChoice'
 
 export type VoucherDialogProps<Values> = {
-  isOpen: boolean
   onClose: () => void
   onSubmit: (values: Values) => void
   isLoading?: boolean

@@ -14,11 +14,10 @@ import { QrCode } from '@/ui/scan/QrCode'
 import { ConditionBadge, StatusBadge } from './AssetBadges'
 import { ASSET_CATEGORIES, type CoopAsset } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; asset?: CoopAsset | null; onEdit?: (asset: CoopAsset) => void }
+type Props = { onClose: () => void; asset: CoopAsset; onEdit?: (asset: CoopAsset) => void }
 
-export default function AssetDetailModal({ isOpen, onClose, asset, onEdit }: Props) {
+export default function AssetDetailModal({ onClose, asset, onEdit }: Props) {
   const [isPrinting, setPrinting] = useState(false)
-  if (!isOpen || !asset) return null
   const tiles = Object.entries({
     'Tanggal Pembelian': formatTanggal(asset.purchaseDate),
     'Harga Perolehan': formatLedgerRupiah(asset.purchasePrice),

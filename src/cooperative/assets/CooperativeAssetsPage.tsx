@@ -20,7 +20,7 @@ const AssetFormModal = lazy(() => import('./AssetFormModal'))
 export default function CooperativeAssetsPage({ hideLayout = false }: { hideLayout?: boolean }) {
   const may = useRights({ create: 'cooperative.assets.create', manage: 'cooperative.assets.manage' })
   const assets = useLiveQuery(assetQueries.whole(), { shortestPause: 5000 })
-  const [dialog, open] = useState<{ kind: 'form' | 'card'; asset?: CoopAsset }>()
+  const [dialog, open] = useState<{ kind: 'form'; asset?: CoopAsset } | { kind: 'card'; asset: CoopAsset }>()
   const close = () => open(undefined)
   const edit = may.manage ? (asset: CoopAsset) => open({ kind: 'form', asset }) : undefined
   const remove = useRowAction<Pick<CoopAsset, 'id' | 'name'>>(useDeleteAsset(), ({ name }) => ({
@@ -54,7 +54,7 @@ export default function CooperativeAssetsPage({ hideLayout = false }: { hideLayo
       />
       <OnDemand>
         {dialog?.kind === 'form' && <AssetFormModal asset={dialog.asset} onClose={close} />}
-        {dialog?.kind === 'card' && <AssetDetailModal isOpen asset={dialog.asset} onClose={close} onEdit={edit} />}
+        {dialog?.kind === 'card' && <AssetDetailModal asset={dialog.asset} onClose={close} onEdit={edit} />}
       </OnDemand>
     </div>
   )

@@ -116,16 +116,10 @@ function Loan({ loan, isOwn }: { loan: CoopLoan; isOwn: boolean }) {
       )}
       {decision.dialogs}
       <OnDemand>
-        {dialog === 'passbook' && (
-          <MemberSavingsPassbookModal
-            isOpen
-            memberId={memberId}
-            memberName={name}
-            memberNo={memberNo}
-            onClose={close}
-          />
+        {memberId && dialog === 'passbook' && (
+          <MemberSavingsPassbookModal memberId={memberId} memberName={name} memberNo={memberNo} onClose={close} />
         )}
-        {dialog === 'profile' && <MemberDetailModalProxy isOpen memberId={memberId} onClose={close} />}
+        {memberId && dialog === 'profile' && <MemberDetailModalProxy memberId={memberId} onClose={close} />}
       </OnDemand>
     </>
   )

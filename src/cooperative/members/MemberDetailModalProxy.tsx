@@ -27,20 +27,16 @@ type Shared = {
 }
 
 /** A member's profile by id. Without rights it is only to be read. */
-export default function MemberDetailModalProxy({
-  isOpen,
-  memberId,
-  ...props
-}: Shared & { isOpen: boolean; memberId?: string | null }) {
-  return isOpen && memberId && <MemberDetailModal key={memberId} memberId={memberId} {...props} />
-}
-
-function MemberDetailModal({ memberId, ...props }: Shared & { memberId: string }) {
+export default function MemberDetailModalProxy({ memberId, ...props }: Shared & { memberId: string }) {
   // The payout of somebody who leaves is counted from these balances.
   const member = useQuery({ ...memberQueries.detail(memberId), ...(props.canDelete && { staleTime: 0 }) })
   return (
     <Modal title="Profil Detail Keanggotaan Koperasi" size="4xl" onClose={props.onClose}>
-      {member.data ? <Profile member={member.data} {...props} /> : <Reading query={member} name="Anggota" />}
+      {member.data ? (
+        <Profile key={memberId} member={member.data} {...props} />
+      ) : (
+        <Reading query={member} name="Anggota" />
+      )}
     </Modal>
   )
 }

@@ -14,7 +14,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { MemberTransactionHistory } from './MemberTransactionHistory'
 import { memberQueries } from './queries'
 
-type Shared = {
+type Props = {
+  memberId: string
   onClose: () => void
   /** This and the number are shown until the member has been read. */
   memberName?: string
@@ -22,15 +23,7 @@ type Shared = {
 }
 
 /** A member's balances and latest movements, and the way to the printed book. */
-export default function MemberSavingsPassbookModal({
-  isOpen,
-  memberId,
-  ...props
-}: Shared & { isOpen: boolean; memberId?: string | null }) {
-  return isOpen && memberId && <Passbook memberId={memberId} {...props} />
-}
-
-function Passbook({ memberId, memberName, memberNo, onClose }: Shared & { memberId: string }) {
+export default function MemberSavingsPassbookModal({ memberId, memberName, memberNo, onClose }: Props) {
   const read = useQuery(memberQueries.detail(memberId))
   // Without the list, the accounts' own categories do.
   const { data: categories } = useQuery(savingsQueries.categories())

@@ -55,7 +55,6 @@ export default function Members() {
         {adding === 'many' && <MemberBulkAddModal onClose={close} />}
         {openId && (
           <MemberDetailModalProxy
-            isOpen
             memberId={openId}
             canUpdate={may.manage || may.update}
             canDelete={may.manage}

@@ -36,14 +36,14 @@ test('in the portal an officer sees only what is their own', async () => {
 
 test('a member prints their own passbook', async () => {
   withoutPictures()
-  await show(<MemberSavingsPassbookModal isOpen memberId="anggota-siswa" onClose={nothing} />, 'siswa')
+  await show(<MemberSavingsPassbookModal memberId="anggota-siswa" onClose={nothing} />, 'siswa')
   await screen.findByText('Mutasi Rekening & Riwayat Transaksi')
   await press('Cetak Rekap Buku Tabungan')
   expect(await screen.findByText('REKAP BUKU TABUNGAN ANGGOTA')).toBeTruthy()
 })
 
 test('a new PIN is sent only with six digits', async () => {
-  await show(<MemberDetailModalProxy isOpen canUpdate memberId="anggota-siswa" onClose={nothing} />)
+  await show(<MemberDetailModalProxy canUpdate memberId="anggota-siswa" onClose={nothing} />)
   await press('Ganti PIN')
   await fillIn('PIN Baru (6-Digit)', '12{Enter}')
   await screen.findByText('PIN harus berupa 6 digit angka.')

@@ -46,7 +46,7 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
   const [dialog, open] = useState<'passbook' | 'profile' | { loanId: string }>()
   const running = loans.data?.filter(({ status }) => status === 'APPROVED')
   const { total, sukarela, pokok, wajib } = payoutOf(member)
-  const shown = { isOpen: true, onClose: () => open(undefined) }
+  const close = () => open(undefined)
   const card = { mobileCompact: true, onClick: () => onOpen('simpanan') }
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -103,14 +103,14 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
       <OnDemand>
         {dialog === 'passbook' && (
           <MemberSavingsPassbookModal
-            {...shown}
+            onClose={close}
             memberId={member.id}
             memberName={member.name}
             memberNo={member.memberNo}
           />
         )}
-        {dialog === 'profile' && <MemberDetailModalProxy {...shown} memberId={member.id} />}
-        {typeof dialog === 'object' && <LoanDetailModal {...shown} loanId={dialog.loanId} />}
+        {dialog === 'profile' && <MemberDetailModalProxy onClose={close} memberId={member.id} />}
+        {typeof dialog === 'object' && <LoanDetailModal onClose={close} loanId={dialog.loanId} />}
       </OnDemand>
     </div>
   )

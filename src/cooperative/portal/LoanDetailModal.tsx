@@ -4,10 +4,9 @@ import { LoanDetail } from '@/cooperative/loans/embeds'
 import { Modal } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
 
-type Props = { isOpen: boolean; onClose: () => void; loanId?: string }
+type Props = { onClose: () => void; loanId: string }
 
-export default function LoanDetailModal({ isOpen, onClose, loanId }: Props) {
-  if (!isOpen || !loanId) return null
+export default function LoanDetailModal({ onClose, loanId }: Props) {
   return (
     <Modal title="Rincian Cicilan & Angsuran Pinjaman" size="5xl" contentClassName="max-h-[82vh]" onClose={onClose}>
       <Suspense

@@ -13,7 +13,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { ownSalesQuery } from './queries'
 import ReceiptIdChip from './ReceiptIdChip'
-import ReceiptModal from './ReceiptModal'
+import ReceiptModal, { type ReceiptStyle } from './ReceiptModal'
 import { methodLabel, type CoopSale } from './rules'
 import { useSalePrinter } from './useSalePrinter'
 
@@ -37,9 +37,9 @@ const columns: TableColumn<CoopSale>[] = [
   { key: 'total', label: 'Total Belanja', sortable: true, align: 'right', render: formatRupiah },
 ]
 
-type Props = { copy?: 'shared' | 'vouchers'; card?: (sale: CoopSale) => ReactNode }
+type Props = { receipt?: ReceiptStyle; card?: (sale: CoopSale) => ReactNode }
 
-export default function SalesHistoryTable({ copy, card }: Props) {
+export default function SalesHistoryTable({ receipt, card }: Props) {
   const { filter, narrow, paging } = useListFilter({ search: '' })
   const wanted = filter.search.trim().replace('#', '').toLowerCase()
   const sales = useQuery({
@@ -93,9 +93,7 @@ export default function SalesHistoryTable({ copy, card }: Props) {
           </>
         )}
       />
-      {shown && (
-        <ReceiptModal copy={copy} selectedSale={shown} memberInfo={shown.member} onClose={() => show(undefined)} />
-      )}
+      {shown && <ReceiptModal {...receipt} selectedSale={shown} onClose={() => show(undefined)} />}
     </Card>
   )
 }

@@ -108,9 +108,7 @@ export function SalesList({ filter, paging, onSearch }: Props) {
           </>
         )}
       />
-      <OnDemand>
-        {shown && <ReceiptModal selectedSale={shown} memberInfo={shown.member} onClose={() => show(undefined)} />}
-      </OnDemand>
+      <OnDemand>{shown && <ReceiptModal selectedSale={shown} onClose={() => show(undefined)} />}</OnDemand>
     </>
   )
 }

@@ -1,11 +1,16 @@
-import { CircleCheck, Printer } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
+import { CircleCheck, MessageCircle, Printer } from 'lucide-react'
 import { useState } from 'react'
 
 import { ReceiptModal } from '@/cooperative/receipts/embeds'
 import { methodLabel, pointsFor, type CoopSale } from '@/cooperative/receipts/rules'
 import { useSalePrinter } from '@/cooperative/receipts/useSalePrinter'
+import { whatsappText } from '@/cooperative/receipts/whatsappText'
+import { coopSettingsQuery } from '@/cooperative/settings/queries'
 import { formatRupiah } from '@/core/format'
+import { whatsappHost } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
+import { BasicModal } from '@/ui/dialog/BasicModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void }) {
@@ -35,8 +40,31 @@ export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void 
       </div>
       <AppButton onClick={onNext}>Transaksi Baru</AppButton>
       <OnDemand text="Memuat Modul...">
-        {showsReceipt && <ReceiptModal copy="till" selectedSale={sale} onClose={() => showReceipt(false)} />}
+        {showsReceipt && (
+          <ReceiptModal
+            selectedSale={sale}
+            Frame={BasicModal}
+            dateStyle={{ day: 'numeric', month: 'long' }}
+            guest="Umum"
+            onClose={() => showReceipt(false)}
+          >
+            <SendReceipt sale={sale} />
+          </ReceiptModal>
+        )}
       </OnDemand>
     </div>
+  )
+}
+
+function SendReceipt({ sale }: { sale: CoopSale }) {
+  const { data: settings } = useQuery(coopSettingsQuery())
+  function send() {
+    const text = encodeURIComponent(whatsappText(sale, settings?.cooperative_name))
+    window.open(`https://${whatsappHost}/send?text=${text}`, '_blank', 'noopener')
+  }
+  return (
+    <AppButton variant="outline" onClick={send}>
+      <MessageCircle aria-hidden /> Kirim WhatsApp
+    </AppButton>
   )
 }

@@ -11,6 +11,7 @@ import { pageOf } from '@/core/records'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { BasicModal } from '@/ui/dialog/BasicModal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -50,7 +51,13 @@ export default function VoucherMemberView() {
         <h2 className="px-3 pt-3 font-semibold">Voucher Saya</h2>
         <CoopVoucherMobileDeck vouchers={vouchers} emptyMessage="Belum ada voucher hasil penukaran poin." />
       </Card>
-      <SalesHistoryTable copy="vouchers" />
+      <SalesHistoryTable
+        receipt={{
+          Frame: BasicModal,
+          dateStyle: { day: 'numeric', month: 'long' },
+          discountLabel: 'DISKON VOUCHER',
+        }}
+      />
       <Card>
         <h2 className="p-3 font-semibold">Riwayat Poin</h2>
         <Table
