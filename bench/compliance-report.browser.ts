@@ -1,5 +1,5 @@
-import { computeComplianceStats } from '@/dashboards/completeness/rules'
-import { listedRows, studentRowOf } from '@/dashboards/compliance/rules'
+import { listedRows, studentRowOf } from '@/dashboards/platform-compliance/rules'
+import { computeComplianceStats } from '@/dashboards/platform-compliance/scores'
 import type { Siswa } from '@/students/rules'
 
 import type { Benchmark } from './harness/measure.ts'

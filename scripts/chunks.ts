@@ -95,7 +95,7 @@ export function chunkGroups() {
     byNeed('teacherData', (id, isFor) => isFor(teacherHome) && !/src.dashboards.staff/.test(id)),
     { name: 'student', test: studentHome },
     { name: 'teacher', test: teacherHome },
-    { name: 'menus', test: /src.+\bmenu\.ts$|src.navigation.menus/ },
+    { name: 'menus', test: /src.+\bmenu\.ts$/ },
     { name: 'moreEmbeds', test: embeds, minShareCount: 2 },
     // Without the controls that would bring a domain's records or the form library along.
     { name: 'kit', test: kit, minShareCount: common },

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { Link } from 'react-router'
 
-import { type MenuEntry, groupEntries } from '@/navigation/entries/rules'
+import { type MenuEntry, groupEntries } from '@/navigation/rules'
 import { Icon } from '@/ui/controls/Icon'
 import { menuEntry } from '@/ui/frame/SideMenu'
 

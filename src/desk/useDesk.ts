@@ -1,7 +1,7 @@
 import { useNavigate, useSearchParams } from 'react-router'
 
 import type { EcosystemId } from '@/core/workspaces'
-import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/entries/rules'
+import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/rules'
 
 type Setup = {
   /** Gives the desk its colours, and ties its menu to the dock's menu button. */

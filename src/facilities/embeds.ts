@@ -1,6 +1,13 @@
 // The sections offer only what their user may do, and can stand in any desk.
-export { SarprasInventarisTab } from '@/facilities/assets/embeds'
-export { SarprasDashboard, ToolmanDashboard } from '@/facilities/desks/embeds'
-export { SarprasPeminjamanTab } from '@/facilities/loans/embeds'
-export { CbtDenahModal, DenahViewer, SarprasDenahTab } from '@/facilities/plan/embeds'
-export { SarprasPerbaikanTab } from '@/facilities/repairs/embeds'
+import { lazy } from 'react'
+
+export const SarprasDashboard = lazy(() => import('@/facilities/desks/SarprasDashboard'))
+export const ToolmanDashboard = lazy(() => import('@/facilities/desks/ToolmanDashboard'))
+export const SarprasInventarisTab = lazy(() => import('@/facilities/assets/SarprasInventarisTab'))
+export const SarprasPeminjamanTab = lazy(() => import('@/facilities/loans/SarprasPeminjamanTab'))
+export const SarprasPerbaikanTab = lazy(() => import('@/facilities/repairs/SarprasPerbaikanTab'))
+export const SarprasDenahTab = lazy(() => import('@/facilities/plan/SarprasDenahTab'))
+/** The campus plan in a dialog, with one exam room marked. */
+export const CbtDenahModal = lazy(() => import('@/facilities/plan/CbtDenahModal'))
+/** Shows the plans that it is given and asks the server nothing: for open pages. Clean them with `cleanPlan`. */
+export const DenahViewer = lazy(() => import('@/facilities/plan/DenahViewer'))

@@ -1,7 +1,8 @@
 import clsx from 'clsx'
 
-import type { DockItem } from '@/navigation/dock/rules'
 import { Icon } from '@/ui/controls/Icon'
+
+import type { DockItem } from './rules'
 
 type Props = {
   item: DockItem

@@ -1,10 +1,9 @@
 import clsx from 'clsx'
 import { useLocation, useNavigate } from 'react-router'
 
-import type { DockItem } from '@/navigation/dock/rules'
-
 import { BottomNavItem } from './BottomNavItem'
 import { BottomNavNotch } from './BottomNavNotch'
+import type { DockItem } from './rules'
 import { accountSheetStore, useMobileSidebarStore } from './state'
 import type { BottomNav } from './useBottomNavState'
 

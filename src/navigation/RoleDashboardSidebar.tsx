@@ -7,13 +7,13 @@ import { useNavigate } from 'react-router'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
 import { ecosystemForDashboardId, normalizeSidebarScope, type EcosystemId } from '@/core/workspaces'
-import { type MenuEntry, type WorkspaceMenuCategory, groupEntries } from '@/navigation/entries/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
+import { type MenuEntry, type WorkspaceMenuCategory, groupEntries } from './rules'
 import { useIsScopeOnScreen, useMobileSidebarStore, useOnLeaving } from './state'
 
 const ConfirmModal = lazy(async () => ({ default: (await import('@/ui/dialog/ConfirmModal')).ConfirmModal }))

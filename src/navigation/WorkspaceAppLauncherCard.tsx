@@ -3,7 +3,6 @@ import { useMemo } from 'react'
 import { Link } from 'react-router'
 
 import { useAuthStore } from '@/core/session'
-import { tiles } from '@/navigation/entries/rules'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
 import { HubCard } from '@/ui/cards/Hub'
@@ -11,6 +10,7 @@ import { Icon } from '@/ui/controls/Icon'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { launcherGroups, launcherItems, launcherWorkspace } from './launcher'
+import { tiles } from './rules'
 
 const palette = [tiles.emerald, tiles.blue, tiles.amber, tiles.purple, tiles.teal, tiles.rose, tiles.indigo, tiles.cyan]
 

@@ -5,13 +5,13 @@ import { getKoperasiDockItems } from '@/cooperative/desk/menu'
 import { getKurikulumDockItems } from '@/curriculum/desk/menu'
 import { getKaprogDockItems } from '@/dashboards/programme/menu'
 import { getBkkDockItems } from '@/internship/job-board/menu'
-import type { DockItem } from '@/navigation/dock/rules'
 import { getTuDockItems } from '@/office/desk/menu'
 import { getBpbkDockItems } from '@/student-affairs/counselling/menu'
 import { getPiketDockItems } from '@/student-affairs/duty-desk/menu'
 
 import { fallbackEntries } from './fallbackMenu'
 import { getPortalDockItems, getSiswaDockItems } from './personalDocks'
+import type { DockItem } from './rules'
 import { dockWorkspace } from './useBottomNavState'
 
 const only = (code: string) => (wanted: string) => wanted === code

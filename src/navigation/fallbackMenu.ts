@@ -24,13 +24,12 @@ import { kaprogMenuCategories } from '@/dashboards/programme/menu'
 import { sarprasMenuCategories } from '@/facilities/desks/menu'
 import { hubinMenuCategories } from '@/internship/desk/menu'
 import { bkkMenuCategories } from '@/internship/job-board/menu'
-import type { DockChild, DockItem } from '@/navigation/dock/rules'
-import { type MenuEntry, type WorkspaceMenuCategory, tiles } from '@/navigation/entries/rules'
 import { tuMenuCategories } from '@/office/desk/menu'
 import { bpbkMenuCategories } from '@/student-affairs/counselling/menu'
 import { kesiswaanMenuCategories } from '@/student-affairs/desk/menu'
 
 import { consoleSections } from './appSidebar'
+import { type MenuEntry, type WorkspaceMenuCategory, tiles, type DockChild, type DockItem } from './rules'
 
 /** An entry of the drawer that the frame opens for workspaces without one of their own. */
 type FallbackEntry = MenuEntry & { targetPath: string; color?: string }

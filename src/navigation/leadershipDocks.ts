@@ -17,10 +17,10 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
-import { address, child, entry, isDashboard, type ActiveTest, type DockItem } from '@/navigation/dock/rules'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 
 import { consoleSections } from './appSidebar'
+import { address, child, entry, isDashboard, type ActiveTest, type DockItem } from './rules'
 
 const pillars: [id: string, label: string, shortLabel: string, icon: LucideIcon][] = [
   ['kbm', 'KBM & Guru', 'KBM', BookOpen],

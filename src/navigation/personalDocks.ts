@@ -16,6 +16,7 @@ import {
 } from 'lucide-react'
 
 import {
+  type Hue,
   address,
   back,
   child,
@@ -24,9 +25,7 @@ import {
   type ActiveTest,
   type DockChild,
   type DockItem,
-} from '@/navigation/dock/rules'
-import type { Hue } from '@/navigation/entries/rules'
-
+} from './rules'
 import type { BottomNav } from './useBottomNavState'
 
 /** The dock of a student or a teacher. */

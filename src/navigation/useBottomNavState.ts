@@ -6,12 +6,11 @@ import { useAuthStore } from '@/core/session'
 import { resolveEcosystem, type EcosystemId } from '@/core/workspaces'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 import type { RoleDashboardOption } from '@/navigation/dashboards/rules'
-import { address, child, type DockChild } from '@/navigation/dock/rules'
-import { tiles } from '@/navigation/entries/rules'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { useTvMode } from '@/ui/frame/pageState'
 import { getEcosystemTheme } from '@/ui/theme/ecosystem'
 
+import { tiles, address, child, type DockChild } from './rules'
 import { usePillarStore } from './state'
 
 type Viewer = {

@@ -7,7 +7,6 @@ import { getSarprasDockItems, getToolmanDockItems } from '@/facilities/desks/men
 import { getHubinDockItems } from '@/internship/desk/menu'
 import { getBkkDockItems } from '@/internship/job-board/menu'
 import { getPembimbingPklDockItems } from '@/internship/supervisor/menu'
-import type { DockItem } from '@/navigation/dock/rules'
 import { getTuDockItems } from '@/office/desk/menu'
 import { getEkskulDockItems } from '@/student-affairs/clubs/menu'
 import { getBpbkDockItems } from '@/student-affairs/counselling/menu'
@@ -16,6 +15,7 @@ import { getPiketDockItems } from '@/student-affairs/duty-desk/menu'
 
 import { getKepsekDockItems, getPlatformDockItems } from './leadershipDocks'
 import { getAdminDockItems, personalDock } from './personalDocks'
+import type { DockItem } from './rules'
 import type { BottomNav } from './useBottomNavState'
 
 /** The dock of any workspace. */

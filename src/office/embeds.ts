@@ -1,6 +1,19 @@
-export { SuratKeteranganModal } from '@/office/certificates/embeds'
-export { DocumentCenterPage } from '@/office/archive/embeds'
-export { SuratKeluarForm, SuratKeluarView, SuratMasukView } from '@/office/letters/embeds'
-export { RapatManagementView } from '@/office/meetings/embeds'
-export { TataUsahaDashboard } from '@/office/desk/embeds'
-export { FieldDocumentTrigger } from '@/office/proofs/embeds'
+import { createElement, lazy, Suspense, type ComponentProps } from 'react'
+
+/** The administration office's desk. */
+export const TataUsahaDashboard = lazy(() => import('@/office/desk/TataUsahaDashboard'))
+/** The school's meetings, with their attendance and minutes. */
+export const RapatManagementView = lazy(() => import('@/office/meetings/RapatManagementView'))
+export const SuratMasukView = lazy(() => import('@/office/letters/SuratMasukView'))
+export const SuratKeluarView = lazy(() => import('@/office/letters/SuratKeluarView'))
+/** Enters an outgoing letter in the register, or changes one. */
+export const SuratKeluarForm = lazy(() => import('@/office/letters/SuratKeluarForm'))
+/** Issues a certificate of a student's status. */
+export const SuratKeteranganModal = lazy(() => import('@/office/certificates/SuratKeteranganModal'))
+export const DocumentCenterPage = lazy(() => import('@/office/archive/DocumentCenterPage'))
+
+const Trigger = lazy(() => import('./FieldDocumentTrigger'))
+
+/** Uploads, shows and replaces one document beside the field that it proves. The form around it does not wait for it. */
+export const FieldDocumentTrigger = (props: ComponentProps<typeof Trigger>) =>
+  createElement(Suspense, null, createElement(Trigger, props))

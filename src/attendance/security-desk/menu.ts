@@ -1,6 +1,6 @@
 import { BookUser, DoorOpen, Gauge, ScanLine, ShieldAlert } from 'lucide-react'
 
-import { address, child, divisionDock, type Section } from '@/navigation/dock/rules'
+import { address, child, divisionDock, type Section } from '@/navigation/rules'
 
 import type { SatpamStats } from './rules'
 

@@ -24,8 +24,6 @@ import {
 } from 'lucide-react'
 
 import type { Capability } from '@/core/auth'
-import { address, child, divisionDock, home, type Entry, type Section } from '@/navigation/dock/rules'
-import type { Hue, MenuEntry } from '@/navigation/entries/rules'
 import {
   type WorkspaceMenuItem,
   type CapabilityCheck,
@@ -38,7 +36,17 @@ import {
   present,
   counted,
   type CountsOf,
-} from '@/navigation/menus/rules'
+} from '@/navigation/menu'
+import {
+  type Hue,
+  type MenuEntry,
+  address,
+  child,
+  divisionDock,
+  home,
+  type Entry,
+  type Section,
+} from '@/navigation/rules'
 
 export const koperasiMenuCategories = [
   category('ringkasan', 'Ringkasan & Layanan', LayoutGrid, 'Utama'),

@@ -12,7 +12,7 @@ import {
   Wallet,
 } from 'lucide-react'
 
-import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/entries/rules'
+import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/rules'
 
 export const COOP_MEMBER_CATEGORIES: WorkspaceMenuCategory[] = [
   { id: 'ringkasan', label: 'Ringkasan & Informasi', shortLabel: 'Utama', icon: House },

@@ -23,8 +23,8 @@ import {
   UserCog,
 } from 'lucide-react'
 
-import { divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menus/rules'
+import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menu'
+import { divisionDock, home, type Section } from '@/navigation/rules'
 
 export const kurikulumMenuCategories = [
   category('operasional', 'Operasional', Activity),

@@ -1,15 +1,18 @@
 import { CalendarDays, CalendarRange, Library, Route, Target } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { HubActionGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { AtpBuilderModal, KktpBuilderModal, ProtaPromesBuilderModal } from './embeds'
 import { PlanningChoice } from './PlanningChoice'
 import { hoursOf } from './rules'
 import { usePlanning } from './usePlanning'
+
+const AtpBuilderModal = lazy(() => import('./AtpBuilderModal'))
+const KktpBuilderModal = lazy(() => import('./KktpBuilderModal'))
+const ProtaPromesBuilderModal = lazy(() => import('./ProtaPromesBuilderModal'))
 
 const builders = [
   { id: 'ATP', label: 'Susun ATP', icon: Route },

@@ -4,7 +4,6 @@ import { lazy, useState } from 'react'
 import { useRoleFlags } from '@/core/rights'
 import { PerangkatAjarWordEditorModal } from '@/curriculum/editor/embeds'
 import { BahanAjarReaderModal, ModulAjarStudioModal } from '@/curriculum/modules/embeds'
-import { AtpBuilderModal, KktpBuilderModal, ProtaPromesBuilderModal } from '@/curriculum/planning/embeds'
 import type { PerangkatAjar } from '@/curriculum/rules'
 import { AddButton } from '@/ui/data/AddButton'
 import { ListTools } from '@/ui/data/ListTools'
@@ -15,6 +14,9 @@ import { blankFilter, PerangkatAjarList, type RowDialog } from './PerangkatAjarL
 import { useAuthor } from './useAuthor'
 import { useDrafting } from './useDrafting'
 
+const AtpBuilderModal = lazy(() => import('@/curriculum/planning/AtpBuilderModal'))
+const KktpBuilderModal = lazy(() => import('@/curriculum/planning/KktpBuilderModal'))
+const ProtaPromesBuilderModal = lazy(() => import('@/curriculum/planning/ProtaPromesBuilderModal'))
 const Upload = lazy(() => import('./PerangkatAjarUploadModal'))
 const Review = lazy(() => import('./PerangkatAjarReviewModal'))
 const Rollover = lazy(() => import('./PerangkatAjarRolloverModal'))

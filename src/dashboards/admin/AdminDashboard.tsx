@@ -24,7 +24,7 @@ import {
   Users,
   type LucideIcon,
 } from 'lucide-react'
-import type { ComponentType } from 'react'
+import { lazy, type ComponentType } from 'react'
 
 import { KelasView } from '@/academic/classes/embeds'
 import { JurusanPage } from '@/academic/majors/embeds'
@@ -33,7 +33,6 @@ import { StrukturOrganisasiPage } from '@/academic/structure/embeds'
 import { MapelPage } from '@/academic/subjects/embeds'
 import { RoleManagementPage, StaffActivityLogPage, UsersPage } from '@/access/admin/embeds'
 import { WhatsappSettingsView } from '@/communication/whatsapp/embeds'
-import { PlatformComplianceView } from '@/dashboards/compliance/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { CetakBerkasPage } from '@/documents/embeds'
@@ -47,6 +46,8 @@ import { MemberDocsPage } from '@/teachers/desk/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
 
 import { AdminRingkasanTab } from './AdminRingkasanTab'
+
+const PlatformComplianceView = lazy(() => import('@/dashboards/platform-compliance/PlatformComplianceView'))
 
 type Section = [id: string, label: string, icon: LucideIcon, Screen: ComponentType]
 

@@ -1,21 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
 import { Activity, GraduationCap, KeyRound, Pencil, Plus, School, Trash2, Users } from 'lucide-react'
-import { Suspense } from 'react'
+import { lazy, Suspense } from 'react'
 import { useNavigate } from 'react-router'
 
 import { academicQueries } from '@/academic/queries'
 import { activityLogQuery } from '@/access/admin/queries'
 import { AttendanceTrend } from '@/dashboards/embeds'
-import { OnboardingDashboard } from '@/dashboards/overview/embeds'
 import { overviewQuery } from '@/dashboards/queries'
 import { shareOf, told } from '@/dashboards/rules'
-import { tiles } from '@/navigation/entries/rules'
+import { tiles } from '@/navigation/rules'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { classifyActivityAction, formatRelativeTime } from './rules'
+
+const OnboardingDashboard = lazy(() => import('@/dashboards/overview/OnboardingDashboard'))
 
 const looks = {
   creation: { icon: Plus, iconColorClass: tiles.emerald },

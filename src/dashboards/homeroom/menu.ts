@@ -13,8 +13,8 @@ import {
   Users,
 } from 'lucide-react'
 
-import { divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menus/rules'
+import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menu'
+import { divisionDock, home, type Section } from '@/navigation/rules'
 
 export const walasMenuCategories = [
   category('akademik', 'Rombel & Akademik', GraduationCap, 'Akademik'),

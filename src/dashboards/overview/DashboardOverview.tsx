@@ -6,7 +6,6 @@ import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { getMyPetugasStatus } from '@/core/authApi'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
-import { PetugasDashboard } from '@/dashboards/class-officers/embeds'
 import { KepalaSekolahDashboard, ParentDashboard, SiswaDashboard } from '@/dashboards/embeds'
 import { UnifiedStaffDashboard } from '@/dashboards/staff/embeds'
 import { homePath } from '@/navigation/home/rules'
@@ -15,6 +14,8 @@ import { Spinner } from '@/ui/feedback/Feedback'
 import { AwaitedDesk } from '@/ui/frame/SideMenu'
 
 import { buildDashboardTabs, type DashboardTabId } from './rules'
+
+const PetugasDashboard = lazy(() => import('@/dashboards/class-officers/PetugasDashboard'))
 
 const dashboards: Record<DashboardTabId, ComponentType> = {
   overview: lazy(() => import('./SchoolOverview')),

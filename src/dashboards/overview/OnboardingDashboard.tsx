@@ -2,7 +2,7 @@ import { Check, Circle } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { PrepChecklist } from '@/documents/embeds'
-import { tiles } from '@/navigation/entries/rules'
+import { tiles } from '@/navigation/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { usePageGuide } from '@/ui/frame/pageState'
 

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Suspense, useCallback, useState } from 'react'
+import { lazy, Suspense, useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { MyJobdeskWidget } from '@/academic/structure/embeds'
@@ -16,8 +16,9 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { Card, Page } from '@/ui/frame/Page'
 
-import { OnboardingDashboard } from './embeds'
 import { computeDayChange } from './rules'
+
+const OnboardingDashboard = lazy(() => import('./OnboardingDashboard'))
 
 const figures = [
   ['total_siswa', 'Total Siswa', ''],

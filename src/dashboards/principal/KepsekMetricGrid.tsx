@@ -2,7 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { type Hue, tiles } from '@/navigation/entries/rules'
+import { type Hue, tiles } from '@/navigation/rules'
 import { HubBentoGrid } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Card } from '@/ui/frame/Page'

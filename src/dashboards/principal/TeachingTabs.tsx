@@ -15,11 +15,10 @@ import {
   ShieldCheck,
   Users,
 } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
-import { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 import { AttendanceTrend } from '@/dashboards/embeds'
 import { overviewQuery } from '@/dashboards/queries'
 import { shareOf, told } from '@/dashboards/rules'
@@ -33,6 +32,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { KepsekMetricGrid } from './KepsekMetricGrid'
 import { principalQueries } from './queries'
 import { TeacherStandings } from './TeacherStandings'
+
+const DailyExecutiveBriefingModal = lazy(() => import('@/dashboards/briefing/DailyExecutiveBriefingModal'))
 
 function useToday() {
   const read = useQuery({ ...overviewQuery(), refetchInterval: 60_000 })

@@ -13,9 +13,8 @@ import {
   Wrench,
 } from 'lucide-react'
 
-import { divisionDock, type Section } from '@/navigation/dock/rules'
-import { tiles } from '@/navigation/entries/rules'
-import { type MenuLink, category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menus/rules'
+import { type MenuLink, category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menu'
+import { tiles, divisionDock, type Section } from '@/navigation/rules'
 
 export const kaprogMenuCategories = [
   category('jurusan', 'Jurusan', School),

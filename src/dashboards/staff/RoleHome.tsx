@@ -1,8 +1,8 @@
 import { LayoutGrid } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
-import { tiles } from '@/navigation/entries/rules'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
+import { tiles } from '@/navigation/rules'
 import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
 import { flattenWorkspaceMenu } from '@/navigation/server-menu/rules'
 import { HubCard } from '@/ui/cards/Hub'

@@ -19,7 +19,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
-import { type Hue, tiles } from '@/navigation/entries/rules'
+import { type Hue, tiles } from '@/navigation/rules'
 
 import type { StaffFacts } from './facts'
 

@@ -14,8 +14,8 @@ import {
 } from 'lucide-react'
 
 import type { SessionUser } from '@/core/session'
-import { type Hue, tiles } from '@/navigation/entries/rules'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
+import { type Hue, tiles } from '@/navigation/rules'
 import {
   comparablePath,
   filterWorkspaceMenuItems,

@@ -3,12 +3,6 @@ import { lazy, Suspense, useState, type ReactNode } from 'react'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { SarprasInventarisTab } from '@/facilities/assets/embeds'
-import { SarprasCatalogPage } from '@/facilities/catalogue/embeds'
-import { SarprasPeminjamanTab } from '@/facilities/loans/embeds'
-import { SarprasDenahTab } from '@/facilities/plan/embeds'
-import { CetakBerkasSarprasPage } from '@/facilities/print/embeds'
-import { SarprasPerbaikanTab } from '@/facilities/repairs/embeds'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { useTvMode } from '@/ui/frame/pageState'
 
@@ -16,6 +10,12 @@ import { sarprasMenuCategories, getSarprasMenuItems } from './menu'
 import { SarprasOverview } from './SarprasOverview'
 import { useOverview } from './useOverview'
 
+const SarprasPerbaikanTab = lazy(() => import('@/facilities/repairs/SarprasPerbaikanTab'))
+const CetakBerkasSarprasPage = lazy(() => import('@/facilities/print/CetakBerkasSarprasPage'))
+const SarprasDenahTab = lazy(() => import('@/facilities/plan/SarprasDenahTab'))
+const SarprasPeminjamanTab = lazy(() => import('@/facilities/loans/SarprasPeminjamanTab'))
+const SarprasCatalogPage = lazy(() => import('@/facilities/catalogue/SarprasCatalogPage'))
+const SarprasInventarisTab = lazy(() => import('@/facilities/assets/SarprasInventarisTab'))
 const SarprasTvScenes = lazy(() => import('./SarprasTvScenes'))
 
 /** The facilities staff's desk. */

@@ -1,9 +1,7 @@
 import { ArrowLeftRight, CircleCheck, Library, Map, Package, Plus, Printer, ScanLine, Wrench } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { AssetForm } from '@/facilities/assets/embeds'
-import { QuickScanLoanModal } from '@/facilities/loans/embeds'
 import { useSarprasRights } from '@/facilities/queries'
 import { TvModeToggle } from '@/navigation/embeds'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
@@ -16,6 +14,9 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { LoanLog, LoansOut, Operations, RepairsUnderWay } from './OverviewPanels'
 import { amount } from './Panel'
 import type { Overview } from './useOverview'
+
+const QuickScanLoanModal = lazy(() => import('@/facilities/loans/QuickScanLoanModal'))
+const AssetForm = lazy(() => import('@/facilities/assets/AssetForm'))
 
 type Props = Overview & { onTabSelect: (section: string) => void }
 

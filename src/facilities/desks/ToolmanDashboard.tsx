@@ -1,17 +1,19 @@
 import { ArrowLeftRight, LayoutDashboard, Package, Printer, Wrench } from 'lucide-react'
-import { Suspense, useState, type ReactNode } from 'react'
+import { lazy, Suspense, useState, type ReactNode } from 'react'
 
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { SarprasInventoryPage } from '@/facilities/assets/embeds'
-import { QuickScanLoanModal, SarprasLoansPage } from '@/facilities/loans/embeds'
-import { CetakBerkasSarprasPage } from '@/facilities/print/embeds'
-import { SarprasMaintenancePage } from '@/facilities/repairs/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { ToolmanBerandaTab } from './ToolmanBerandaTab'
 import { useToolmanStats } from './useToolmanStats'
+
+const SarprasMaintenancePage = lazy(() => import('@/facilities/repairs/SarprasMaintenancePage'))
+const CetakBerkasSarprasPage = lazy(() => import('@/facilities/print/CetakBerkasSarprasPage'))
+const QuickScanLoanModal = lazy(() => import('@/facilities/loans/QuickScanLoanModal'))
+const SarprasLoansPage = lazy(() => import('@/facilities/loans/SarprasLoansPage'))
+const SarprasInventoryPage = lazy(() => import('@/facilities/assets/SarprasInventoryPage'))
 
 const menu = [
   { id: 'ringkasan', label: 'Ringkasan', icon: LayoutDashboard },

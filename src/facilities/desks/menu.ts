@@ -11,8 +11,8 @@ import {
   Wrench,
 } from 'lucide-react'
 
-import { address, child, divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { category, catalog, toLink, counted, type CountsOf } from '@/navigation/menus/rules'
+import { category, catalog, toLink, counted, type CountsOf } from '@/navigation/menu'
+import { address, child, divisionDock, home, type Section } from '@/navigation/rules'
 
 export const sarprasMenuCategories = [
   category('aset', 'Aset & Logistik', Boxes, 'Aset'),

@@ -10,8 +10,8 @@ import {
   Settings,
 } from 'lucide-react'
 
-import { divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { category, catalog, short, toLink, counted, changed, type CountsOf } from '@/navigation/menus/rules'
+import { category, catalog, short, toLink, counted, changed, type CountsOf } from '@/navigation/menu'
+import { divisionDock, home, type Section } from '@/navigation/rules'
 
 export const hubinMenuCategories = [
   category('kemitraan', 'Kemitraan & PKL', Handshake, 'Kemitraan'),

@@ -10,8 +10,8 @@ import {
   Users,
 } from 'lucide-react'
 
-import { divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { badges, category, catalog, toLink, counted, changed, type CountsOf } from '@/navigation/menus/rules'
+import { badges, category, catalog, toLink, counted, changed, type CountsOf } from '@/navigation/menu'
+import { divisionDock, home, type Section } from '@/navigation/rules'
 
 export const bkkMenuCategories = [
   category('penyaluran', 'Lowongan & Penyaluran', BriefcaseBusiness, 'Penyaluran'),

@@ -1,6 +1,6 @@
 import { Handshake, NotebookPen, Printer, Radar, Star, Users } from 'lucide-react'
 
-import { address, child, divisionDock, home, type Section } from '@/navigation/dock/rules'
+import { address, child, divisionDock, home, type Section } from '@/navigation/rules'
 
 export const getPembimbingPklDockItems = (subtab?: Section) =>
   divisionDock({

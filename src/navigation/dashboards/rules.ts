@@ -25,7 +25,7 @@ import type { Capability } from '@/core/auth'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
 import type { EcosystemId } from '@/core/workspaces'
-import type { Hue } from '@/navigation/entries/rules'
+import type { Hue } from '@/navigation/rules'
 
 type Facts = RoleFlags & {
   isAdminRole: boolean

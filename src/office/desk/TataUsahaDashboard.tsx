@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { useLiveQuery } from '@/core/live'
@@ -7,11 +7,7 @@ import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { SarprasDenahTab, SarprasInventarisTab, SarprasPeminjamanTab, SarprasPerbaikanTab } from '@/facilities/embeds'
-import { SuratKeteranganModal, SuratKeteranganView } from '@/office/certificates/embeds'
-import { BastIjazahModal, BastIjazahView, DknPrintModal, DknView } from '@/office/graduation/embeds'
 import { dknQueries } from '@/office/graduation/queries'
-import { SuratKeluarView, SuratMasukView } from '@/office/letters/embeds'
-import { RapatManagementView } from '@/office/meetings/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { DapodikIntegrationView } from '@/students/dapodik/embeds'
 import { BukuIndukView } from '@/students/master-book/embeds'
@@ -23,6 +19,16 @@ import { getTuMenuItems, getTuPresentCategories } from './menu'
 import { tuStatsQuery } from './queries'
 import { tuMenuCounts, type HubDialog } from './rules'
 import { TuBerandaTab } from './TuBerandaTab'
+
+const RapatManagementView = lazy(() => import('@/office/meetings/RapatManagementView'))
+const SuratKeluarView = lazy(() => import('@/office/letters/SuratKeluarView'))
+const SuratMasukView = lazy(() => import('@/office/letters/SuratMasukView'))
+const BastIjazahModal = lazy(() => import('@/office/graduation/BastIjazahModal'))
+const BastIjazahView = lazy(() => import('@/office/graduation/BastIjazahView'))
+const DknPrintModal = lazy(() => import('@/office/graduation/DknPrintModal'))
+const DknView = lazy(() => import('@/office/graduation/DknView'))
+const SuratKeteranganModal = lazy(() => import('@/office/certificates/SuratKeteranganModal'))
+const SuratKeteranganView = lazy(() => import('@/office/certificates/SuratKeteranganView'))
 
 export default function TataUsahaDashboard() {
   const { can } = useRoleFlags()

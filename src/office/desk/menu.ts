@@ -21,8 +21,6 @@ import {
 } from 'lucide-react'
 
 import type { Capability } from '@/core/auth'
-import { address, back, backTo, divisionDock, type Section } from '@/navigation/dock/rules'
-import type { MenuEntry } from '@/navigation/entries/rules'
 import {
   type CapabilityCheck,
   category,
@@ -35,7 +33,8 @@ import {
   counted,
   changed,
   type CountsOf,
-} from '@/navigation/menus/rules'
+} from '@/navigation/menu'
+import { type MenuEntry, address, back, backTo, divisionDock, type Section } from '@/navigation/rules'
 
 export const tuMenuCategories = [
   category('persuratan', 'Persuratan & Pelayanan', MailCheck, 'Persuratan'),

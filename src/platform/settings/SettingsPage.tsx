@@ -6,8 +6,6 @@ import { AttendanceSettingsForm } from '@/attendance/gate/embeds'
 import { useCan } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
 import { useIsPlatformStaff } from '@/platform/state'
-import { Tunnels } from '@/platform/tunnel/embeds'
-import { SystemUpdate } from '@/platform/update/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -18,6 +16,8 @@ import { GeneralSettingsForm, ParentAppSettingsForm, SecuritySettingsForm } from
 import type { ConfigFormProps } from './rules'
 import { useConfigDraft } from './useConfigDraft'
 
+const SystemUpdate = lazy(() => import('@/platform/update/SystemUpdate'))
+const Tunnels = lazy(() => import('@/platform/tunnel/Tunnels'))
 const TenantSettings = lazy(() => import('./TenantSettingsView'))
 const TenantAttendanceForm = lazy(() => import('./TenantAttendanceForm'))
 const BrandingSettingsForm = lazy(() => import('./BrandingSettingsForm'))

@@ -1,6 +1,6 @@
 import { CalendarDays, Grid3x3, Printer, Star, Users } from 'lucide-react'
 
-import { address, child, divisionDock, home, type Section } from '@/navigation/dock/rules'
+import { address, child, divisionDock, home, type Section } from '@/navigation/rules'
 
 export const getEkskulDockItems = (subtab?: Section) =>
   divisionDock({

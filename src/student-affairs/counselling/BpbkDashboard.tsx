@@ -5,7 +5,6 @@ import { useLiveQuery } from '@/core/live'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { ReportsSection } from '@/documents/embeds'
-import { PrestasiView } from '@/student-affairs/achievements/embeds'
 import { PelanggaranPage } from '@/student-affairs/violations/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
@@ -13,6 +12,7 @@ import { bpbkMenuCategories, getBpbkMenuItems } from './menu'
 import { AsesmenPage, CasesPage, HomeVisitPage, KonselingPage, PemanggilanPage, RujukanPage } from './pages'
 import { bpbkQueries } from './queries'
 
+const PrestasiView = lazy(() => import('@/student-affairs/achievements/PrestasiView'))
 const AuditSection = lazy(() => import('./AuditSection'))
 const BpbkBerandaTab = lazy(() => import('./BpbkBerandaTab'))
 const CetakBerkasBkPage = lazy(() => import('./CetakBerkasBkPage'))

@@ -11,8 +11,8 @@ import {
   Send,
 } from 'lucide-react'
 
-import { divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menus/rules'
+import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menu'
+import { divisionDock, home, type Section } from '@/navigation/rules'
 
 export const bpbkMenuCategories = [
   category('layanan', 'Layanan & Pemetaan', HeartHandshake, 'Layanan'),

@@ -12,8 +12,8 @@ import {
   Trophy,
 } from 'lucide-react'
 
-import { divisionDock, home, type Section } from '@/navigation/dock/rules'
-import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menus/rules'
+import { category, catalog, short, toLink, counted, type CountsOf } from '@/navigation/menu'
+import { divisionDock, home, type Section } from '@/navigation/rules'
 
 export const kesiswaanMenuCategories = [
   category('kedisiplinan', 'Kedisiplinan & Karakter', ShieldCheck, 'Kedisiplinan'),

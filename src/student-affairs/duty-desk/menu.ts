@@ -1,6 +1,6 @@
 import { BookUser, CalendarClock, DoorOpen, LayoutGrid, NotebookPen, ScanLine } from 'lucide-react'
 
-import { back, child, entry, type ActiveTest, type DockItem } from '@/navigation/dock/rules'
+import { back, child, entry, type ActiveTest, type DockItem } from '@/navigation/rules'
 
 /** Duty teachers work on the attendance pages, so only the path counts. */
 export function getPiketDockItems(): DockItem[] {

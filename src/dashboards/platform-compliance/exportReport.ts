@@ -1,8 +1,8 @@
 import { getTenantToday } from '@/core/time'
-import { formatLastLogin } from '@/dashboards/completeness/rules'
 import { exportToExcel, type ExportColumn } from '@/print/xlsx/export.utils'
 
 import type { ComplianceRow } from './rules'
+import { formatLastLogin } from './scores'
 
 type Columns = ExportColumn<ComplianceRow>[]
 

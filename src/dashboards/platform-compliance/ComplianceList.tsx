@@ -15,7 +15,7 @@ import {
   looksLikeNumber,
   type StudentComplianceRow,
   type TeacherComplianceRow,
-} from './rules'
+} from './scores'
 
 type Person = StudentComplianceRow & TeacherComplianceRow
 

@@ -2,8 +2,8 @@ import { render, screen } from '@testing-library/react'
 import { press } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
-import { computeComplianceScore, computeComplianceStats, formatLastLogin, sortComplianceRows } from './rules'
-import TeacherComplianceList from './TeacherComplianceList'
+import { computeComplianceScore, computeComplianceStats, formatLastLogin, sortComplianceRows } from './scores'
+import { TeacherComplianceList } from './TeacherComplianceList'
 
 const now = Date.parse('2026-01-20T03:00:00Z')
 const ago = (hours: number) => new Date(now - hours * 3_600_000).toISOString()

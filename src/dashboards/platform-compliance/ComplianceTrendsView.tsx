@@ -1,7 +1,8 @@
-import type { ComplianceStats } from '@/dashboards/completeness/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { BarList } from '@/ui/charts/BarList'
 import { RingChart } from '@/ui/charts/RingChart'
+
+import type { ComplianceStats } from './scores'
 
 export default function ComplianceTrendsView({ stats }: { stats: ComplianceStats }) {
   const adoption = {

@@ -5,7 +5,6 @@ import { lazy, Suspense, useMemo, useState } from 'react'
 import { tenantOptionsQuery } from '@/access/admin/queries'
 import { RapatSosialisasiPanel } from '@/communication/socialisation/embeds'
 import { useAuthStore } from '@/core/session'
-import { computeComplianceStats } from '@/dashboards/completeness/rules'
 import { told } from '@/dashboards/rules'
 import { siswaQueries } from '@/students/queries'
 import { guruQueries } from '@/teachers/queries'
@@ -20,6 +19,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { PeopleList } from './PeopleList'
 import { studentRowOf, teacherRowOf } from './rules'
+import { computeComplianceStats } from './scores'
 
 const ComplianceTrendsView = lazy(() => import('./ComplianceTrendsView'))
 

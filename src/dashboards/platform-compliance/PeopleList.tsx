@@ -3,7 +3,6 @@ import { Download } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { StudentComplianceList, TeacherComplianceList } from '@/dashboards/completeness/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -12,6 +11,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { listedRows, type ComplianceFilterState, type ComplianceRow } from './rules'
+import { StudentComplianceList } from './StudentComplianceList'
+import { TeacherComplianceList } from './TeacherComplianceList'
 
 const ComplianceNudgeModal = lazy(() => import('./ComplianceNudgeModal'))
 

@@ -1,7 +1,7 @@
 import { ComplianceList, type ComplianceListProps, type Wording } from './ComplianceList'
-import type { StudentComplianceRow } from './rules'
+import type { StudentComplianceRow } from './scores'
 
-export default function StudentComplianceList(props: ComplianceListProps<StudentComplianceRow>) {
+export function StudentComplianceList(props: ComplianceListProps<StudentComplianceRow>) {
   return <ComplianceList {...props} words={words} />
 }
 

@@ -1,4 +1,0 @@
-import { lazy } from 'react'
-
-/** The desk of a vocational programme. */
-export const KaprogDashboard = lazy(() => import('./KaprogDashboard'))

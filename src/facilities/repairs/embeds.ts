@@ -1,4 +1,0 @@
-import { lazy } from 'react'
-
-export const SarprasMaintenancePage = lazy(() => import('./SarprasMaintenancePage'))
-export const SarprasPerbaikanTab = lazy(() => import('./SarprasPerbaikanTab'))

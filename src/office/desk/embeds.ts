@@ -1,4 +1,0 @@
-import { lazy } from 'react'
-
-/** The administration office's desk. */
-export const TataUsahaDashboard = lazy(() => import('./TataUsahaDashboard'))

@@ -1,5 +1,0 @@
-import { lazy } from 'react'
-
-/** Above and below the product's public pages. */
-export const Navbar = lazy(() => import('./Navbar'))
-export const Footer = lazy(() => import('./Footer'))
