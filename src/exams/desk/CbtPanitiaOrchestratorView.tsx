@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
 import { kelasQueries } from '@/academic/classes/queries'
+import type { Kelas } from '@/academic/classes/rules'
 import { useAuthStore } from '@/core/session'
 import { filterActiveKelas } from '@/exams/exam-kinds/rules'
 import type { PhaseScore } from '@/exams/planning/rules'
@@ -56,7 +57,7 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
           <Phases
             key={event?.id}
             {...{ event, scope, tpId, semesterId, grades, firstPhase }}
-            classes={filterActiveKelas(classes.data).filter(({ tingkat }) => grades.includes(Number(tingkat)))}
+            classes={classesToSeat(classes.data, grades)}
             assignments={assignments.data}
             banks={banks.data}
             allSessions={sessions.data}
@@ -74,4 +75,11 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
       )}
     </div>
   )
+}
+
+/** Nobody would sit the exam of a class without students. Where none has any yet, the committee plans for all. */
+function classesToSeat(classes: Kelas[], grades: number[]) {
+  const all = filterActiveKelas(classes).filter(({ tingkat }) => grades.includes(Number(tingkat)))
+  const attended = all.filter(({ jumlah_siswa }) => jumlah_siswa)
+  return attended.length ? attended : all
 }

@@ -3,6 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
+import type { JadwalBody } from '@/exams/rules'
 
 const click = async (text: string | RegExp) => fireEvent.click(await screen.findByText(text))
 
@@ -14,6 +15,9 @@ test('the committee empties the timetable, publishes it again and staffs every r
   await screen.findByText(/sesi ujian berhasil dihapus/)
   await click('Terbitkan Jadwal')
   await screen.findByText(/^Berhasil memproses: \d+ jadwal baru!/)
+  const { items } = requests('post', '/cbt/jadwal/bulk-create')[0]!.body as { items: JadwalBody[] }
+  const seated = items.flatMap(({ target_kelas_ids }) => target_kelas_ids)
+  expect([seated.includes('x-dkv-1'), seated.includes('x-dkv-2')]).toEqual([true, false]) // nobody is in the second
   await screen.findByText(/Sesi Ujian Belum Ada Pengawas/)
 
   const published = () =>
