@@ -2,6 +2,7 @@ import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { show } from '../engine/resource.ts'
 import type { Kind, Doc } from '../engine/store.ts'
+import { activeStaff } from '../teachers/active.ts'
 import { homeroomTeachers } from './classes.ts'
 import { activeSemester, activeYear } from './periods.ts'
 
@@ -43,7 +44,7 @@ export const readiness: Family = {
             text(current_semester?.nama_semester) || 'Belum ada yang aktif',
           ),
           counted('kelas', 'Kelas', classes.length, 'kelas'),
-          counted('guru', 'Guru', count('academic/guru'), 'guru dan staf'),
+          counted('guru', 'Guru', activeStaff(records).length, 'guru dan staf'),
           item(
             'siswa_baru',
             'Siswa Baru',

@@ -178,15 +178,13 @@ const seedUsers: Seed = (school) => {
   const pupils = school.find('academic/siswa')
   return [
     ...demo,
-    ...staff.map(({ user_id, nama_guru, jenis_ptk }, n) =>
+    ...staff.map(({ user_id, nama_guru, jenis_ptk }) =>
       account(
         text(user_id),
         `${text(user_id)}@sekolah.test`,
         text(nama_guru),
         isOffice(jenis_ptk) ? 'TENDIK' : 'GURU',
-        {
-          status: n % 31 === 30 ? 'INACTIVE' : 'ACTIVE',
-        },
+        { status: haveLeft.includes(text(user_id)) ? 'INACTIVE' : 'ACTIVE' },
       ),
     ),
     ...pupils.map(({ user_id, nama_siswa, nisn, status }) => {
@@ -198,6 +196,9 @@ const seedUsers: Seed = (school) => {
     }),
   ]
 }
+
+/** They have no lessons and no posts. */
+const haveLeft = ['guru-079', 'guru-080', 'staf-009']
 
 const isOffice = (jenis_ptk: unknown) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { activeTeachers } from './active.ts'
 
 test('clearing the assignments keeps those whose units have been taught', async () => {
   const { ask, school } = openTrial()
@@ -13,4 +14,18 @@ test('clearing the assignments keeps those whose units have been taught', async 
   expect(records.find('kurikulum/guru-mapel', { tahun_pelajaran_id: year!.id })).toMatchObject([
     { id: 'tugas-kolaborasi' },
   ])
+})
+
+test('whoever has left is no teacher without lessons, and is listed until somebody has his', async () => {
+  const { ask, records } = openTrial()
+  const listed = async () => {
+    const { data } = await ask('kurikulum', 'GET', 'kurikulum/struktur/beban-guru')
+    return (data as { id: string }[]).map(({ id }) => id)
+  }
+  const all = await listed()
+  expect(all).toHaveLength(activeTeachers(records).length)
+  const [taught] = records.find('kurikulum/guru-mapel', { guru_id: 'guru-020' })
+  for (const id of ['guru-020', 'guru-081']) records.put('user', { ...records.get('user', id)!, status: 'INACTIVE' })
+  expect(taught).toBeTruthy()
+  expect(await listed()).toEqual(all.filter((id) => id !== 'guru-081'))
 })

@@ -5,6 +5,7 @@ import { action, ask, found, Refusal, text, type Call, type CallWith, type Famil
 import { is, texts } from '../engine/body.ts'
 import { embedded, resource, show } from '../engine/resource.ts'
 import type { Kind, Doc, Records, Seed } from '../engine/store.ts'
+import { activeTeachers } from './active.ts'
 
 const path = 'kurikulum/guru-mapel'
 const units = 'kurikulum/unit-pengajaran'
@@ -161,16 +162,18 @@ function taught(lessons: Doc[]): Doc[] {
 
 const worth: Record<string, number> = { KURIKULUM: 12, KESISWAAN: 12, HUBIN: 12, SARPRAS: 12, KAPROG: 12, WALIKELAS: 2 }
 
-/** Every educator's weekly lessons, with what his posts count for. */
+/** Every teacher's weekly lessons, with what his posts count for; also of those who left, until somebody has their lessons. */
 export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
   const period = periodOf({ records, query })
   const hours = ({ total_jam, mapel_id }: Doc) =>
     Number(total_jam ?? records.get('academic/mapel', mapel_id)?.jp_per_minggu ?? 2)
+  const here = new Set(activeTeachers(records).map(({ id }) => id))
   return records
     .find('academic/guru')
-    .filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
-    .map((guru) => {
-      const current_jp = records.find(path, { guru_id: guru.id, ...period }).reduce((sum, row) => sum + hours(row), 0)
+    .map((guru) => ({ guru, own: records.find(path, { guru_id: guru.id, ...period }) }))
+    .filter(({ guru, own }) => here.has(guru.id) || own.length)
+    .map(({ guru, own }) => {
+      const current_jp = own.reduce((sum, row) => sum + hours(row), 0)
       const positions = postsOf(records, holderOf(guru))
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)

@@ -293,6 +293,6 @@ function signByBoth(doc: PdfDocument, y: number, sheet: Sheet) {
 }
 
 function signByPrincipal(doc: PdfDocument, y: number, { request }: Sheet) {
-  const above = signingPlaceAndDate(request.sekolah)
+  const above = signingPlaceAndDate(request)
   signers(doc, y, principalForm, [{ x: 150, above, role: 'Kepala Sekolah,', ...principalLines(request) }])
 }

@@ -38,13 +38,12 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
     holder((unit) => has('KURIKULUM', 'WAKA_KURIKULUM')(unit) || unit.nama.toUpperCase().includes('KURIKULUM')) ??
     (deputy && { name: deputy.full_name || deputy.name, nip: deputy.nip || (deputy.Guru ?? deputy.guru_profile)?.nip })
 
-  const kabupaten = typeof tenant?.kabupaten === 'string' ? tenant.kabupaten : ''
   return {
     kepsekNama: head.name || 'Kepala Sekolah',
     kepsekNip: head.nip || '-',
     kurikulumNama: curriculum?.name || 'Wakasek Bidang Kurikulum',
     kurikulumNip: curriculum?.nip || '-',
-    kota: signingCity({ kota: sekolah?.kota || kabupaten, alamat: sekolah?.alamat || tenant?.address }),
+    kota: signingCity(sekolah, tenant),
   }
 }
 

@@ -1,6 +1,7 @@
 import { formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
+import { townOf } from '@/print/letterhead/town'
 
 import { MISSING, type MergeValues, type SkPage } from './merge'
 
@@ -60,7 +61,7 @@ export const classOf = ({ namaKelas, jabatan }: SkData) => namaKelas || jabatan?
 /** A value that nobody knows is `MISSING`. */
 export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
   const { profile, tenant } = school
-  const kabKota = first(profile, 'kota') || first(tenant, 'kabupaten', 'kota')
+  const kabKota = townOf(profile, tenant)
   const namaKelas = classOf(data)
   const values = {
     namaGuru: data.namaGuru,

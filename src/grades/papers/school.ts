@@ -39,7 +39,7 @@ export async function readSchool(period: Partial<JobPeriod> = {}): Promise<Schoo
     settings,
     nama: profile.nama || tenant.name || '',
     alamat: profile.alamat || tenant.address || '',
-    kota: signingCity({ kota: profile.kota || tenant.city, alamat: profile.alamat || tenant.address }),
+    kota: signingCity(profile, tenant),
     jenjang: profile.jenjang || tenant.jenjang || 'SMK',
     principal: { nama: name, nip },
   }

@@ -28,7 +28,7 @@ export default function JournalPrint({ onClose, ...journal }: Props & { onClose:
 
 function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Props) {
   const { Siswa, SiswaAkademik, Mitra, Pembimbing, tanggal_mulai, tanggal_selesai } = studentPkl
-  const { rawSekolah } = usePrintHeaderData()
+  const { rawSekolah, rawTenant } = usePrintHeaderData()
   const today = getTenantToday()
   const identity = [
     [
@@ -106,7 +106,7 @@ function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Prop
           nip: 'Instruktur Lapangan',
         }}
         signerRight={{
-          headerPrefix: `${signingCity(rawSekolah)}, ${formatLongDate(today)}`,
+          headerPrefix: `${signingCity(rawSekolah, rawTenant)}, ${formatLongDate(today)}`,
           roleTitle: 'Siswa Praktikan',
           personName: user?.full_name || DOTTED_NAME,
           nip: Siswa?.nis && `NIS. ${Siswa.nis}`,

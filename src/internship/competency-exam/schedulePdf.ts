@@ -68,7 +68,7 @@ export async function buildUkkSchedulePdf({ exam, settings, school, signers, ses
   y = y > 230 ? 25 : y + 6
   const columns = [
     [25, 'Mengetahui / Memverifikasi,', 'Ketua Program Keahlian', signers.kaprog],
-    [135, signingPlaceAndDate(sekolah), 'Kepala Sekolah', signers.kepsek],
+    [135, signingPlaceAndDate({ sekolah, tenantInfo }), 'Kepala Sekolah', signers.kepsek],
   ] as const
   for (const [x, above, role, signer] of columns) {
     const { nama, nip } = personOf(signer)

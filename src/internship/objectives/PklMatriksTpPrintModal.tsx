@@ -31,7 +31,7 @@ const block = (signer: PklSigner, roleTitle: string) => ({
 export default function PklMatriksTpPrintModal({ major, tahunPelajaran, slots, onClose }: Props) {
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
   const [logos, setLogos] = useState({ daerah: true, sekolah: true })
-  const { tenantInfo, rawSekolah, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()
+  const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()
   const signers = usePklMatriksSigners(major.id, major.nama)
   useDocumentRead('Penanda tangan', signers)
   const jurusanNama = major.nama ?? ''
@@ -39,7 +39,7 @@ export default function PklMatriksTpPrintModal({ major, tahunPelajaran, slots, o
     .filter(({ siswa_count }) => siswa_count > 0)
     .map((slot) => ({ ...slot, nama_mitra: slot.mitra_nama, has_tp: !!slot.saved_id }))
   const { subtitle, date } = matrixPeriod(tahunPelajaran, Number(getTenantToday().slice(0, 4)))
-  const kota = signingCity(rawSekolah)
+  const kota = signingCity(rawSekolah, rawTenant)
   const fileName = `MATRIKS_TP_PKL_${jurusanNama.replace(/\s+/g, '_')}_TA_${fileWord(tahunPelajaran || 'TA')}.pdf`
   const sheets = paginatePklMatriksSheets(mitraList, orientation)
 

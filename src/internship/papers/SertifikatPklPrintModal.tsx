@@ -60,7 +60,7 @@ export default function SertifikatPklPrintModal({ onClose, penempatanId, siswa }
     tenant: { ...tenantInfo },
     nama: tenantInfo.name,
     alamat: tenantInfo.address,
-    kota: signingCity({ kota: rawSekolah?.kota || (rawTenant?.city as string | undefined) }),
+    kota: signingCity(rawSekolah, rawTenant),
     principal: { nama: head.name, nip: head.nip },
   }
   const data =

@@ -43,20 +43,18 @@ export function useSidangSigners(programme: Programme) {
   const { data: tree = {} } = useQuery(strukturQueries.tree())
   const posts = useQuery(strukturQueries.units({ is_active: true }))
   useSignersRead(posts)
-  const { rawSekolah, rawTenant, tenantInfo } = usePrintHeaderData()
+  const { rawSekolah, rawTenant } = usePrintHeaderData()
   const isNetworking = programme.code === 'TKJ' || /KOMPUTER|TKJ/i.test(programme.name)
   const head =
     fromChart(tree, programme) ??
     fromPosts(posts.data ?? [], programme) ??
     (standard.kaprog.isAssigned ? standard.kaprog : undefined) ??
     (isNetworking ? defaultHeadOfNetworking : undefined)
-  const profile: Record<string, unknown> = { ...rawSekolah }
-  const towns = [profile.kota, profile.kabupaten, rawTenant?.city, rawTenant?.kabupaten] as string[]
   return {
     kaprog: { ...head, roleTitle: `Ketua Program Keahlian ${programme.name}`.trim() },
     wakaHubin: standard.wakasekHubin,
     kepsek: standard.kepsek,
-    town: signingCity({ kota: towns.find(Boolean), alamat: tenantInfo.address }),
+    town: signingCity(rawSekolah, rawTenant),
   }
 }
 

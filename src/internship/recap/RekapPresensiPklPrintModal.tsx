@@ -8,6 +8,7 @@ import { usePklMatriksSigners } from '@/internship/signers/queries'
 import { personOf } from '@/internship/signers/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { signingCity } from '@/print/pdf/headings'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
@@ -48,12 +49,6 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, s
   )
   const recorded = findPrincipal({ sekolah: rawSekolah, tenantInfo: rawTenant })
   const head = signers.kepsek.isAssigned ? personOf(signers.kepsek) : { nama: recorded.name, nip: recorded.nip }
-  const city = [
-    rawSekolah?.kota,
-    Reflect.get(rawSekolah ?? {}, 'kabupaten_kota'),
-    rawTenant?.kota,
-    rawTenant?.kabupaten,
-  ].find(Boolean)
   const sheets = recapSheets(rows, orientation)
   const fileName = `Rekap_Presensi_PKL_${underscored(period)}.pdf`
 
@@ -102,7 +97,7 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, s
               signerCenter={block(deputy)}
               signerRight={{
                 ...block(second),
-                topDate: [city, formatLongDate(getTenantToday())].filter(Boolean).join(', '),
+                topDate: `${signingCity(rawSekolah, rawTenant)}, ${formatLongDate(getTenantToday())}`,
               }}
             />
           )}

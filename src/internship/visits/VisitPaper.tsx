@@ -32,7 +32,7 @@ type Props = {
 /** One page about visits on the print desk, whose signatures can be changed before it is printed. */
 export function VisitPaper({ title, subtitle, selector, department, names, resetText, pdf, onClose, children }: Props) {
   const signers = usePklMatriksSigners(undefined, department)
-  const { rawSekolah } = usePrintHeaderData()
+  const { rawSekolah, rawTenant } = usePrintHeaderData()
   const [edits, setEdits] = useState<Partial<VisitSignerOverrides>>({})
   const [showsSigners, showSigners] = useState(false)
   const paper = useRef<HTMLDivElement>(null)
@@ -43,7 +43,7 @@ export function VisitPaper({ title, subtitle, selector, department, names, reset
     ...names,
     activeHubinNama: deputy.nama,
     activeHubinNip: deputy.nip,
-    activeKota: signingCity(rawSekolah),
+    activeKota: signingCity(rawSekolah, rawTenant),
     activeTanggal: formatTenantDateTime(getTenantToday()),
     ...edits,
   }

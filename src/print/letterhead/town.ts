@@ -1,7 +1,5 @@
 import { PROVINSI_OPTIONS } from '@/academic/reference/rules'
 
-type School = { kota?: string | null; alamat?: string | null }
-
 /** Where the town is not known, it is written in by hand. */
 export const NO_TOWN = '.'.repeat(20)
 
@@ -31,9 +29,18 @@ function townIn(address: string) {
   )
 }
 
-/** The school's town, or an empty text. */
-export function townOf(school: School | null | undefined) {
-  const recorded = school?.kota?.trim() ?? ''
-  const isTown = recorded && !/^(tempat|-|null|undefined)$/i.test(recorded) && !noTown.test(bare(recorded))
-  return isTown ? bare(recorded) : townIn(school?.alamat ?? '')
+const names = { town: ['kota', 'kabupaten_kota', 'kabupaten', 'city'], address: ['alamat', 'address'] }
+
+/**
+ * The school's town, or an empty text: what the first of its records calls so, else the town in an address. Papers hand
+ * over all records that they have, such as the school's profile and its record on the platform.
+ */
+export function townOf(...records: (object | null | undefined)[]) {
+  const texts = (fields: string[]) =>
+    records.flatMap((record) => fields.map((field): unknown => Reflect.get(record ?? {}, field))).filter(isText)
+  const recorded = texts(names.town).map((town) => town.trim())
+  const town = recorded.find((name) => !/^(tempat|-|null|undefined|)$/i.test(name) && !noTown.test(bare(name)))
+  return town ? bare(town) : (texts(names.address).map(townIn).find(Boolean) ?? '')
 }
+
+const isText = (value: unknown) => typeof value === 'string'

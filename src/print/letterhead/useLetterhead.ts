@@ -19,7 +19,7 @@ export function useLetterhead() {
   return {
     letterhead,
     sekolah,
-    city: signingCity(sekolah),
+    city: signingCity(sekolah, rawTenant),
     principal: findPrincipal({ sekolah, tenantInfo: rawTenant }),
     logos: {
       logoDaerahBase64: showLogoDaerah ? logoDaerahBase64 : null,

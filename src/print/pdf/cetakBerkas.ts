@@ -165,7 +165,7 @@ function drawClosing(doc: PdfDocument, y: number, run: PrintRun, principal: Prin
   const middle = middleSigners[run.printType]
   const head: PdfSigner = {
     x: width - (middle ? 50 : 65),
-    above: signingPlaceAndDate(run.sekolah, run.letterDate),
+    above: signingPlaceAndDate(run, run.letterDate),
     role: 'Kepala Sekolah,',
     ...principal,
     isStamped: run.isSigned,

@@ -48,8 +48,10 @@ test.each([
   [{ kota: '-', alamat: 'Jl. Raya 5, Gg. Mawar, plered, Jawa Barat' }, 'Plered'],
   [{ alamat: 'Jln Merdeka 5' }, NO_TOWN],
   [null, NO_TOWN],
-])('documents of %j are signed in %s', (sekolah, city) => {
-  expect(signingPlaceAndDate(sekolah)).toBe(`${city}, 22 Desember 2025`)
+  [{ kota: '-', alamat: 'Cimahi, Jl. Melati 1' }, 'Garut', { kabupaten: 'Kab. Garut' }],
+  [{ alamat: '' }, 'Jayapura', { address: 'Jl. Merdeka 1, Kel. Gurabesi, Jayapura, Papua 99111' }],
+])('documents of %j are signed in %s', (sekolah, city, tenantInfo?: object) => {
+  expect(signingPlaceAndDate({ sekolah, tenantInfo })).toBe(`${city}, 22 Desember 2025`)
 })
 
 test('a class heading names the year once: in the semester line or on its own', async () => {

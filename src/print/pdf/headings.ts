@@ -57,14 +57,14 @@ export function resolveSchoolYearLabel(date?: string | null): string {
   return `${first}/${first + 1}`
 }
 
-type SigningSchool = { kota?: string | null; alamat?: string | null }
+/** Where the school's documents are signed: in its town, or where that is written in by hand. */
+export const signingCity = (...schools: Parameters<typeof townOf>) => townOf(...schools) || NO_TOWN
 
-/** Where the school's documents are signed. */
-export const signingCity = (sekolah: SigningSchool | null | undefined) => townOf(sekolah) || NO_TOWN
+type Schools = { sekolah?: object | null; tenantInfo?: object | null }
 
 /** `Bandung, 22 Desember 2025`, for today or for the day on which a document was signed. */
-export const signingPlaceAndDate = (sekolah: SigningSchool | null | undefined, date?: string | null) =>
-  `${signingCity(sekolah)}, ${formatTenantDateTime(date || new Date())}`
+export const signingPlaceAndDate = ({ sekolah, tenantInfo }: Schools, date?: string | null) =>
+  `${signingCity(sekolah, tenantInfo)}, ${formatTenantDateTime(date || new Date())}`
 
 /** Draws the title of a class's document with its school year, programme and class, and returns the y below. */
 export function drawClassDocumentHeading(

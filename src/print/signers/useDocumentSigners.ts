@@ -86,8 +86,8 @@ export function useDocumentSigners({ customSigners, enabled = true, ...choice }:
   )
   return {
     ...signers,
-    city: signingCity(sekolah.data),
-    titimangsa: signingPlaceAndDate(sekolah.data),
+    city: signingCity(sekolah.data, tenant.data),
+    titimangsa: signingPlaceAndDate({ sekolah: sekolah.data, tenantInfo: tenant.data }),
     isLoading: tree.isLoading || sekolah.isLoading || tenant.isLoading,
   }
 }

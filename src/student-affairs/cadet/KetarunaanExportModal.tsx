@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
+import { townOf } from '@/print/letterhead/town'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -103,7 +104,7 @@ function useIssuer(tahunPelajaranId: string) {
     name: setting('name') || rawSekolah?.nama,
     npsn: setting('npsn'),
     address: setting('address') || rawSekolah?.alamat,
-    city: setting('city') || setting('kabupaten') || rawSekolah?.kota,
+    city: townOf(rawSekolah, rawTenant),
     principal: kepsek.personName,
     principalNip: kepsek.nip,
   }

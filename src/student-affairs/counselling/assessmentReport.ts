@@ -65,7 +65,7 @@ export async function printAssessmentReport(record: Asesmen) {
   sign(40, 'Mengetahui,', 'Orang Tua / Wali Siswa,', `( ${'_'.repeat(33)} )`, false)
   sign(
     155,
-    `${signingCity({ ...sekolah, kota: tenantInfo?.kota || sekolah?.kota })}, ${longDate(new Date())}`,
+    `${signingCity(sekolah, tenantInfo)}, ${longDate(new Date())}`,
     'Guru BK / Konselor Kelas,',
     record.Petugas?.full_name || blank,
     true,

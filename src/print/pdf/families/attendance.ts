@@ -121,7 +121,7 @@ const drawMonthlyRecap: DrawDocument = (doc, run, y, width, height) => {
   signers(doc, (isFull ? 15 : end) + 10, signerForms.tall, [
     {
       x: width - 65,
-      above: signingPlaceAndDate(run.sekolah),
+      above: signingPlaceAndDate(run),
       role: 'Wali Kelas,',
       name: homeroom?.nama_guru || '_______________________',
       number: homeroom?.nip ? `NIP. ${homeroom.nip}` : 'NIP. ..............................',

@@ -48,7 +48,7 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
     tenant: { ...tenantInfo },
     nama: sekolah?.nama || tenantInfo?.name || letterheadDefaults.name,
     alamat: sekolah?.alamat || tenantInfo?.address || '',
-    kota: signingCity(sekolah),
+    kota: signingCity(sekolah, tenantInfo),
     jenjang: '',
     settings: null,
     principal: { nama: filterData._principalName, nip: cleanSignerNip(filterData._principalNip) },

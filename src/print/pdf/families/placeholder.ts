@@ -18,7 +18,7 @@ export function drawPlaceholder(
   doc: PdfDocument,
   printType: string,
   y: number,
-  { sekolah }: PrincipalSources,
+  { sekolah, tenantInfo }: PrincipalSources,
   principal: Principal,
 ) {
   const { title = '', module = '' } = placeholders[printType] ?? {}
@@ -48,6 +48,6 @@ export function drawPlaceholder(
     styles: { fontSize: 8, cellPadding: 3, halign: 'center' },
     headStyles: { textColor: [100, 116, 139] },
   })
-  const head = { x: width - 65, above: signingPlaceAndDate(sekolah), role: 'Kepala Sekolah,', ...principal }
+  const head = { x: width - 65, above: signingPlaceAndDate({ sekolah, tenantInfo }), role: 'Kepala Sekolah,', ...principal }
   signers(doc, endY + 12, signerForms.tall, [head])
 }
