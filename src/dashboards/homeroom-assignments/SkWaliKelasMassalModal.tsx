@@ -19,8 +19,8 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { buildSkDocument, packDecrees, printSkMassal, type ZipProgress } from './bulk'
-import { MissingNumber } from './MissingNumber'
+import { bulkValuesOf, packDecrees, printSkMassal, type ZipProgress } from './bulk'
+import { MissingValues } from './MissingValues'
 import { schoolYearOf, zipNameOf } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
@@ -69,7 +69,13 @@ export default function SkWaliKelasMassalModal({ year, onTemplate, onClose }: Pr
           dengan teks vektor asli via dialog browser, atau <strong>Unduh ZIP Paket Dokumen</strong> per wali kelas!
         </AppAlert>
         {failures}
-        {chosen[0] && <MissingNumber pages={buildSkDocument(chosen[0], issuer).pagesList} onTemplate={onTemplate} />}
+        {!isLoading && (
+          <MissingValues
+            template={template.pages}
+            decrees={chosen.map((row) => bulkValuesOf(row, school))}
+            onTemplate={onTemplate}
+          />
+        )}
         {assignments.data ? (
           <>
             <div className="flex items-center justify-between gap-3">

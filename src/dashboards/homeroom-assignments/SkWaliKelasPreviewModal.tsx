@@ -5,7 +5,7 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 import { skArsipApi } from './api'
 import { DecreeDesk } from './DecreeDesk'
-import { MissingNumber } from './MissingNumber'
+import { MissingValues } from './MissingValues'
 import { archiveEntryOf, decreePages, mergeValuesOf, withLetterhead, type SkData, type SkPage } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
@@ -24,7 +24,8 @@ export default function SkWaliKelasPreviewModal({ skData, onTemplate, onClose }:
     )
   }
 
-  const pages = withLetterhead(decreePages(template.pages, mergeValuesOf(skData, school), 'loud'), letterhead)
+  const values = mergeValuesOf(skData, school)
+  const pages = withLetterhead(decreePages(template.pages, values, 'loud'), letterhead)
   const archive = (issued: SkPage[]) =>
     void skArsipApi.saveArsip(archiveEntryOf(skData, school, issued)).catch((error: unknown) => {
       logger.error('Gagal mengarsipkan SK Wali Kelas:', error)
@@ -40,7 +41,7 @@ export default function SkWaliKelasPreviewModal({ skData, onTemplate, onClose }:
       notice={
         <>
           {failures}
-          <MissingNumber pages={pages} onTemplate={onTemplate} />
+          <MissingValues template={template.pages} decrees={[values]} onTemplate={onTemplate} />
         </>
       }
       onIssue={archive}

@@ -19,16 +19,24 @@ import {
 
 export type Issuer = { school: DecreeSchool; pages: SkPage[]; letterhead: string }
 
-export function buildSkDocument(assignment: WaliKelasAssignment, { school, pages, letterhead }: Issuer) {
+/** All decrees of one run carry the same number and date. */
+function dataOf(assignment: WaliKelasAssignment, school: DecreeSchool) {
   const known = skDataOf(assignment)
   const thisYear = (setting: string) => setting.replaceAll('{tahun}', school.today.slice(0, 4))
-  const data = {
+  return {
     ...known,
     namaGuru: known.namaGuru || 'Guru',
     namaKelas: known.namaKelas || 'Kelas',
     nomorSk: thisYear(homeroomDecree.number),
     tanggalSk: thisYear(homeroomDecree.date),
   }
+}
+
+export const bulkValuesOf = (assignment: WaliKelasAssignment, school: DecreeSchool) =>
+  mergeValuesOf(dataOf(assignment, school), school)
+
+export function buildSkDocument(assignment: WaliKelasAssignment, { school, pages, letterhead }: Issuer) {
+  const data = dataOf(assignment, school)
   const pagesList = decreePages(pages, mergeValuesOf(data, school))
   return {
     guruName: data.namaGuru,

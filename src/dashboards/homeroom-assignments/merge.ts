@@ -131,6 +131,13 @@ export const mergeSkPages = (pages: SkPage[], values: MergeValues, missing: 'pla
     }
   })
 
+/** The values that these pages ask for and at least one of the decrees lacks. */
+export function missingIn(pages: SkPage[], decrees: MergeValues[]) {
+  const keys = pages.flatMap(({ html }) => html.match(/\{\{\w+\}\}/g) ?? [])
+  const asked = new Set(keys.flatMap((key) => valueNames.get(key) ?? []))
+  return [...asked].filter((name) => decrees.some((values) => values[name] === MISSING))
+}
+
 const withoutPills = (pages: SkPage[]) =>
   rewrite(pages, (root) => {
     for (const pill of root.querySelectorAll('.placeholder-pill')) {

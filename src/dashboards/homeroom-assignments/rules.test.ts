@@ -8,6 +8,7 @@ import {
   markAnnualVariable,
   mergeSkPages,
   mergeValuesOf,
+  missingIn,
   resolveSkTemplate,
   variablePill,
   withLetterhead,
@@ -62,6 +63,16 @@ test.each([[undefined], [[]], [{ config: {} }], ['teks'], [[null]]])(
     expect(resolveSkTemplate({ sk_wali_kelas_template })).toEqual({ pages: getDefaultSkTemplatePages() })
   },
 )
+
+test('only what a template asks for can be missing; a town stands in any record of the school', () => {
+  const template = page('{{NAMAGURU}} {{pangkatGol}} {{kabKota}} {{nomorSurat}}')
+  const known = mergeValuesOf(
+    { namaGuru: 'Ani', pangkatGol: 'III/b' },
+    { ...school, tenant: { address: 'Jl. A, Garut' } },
+  )
+  expect(known.kotaSk).toBe('Garut')
+  expect(missingIn(template, [known, values])).toEqual(['pangkatGol', 'nomorSk'])
+})
 
 test('a template keeps its own letterhead, and equal names get files of their own', () => {
   const own = resolveSkTemplate({ sk_wali_kelas_template: page('<div id="kop-surat-shared"></div>') }).pages

@@ -2,6 +2,7 @@ import { formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 import { townOf } from '@/print/letterhead/town'
+import { findPrincipal } from '@/print/signers/principal'
 
 import { MISSING, type MergeValues, type SkPage } from './merge'
 
@@ -62,6 +63,7 @@ export const classOf = ({ namaKelas, jabatan }: SkData) => namaKelas || jabatan?
 export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
   const { profile, tenant } = school
   const kabKota = townOf(profile, tenant)
+  const head = findPrincipal({ sekolah: profile, tenantInfo: tenant })
   const namaKelas = classOf(data)
   const values = {
     namaGuru: data.namaGuru,
@@ -77,12 +79,8 @@ export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
     nomorSk: data.nomorSk,
     tanggalSk: data.tanggalSk,
     kotaSk: data.kotaSk || kabKota,
-    namaKepala:
-      data.namaKepalaSekolah ||
-      first(profile, 'kepala_sekolah') ||
-      first(tenant, 'kepala_sekolah', 'nama_kepala_sekolah'),
-    nipKepala:
-      data.nipKepalaSekolah || first(profile, 'nip_kepala') || first(tenant, 'nip_kepala', 'nip_kepala_sekolah'),
+    namaKepala: data.namaKepalaSekolah || head.name,
+    nipKepala: data.nipKepalaSekolah || head.nip,
     pangkatKepala: data.pangkatKepalaSekolah || first(profile, 'pangkat_kepala') || first(tenant, 'pangkat_kepala'),
   } satisfies Record<keyof MergeValues, string | undefined>
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value || MISSING])) as MergeValues

@@ -122,7 +122,7 @@ test.each([
     ['Dewi', 'NIP. 1970'],
   ],
   [{ sekolah: null, strukturList }, ['Asep', 'NIP. 12']],
-  [{ sekolah: null }, ['DRS. H. CONTOH KEPSEK, M.Pd.', 'NIP. 00000000 000000 0 000']],
+  [{ sekolah: null }, ['.'.repeat(40), `NIP. ${'.'.repeat(40)}`]],
 ])('of %j the principal signs as %j', async (sources, signed) => {
   const { texts } = await print({ module: 'kurikulum', printType: 'calendar', ...sources })
   expect(texts.slice(-2).map(({ text }) => text)).toEqual(signed)

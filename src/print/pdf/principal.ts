@@ -8,11 +8,10 @@ export type Principal = {
   number: string
 }
 
-/** Print their own warning: nobody signs a letter under this name unnoticed. */
-const unknown = { name: 'DRS. H. CONTOH KEPSEK, M.Pd.', nip: '00000000 000000 0 000' }
+const DOTS = '.'.repeat(40)
 
-/** The two lines under the principal's signature in a drawn PDF. */
+/** The two lines under the principal's signature in a drawn PDF, to be filled in by hand where nobody is known. */
 export function principalLines(sources: PrincipalSources): Principal {
   const { name, nip } = findPrincipal(sources)
-  return { name: name || unknown.name, number: `NIP. ${nip || (name ? '-' : unknown.nip)}` }
+  return { name: name || DOTS, number: `NIP. ${nip || (name ? '-' : DOTS)}` }
 }

@@ -48,6 +48,11 @@ export function drawPlaceholder(
     styles: { fontSize: 8, cellPadding: 3, halign: 'center' },
     headStyles: { textColor: [100, 116, 139] },
   })
-  const head = { x: width - 65, above: signingPlaceAndDate({ sekolah, tenantInfo }), role: 'Kepala Sekolah,', ...principal }
+  const head = {
+    x: width - 65,
+    above: signingPlaceAndDate({ sekolah, tenantInfo }),
+    role: 'Kepala Sekolah,',
+    ...principal,
+  }
   signers(doc, endY + 12, signerForms.tall, [head])
 }
