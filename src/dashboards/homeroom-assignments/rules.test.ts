@@ -15,7 +15,7 @@ import {
 } from './rules'
 
 const page = (html: string) => [{ label: 'SK', html }]
-const school = { today: '2026-07-15', profile: { nama: 'SMK 1' }, tenant: { name: 'Lain', kabupaten: 'Garut' } }
+const school = { today: '2026-07-15', profile: { nama: 'SMK 1' }, tenant: { name: 'Lain' }, town: 'Garut' }
 const values = mergeValuesOf({ namaGuru: 'Ani <b>$&</b> {{tmt}}', jabatan: 'WALI KELAS X 1' }, school)
 
 function marksIn(html: string) {
@@ -64,13 +64,9 @@ test.each([[undefined], [[]], [{ config: {} }], ['teks'], [[null]]])(
   },
 )
 
-test('only what a template asks for can be missing; a town stands in any record of the school', () => {
+test('only what a template asks for can be missing', () => {
   const template = page('{{NAMAGURU}} {{pangkatGol}} {{kabKota}} {{nomorSurat}}')
-  const known = mergeValuesOf(
-    { namaGuru: 'Ani', pangkatGol: 'III/b' },
-    { ...school, tenant: { address: 'Jl. A, Garut' } },
-  )
-  expect(known.kotaSk).toBe('Garut')
+  const known = mergeValuesOf({ namaGuru: 'Ani', pangkatGol: 'III/b' }, school)
   expect(missingIn(template, [known, values])).toEqual(['pangkatGol', 'nomorSk'])
 })
 

@@ -1,8 +1,6 @@
 import { formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
-import { townOf } from '@/print/letterhead/town'
-import { findPrincipal } from '@/print/signers/principal'
 
 import { MISSING, type MergeValues, type SkPage } from './merge'
 
@@ -42,7 +40,14 @@ export function skDataOf({ Guru, Kelas, start_date }: WaliKelasAssignment): SkDa
 }
 
 /** The school's profile, its record on the platform, and the date. A read that failed leaves its part out. */
-export type DecreeSchool = { profile?: object | null; tenant?: object | null; activeYear?: string; today: string }
+export type DecreeSchool = {
+  profile?: object | null
+  tenant?: object | null
+  town?: string
+  principal?: { name: string; nip: string }
+  activeYear?: string
+  today: string
+}
 
 const first = (record: object | null | undefined, ...fields: string[]) =>
   fields
@@ -61,9 +66,7 @@ export const classOf = ({ namaKelas, jabatan }: SkData) => namaKelas || jabatan?
 
 /** A value that nobody knows is `MISSING`. */
 export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
-  const { profile, tenant } = school
-  const kabKota = townOf(profile, tenant)
-  const head = findPrincipal({ sekolah: profile, tenantInfo: tenant })
+  const { profile, tenant, town: kabKota, principal } = school
   const namaKelas = classOf(data)
   const values = {
     namaGuru: data.namaGuru,
@@ -79,8 +82,8 @@ export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
     nomorSk: data.nomorSk,
     tanggalSk: data.tanggalSk,
     kotaSk: data.kotaSk || kabKota,
-    namaKepala: data.namaKepalaSekolah || head.name,
-    nipKepala: data.nipKepalaSekolah || head.nip,
+    namaKepala: data.namaKepalaSekolah || principal?.name,
+    nipKepala: data.nipKepalaSekolah || principal?.nip,
     pangkatKepala: data.pangkatKepalaSekolah || first(profile, 'pangkat_kepala') || first(tenant, 'pangkat_kepala'),
   } satisfies Record<keyof MergeValues, string | undefined>
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value || MISSING])) as MergeValues

@@ -6,7 +6,9 @@ import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { loadLetterheadBlocks } from '@/curriculum/editor/embeds'
 import { resolveLetterhead, type LetterheadRecord } from '@/print/letterhead/rules'
+import { townOf } from '@/print/letterhead/town'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
+import { findPrincipal } from '@/print/signers/principal'
 import { schoolRecordQuery } from '@/schedule/queries'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
@@ -35,6 +37,8 @@ export function useDecreeSchool() {
   const school: DecreeSchool = {
     profile: profile.data,
     tenant: tenant.data,
+    town: townOf(profile.data, tenant.data),
+    principal: findPrincipal({ sekolah: profile.data, tenantInfo: tenant.data }),
     activeYear: year.data?.tahun,
     today: getTenantToday(),
   }
