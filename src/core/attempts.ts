@@ -7,7 +7,25 @@ import { newId } from './ids'
 /** For an hour. Later the same input means something new, such as the same card at the gate. */
 const KEPT = 3_600_000
 
-const unsettled = new Map<string, { name: string; until: number }>()
+const unsettled = new Map<string, { name: string; data: unknown; until: number }>()
+const drawnTexts = new Set<string>()
+
+/**
+ * Marks a text that nobody has chosen, such as a time taken from the clock or the next free number. Another one does not
+ * make a second try another request.
+ */
+export function drawn<Text extends string>(text: Text) {
+  drawnTexts.add(text)
+  return text
+}
+
+/** Moments to the millisecond, and the ids and file names made of them, are always taken from the clock. */
+function isDrawn(text: string) {
+  if (drawnTexts.has(text)) return true
+  const [moment, digits] = /^\d{4}-.*\.(?!000)\d{3}Z$|(?:^|\D)(\d{13})(?!\d)/.exec(text.slice(0, 99)) ?? []
+  const at = digits ? Number(digits) : Date.parse(moment ?? '')
+  return Math.abs(Date.now() - at) < KEPT
+}
 
 /** What makes a request the same: a file by its name and size, since a photo is prepared anew for each try. */
 const partsOf = (data: unknown) =>
@@ -15,11 +33,14 @@ const partsOf = (data: unknown) =>
     ? [...data].map(([field, part]) => [field, typeof part === 'string' ? part : [part.name, part.size]])
     : data
 
-export function nameAttempt(data: unknown, ...request: unknown[]) {
+/** `data` is as it was sent first, with what was drawn then. */
+export function nameAttempt<Data>(data: Data, ...request: unknown[]) {
   const now = Date.now()
   for (const [key, { until }] of unsettled) if (until < now) unsettled.delete(key)
-  const key = JSON.stringify([request, partsOf(data)])
-  const { name } = unsettled.get(key) ?? { name: newId() }
-  unsettled.set(key, { name, until: now + KEPT })
-  return { name, settle: () => unsettled.delete(key) }
+  const key = JSON.stringify([request, partsOf(data)], (_, value: unknown) =>
+    typeof value === 'string' && isDrawn(value) ? '' : value,
+  )
+  const first = unsettled.get(key) ?? { name: newId(), data }
+  unsettled.set(key, { ...first, until: now + KEPT })
+  return { name: first.name, data: first.data as Data, settle: () => unsettled.delete(key) }
 }

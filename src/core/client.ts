@@ -95,7 +95,11 @@ async function request<T>(method: Method, address: string, options: RequestOptio
   const attempt = nameAttempt(data, path, params, decodeTokenClaims(token)?.sub)
   try {
     // Not a header: between two origins, as in the phone app, browsers refuse those that a server does not list.
-    const answer = await ask<T>(method, path, { ...options, params: { ...params, attempt: attempt.name } })
+    const answer = await ask<T>(method, path, {
+      ...options,
+      data: attempt.data,
+      params: { ...params, attempt: attempt.name },
+    })
     attempt.settle()
     return answer
   } catch (error) {

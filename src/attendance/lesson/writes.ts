@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { noteLateArrival } from '@/attendance/gate/writes'
+import { drawn } from '@/core/attempts'
 import { runBatch } from '@/core/bulk'
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
@@ -181,7 +182,7 @@ export const useOpenSesi = () =>
         guru_id: guruId,
         jenis_kegiatan: 'KBM',
         tanggal: today,
-        waktu_mulai: toTenantDateTimeLocal(getTenantNow()),
+        waktu_mulai: drawn(toTenantDateTimeLocal(getTenantNow())),
         ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
         foto_kegiatan: photo,
       })

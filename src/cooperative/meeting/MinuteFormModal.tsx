@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { drawn } from '@/core/attempts'
 import { getTenantNow } from '@/core/time'
 import { formatJamZona } from '@/core/zoned'
 import { SelectField } from '@/ui/form/Choice'
@@ -40,7 +41,7 @@ export default function MinuteFormModal({ meetingId, agendas, agenda, minute, on
     blank: {
       agendaId: (agenda ?? running)?.id ?? '',
       category: 'NOTE',
-      timeRecord: minute ? '' : formatJamZona(getTenantNow()),
+      timeRecord: minute ? '' : drawn(formatJamZona(getTenantNow())),
       speakerName: '',
       speakerRole: '',
       topic: '',

@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
+import { drawn } from '@/core/attempts'
 import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
@@ -27,7 +28,7 @@ import { bankSoalFormSchema, bankSoalTargetSchema } from './schema'
 import { useBankTarget, type BankTarget } from './useBankTarget'
 
 const drawnCode = (prefix: string) =>
-  `${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`
+  drawn(`${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`)
 const messagesOf = (error?: { issues: { message: string }[] }) => error?.issues.map(({ message }) => message).join(', ')
 
 /** The two steps of a bank's form, with their checks. */
@@ -127,7 +128,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
         isShared: target.isShared,
         eventPrefix: activeEvent?.kode_event,
       })
-      rename({ kode_bank: freeCode(kodeBank, facts.knownBanks, bank?.id), judul })
+      rename({ kode_bank: drawn(freeCode(kodeBank, facts.knownBanks, bank?.id)), judul })
     } else if (!identity.judul.trim()) {
       const subject = mapel.options
         .find(({ value }) => value === target.mapel_id)

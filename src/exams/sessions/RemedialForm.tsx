@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { drawn } from '@/core/attempts'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
@@ -49,11 +50,13 @@ const unstaffed = Object.fromEntries(
 export function RemedialForm({ title, name, minutes = 60, bank, students, base, onClose, children }: Props) {
   const [values, setValues] = useState(() => {
     const start = toTenantDateTimeLocal(getTenantNow())
+    const end = computeSessionEnd(start, minutes + 120)
+    for (const moment of [start, end]) drawn(toTenantDateTimeString(moment))
     return {
       name,
       token: '',
       tanggal_mulai: start,
-      tanggal_selesai: computeSessionEnd(start, minutes + 120),
+      tanggal_selesai: end,
       durasi_menit: String(minutes),
       window: minutes + 120,
       kktp: '75',

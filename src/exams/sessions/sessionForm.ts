@@ -1,4 +1,5 @@
 // What the session form starts with, and what it sends.
+import { drawn } from '@/core/attempts'
 import { formatTanggal } from '@/core/dates'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
@@ -14,6 +15,7 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
   const start = local(jadwal ? jadwal.tanggal_mulai : now)
   const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
   const end = local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes)
+  if (!jadwal) for (const moment of [start, end]) drawn(toTenantDateTimeString(moment))
   const newName = bank
     ? `Ulangan ${bank.judul}`
     : `Sesi Ujian ${formatTanggal(now, { day: '2-digit', year: undefined })}`

@@ -65,10 +65,14 @@ export const isSameEntry = (a: PklJournalEntry, b: PklJournalEntry) =>
 /** One entry that is new (`to`), corrected (both) or deleted (`from`). */
 export type JournalChange = { from?: PklJournalEntry; to?: PklJournalEntry }
 
+/** It may have been stored without an answer. A note's second try comes at another minute. */
+const isStored = (entries: PklJournalEntry[], entry: PklJournalEntry) =>
+  entries.some((one) => isSameEntry(one, isFeedback(entry) ? { ...entry, time: one.time } : entry))
+
 /** Applies one change to the journal as it is now. A correction of an entry that is gone meanwhile is added. */
 export function changeJournal(kegiatan: Journal, { from, to }: JournalChange) {
   const entries = journalEntries(kegiatan)
   const place = from ? entries.findIndex((entry) => isSameEntry(entry, from)) : -1
-  if (place < 0) return writeJournal(to ? [...entries, to] : entries)
+  if (place < 0) return writeJournal(to && !isStored(entries, to) ? [...entries, to] : entries)
   return writeJournal(entries.toSpliced(place, 1, ...(to ? [{ ...entries[place], ...to }] : [])))
 }

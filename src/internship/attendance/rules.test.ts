@@ -4,7 +4,7 @@ import { placement } from '@/internship/placements/fixtures'
 import { readVisits } from '@/internship/placements/rules'
 
 import { distanceTo, haversineDistanceMeters } from './distance'
-import { changeJournal, readJournal } from './journal'
+import { changeJournal, feedbackEntry, readJournal } from './journal'
 import { composeNote, matchesManagementFilters, type ManagementFilter } from './rules'
 
 afterEach(() => vi.useRealTimers())
@@ -72,6 +72,13 @@ test.each([
     [{ time: '13:00', text: 'Uji', type: 'WORK' }, morning],
   ],
   ['one of two equal entries is deleted', JSON.stringify([morning, noon, morning]), { from: morning }, [noon, morning]],
+  ['an entry whose answer was lost is not added again', JSON.stringify([noon]), { from: morning, to: noon }, [noon]],
+  [
+    'nor a note that is sent again at another minute',
+    JSON.stringify([feedbackEntry('Baik', '12.01')]),
+    { to: feedbackEntry('Baik ', '12.02') },
+    [feedbackEntry('Baik', '12.01')],
+  ],
   ['what is gone already takes nothing along', JSON.stringify([noon]), { from: morning }, [noon]],
 ])('in a journal, %s', (_, stored, change, entries) =>
   expect(JSON.parse(changeJournal(stored, change))).toEqual(entries),

@@ -3,6 +3,7 @@ import { useController } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { nameAttempt } from '@/core/attempts'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Badge } from '@/ui/feedback/Badge'
 import { DateField, TextField } from '@/ui/form/Field'
@@ -41,7 +42,6 @@ const blank: z.input<typeof schema> = {
 
 export default function UkkSessionForm({ exam, session, sessions, students, onClose }: Props) {
   const change = useChangeSessions(exam)
-  // One form makes one session, however often it is sent.
   const [newId] = useState(() => `sesi_${Date.now()}`)
   const form = useRecordForm({
     schema,
@@ -50,12 +50,17 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
     shown: (session) => ({ siswa_ids: studentsOf(session) }),
     save: (typed) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
-      const id = session?.id ?? newId
+      const attempt = nameAttempt({ id: session?.id ?? newId, ...typed }, 'ukk-jadwal', exam)
       const apply = (all: UkkSession[]) => {
-        const now = all.find((one) => one.id === id)
-        return putInto(all, session && now ? withChanges(now, session, typed) : { id, ...typed })
+        const now = all.find(({ id }) => id === session?.id)
+        return putInto(all, session && now ? withChanges(now, session, typed) : attempt.data)
       }
-      change.mutate(apply, { onSuccess: onClose })
+      change.mutate(apply, {
+        onSuccess: () => {
+          attempt.settle()
+          onClose()
+        },
+      })
     },
   })
   const { value: ticked, onChange } = useController({ control: form.control, name: 'siswa_ids' }).field

@@ -4,6 +4,7 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { nameAttempt } from '@/core/attempts'
 import { formatRupiah } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import { catalogQuery } from '@/facilities/queries'
@@ -67,8 +68,12 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
     save: (typed) => {
       if (!typed.nama_barang) return toast.error('Nama alat / bahan wajib diisi')
       const total_harga = typed.jumlah_total * typed.harga_satuan
-      change.mutate(({ items }) => ({ items: putInto(items, { id: item?.id ?? newId, ...typed, total_harga }) }), {
-        onSuccess: onClose,
+      const attempt = nameAttempt({ id: item?.id ?? newId, ...typed, total_harga }, 'ukk-rab', exam)
+      change.mutate(({ items }) => ({ items: putInto(items, attempt.data) }), {
+        onSuccess: () => {
+          attempt.settle()
+          onClose()
+        },
       })
     },
   })

@@ -44,6 +44,26 @@ test('saving minutes keeps the signature and the photo that a colleague has adde
   expect(await stored()).toMatchObject({ ...theirs, kendala: 'Tidak ada' })
 })
 
+test('new minutes whose answer was lost are stored once, though they were written again', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('Berita Acara')
+  const year = resolveSchoolYearLabel()
+  const before = (await ukkApi.getUkkMinutes('PPLG', year)).length
+  const write = async () => {
+    await pressLabel('Tambah Berita Acara')
+    await fillIn('Nama Sesi', 'Susulan')
+    await press('Simpan')
+  }
+  answerOnce('put', '/rapor/ukk/berita-acara', { isLost: true })
+  await write()
+  await screen.findAllByText(/^Jawaban server tidak diterima/)
+  await user.keyboard('{Escape}')
+  await answer('Buang isian')
+  await write()
+  await screen.findByText('Berita Acara berhasil disimpan')
+  expect(await ukkApi.getUkkMinutes('PPLG', year)).toHaveLength(before + 1)
+})
+
 test('a budget that could not be read cannot be written over, nor can a colleague’s change', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   answerOnce('get', '/rapor/ukk/rab', { status: 403 })

@@ -1,3 +1,4 @@
+import { nameAttempt } from '@/core/attempts'
 import { useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
@@ -28,9 +29,13 @@ export const useSaveSettings = ({ jurusanId, year }: Exam) =>
 
 export const useSaveMinutes = ({ jurusanId, year }: Exam, copy: UkkMinutes) =>
   useWrite(
-    async (edited: UkkMinutes) => {
-      const stored = (await ukkApi.getUkkMinutes(jurusanId, year)).find(({ id }) => id === copy.id)
-      return ukkApi.saveUkkMinutes(jurusanId, mergeMinutes(stored ?? copy, copy, edited), year)
+    async (typed: UkkMinutes) => {
+      // New ones that were typed again after a lost answer are those that were sent first.
+      const { data: edited, settle } = nameAttempt(typed, 'ukk-berita-acara', jurusanId, year)
+      const stored = (await ukkApi.getUkkMinutes(jurusanId, year)).find(({ id }) => id === edited.id)
+      const answer = await ukkApi.saveUkkMinutes(jurusanId, mergeMinutes(stored ?? copy, copy, edited), year)
+      settle()
+      return answer
     },
     ['ukk-berita-acara'],
     { done: 'Berita Acara berhasil disimpan' },

@@ -4,7 +4,6 @@ import toast from 'react-hot-toast'
 
 import { useDebounce } from '@/core/debounce'
 import { errorText, Failure } from '@/core/request'
-import { useLetterNumber } from '@/office/state'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentRead } from '@/print/preview/readiness'
@@ -68,13 +67,11 @@ function Issue({
 
   // A second click on the way out finds the first one's letter.
   const issuing = useRef<Promise<unknown>>(undefined)
-  const { numberFor, noteFailure } = useLetterNumber()
   function issueOnce() {
     if (!request.keperluan) throw new Failure('Keperluan surat wajib diisi.')
-    const nomor_surat = numberFor(request, preview.data!.nomor_surat)
+    const nomor_surat = preview.data!.nomor_surat
     issuing.current ??= issue.mutateAsync({ ...request, nomor_surat }).catch((error) => {
       issuing.current = undefined
-      noteFailure(error)
       throw error
     })
     return issuing.current

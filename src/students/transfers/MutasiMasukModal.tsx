@@ -5,7 +5,6 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useDebounce } from '@/core/debounce'
 import { getTenantToday } from '@/core/time'
-import { useLetterNumber } from '@/office/state'
 import { KelasSelect } from '@/pickers/selects'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
@@ -61,9 +60,9 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     gcTime: 0,
   })
   useDocumentRead('Pratinjau surat', preview)
+  // After a lost answer it may be an earlier preview's.
+  const issued = issue.data?.data?.nomor_surat && { nomor_surat: issue.data.data.nomor_surat }
   const { tenantInfo } = usePrintHeaderData()
-
-  const { numberFor, noteFailure } = useLetterNumber()
 
   function submit() {
     const nomor_surat = preview.data?.nomor_surat
@@ -72,14 +71,8 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     else if (!nomor_surat) toast.error('Nomor surat belum diinisialisasi')
     else
       issue.mutate(
-        { ...request, nomor_surat: numberFor(request, nomor_surat) },
-        {
-          onSuccess: () => onSuccess?.(),
-          onError: (error) => {
-            noteFailure(error)
-            void preview.refetch()
-          },
-        },
+        { ...request, nomor_surat },
+        { onSuccess: () => onSuccess?.(), onError: () => void preview.refetch() },
       )
   }
   return (
@@ -131,7 +124,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
       }
     >
       {preview.data ? (
-        <MutasiMasukLetter data={preview.data} tenantInfo={tenantInfo} />
+        <MutasiMasukLetter data={{ ...preview.data, ...issued }} tenantInfo={tenantInfo} />
       ) : preview.isLoading ? (
         <Spinner />
       ) : (

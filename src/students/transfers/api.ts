@@ -1,3 +1,4 @@
+import { drawn } from '@/core/attempts'
 import { chosen } from '@/core/records'
 import { apiRequest, withRecord } from '@/core/request'
 
@@ -13,7 +14,11 @@ export const mutasiApi = {
     apiRequest('post', `${path}/issue-keluar`, { data }),
   previewMasuk: (data: MasukRequest) =>
     apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { repeatable: true, data }),
-  issueMasuk: (data: MasukRequest & { nomor_surat: string }) => apiRequest('post', `${path}/issue-masuk`, { data }),
+  /** The number is that of the preview, which draws another one each time. */
+  issueMasuk: ({ nomor_surat, ...data }: MasukRequest & { nomor_surat: string }) =>
+    apiRequest<{ nomor_surat?: string } | null>('post', `${path}/issue-masuk`, {
+      data: { ...data, nomor_surat: drawn(nomor_surat) },
+    }),
   getBukuRegister: ({ tipe, ...period }: Params) =>
     apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }).then(
       withRecord,
