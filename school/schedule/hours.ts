@@ -1,6 +1,6 @@
 import { lessonHoursOf, slotOfClass, type LessonHourConfig } from '../../src/schedule/lessonHours.ts'
 import { text } from '../engine/action.ts'
-import { today } from '../engine/clock.ts'
+import { today, toMinutes } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { lessonHours } from '../seed/bells.ts'
 
@@ -16,6 +16,17 @@ const usual = lessonHours() as LessonHourConfig
 export function bellOf(records: Pick<Records, 'tenant'>, { kelas_id, hari, slot_index }: Lesson) {
   const bell = slotOfClass(lessonHoursOf(records.tenant()) ?? usual, kelas_id, hari, slot_index)
   return bell && { jam_mulai: bell.start, jam_selesai: bell.end }
+}
+
+/** Bells of two shifts may cross by a few minutes without anybody being in two places. */
+const LEAST_OVERLAP = 10
+
+/** Whether two lessons of one weekday are given at the same time; by their numbers where one of them has no bell. */
+export function isSameTime(records: Pick<Records, 'tenant'>, one: Lesson, other: Lesson) {
+  const [a, b] = [one, other].map((lesson) => bellOf(records, lesson))
+  if (!a || !b) return one.slot_index === other.slot_index
+  const until = Math.min(toMinutes(a.jam_selesai), toMinutes(b.jam_selesai))
+  return until - Math.max(toMinutes(a.jam_mulai), toMinutes(b.jam_mulai)) >= LEAST_OVERLAP
 }
 
 /**

@@ -83,4 +83,15 @@ test('changed lesson hours and shifts move the lessons of timetable and day alik
   const { id: _, ...lesson } = records.find('kurikulum/jadwal-kbm', { kelas_id, hari: 'RABU' })[0]!
   const late = { ...lesson, hari: 'SABTU', slot_index: 2 }
   expect((await ask('kurikulum', 'POST', 'kurikulum/jadwal-kbm', late)).status).toBe(422)
+
+  // Its first hour is the morning's eighth, whatever their numbers: nobody teaches in both.
+  const free = { ...lesson, hari: 'RABU', slot_index: 1 }
+  for (const { id } of records.find('kurikulum/jadwal-kbm', { kelas_id })) records.remove('kurikulum/jadwal-kbm', id)
+  const teachersAt = (slot_index: number) =>
+    records.find('kurikulum/jadwal-kbm', { hari: 'RABU', slot_index }).map(({ guru_id }) => guru_id)
+  const [first, eighth] = [teachersAt(1), teachersAt(8)]
+  const inBoth = async (guru_id: unknown) =>
+    (await ask('kurikulum', 'POST', 'kurikulum/jadwal-kbm', { ...free, asc_id: null, guru_id })).status
+  expect(await inBoth(eighth.find((id) => !first.includes(id)))).toBe(409)
+  expect(await inBoth(first.find((id) => !eighth.includes(id)))).toBe(200)
 })

@@ -4,7 +4,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
-import { bellOf } from './hours.ts'
+import { bellOf, isSameTime } from './hours.ts'
 
 const path = 'kurikulum/jadwal-kbm'
 const right = 'academic.schedules'
@@ -23,18 +23,21 @@ export const announceTimetable = (call: Call) => {
 }
 
 /**
- * Neither a class nor a teacher is newly put in two places in one hour. Imports may bring split groups and double
+ * Neither a class nor a teacher is newly put in two places at one time. Imports may bring split groups and double
  * bookings: those rows can still be changed, and put back.
  */
 function checkClash({ records }: Call, row: Doc, before?: Doc) {
   const changes = (...fields: string[]) => (before ? fields.some((field) => before[field] !== row[field]) : !row.asc_id)
   const hour = ['hari', 'slot_index', 'semester_id']
-  const { hari, slot_index, semester_id } = row
-  const same = records.find(path, { hari, slot_index, semester_id }).filter(({ id }) => id !== row.id)
-  if (changes('kelas_id', ...hour) && same.some(({ kelas_id }) => kelas_id === row.kelas_id))
+  const lesson = row as Row<typeof path>
+  const { guru_id, kelas_id, hari, slot_index, semester_id } = lesson
+  const beside = (match: Partial<Row<typeof path>>) =>
+    records.find(path, { ...match, hari, semester_id }).filter(({ id }) => id !== row.id)
+  if (changes('kelas_id', ...hour) && beside({ kelas_id, slot_index }).length)
     throw new Refusal(409, 'Kelas sudah memiliki pelajaran pada jam ini.')
-  const other = same.find(({ guru_id }) => guru_id && guru_id === row.guru_id)
-  if (!other || !changes('guru_id', ...hour)) return
+  if (!guru_id || !changes('guru_id', 'kelas_id', ...hour)) return
+  const other = beside({ guru_id }).find((one) => isSameTime(records, lesson, one))
+  if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)
   throw new Refusal(409, `Guru sudah mengajar di ${String(kelas?.nama_kelas)} pada jam ini.`)
 }
