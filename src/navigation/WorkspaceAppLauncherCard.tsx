@@ -14,17 +14,25 @@ import { tiles } from './rules'
 
 const palette = [tiles.emerald, tiles.blue, tiles.amber, tiles.purple, tiles.teal, tiles.rose, tiles.indigo, tiles.cyan]
 
-type Props = { workspaceId?: string; hideIfEmpty?: boolean; forceShowOnDesktop?: boolean; className?: string }
+type Props = {
+  workspaceId?: string
+  hideIfEmpty?: boolean
+  forceShowOnDesktop?: boolean
+  /** Pages that are offered beside it already. The card then holds the others. */
+  except?: readonly string[]
+  className?: string
+}
 
 /** A workspace's pages as tiles, above its dashboard on phones. */
 export default function WorkspaceAppLauncherCard(props: Props) {
-  const { workspaceId, hideIfEmpty = false, forceShowOnDesktop = false, className } = props
+  const { workspaceId, hideIfEmpty = false, forceShowOnDesktop = false, except, className } = props
   const user = useAuthStore((session) => session.user)
   const { menu, isLoading } = useWorkspaceNavMenu()
   const groups = useMemo(() => {
     const { id, label } = launcherWorkspace(workspaceId, user)
-    return launcherGroups(launcherItems(menu, user, id), label)
-  }, [menu, user, workspaceId])
+    const items = launcherItems(menu, user, id).filter(({ path }) => !except?.includes(path))
+    return launcherGroups(items, label)
+  }, [menu, user, workspaceId, except])
   if (hideIfEmpty && !groups.length && !isLoading) return null
   return (
     <div
@@ -38,7 +46,7 @@ export default function WorkspaceAppLauncherCard(props: Props) {
       {groups.map(({ title, items }, card) => (
         <HubCard
           key={title}
-          title={title}
+          title={except ? 'Halaman Lainnya' : title}
           headerAction={<span className="text-sm text-muted">{items.length} Menu</span>}
           noPadding
         >

@@ -20,6 +20,24 @@ import { CoopExecutiveOverview } from './CoopExecutiveOverview'
 import { CoopManagementSection } from './CoopManagementSection'
 import { boardAccess, type CoopCriticalStockItem, type CoopDashboardStats, type CoopOfficerProfile } from './rules'
 
+/** The desk's sections as pages of their own: the side menu and the dock lead there. */
+const sectionPages = [
+  'accounting',
+  'announcements',
+  'assets',
+  'loans',
+  'members',
+  'pos',
+  'products',
+  'rat',
+  'savings',
+  'settings',
+  'shu',
+  'suppliers',
+  'tickets',
+  'vouchers',
+].map((page) => `/cooperative/${page}`)
+
 const CoopTvMode = lazy(() => import('./CoopTvMode'))
 
 const views = [
@@ -80,6 +98,7 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
               criticalStock={stock}
               canAccess={can}
               onTabSelect={onTabSelect}
+              post={profile.sidebarCode}
             />
           )}
         </>
@@ -92,7 +111,12 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
         {(access.savings || access.loans || access.sales) && (
           <CoopFiscalYearSelector selectedYearId={yearId} onSelectYearId={onSelectYearId} showSetDefaultButton />
         )}
-        <WorkspaceAppLauncherCard workspaceId="KOPERASI_WORKSPACE" hideIfEmpty forceShowOnDesktop />
+        <WorkspaceAppLauncherCard
+          workspaceId="KOPERASI_WORKSPACE"
+          hideIfEmpty
+          forceShowOnDesktop
+          except={sectionPages}
+        />
       </Suspense>
       <OnDemand>
         {wizard && <CoopSetupWizardModal isOpen={wizard === 'open'} onClose={() => setWizard('closed')} />}

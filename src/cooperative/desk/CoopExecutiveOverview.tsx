@@ -9,7 +9,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { CoopLoanLiquidityPanel } from './CoopLoanLiquidityPanel'
 import { CoopPendingApprovalsStrip, CoopRatReadinessBanner } from './notices'
 import { boardAccess, type CanAccess, type CoopCriticalStockItem, type CoopDashboardStats } from './rules'
-import { kpiCells, quickActions } from './tiles'
+import { kpiCells, ownFirst, quickActions } from './tiles'
 import { TrendChart } from './TrendChart'
 
 type Props = {
@@ -18,20 +18,23 @@ type Props = {
   criticalStock: UseQueryResult<CoopCriticalStockItem[]>
   onTabSelect: (section: string) => void
   canAccess?: CanAccess
+  /** An officer's `sidebarCode`: the own work stands first. */
+  post?: string
 }
 
-export function CoopExecutiveOverview({ stats, announcements = [], criticalStock, onTabSelect, canAccess }: Props) {
+export function CoopExecutiveOverview(props: Props) {
+  const { stats, announcements = [], criticalStock, onTabSelect, canAccess, post = '' } = props
   const may = boardAccess(canAccess)
   const critical = criticalStock.data?.length
-  const cells = kpiCells(stats, may, critical).map((cell) => ({
+  const cells = ownFirst(post, kpiCells(stats, may, critical), ({ opens }) => opens).map((cell) => ({
     ...cell,
     badge: cell.badge && <Badge variant="warning">{cell.badge}</Badge>,
     onClick: () => onTabSelect(cell.opens),
   }))
-  const actions = quickActions(stats, may, critical).map((action) => ({
-    ...action,
-    onClick: () => onTabSelect(action.id),
-  }))
+  const actions = ownFirst(post, quickActions(stats, may, critical), ({ id }) => id)
+    // The figures above open theirs, and so do the stock warnings.
+    .filter(({ id }) => id !== 'produk' && !cells.some(({ opens }) => opens === id))
+    .map((action) => ({ ...action, onClick: () => onTabSelect(action.id) }))
   const hasTrend = may.savings || may.loans || may.sales
   const hasPanels = may.loans || may.accounting
   return (
@@ -44,10 +47,11 @@ export function CoopExecutiveOverview({ stats, announcements = [], criticalStock
       />
       {cells.length > 0 && (
         <HubCard noPadding>
-          <HubBentoGrid cells={cells} />
+          <HubBentoGrid cells={cells} columns={cells.length === 3 ? 3 : 2} />
         </HubCard>
       )}
-      {actions.length > 0 && <HubActionGrid variant="slider" items={actions} />}
+      {/* Beside the side menu they would stand twice. */}
+      {actions.length > 0 && <HubActionGrid variant="slider" items={actions} className="lg:hidden" />}
       {may.meeting && stats.activePeriod && (
         <CoopRatReadinessBanner
           totalActiveMembers={stats.activeMembers ?? stats.totalMembers}
@@ -61,7 +65,13 @@ export function CoopExecutiveOverview({ stats, announcements = [], criticalStock
             {hasPanels && <CoopLoanLiquidityPanel stats={stats} />}
           </div>
         )}
-        <div className={clsx('grid grid-cols-1 gap-3', !hasTrend && !hasPanels && 'xl:col-span-3')}>
+        <div
+          className={clsx(
+            'grid grid-cols-1 gap-3',
+            !hasTrend && !hasPanels && 'xl:col-span-3',
+            post === 'TOKO KOP' && 'max-xl:order-first',
+          )}
+        >
           {may.catalogue && (
             <HubCard title="Peringatan Stok Toko" actionLabel="Lihat Semua" onAction={() => onTabSelect('produk')}>
               <StockWarnings stock={criticalStock} />

@@ -7,7 +7,7 @@ import { expect, test } from 'vitest'
 import { CoopExecutiveKpiCards } from './CoopExecutiveKpiCards'
 import { CoopRatReadinessBanner } from './notices'
 import { boardAccess, liquidityOf, resolveCoopOfficerProfile } from './rules'
-import { kpiCells, quickActions } from './tiles'
+import { kpiCells, ownFirst, quickActions } from './tiles'
 
 const stats = '/cooperative/dashboard/stats'
 
@@ -32,6 +32,13 @@ test.each([
       .join(' '),
   ).toBe(opened)
   expect(quickActions({}, may)).toHaveLength(actions)
+})
+
+test("a post's home leads with its own figures", () => {
+  const cells = kpiCells({}, boardAccess())
+  const ledBy = (post: string) => ownFirst(post, cells, ({ opens }) => opens).map(({ opens }) => opens)
+  expect(ledBy('TOKO KOP')).toEqual(['pos', 'anggota', 'simpanan', 'pinjaman'])
+  expect(ledBy('KETUA KOP')).toEqual(['anggota', 'simpanan', 'pinjaman', 'pos'])
 })
 
 test.each([

@@ -32,6 +32,19 @@ const looks = {
 type Section = keyof typeof looks
 type Cell = { id: string; title: string; value: string; subtext: string; badge?: string | false; opens: Section }
 
+/** What a post's home leads with, by the profile's code. */
+const ownWork: Record<string, Section[]> = {
+  'TOKO KOP': ['pos', 'produk'],
+  BENDAHARA: ['simpanan', 'pinjaman'],
+}
+
+/** A post's own work first, the rest as it was. */
+export function ownFirst<Tile>(post: string, tiles: Tile[], sectionOf: (tile: Tile) => string) {
+  const own = ownWork[post] ?? []
+  const isOwn = (tile: Tile) => own.some((section) => section === sectionOf(tile))
+  return [...tiles.filter(isOwn), ...tiles.filter((tile) => !isOwn(tile))]
+}
+
 /** The first four of an officer's matters. `critical` is unknown until the stock has been read. */
 export function kpiCells(stats: CoopDashboardStats, may: BoardAccess, critical?: number) {
   const { dueInstallments: due = 0, storeSalesCountToday: sold = 0, openTickets = 0, wajibCompliance } = stats
