@@ -25,7 +25,9 @@ test('a school hears what support answers, once, and opens the talk from there',
   await connected()
   await write('guru@sekolah.test', 'Kami menunggu.') // its own people's questions are no news
   await write('support@kelvora.test', 'Mesin pengganti dikirim besok.')
-  const toast = await screen.findByRole('button', { name: /BALASAN CS MASUK.*"Mesin pengganti dikirim besok."/ })
+  // By text: a look for a role may take as long as the news stand there.
+  const toast = await screen.findByText('"Mesin pengganti dikirim besok."')
+  expect(toast.closest('button')!.textContent).toMatch(/^💬BALASAN CS MASUK/)
   expect(screen.queryByText(/Kami menunggu/)).toBeNull()
 
   const opened = vi.fn<(detail: unknown) => void>()
@@ -42,9 +44,11 @@ test('a school hears what support answers, once, and opens the talk from there',
   hear({ ...news, id: 'baru' })
   hear({ ...news, id: 'baru' })
   await waitFor(() => expect(count()).toBe(1))
+  screen.getByText('"Sudah tiba?"').click()
+  await waitFor(() => expect(count()).toBe(0))
   for (let i = 0; i < 100; i++) hear({ id: `lain-${i}`, sender_type: 'CUSTOMER' })
   hear({ ...news, id: 'baru' }) // long ago by now
-  await waitFor(() => expect(count()).toBe(2))
+  await waitFor(() => expect(count()).toBe(1))
 })
 
 test('support staff hear what schools ask', async () => {

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { playPrepareTone } from '@/core/alerts'
@@ -7,8 +7,6 @@ import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 import { toastNews } from '@/core/toasts'
-
-const SupportToast = lazy(() => import('./SupportToast'))
 
 /** One line of the talk between a school and the platform's support. */
 export type SupportMessage = {
@@ -42,15 +40,12 @@ export function useSupportMessages() {
     }
     if (location.pathname.includes('/support')) return
     playPrepareTone()
-    const shownAs = newId()
-    toastNews(
-      <Suspense>
-        <SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(shownAs)} />
-      </Suspense>,
-      {
-        id: shownAs,
-        duration: 8000,
-      },
+    const options = { id: newId(), duration: 8000 }
+    // Its time runs from when it can be read, not while its code is being loaded.
+    import('./SupportToast').then(
+      ({ default: SupportToast }) =>
+        toastNews(<SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(options.id)} />, options),
+      () => toast(`"${news.message}"`, options),
     )
   })
   useEffect(() => {
