@@ -105,14 +105,15 @@ test('a burst of events reads the day once', async () => {
   await openApp('/dashboard', 'piket@sekolah.test')
   await screen.findByText('Agenda Mengajar Hari Ini')
   await expect.poll(SocketService.isConnected).toBe(true)
-  await new Promise((resolve) => setTimeout(resolve, 3000))
   await expect.poll(() => cache.isFetching()).toBe(0)
-  const before = requests('get', sessions).length
   const socket = SocketService.getSocket()!
   const [hear] = socket.listenersAny()
+  const count = () => requests('get', sessions).length
+  const before = count()
   for (let i = 0; i < 10; i++) hear!('sesi_status_update', {})
-  await new Promise((resolve) => setTimeout(resolve, 3500))
-  await expect.poll(() => requests('get', sessions).length).toBe(before + 1)
+  await expect.poll(count).toBeGreaterThan(before)
+  await expect.poll(() => cache.isFetching()).toBe(0)
+  expect(count()).toBe(before + 1)
 })
 
 test('a role that the school has made gets a home of what its rights open, and is refused nothing', async () => {
