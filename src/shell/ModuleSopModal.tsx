@@ -24,10 +24,10 @@ export function useModuleSop(moduleKey: string) {
   return { sopConfig, isLoading, jenjang }
 }
 
-type Props = { isOpen: boolean; onClose: () => void; moduleKey: string }
+type Props = { onClose: () => void; moduleKey: string }
 
 /** A module's standard procedure, for each kind of people that it concerns. */
-export function ModuleSopModal({ isOpen, onClose, moduleKey }: Props) {
+export function ModuleSopModal({ onClose, moduleKey }: Props) {
   const { sopConfig } = useModuleSop(moduleKey)
   const { moduleName, badgeText, description, tabs } = sopConfig
   const [selected, select] = useState('')
@@ -38,7 +38,7 @@ export function ModuleSopModal({ isOpen, onClose, moduleKey }: Props) {
     </>
   )
   return (
-    <Modal isOpen={isOpen} onClose={onClose} title={title} description={description} size="3xl" zIndex={100}>
+    <Modal onClose={onClose} title={title} description={description} size="3xl" zIndex={100}>
       <Tabs value={shown?.id ?? ''} onValueChange={select}>
         <TabsList>
           {tabs.map((tab) => (

@@ -14,7 +14,7 @@ export default function ModuleSopTrigger({ moduleKey, buttonLabel = '📜 SOP & 
       <AppButton variant="toolbarOutline" className={className} onClick={() => open(true)}>
         {buttonLabel}
       </AppButton>
-      <ModuleSopModal isOpen={isOpen} onClose={() => open(false)} moduleKey={moduleKey} />
+      {isOpen && <ModuleSopModal onClose={() => open(false)} moduleKey={moduleKey} />}
     </>
   )
 }

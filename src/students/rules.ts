@@ -99,7 +99,7 @@ export type ParentAccess = {
   waError?: string | null
 }
 
-export type ParentAccessInfo = Partial<ParentAccess> & { isOpen: boolean; siswaName: string }
+export type ParentAccessInfo = Partial<ParentAccess> & { siswaName: string }
 
 /** Whose passwords are set, and to what. */
 export type AccountRequest = {

@@ -41,7 +41,6 @@ export default function CalendarPrintDesk({ year, events, onClose }: Props) {
     })
   return (
     <UniversalDocumentModal
-      isOpen
       onClose={onClose}
       title="Cetak Kalender Akademik"
       subtitle={`Tahun Pelajaran ${year.tahun}`}

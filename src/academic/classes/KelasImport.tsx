@@ -12,7 +12,6 @@ export default function KelasImport({ onClose }: { onClose: () => void }) {
   const school = useJenjang()
   return (
     <ExcelImportModal
-      isOpen
       title="Impor Data Kelas"
       sampleDataHint="Pastikan nama kelas, tingkat, dan jurusan sudah sesuai dengan data sekolah."
       onDownloadTemplate={() => offerTemplate(() => saveTemplate(school))}

@@ -8,7 +8,6 @@ import { jurusanApi } from './api'
 /** A dialog of its own. */
 const JurusanImport = ({ onClose }: { onClose: () => void }) => (
   <ExcelImportModal
-    isOpen
     title="Import Data Jurusan"
     sampleDataHint="Pastikan file Excel berisi Nama Jurusan dan Kode Jurusan yang benar."
     onDownloadTemplate={() => offerTemplate(saveTemplate, 'Template')}

@@ -38,7 +38,6 @@ export default function DivisiPrintPicker({ tahunPelajaranId, onClose }: Props) 
   }
   return (
     <MethodPickerModal
-      isOpen
       size="2xl"
       title="Cetak Bagan"
       options={divisionCodes

@@ -11,7 +11,6 @@ export default function MapelImport({ onClose }: { onClose: () => void }) {
   const { tingkatList } = useJenjang()
   return (
     <ExcelImportModal
-      isOpen
       title="Import Data Mata Pelajaran"
       sampleDataHint="Pastikan nama mapel dan tingkat kelas sudah sesuai dengan standar kurikulum."
       onDownloadTemplate={() => offerTemplate(() => saveTemplate(tingkatList))}

@@ -25,7 +25,6 @@ export default function EditProfileModal({ me, onSaved, onClose }: Props) {
   if (owner?.kind === 'SISWA') {
     return (
       <SiswaOnboardingModal
-        isOpen
         siswa={siswa as never}
         mode="edit"
         activeSection="all"

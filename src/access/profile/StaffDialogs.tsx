@@ -54,7 +54,7 @@ export function StaffDialogs({ shown, me, month, load, onPhoto, onClose }: Props
     kehadiran: () => framed('Kehadiran Bulan Ini', month ? <Month month={month} /> : unread),
     beban: () => framed('Beban Mengajar', load ? <Load load={load} /> : unread),
     jadwal: () => framed('Jadwal Mengajar Mingguan', <StaffWeeklyScheduleWidget guruId={owner?.id} />, '6xl'),
-    izin: () => <PengajuanIzinGuruModal isOpen onClose={onClose} />,
+    izin: () => <PengajuanIzinGuruModal onClose={onClose} />,
     kartu: () => framed('Kartu ID Digital', <IdentityCard me={me} />, 'lg'),
     berkas: () =>
       framed('Berkas Dokumen & SK', owner && <GuruDocsPanel guruId={owner.id} guruName={name} canManage />, '5xl'),

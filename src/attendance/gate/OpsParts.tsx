@@ -18,7 +18,7 @@ export const ConnectionMark = ({ isConnected }: { isConnected: boolean }) => (
 export function MassActionButton() {
   const { isAdmin, isKesiswaan, isGerbang, isPiketGuru } = useRoleFlags()
   const [dialog, open] = useState<'record' | 'follow'>()
-  const closing = { isOpen: true, onClose: () => open(undefined) }
+  const closing = { onClose: () => open(undefined) }
   if (!(isAdmin || isKesiswaan || isGerbang || isPiketGuru)) return null
   return (
     <>

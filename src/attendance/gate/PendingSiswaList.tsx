@@ -73,7 +73,6 @@ export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, v
       <OnDemand>
         {excused && (
           <CatatanAbsensiModal
-            isOpen
             studentName={excused.student.nama_siswa}
             status={excused.status}
             onClose={() => excuse(undefined)}

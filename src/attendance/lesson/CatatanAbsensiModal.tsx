@@ -24,7 +24,6 @@ const reasons: Record<string, Reasons> = {
 }
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   studentName: string
   /** `SAKIT`, `IZIN` or `DISPEN` */
@@ -34,13 +33,12 @@ type Props = {
 }
 
 /** Asks why a student is away, before that is recorded. */
-export function CatatanAbsensiModal({ isOpen, ...props }: Props) {
+export function CatatanAbsensiModal(props: Props) {
   const { status, onClose } = props
   const { label, variant } = reasons[status] ?? { label: status, variant: 'indigo' }
   const [isSaving, setSaving] = useState(false)
   return (
     <Modal
-      isOpen={isOpen}
       title={
         <span className="flex flex-wrap items-center gap-2">
           Alasan {label} <Badge variant={variant}>{label}</Badge>
@@ -56,7 +54,7 @@ export function CatatanAbsensiModal({ isOpen, ...props }: Props) {
   )
 }
 
-type FormProps = Omit<Props, 'isOpen'> & { isSaving: boolean; setSaving: (isSaving: boolean) => void }
+type FormProps = Props & { isSaving: boolean; setSaving: (isSaving: boolean) => void }
 
 function Form({ studentName, status, isSaving, setSaving, onClose, onSubmit }: FormProps) {
   const quick = reasons[status]?.quick ?? []

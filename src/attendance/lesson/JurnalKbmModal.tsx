@@ -83,13 +83,7 @@ const modes = [
   { value: 'DARING_TUGAS', label: 'Daring: Tugas Mandiri' },
 ]
 
-function Journal({
-  sesiId,
-  initialData,
-  isReadOnly,
-  onSaved,
-  onClose,
-}: Omit<JurnalProps, 'isOpen'> & { sesiId: string }) {
+function Journal({ sesiId, initialData, isReadOnly, onSaved, onClose }: JurnalProps & { sesiId: string }) {
   // Whoever has only the lesson's id must not write over a journal that he has not seen.
   const sesi = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
   const stored = initialData ?? sesi.data?.ProgresMateri ?? undefined

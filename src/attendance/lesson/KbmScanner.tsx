@@ -6,10 +6,9 @@ import type { useKbmSessionScanModal } from './writes'
 
 /** The scanning dialog of the lesson that was chosen, with that lesson's own students. */
 export default function KbmScanner({ scan }: { scan: ReturnType<typeof useKbmSessionScanModal> }) {
-  const { data = [] } = useQuery({ ...sesiAttendanceQuery(scan.sesiId), enabled: scan.isOpen })
+  const { data = [] } = useQuery(sesiAttendanceQuery(scan.sesiId))
   return (
     <SesiScanningModal
-      isOpen={scan.isOpen}
       onClose={scan.closeScanModal}
       scannerInputRef={scan.scannerInputRef}
       scannerInput={scan.scannerInput}

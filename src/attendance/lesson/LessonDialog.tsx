@@ -68,7 +68,6 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
         )}
         {kind === 'material' && (
           <BahanAjarReaderModal
-            isOpen
             onClose={close}
             {...materialOf(item)}
             onOpenJurnal={
@@ -81,7 +80,6 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
         )}
         {kind === 'preview' && (
           <PhotoPreviewModal
-            isOpen
             onClose={close}
             photoUrl={photoOf(item)}
             guruNama={guruNama ?? item.guru_nama}

@@ -116,7 +116,6 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
       )}
       {asked && (
         <CatatanAbsensiModal
-          isOpen
           studentName={rowNameOf(asked.row)}
           status={asked.status}
           onSubmit={(note) => mark(asked.row, asked.status, note)}

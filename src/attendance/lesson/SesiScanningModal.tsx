@@ -12,7 +12,6 @@ import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 import { isUncounted, rowByCode, rowKeyOf, rowNameOf, type RawKbmSession, type SesiAttendance } from './rules'
 
 type ScanningProps = {
-  isOpen: boolean
   onClose: () => void
   scannerInputRef: RefObject<HTMLInputElement | null>
   scannerInput: string
@@ -28,9 +27,9 @@ type ScanningProps = {
 }
 
 /** Scans students into an open lesson: by card reader, camera, number or name. */
-const SesiScanningModal = memo(function Scanning({ isOpen, onClose, ...props }: ScanningProps) {
+const SesiScanningModal = memo(function Scanning({ onClose, ...props }: ScanningProps) {
   return (
-    <Modal isOpen={isOpen} title={`Pindai Siswa ${props.kelasLabel ?? ''}`} size="md" onClose={onClose}>
+    <Modal title={`Pindai Siswa ${props.kelasLabel ?? ''}`} size="md" onClose={onClose}>
       <Scanner {...props} />
     </Modal>
   )
@@ -54,7 +53,7 @@ const timeText = () => `${inSchoolZone(clock).format(new Date())} ${getTimezoneL
 /** A card held before the camera is seen many times a second. */
 const SAME_CARD_MS = 4000
 
-function Scanner(props: Omit<ScanningProps, 'isOpen' | 'onClose'>) {
+function Scanner(props: Omit<ScanningProps, 'onClose'>) {
   const { scannerInputRef, scannerInput, setScannerInput, onSubmitScan, sessionAttendanceRecords: rows } = props
   const [scans, setScans] = useState<Scan[]>([])
   const [hasCamera, showCamera] = useState(() => matchMedia('(pointer: coarse)').matches)

@@ -61,12 +61,7 @@ const shown = {
   away: (row: SesiAttendance) => !isUncounted(row) && row.status !== 'HADIR',
 }
 
-function Desk({
-  timelineItem: item,
-  onOpenPhotoModal,
-  onOpenJournalModal,
-  ...props
-}: Omit<LiveWorkspaceProps, 'isOpen'>) {
+function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...props }: LiveWorkspaceProps) {
   const sesiId = sesiIdOf(item) ?? ''
   const roll = useQuery({ ...sesiAttendanceQuery(sesiId || undefined), refetchInterval: 15_000 })
   const [filter, setFilter] = useState<keyof typeof shown>('all')
@@ -150,7 +145,7 @@ function Desk({
         <Reading query={roll} name="Presensi kelas" />
       )}
       {!item.isFinished && sesiId && <Finish sesiId={sesiId} rest={rest} onDone={props.onSessionFinished} />}
-      <KbmScanner scan={scan} />
+      {scan.isOpen && <KbmScanner scan={scan} />}
       {change.dialog}
     </>
   )
@@ -161,7 +156,6 @@ function useStatusChange(sesiId: string) {
   const { mutateAsync } = useSetAttendance(sesiId)
   const [saving, setSaving] = useState(new Set<string>())
   const [asked, ask] = useState<{ row: SesiAttendance; status: RollStatus }>()
-  const [isAsking, setAsking] = useState(false)
 
   async function save(row: SesiAttendance, status: RollStatus, catatan?: string) {
     const key = rowKeyOf(row)
@@ -173,15 +167,12 @@ function useStatusChange(sesiId: string) {
     }
   }
   function choose(row: SesiAttendance, status: RollStatus) {
-    if (needsReason.includes(status)) {
-      ask({ row, status })
-      setAsking(true)
-    } else save(row, status).catch(() => {}) // a toast has told it
+    if (needsReason.includes(status)) ask({ row, status })
+    else save(row, status).catch(() => {}) // a toast has told it
   }
   const dialog = asked && (
     <CatatanAbsensiModal
-      isOpen={isAsking}
-      onClose={() => setAsking(false)}
+      onClose={() => ask(undefined)}
       studentName={rowNameOf(asked.row)}
       status={asked.status}
       onSubmit={(note) => save(asked.row, asked.status, note)}

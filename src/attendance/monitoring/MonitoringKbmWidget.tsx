@@ -163,7 +163,7 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
         {selected && <KbmDetailModal selectedSesi={selected} onClose={() => select(undefined)} />}
         {changed && <TeacherStatusForm item={changed} onClose={() => changeStatusOf(undefined)} />}
         {dialog === 'print' && <RekapSesiKbmPrintModal tanggal={tanggal} onClose={close} />}
-        {dialog === 'broadcast' && <KbmWaBroadcastModal isOpen tanggal={tanggal} onClose={close} />}
+        {dialog === 'broadcast' && <KbmWaBroadcastModal tanggal={tanggal} onClose={close} />}
         {dialog === 'locator' && <TeacherLocatorModal onClose={close} />}
         {dialog === 'pjj' && (
           <Modal title="Saklar Mode PJJ & Kejadian Khusus" size="2xl" onClose={close}>

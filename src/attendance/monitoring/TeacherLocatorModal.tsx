@@ -149,7 +149,6 @@ function Teacher({ row }: { row: TeacherLocationRow }) {
       </div>
       {hasPhotoOpen && lesson && (
         <PhotoPreviewModal
-          isOpen
           photoUrl={lesson.foto_kegiatan}
           guruNama={nama_guru}
           kelasNama={lesson.kelas_nama}

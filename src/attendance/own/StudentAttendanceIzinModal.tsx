@@ -26,9 +26,9 @@ const kinds = [
   { value: 'DISPEN', label: '🎖️ Dispensasi Lomba / Tugas Sekolah' },
 ] as const
 
-type Props = { isOpen: boolean; onClose: () => void; onSubmitSuccess?: () => void }
+type Props = { onClose: () => void; onSubmitSuccess?: () => void }
 
-export default function StudentAttendanceIzinModal({ isOpen, onClose, onSubmitSuccess }: Props) {
+export default function StudentAttendanceIzinModal({ onClose, onSubmitSuccess }: Props) {
   const [file, setFile] = useState<File>()
   const send = useRequestLeave()
   const onSuccess = () => {
@@ -47,7 +47,6 @@ export default function StudentAttendanceIzinModal({ isOpen, onClose, onSubmitSu
     blank,
     save: (values) => send.mutate({ ...values, file }, { onSuccess }),
   })
-  if (!isOpen) return null
   const submit: typeof form.submit = (event) => {
     if (!izinFormSchema.safeParse(form.getValues()).success)
       toast.error('Mohon lengkapi formulir pengajuan izin dengan benar')

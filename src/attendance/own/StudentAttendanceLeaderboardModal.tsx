@@ -12,7 +12,6 @@ import { Spinner } from '@/ui/feedback/Feedback'
 import type { LeaderboardScope, StudentLeaderboardEntry as Entry } from './rules'
 
 type Props = Partial<Record<'mySiswaProfileId' | 'userSiswaId' | 'userId' | 'userName' | 'rekapNamaSiswa', string>> & {
-  isOpen: boolean
   onClose: () => void
   leaderboardScope: LeaderboardScope
   onScopeChange: (scope: LeaderboardScope) => void
@@ -58,7 +57,7 @@ export default function StudentAttendanceLeaderboardModal(props: Props) {
     (!!id && [props.mySiswaProfileId, props.userSiswaId, props.userId].includes(id)) ||
     (!!nama && [props.userName, props.rekapNamaSiswa].includes(nama))
   return (
-    <Modal isOpen={props.isOpen} onClose={props.onClose} title="🏆 Klasemen Poin Kedisiplinan" size="lg">
+    <Modal onClose={props.onClose} title="🏆 Klasemen Poin Kedisiplinan" size="lg">
       <TabSwitcher
         className="*:px-1.5 *:text-sm"
         aria-label="Lingkup klasemen"

@@ -4,7 +4,6 @@ import { getCurrentMonth } from '@/core/time'
 import { Modal } from '@/ui/dialog/Modal'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   rekapStats: Partial<MonthCounts>
   totalPoin?: number

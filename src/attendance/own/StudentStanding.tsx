@@ -28,7 +28,7 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
   const [dialog, open] = useState<'izin' | 'points' | 'standings'>()
   const [scope, setScope] = useState<LeaderboardScope>('KELAS')
   const standings = useQuery({ ...studentLeaderboardQuery(scope, bulan), enabled: dialog === 'standings' })
-  const shown = { isOpen: true, onClose: () => open(undefined) }
+  const shown = { onClose: () => open(undefined) }
   return (
     <section className="flex card flex-wrap items-center justify-between gap-x-6 gap-y-3 p-gutter">
       {month && <Level month={month} />}

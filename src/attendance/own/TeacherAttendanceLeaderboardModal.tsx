@@ -9,7 +9,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 /** The month's standings of all teachers. */
-export default function TeacherAttendanceLeaderboardModal(props: { isOpen: boolean; onClose: () => void }) {
+export default function TeacherAttendanceLeaderboardModal(props: { onClose: () => void }) {
   return (
     <Modal {...props} title="Klasemen & Poin Kinerja" size="lg">
       <Standings />

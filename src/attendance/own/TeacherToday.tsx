@@ -57,7 +57,7 @@ export function TeacherStandings() {
         </AppButton>
       </div>
       <Standings limit={5} />
-      <TeacherAttendanceLeaderboardModal isOpen={isOpen} onClose={() => open(false)} />
+      {isOpen && <TeacherAttendanceLeaderboardModal onClose={() => open(false)} />}
     </section>
   )
 }

@@ -35,7 +35,7 @@ export default function BukaSesiFotoModal(props: OpeningPhotoProps) {
   )
 }
 
-function Camera(props: Omit<OpeningPhotoProps, 'isOpen'>) {
+function Camera(props: OpeningPhotoProps) {
   const { kelasNama, mapelNama, guruNama, isSelfie, isLoading, onClose, onConfirm } = props
   const { instructionText = 'Ambil foto suasana kelas untuk membuka sesi mengajar.' } = props
   const camera = useSessionCamera({ autoStart: true, facingMode: isSelfie ? 'user' : 'environment' })

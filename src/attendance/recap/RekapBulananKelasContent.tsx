@@ -46,7 +46,7 @@ function ClassRecap(props: Props) {
   const isChosen = !!kelasId && isMonth(bulan)
   const rows = recap.data?.rows ?? []
   const days = dayNumbersOf(bulan)
-  const shown = { isOpen: true, onClose: () => open(undefined), kelasId }
+  const shown = { onClose: () => open(undefined), kelasId }
 
   function exportLedger() {
     if (!rows.length) return void toast.error('Tidak ada data untuk diekspor')

@@ -42,7 +42,7 @@ export default function RekapBulananMapelContent() {
   const days = dayNumbersOf(bulan)
   const isChosen = !!subject && isMonth(bulan)
   const isWaiting = !isReady || (!!kelasId && !taught.data)
-  const shown = { isOpen: true, onClose: () => open(undefined), kelasId, kelasNama }
+  const shown = { onClose: () => open(undefined), kelasId, kelasNama }
   const withRows = (empty: string, run: () => unknown) => () =>
     !subject ? toast.error(CHOOSE_FIRST) : rows.length ? run() : toast.error(empty)
   const exportSubject = () =>

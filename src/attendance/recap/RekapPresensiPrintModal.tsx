@@ -16,7 +16,6 @@ import { matrixOrder, totalsOrder, type RecapViewMode, type SubjectOption } from
 
 type Props = Record<'kelasId' | 'kelasNama' | 'bulan', string> &
   Partial<Record<'waliKelasNama' | 'waliKelasNip', string>> & {
-    isOpen: boolean
     onClose: () => void
     /** Where the recap is of one subject. */
     subject?: SubjectOption
@@ -33,7 +32,7 @@ type RecapPrintLayout = (typeof layouts)[number]['id']
 
 /** A month's recap on one sheet or two. */
 export default function RekapPresensiPrintModal(props: Props) {
-  const { isOpen, onClose, kelasId, kelasNama, bulan, subject, viewMode, rows } = props
+  const { onClose, kelasId, kelasNama, bulan, subject, viewMode, rows } = props
   const isLedger = viewMode === 'MATRIX'
   const [orientation, setOrientation] = useState<Orientation>(isLedger ? 'landscape' : 'portrait')
   const [layout, setLayout] = useState<RecapPrintLayout>(isLedger && rows.length > 22 ? '2_pages' : '1_page')
@@ -69,7 +68,7 @@ export default function RekapPresensiPrintModal(props: Props) {
 
   return (
     <UniversalDocumentModal
-      {...{ isOpen, onClose, title, orientation }}
+      {...{ onClose, title, orientation }}
       subtitle={facts}
       allowOrientationToggle
       onOrientationChange={setOrientation}

@@ -13,18 +13,13 @@ import { ClassSelect } from './sheetColumns'
 import { useRemapClasses } from './writes'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   sheets: StagedSheet[]
   classOptions: StagingClassOption[]
   onMappingSaved?: () => void
 }
 
-export default function AttendanceStagingClassMappingModal(props: Props) {
-  return props.isOpen && <ClassMapping {...props} />
-}
-
-function ClassMapping({ sheets, classOptions, onClose, onMappingSaved }: Props) {
+export default function AttendanceStagingClassMappingModal({ sheets, classOptions, onClose, onMappingSaved }: Props) {
   // What was chosen lies over the sheets, so that reading them again loses nothing.
   const [chosen, choose] = useState<Record<string, string>>({})
   const [search, setSearch] = useState('')

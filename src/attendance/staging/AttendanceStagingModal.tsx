@@ -7,17 +7,12 @@ import type { StagingProps } from './AttendanceStagingView'
 
 const AttendanceStagingView = lazy(() => import('./AttendanceStagingView'))
 
-export default function AttendanceStagingModal({
-  isOpen,
-  ...desk
-}: StagingProps & { isOpen: boolean; onClose: () => void }) {
+export default function AttendanceStagingModal(desk: StagingProps & { onClose: () => void }) {
   return (
-    isOpen && (
-      <Modal title="Wadah Penampung Presensi" size="full" contentClassName="p-0" onClose={desk.onClose}>
-        <Suspense fallback={<Spinner text="Memuat Wadah Penampung Presensi..." />}>
-          <AttendanceStagingView {...desk} isModal />
-        </Suspense>
-      </Modal>
-    )
+    <Modal title="Wadah Penampung Presensi" size="full" contentClassName="p-0" onClose={desk.onClose}>
+      <Suspense fallback={<Spinner text="Memuat Wadah Penampung Presensi..." />}>
+        <AttendanceStagingView {...desk} isModal />
+      </Suspense>
+    </Modal>
   )
 }

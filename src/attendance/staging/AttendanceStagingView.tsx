@@ -48,7 +48,7 @@ export default function AttendanceStagingView({
   const selection = ticked.filter((id) => sheets.some((sheet) => sheet.id === id))
   const cannotSync = sync.isPending || isLocked
   const isDeleting = removeOne.isPending || removeMany.isPending
-  const shown = { isOpen: true, onClose: () => open(undefined), classOptions }
+  const shown = { onClose: () => open(undefined), classOptions }
 
   const runSync = (ids: string[]) =>
     sync.mutate(ids, {

@@ -16,7 +16,6 @@ import { historicalBackfillApi as api } from './api'
 import type { BackfillContext, BackfillPreview } from './rules'
 
 type Props = BackfillContext & {
-  isOpen: boolean
   onClose: () => void
   onSuccess?: () => void
   kelasNama?: string
@@ -31,7 +30,7 @@ export default function HistoricalBackfillModal(props: Props) {
   const { kelasId, mapelId, guruId, jadwalKegiatanId, tahunPelajaranId, semesterId } = props
   const jenisKegiatan = props.jenisKegiatan ?? (props.isKetarunaan ? 'KETARUNAAN' : undefined)
   const context = { kelasId, mapelId, guruId, jenisKegiatan, jadwalKegiatanId, tahunPelajaranId, semesterId }
-  return props.isOpen && <Backfill key={JSON.stringify(context)} {...props} context={context} />
+  return <Backfill key={JSON.stringify(context)} {...props} context={context} />
 }
 
 function Backfill({

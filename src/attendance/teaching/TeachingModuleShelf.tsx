@@ -127,9 +127,9 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
         </Phase>
       ))}
       <OnDemand>
-        {opened?.in === 'reader' && <BahanAjarReaderModal {...opened} isOpen onClose={() => open(undefined)} />}
+        {opened?.in === 'reader' && <BahanAjarReaderModal {...opened} onClose={() => open(undefined)} />}
         {opened?.in === 'studio' && (
-          <ModulAjarStudioModal {...opened} isOpen guruId={guruId} onClose={() => open(undefined)} />
+          <ModulAjarStudioModal {...opened} guruId={guruId} onClose={() => open(undefined)} />
         )}
       </OnDemand>
     </>

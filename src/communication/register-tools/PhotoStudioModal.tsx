@@ -19,11 +19,11 @@ import { playRegisterTone } from './tones'
 import { useSaveStudioPhoto } from './writes'
 
 /** A person, a portrait, and the next person. The camera is on only while the dialog is open. */
-export default function PhotoStudioModal({ isOpen, ...props }: ToolProps) {
-  return isOpen && <Studio {...props} />
+export default function PhotoStudioModal(props: ToolProps) {
+  return <Studio {...props} />
 }
 
-function Studio({ mode, onSuccess, onClose }: Omit<ToolProps, 'isOpen'>) {
+function Studio({ mode, onSuccess, onClose }: ToolProps) {
   const { video, facing, error, isReady, onReady, turn } = usePhotoCamera({ width: 960, height: 1280 })
   const [target, setTarget] = useState<Target>()
   const [photo, setPhoto] = useState<{ blob: Blob; url: string }>()

@@ -16,11 +16,11 @@ import { playRegisterTone } from './tones'
 import { usePairCard } from './writes'
 
 /** A person, a card, and the next person. The reader types the card's code and presses Enter. */
-export default function RfidPairingModal({ isOpen, ...props }: ToolProps) {
-  return isOpen && <Pairing {...props} />
+export default function RfidPairingModal(props: ToolProps) {
+  return <Pairing {...props} />
 }
 
-function Pairing({ mode, onSuccess, onClose }: Omit<ToolProps, 'isOpen'>) {
+function Pairing({ mode, onSuccess, onClose }: ToolProps) {
   const [target, setTarget] = useState<Target>()
   const [typed, setTyped] = useState('')
   const [last, setLast] = useState<Target>()

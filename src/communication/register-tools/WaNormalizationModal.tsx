@@ -27,11 +27,7 @@ const steps = [
 ]
 
 /** Each opening starts without a result. */
-export default function WaNormalizationModal({ isOpen, ...props }: Props & { isOpen: boolean }) {
-  return isOpen && <Normalization {...props} />
-}
-
-function Normalization({ targetType, onRunNormalization, onSuccessRefresh, onClose }: Props) {
+export default function WaNormalizationModal({ targetType, onRunNormalization, onSuccessRefresh, onClose }: Props) {
   const isStudents = targetType === 'siswa'
   const run = useMutation({
     mutationFn: async () => {

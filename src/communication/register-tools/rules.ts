@@ -4,7 +4,7 @@ import type { Guru } from '@/teachers/rules'
 export type Register = 'siswa' | 'guru'
 
 /** What both tools that go through many people are opened with. */
-export type ToolProps = { isOpen: boolean; mode: Register; onSuccess?: () => void; onClose: () => void }
+export type ToolProps = { mode: Register; onSuccess?: () => void; onClose: () => void }
 
 /** Whose turn it is. */
 export type Target = { register: Register; id: string; name: string; identifier: string; card?: string | null }

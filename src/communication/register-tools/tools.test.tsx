@@ -31,7 +31,7 @@ test.each([
 test("a student's card is refused for a teacher, and the next card replaces its code", async () => {
   await signIn()
   const taken = (await siswaApi.list({ limit: 100 })).rows.find(({ no_rfid }) => no_rfid)!.no_rfid
-  showDialog(<RfidPairingModal isOpen mode="guru" onClose={() => {}} />)
+  showDialog(<RfidPairingModal mode="guru" onClose={() => {}} />)
   await fillIn('Cari guru', '198703152011011004{Enter}')
   await screen.findByLabelText('Kode kartu')
   await user.keyboard(`${taken}{Enter}`)
@@ -49,7 +49,7 @@ test("a teacher's card is refused for a student, who then gets another", async (
   await signIn()
   const taken = (await guruApi.list({})).rows.find(({ no_rfid }) => no_rfid)!.no_rfid
   const { nisn, nama_siswa } = await siswaApi.detail('siswa-0001')
-  showDialog(<RfidPairingModal isOpen mode="siswa" onClose={() => {}} />)
+  showDialog(<RfidPairingModal mode="siswa" onClose={() => {}} />)
   await fillIn('Cari siswa', `${nisn}{Enter}`)
   await fillIn('Kode kartu', `${taken}{Enter}`)
   await screen.findByText('Kartu sudah dipakai guru atau staf.')
@@ -62,7 +62,7 @@ test('a normalisation without counts has failed, and can be run again', async ()
   const run = vi.fn<() => Promise<{ data?: { updated: number } }>>()
   run.mockResolvedValueOnce({}).mockResolvedValueOnce({ data: { updated: 17 } })
   await signIn()
-  showDialog(<WaNormalizationModal isOpen targetType="siswa" onRunNormalization={run} onClose={() => {}} />)
+  showDialog(<WaNormalizationModal targetType="siswa" onRunNormalization={run} onClose={() => {}} />)
   await press('Jalankan Normalisasi Massal')
   await screen.findByText('Gagal menjalankan normalisasi nomor WhatsApp')
   await press('Jalankan Normalisasi Massal')

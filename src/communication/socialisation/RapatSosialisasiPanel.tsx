@@ -49,7 +49,7 @@ function CurrentMeeting() {
   })
   const [dialog, open] = useState<SessionDialog>()
   const session = query.data
-  const closing = { isOpen: true, onClose: () => open(undefined) }
+  const closing = { onClose: () => open(undefined) }
   if (session === undefined) return <Reading query={query} name="Sesi rapat" />
   return (
     <>

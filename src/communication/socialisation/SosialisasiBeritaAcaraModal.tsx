@@ -18,14 +18,14 @@ import {
   type SosialisasiSession,
 } from './rules'
 
-type Props = { isOpen: boolean; session: SosialisasiSession | null | undefined; onClose: () => void }
+type Props = { session: SosialisasiSession | null | undefined; onClose: () => void }
 
 const ROWS_ON_SHEET = 32
 
 /** The meeting's minutes, followed by its attendance list. */
-export default function SosialisasiBeritaAcaraModal({ isOpen, session, onClose }: Props) {
+export default function SosialisasiBeritaAcaraModal({ session, onClose }: Props) {
   const paper = useRef<HTMLDivElement>(null)
-  if (!isOpen || !session) return null
+  if (!session) return null
   const name = eventNameOf(session)
   const fileName = paperFileName('Berita_Acara', 'Berita_Acara_Sosialisasi', session)
   const firstRows = Array.from(

@@ -11,12 +11,12 @@ import { attendanceLinkOf } from './attendanceLink'
 import { downloadFailure, MeetingFacts, PaperTitle } from './MeetingFacts'
 import { eventNameOf, meetingDay, paperFileName, type SosialisasiSession } from './rules'
 
-type Props = { isOpen: boolean; session: SosialisasiSession | null | undefined; onClose: () => void }
+type Props = { session: SosialisasiSession | null | undefined; onClose: () => void }
 
 /** The sheet at the door, whose code teachers scan. */
-export default function SosialisasiQrSheetModal({ isOpen, session, onClose }: Props) {
+export default function SosialisasiQrSheetModal({ session, onClose }: Props) {
   const paper = useRef<HTMLDivElement>(null)
-  if (!isOpen || !session) return null
+  if (!session) return null
   const link = attendanceLinkOf(session)
   const fileName = paperFileName('QR_Presensi', 'Lembar_QR_Sosialisasi', session)
 

@@ -133,14 +133,15 @@ export default function KbmSlotBroadcastPanel() {
           </section>
         ))}
       </div>
-      <KbmWaBroadcastModal
-        isOpen={isWriting}
-        tanggal={addDays(today, (day - weekdayIndex(today) + 7) % 7)}
-        initialSlots={LESSON_HOURS.slice(first - 1, last)}
-        // With every grade, substitutes are meant, too: only the server knows them.
-        initialGuruIds={grade === 'SEMUA' ? undefined : teachers?.guruIds}
-        onClose={() => setWriting(false)}
-      />
+      {isWriting && (
+        <KbmWaBroadcastModal
+          tanggal={addDays(today, (day - weekdayIndex(today) + 7) % 7)}
+          initialSlots={LESSON_HOURS.slice(first - 1, last)}
+          // With every grade, substitutes are meant, too: only the server knows them.
+          initialGuruIds={grade === 'SEMUA' ? undefined : teachers?.guruIds}
+          onClose={() => setWriting(false)}
+        />
+      )}
     </Card>
   )
 }

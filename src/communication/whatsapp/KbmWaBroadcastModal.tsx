@@ -40,11 +40,12 @@ Terima kasih.
 - Panitia / Kurikulum {sekolah}`
 
 /** An urgent word to the teachers who teach in some lesson hours of a day. */
-export default function KbmWaBroadcastModal({ isOpen, ...props }: Props & { isOpen: boolean }) {
-  return isOpen && <BroadcastDialog {...props} />
-}
-
-function BroadcastDialog({ tanggal = getTenantToday(), initialSlots = [1, 2], initialGuruIds, onClose }: Props) {
+export default function KbmWaBroadcastModal({
+  tanggal = getTenantToday(),
+  initialSlots = [1, 2],
+  initialGuruIds,
+  onClose,
+}: Props) {
   const [slots, setSlots] = useState(initialSlots)
   const [ticked, setTicked] = useState(initialGuruIds)
   const [message, setMessage] = useState(announcement)

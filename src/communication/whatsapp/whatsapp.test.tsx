@@ -107,7 +107,7 @@ test('an announcement reaches only the chosen teachers who still teach in the ch
     answerOnce('get', '/whatsapp/kbm-teachers-preview', { body: { success: true, data: { teachers } } })
   await signIn('kurikulum@sekolah.test')
   preview(teacher('Ani'), teacher('Budi'), teacher('Citra'), teacher('Dedi', false))
-  showDialog(<KbmWaBroadcastModal isOpen tanggal="2026-03-02" onClose={() => {}} />)
+  showDialog(<KbmWaBroadcastModal tanggal="2026-03-02" onClose={() => {}} />)
   await screen.findByText('No. HP kosong')
   await press('Ani')
   screen.getByText('Kirim ke 2 Guru')

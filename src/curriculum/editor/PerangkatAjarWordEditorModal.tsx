@@ -33,9 +33,9 @@ const activityTable = [
   '</table><p></p>',
 ].join('')
 
-type Props = { isOpen: boolean; onClose: () => void; itemData: Partial<PerangkatAjar> }
+type Props = { onClose: () => void; itemData: Partial<PerangkatAjar> }
 
-export default function PerangkatAjarWordEditorModal({ isOpen, onClose, itemData }: Props) {
+export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Props) {
   const { id, mapel_id, guru_id, tahun_pelajaran_id, semester_id } = itemData
   const [pages] = useState(() => splitDocument(itemData.html_content))
   const [judul, setJudul] = useState(itemData.judul ?? '')
@@ -76,13 +76,7 @@ export default function PerangkatAjarWordEditorModal({ isOpen, onClose, itemData
   }
 
   return (
-    <Modal
-      isOpen={isOpen}
-      title="Editor Naskah Perangkat Ajar"
-      size="7xl"
-      onClose={() => void leave()}
-      disableClose={save.isPending}
-    >
+    <Modal title="Editor Naskah Perangkat Ajar" size="7xl" onClose={() => void leave()} disableClose={save.isPending}>
       <ModalBody>
         <FieldFrame label="Judul" required>
           <AppInput value={judul} onChange={({ target }) => setJudul(target.value)} />

@@ -11,7 +11,6 @@ import { DEFAULT_PAGE_CONFIG, pagesOf, type EditorPage, type EditorPageConfig } 
 import { useLeaving } from './useLeaving'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   title: string
   printTitle?: string
@@ -33,10 +32,6 @@ type Props = {
 
 /** A document of several pages, to edit and to print. */
 export default function WordEditorModal(props: Props) {
-  return props.isOpen ? <OpenEditor {...props} /> : null
-}
-
-function OpenEditor(props: Props) {
   const { title, printTitle = title, initialPages, orientation = 'portrait', readOnly, onSave } = props
   const [config, setConfig] = useState({ ...DEFAULT_PAGE_CONFIG, orientation, ...props.initialConfig })
   const [editor, setEditor] = useState<Editor>()

@@ -20,7 +20,6 @@ export default function KospWordEditorModal({
 }: Props) {
   return (
     <WordEditorModal
-      isOpen
       {...rest}
       title={`Live Word Editor — ${documentTitle}`}
       printTitle={documentTitle}

@@ -16,7 +16,6 @@ import { gradeOfClass, type ReaderFile } from './rules'
 import { SlideDeck, type JournalEntry } from './SlideDeck'
 
 export type ReaderProps = {
-  isOpen: boolean
   onClose: () => void
   perangkatId?: string | null
   mapelId?: string | null
@@ -35,7 +34,7 @@ const modes = [
 ]
 
 export default function BahanAjarReaderModal(props: ReaderProps) {
-  return props.isOpen ? <Reader key={[props.perangkatId, props.mapelId, props.kelasNama].join()} {...props} /> : null
+  return <Reader key={[props.perangkatId, props.mapelId, props.kelasNama].join()} {...props} />
 }
 
 function Reader({ onClose, perangkatId, mapelId, mapelNama, kelasNama, tingkat, fase, onOpenJurnal }: ReaderProps) {

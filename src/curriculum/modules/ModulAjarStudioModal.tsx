@@ -30,7 +30,7 @@ type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal'> & { perangkatJudul?
 const title = 'Studio Modul Ajar'
 
 export default function ModulAjarStudioModal(props: Props) {
-  return props.isOpen ? <Loader key={props.perangkatId} {...props} /> : null
+  return <Loader key={props.perangkatId} {...props} />
 }
 
 /** Nothing is edited before the stored module is here: saving would overwrite it with a blank one. */

@@ -42,11 +42,12 @@ const draftOf = (flow?: Atp): Draft => ({
   })),
 })
 
-export default function AtpBuilderModal({ isOpen, ...props }: BuilderModalProps & { zIndex?: number }) {
-  return isOpen && <AtpBuilder {...props} />
-}
-
-function AtpBuilder({ onClose, onSaved, zIndex, ...props }: Omit<BuilderModalProps, 'isOpen'> & { zIndex?: number }) {
+export default function AtpBuilderModal({
+  onClose,
+  onSaved,
+  zIndex,
+  ...props
+}: BuilderModalProps & { zIndex?: number }) {
   const planning = usePlanning(props)
   const { flow, guruId, mapelId, fase } = planning
   const [typed, setTyped] = useState<Draft>()

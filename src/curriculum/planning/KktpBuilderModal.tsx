@@ -13,11 +13,7 @@ const approaches = [
   { id: 'RUBRIK', label: 'Rubrik 4 Kriteria' },
 ] as const
 
-export default function KktpBuilderModal({ isOpen, ...props }: BuilderModalProps) {
-  return isOpen && <KktpBuilderView {...props} />
-}
-
-function KktpBuilderView({ onClose, onSaved, ...props }: Omit<BuilderModalProps, 'isOpen'>) {
+export default function KktpBuilderModal({ onClose, onSaved, ...props }: BuilderModalProps) {
   const planning = usePlanning(props)
   const [approach, setApproach] = useState<(typeof approaches)[number]['id']>('INTERVAL')
   const [threshold, setThreshold] = useState(75)

@@ -28,7 +28,6 @@ export default function PlanningPage() {
   const [dialog, open] = useState<(typeof builders)[number]['id']>()
   const goals = planning.flow?.TujuanPembelajaran ?? []
   const builder = {
-    isOpen: true,
     initialMapelId: planning.mapelId,
     initialFase: planning.fase,
     onClose: () => open(undefined),

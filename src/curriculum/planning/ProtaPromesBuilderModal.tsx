@@ -16,22 +16,16 @@ import { hoursOf } from './rules'
 import { usePlanning, type BuilderModalProps } from './usePlanning'
 import { proposeTicks, tickKey, weeksOfSemester, type Week } from './weeks'
 
-type Props = Omit<BuilderModalProps, 'isOpen'>
-
 const halves = [
   { id: 'GANJIL', label: 'Ganjil' },
   { id: 'GENAP', label: 'Genap' },
 ] as const
 
-export default function ProtaPromesBuilderModal({
-  isOpen,
-  kind,
-  ...props
-}: BuilderModalProps & { kind: 'PROTA' | 'PROMES' }) {
-  return isOpen && (kind === 'PROTA' ? <YearlyProgramme {...props} /> : <SemesterProgramme {...props} />)
+export default function ProtaPromesBuilderModal({ kind, ...props }: BuilderModalProps & { kind: 'PROTA' | 'PROMES' }) {
+  return kind === 'PROTA' ? <YearlyProgramme {...props} /> : <SemesterProgramme {...props} />
 }
 
-function YearlyProgramme({ onClose, onSaved, ...props }: Props) {
+function YearlyProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
   const planning = usePlanning(props)
   const [marks, setMarks] = useState<Marks>({})
   const context = contextOf(planning)
@@ -70,7 +64,7 @@ function YearlyProgramme({ onClose, onSaved, ...props }: Props) {
   )
 }
 
-function SemesterProgramme({ onClose, onSaved, ...props }: Props) {
+function SemesterProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
   const planning = usePlanning(props)
   const [ticks, setTicks] = useState<string[]>([])
   const [leftOut, setLeftOut] = useState<string[]>([])

@@ -21,7 +21,7 @@ export type PlanningProps = {
   onSaved?: () => void
 }
 
-export type BuilderModalProps = PlanningProps & { isOpen: boolean; onClose: () => void }
+export type BuilderModalProps = PlanningProps & { onClose: () => void }
 
 /** The teacher, subject and phase that a builder works on, and the flow that is stored for them. */
 export function usePlanning({

@@ -40,7 +40,7 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
   const [catalogue, setCatalogue] = useState({ search: '', jenis: '', mapelId: '' })
   const drafting = useDrafting()
 
-  const shown = { isOpen: true, onClose: () => open(undefined) }
+  const shown = { onClose: () => open(undefined) }
   const onEdit = (item: Partial<PerangkatAjar>) => open({ name: 'word', item })
   const draftProps = { drafting, onClose: shown.onClose, onEdit, onOpenLibraryCatalog: () => open({ name: 'library' }) }
   const mayWrite = !!guru || isKurikulumOrAdmin
@@ -116,13 +116,12 @@ const subjectOf = ({ id, mapel_id, Mapel }: Partial<PerangkatAjar>) => ({
 function Composer({ item, onClose }: { item: Partial<PerangkatAjar>; onClose: () => void }) {
   const { jenis, guru_id: guruId } = item
   const fase = item.fase || undefined
-  const builder = { isOpen: true, onClose, guruId, initialMapelId: subjectOf(item).mapelId, initialFase: fase }
+  const builder = { onClose, guruId, initialMapelId: subjectOf(item).mapelId, initialFase: fase }
   if (jenis === 'ATP') return <AtpBuilderModal {...builder} />
   if (jenis === 'KKTP') return <KktpBuilderModal {...builder} />
   if (jenis === 'PROTA' || jenis === 'PROMES') return <ProtaPromesBuilderModal {...builder} kind={jenis} />
   return (
     <ModulAjarStudioModal
-      isOpen
       onClose={onClose}
       {...subjectOf(item)}
       perangkatJudul={item.judul ?? ''}

@@ -65,7 +65,6 @@ function TemplateEditor({ stored, onSaved, onClose }: Props & { stored: SkTempla
   return (
     <WordEditorModal
       key={resets}
-      isOpen
       allowExtraPages
       title={title}
       printTitle="Template Master SK Wali Kelas"

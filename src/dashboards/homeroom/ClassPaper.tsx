@@ -39,7 +39,6 @@ export function ClassPaper({ name, heading, isWide = false, children, ...paper }
     })
   return (
     <UniversalDocumentModal
-      isOpen
       title={`Cetak ${name} ${kelasNama}`}
       documentTitle={fileName}
       orientation={orientation}

@@ -33,7 +33,7 @@ export function TeacherStandings() {
           {best ? 'Belum ada guru dalam klasemen.' : 'Memuat data peringkat kedisiplinan guru...'}
         </p>
       )}
-      <OnDemand>{showsAll && <TeacherAttendanceLeaderboardModal isOpen onClose={() => showAll(false)} />}</OnDemand>
+      <OnDemand>{showsAll && <TeacherAttendanceLeaderboardModal onClose={() => showAll(false)} />}</OnDemand>
     </HubCard>
   )
 }

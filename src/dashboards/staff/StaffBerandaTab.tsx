@@ -162,7 +162,7 @@ function Agenda(props: Omit<Parameters<typeof DirectKbmFeed>[0], 'actionLabel' |
   return (
     <>
       <DirectKbmFeed {...props} actionLabel="Ajukan Izin" onAction={() => ask(true)} />
-      {isAsking && <PengajuanIzinGuruModal isOpen onClose={() => ask(false)} />}
+      {isAsking && <PengajuanIzinGuruModal onClose={() => ask(false)} />}
     </>
   )
 }
@@ -181,7 +181,7 @@ function Standings({ guruId, userId, name }: { guruId?: string; userId?: string;
       />
       {isOpen && (
         <OnDemand>
-          <TeacherAttendanceLeaderboardModal isOpen onClose={() => open(false)} />
+          <TeacherAttendanceLeaderboardModal onClose={() => open(false)} />
         </OnDemand>
       )}
     </>

@@ -7,7 +7,7 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 const NotPresentStudents = lazy(() => import('./NotPresentStudents'))
 
-type Props = { isOpen: boolean; onClose: () => void; kelasId: string; currentClassName: string }
+type Props = { onClose: () => void; kelasId: string; currentClassName: string }
 
 /** Where a class officer records the classmates who have not come through the gate. */
 export default function NotPresentStudentsDialog({ kelasId, currentClassName, ...dialog }: Props) {

@@ -143,16 +143,11 @@ export default function SiswaDashboard() {
           onGoToCbtTab={() => desk.open('cbt')}
         />
       </Suspense>
-      <Suspense>
-        {student.isPetugasKelas && (
-          <NotPresentStudentsDialog
-            isOpen={dialog === 'notPresent'}
-            kelasId={kelasId}
-            currentClassName={kelasNama}
-            onClose={close}
-          />
+      <OnDemand text="Memuat daftar...">
+        {dialog === 'notPresent' && (
+          <NotPresentStudentsDialog kelasId={kelasId} currentClassName={kelasNama} onClose={close} />
         )}
-      </Suspense>
+      </OnDemand>
       <OnDemand text="Memuat kartu...">{dialog === 'card' && <DigitalCardDialog onClose={close} />}</OnDemand>
     </>
   )

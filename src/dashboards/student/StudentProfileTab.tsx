@@ -65,7 +65,7 @@ export default function StudentProfileTab({ student, children }: { student: Stud
         <ClassRolesPanel profile={profile} user={user} kelasNama={currentClassName} />
       </div>
       {dialog === 'password' && <PasswordChangeDialog onClose={close} />}
-      <OnDemand>{dialog === 'wizard' && <SiswaOnboardingModal isOpen onClose={close} />}</OnDemand>
+      <OnDemand>{dialog === 'wizard' && <SiswaOnboardingModal onClose={close} />}</OnDemand>
     </div>
   )
 }

@@ -67,7 +67,7 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
         <Reading query={failed ?? sessions} name="Data ujian" />
       )}
       {isChoosing && (
-        <Modal isOpen title="Event Ujian CBT" size="3xl" onClose={() => setChoosing(false)}>
+        <Modal title="Event Ujian CBT" size="3xl" onClose={() => setChoosing(false)}>
           <OnDemand>
             <CbtEventSettingsTable isInsideModal onSelectEventForOrchestrator={() => setChoosing(false)} />
           </OnDemand>

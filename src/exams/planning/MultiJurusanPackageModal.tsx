@@ -107,7 +107,6 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
 
   return (
     <Modal
-      isOpen
       title="Atur Mapel Kejuruan per Jurusan"
       description={`${when} • Kelas ${grade} (SMK Serentak)`}
       size="4xl"

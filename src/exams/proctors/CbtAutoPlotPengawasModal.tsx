@@ -45,7 +45,7 @@ export function CbtAutoPlotPengawasModal({ pools, leftAlone, onClose, onConfirm,
     .filter(([scope]) => scope.startsWith('ALL') || pools[scope].length)
     .map(([value, label]) => ({ value, label: `${label} (${pools[value].length})` }))
   return (
-    <Modal isOpen title="Ploting Otomatis Pengawas" size="xl" onClose={onClose}>
+    <Modal title="Ploting Otomatis Pengawas" size="xl" onClose={onClose}>
       <div className="grid gap-4 text-sm">
         <div
           className={`flex items-center justify-between gap-3 rounded-lg p-3 ${count ? 'bg-sunken' : 'bg-warning-soft text-warning-ink'}`}

@@ -48,7 +48,7 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
   }
 
   return (
-    <Modal isOpen title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={onClose}>
+    <Modal title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={onClose}>
       <details className="mb-3">
         <summary className="cursor-pointer text-sm font-medium">Kirim WhatsApp ke kandidat</summary>
         <div className="mt-2 grid gap-2">

@@ -10,7 +10,6 @@ import { dismissCall } from './dismissals'
 import { timeSpanOf } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   liveSchedules?: JadwalUjian[]
   guruNama?: string
@@ -23,7 +22,6 @@ const states: Partial<Record<string, string>> = { PAUSED: '⏸ Dijeda', DRAFT: '
 
 /** Calls a teacher to the sessions that they are to watch over now. */
 export function CbtPengawasDispatchModal({
-  isOpen,
   onClose,
   liveSchedules = [],
   guruNama,
@@ -31,7 +29,6 @@ export function CbtPengawasDispatchModal({
   eventName,
   onEnterMejaPengawas,
 }: Props) {
-  if (!isOpen || !liveSchedules.length) return null
   function close() {
     for (const jadwal of liveSchedules) dismissCall(jadwal, eventId)
     onClose()

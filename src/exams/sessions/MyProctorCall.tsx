@@ -22,9 +22,9 @@ export default function MyProctorCall({ guruNama }: { guruNama?: string }) {
     .filter((jadwal) => !isCallDismissed(jadwal, activeEvent?.id) && !answered.includes(jadwal.id + jadwal.status))
   const isElsewhere = !['pengawas_cbt', 'cbt'].includes(address.get('subtab') ?? '')
   const isOpen = useFreeMoment(isElsewhere && live.length > 0)
+  if (!isOpen) return null
   return (
     <CbtPengawasDispatchModal
-      isOpen={isOpen}
       liveSchedules={live}
       guruNama={guruNama}
       eventId={activeEvent?.id}

@@ -14,17 +14,17 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { ConditionBadge } from './ConditionBadge'
 
-type Props = { assetId: string; isOpen?: boolean; onClose: () => void }
+type Props = { assetId: string; onClose: () => void }
 
 /** One asset, with its last loans and repairs. */
-export default function AssetDetailModal({ assetId, isOpen = true, onClose }: Props) {
+export default function AssetDetailModal({ assetId, onClose }: Props) {
   const history = { asset_id: assetId, limit: 20 }
-  const asset = useQuery({ ...assetQueries.detail(assetId), enabled: isOpen })
-  const loans = useQuery({ ...loanQueries.list(history), enabled: isOpen })
-  const repairs = useQuery({ ...repairQueries.list(history), enabled: isOpen })
+  const asset = useQuery(assetQueries.detail(assetId))
+  const loans = useQuery(loanQueries.list(history))
+  const repairs = useQuery(repairQueries.list(history))
   const isUnknown = asset.error instanceof Failure && asset.error.status === 404
   return (
-    <Modal isOpen={isOpen} title="Detail & Riwayat Aset" size="3xl" placement="top" onClose={onClose}>
+    <Modal title="Detail & Riwayat Aset" size="3xl" placement="top" onClose={onClose}>
       {asset.data ? (
         <>
           <Header {...asset.data} />

@@ -19,7 +19,7 @@ const saveTemplate = async () =>
   saveFile(new Blob([await sarprasApi.downloadImportTemplate()], { type: WORKBOOK }), 'template_import_aset.xlsx')
 
 /** Sends a filled-in workbook. The server makes the template and reads the rows. */
-export function AssetImportModal({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+export function AssetImportModal({ onClose }: { onClose: () => void }) {
   const [file, setFile] = useState<File>()
   const template = useMutation({ mutationFn: saveTemplate, onError: () => toast.error('Gagal mengunduh template') })
   const upload = useImportAssets()
@@ -30,14 +30,9 @@ export function AssetImportModal({ isOpen, onClose }: { isOpen: boolean; onClose
     setFile(next)
     upload.reset()
   }
-  function finish() {
-    setFile(undefined)
-    upload.reset()
-    onClose()
-  }
 
   return (
-    <Modal isOpen={isOpen} title="Import Aset Massal" size="xl" disableClose={upload.isPending} onClose={finish}>
+    <Modal title="Import Aset Massal" size="xl" disableClose={upload.isPending} onClose={onClose}>
       <section className="grid justify-items-start gap-2">
         <h3 className="font-semibold">Langkah 1: Unduh Template</h3>
         <p className="text-muted">
@@ -51,7 +46,7 @@ export function AssetImportModal({ isOpen, onClose }: { isOpen: boolean; onClose
         <>
           <Tally {...result} />
           <ModalFooter>
-            <AppButton onClick={finish}>Tutup Selesai</AppButton>
+            <AppButton onClick={onClose}>Tutup Selesai</AppButton>
           </ModalFooter>
         </>
       ) : (

@@ -10,15 +10,15 @@ import { QrCode } from '@/ui/scan/QrCode'
 
 import '@/print/preview/print.css'
 
-type Props = { assetsToPrint: Asset[]; isOpen?: boolean; onClose: () => void }
+type Props = { assetsToPrint: Asset[]; onClose: () => void }
 
 /** What a QR code of the strongest error correction holds, in bytes. */
 const CAPACITY = 1273
 
 /** Labels to stick on assets, four to a row on paper. */
-export default function AssetLabelsModal({ assetsToPrint, isOpen, onClose }: Props) {
+export default function AssetLabelsModal({ assetsToPrint, onClose }: Props) {
   return (
-    <Modal isOpen={isOpen} title="Cetak Label Aset" size="4xl" onClose={onClose}>
+    <Modal title="Cetak Label Aset" size="4xl" onClose={onClose}>
       <Labels assets={assetsToPrint} onClose={onClose} />
     </Modal>
   )

@@ -11,7 +11,7 @@ import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Reading } from '@/ui/feedback/Feedback'
 
-type Props = { type: MasterList; isOpen?: boolean; onClose: () => void }
+type Props = { type: MasterList; onClose: () => void }
 type Entry = { id: string; nama: string; deskripsi?: string | null; is_kelas?: boolean }
 
 const texts = {
@@ -21,12 +21,12 @@ const texts = {
 const blank = { nama: '', deskripsi: '' }
 
 /** Keeps one of the register's two master lists. */
-export default function CategoryLocationManager({ type, isOpen = true, onClose }: Props) {
+export default function CategoryLocationManager({ type, onClose }: Props) {
   const { name, example, none } = texts[type]
-  const categories = useQuery({ ...categoriesQuery(), enabled: isOpen && type === 'category' })
+  const categories = useQuery({ ...categoriesQuery(), enabled: type === 'category' })
   const rooms = useQuery({
     ...ruanganQuery(),
-    enabled: isOpen && type === 'location',
+    enabled: type === 'location',
     select: (rows) => rows.map((room) => ({ ...room, id: room.id ?? '', nama: ruanganLabel(room) })),
   })
   const list = type === 'category' ? categories : rooms
@@ -46,7 +46,7 @@ export default function CategoryLocationManager({ type, isOpen = true, onClose }
   }
 
   return (
-    <Modal isOpen={isOpen} title={`Kelola ${name} Aset`} size="lg" onClose={onClose}>
+    <Modal title={`Kelola ${name} Aset`} size="lg" onClose={onClose}>
       <form className="grid gap-2 rounded-md bg-sunken p-3" onSubmit={submit}>
         <h3 className="font-semibold">Tambah {name} Baru</h3>
         <AppInput

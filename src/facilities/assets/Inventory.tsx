@@ -64,7 +64,7 @@ export function Inventory({ hasTools = false }) {
         onView={({ id }) => open({ name: 'detail', id })}
         onPrint={(assets) => open({ name: 'labels', assets })}
       />
-      <AssetImportModal isOpen={dialog?.name === 'import'} onClose={close} />
+      {dialog?.name === 'import' && <AssetImportModal onClose={close} />}
       <OnDemand>
         {dialog?.name === 'form' && <AssetForm assetId={dialog.id} onSuccess={close} onCancel={close} />}
         {dialog?.name === 'detail' && <AssetDetailModal assetId={dialog.id} onClose={close} />}

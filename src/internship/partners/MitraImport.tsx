@@ -10,7 +10,6 @@ export default function MitraImport({ onClose }: { onClose: () => void }) {
   const majors = useJurusanOptions().rawList
   return (
     <ExcelImportModal
-      isOpen
       title="Import Mitra Industri"
       sampleDataHint="Kolom Nama Mitra wajib diisi. Mitra yang namanya sudah terdaftar akan diperbarui."
       onDownloadTemplate={() => offerTemplate(() => downloadMitraImportTemplate(majors), 'Template')}

@@ -20,7 +20,7 @@ import { SURAT_KETERANGAN_PURPOSES, SURAT_KETERANGAN_TYPES, type SuratKeterangan
 import { SuratKeteranganPrintSheet } from './SuratKeteranganPrintSheet'
 import { useIssueCertificate } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; siswaId?: string; type?: SuratKeteranganType }
+type Props = { onClose: () => void; siswaId?: string; type?: SuratKeteranganType }
 
 const title = 'Terbitkan Surat Keterangan'
 const failed = 'Gagal menerbitkan surat keterangan'
@@ -28,11 +28,11 @@ const types = SURAT_KETERANGAN_TYPES.map((one) => ({ value: one.type, label: one
 const typeOf = (wanted: SuratKeteranganType) => SURAT_KETERANGAN_TYPES.find(({ type }) => type === wanted)!
 
 /** Without a student it first asks for one. Every opening begins afresh. */
-export default function SuratKeteranganModal({ isOpen, ...props }: Props) {
-  return isOpen && <ForStudent key={props.siswaId} {...props} />
+export default function SuratKeteranganModal(props: Props) {
+  return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
+function ForStudent({ siswaId, ...props }: Props) {
   const [id, pick] = useState(siswaId)
   if (id) return <Issue siswaId={id} {...props} />
   return (
@@ -44,11 +44,7 @@ function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
   )
 }
 
-function Issue({
-  siswaId: siswa_id,
-  type: first = 'SISWA_AKTIF',
-  onClose,
-}: Omit<Props, 'isOpen'> & { siswaId: string }) {
+function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Props & { siswaId: string }) {
   const [typed, setTyped] = useState({ type: first, keperluan: typeOf(first).purpose as string })
   const settled = useDebounce(typed, 400)
   const request = { siswa_id, type: settled.type, keperluan: settled.keperluan.trim() }

@@ -89,7 +89,7 @@ export default function SuratKeteranganView() {
         />
       </Card>
       <OnDemand>
-        {typeof dialog === 'string' && <SuratKeteranganModal isOpen type={dialog} onClose={close} />}
+        {typeof dialog === 'string' && <SuratKeteranganModal type={dialog} onClose={close} />}
         {typeof dialog === 'object' && <IssuedCertificateModal surat={dialog.surat} onClose={close} />}
       </OnDemand>
     </div>

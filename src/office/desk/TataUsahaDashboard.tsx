@@ -40,7 +40,7 @@ export default function TataUsahaDashboard() {
   const menu = getTuMenuItems(stats.data && tuMenuCounts(stats.data), can)
   const desk = useDesk({ ecosystem: 'tu', menu, categories: getTuPresentCategories(menu) })
   const [dialog, open] = useState<HubDialog>()
-  const closing = { isOpen: true, onClose: () => open(undefined) }
+  const closing = { onClose: () => open(undefined) }
   return (
     <>
       <DeskFrame
@@ -83,7 +83,6 @@ function WholeCohortPrint({ yearId, onClose }: { yearId: string; onClose: () => 
   const { data, isFetching, refetch } = useQuery(dknQueries.matriks({ tahun_pelajaran_id: yearId }))
   return (
     <DknPrintModal
-      isOpen
       data={data}
       isLoading={isFetching}
       tahunPelajaran={data?.tahun_pelajaran}

@@ -23,16 +23,16 @@ import { clearanceQueries } from './queries'
 import { CLEARANCE_POSTS, handoverRequest, isCleared, RECIPIENT_STANDINGS, type Recipient } from './rules'
 import { useIssueBast } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; siswaId?: string }
+type Props = { onClose: () => void; siswaId?: string }
 
 const title = 'Berita Acara Serah Terima Ijazah (BAST)'
 
 /** Hands a diploma over, or shows the record of one that has been. Without a student it first asks for one. */
-export default function BastIjazahModal({ isOpen, ...props }: Props) {
-  return isOpen && <ForGraduate key={props.siswaId} {...props} />
+export default function BastIjazahModal(props: Props) {
+  return <ForGraduate key={props.siswaId} {...props} />
 }
 
-function ForGraduate({ siswaId, onClose }: Omit<Props, 'isOpen'>) {
+function ForGraduate({ siswaId, onClose }: Props) {
   const [id, pick] = useState(siswaId)
   // The usual picker knows only those who are still at school.
   const register = useQuery({ ...clearanceQueries.register(), enabled: !id })

@@ -45,7 +45,7 @@ export default function BastIjazahView() {
   const matches = (line: Line) =>
     mentions(filter.search, [line.nama_siswa, line.nis, line.nisn, line.kelas, line.nomor_seri_ijazah].join(' '))
   const lines = register.data?.entries.map((entry, place) => ({ ...entry, number: place + 1 }))
-  const closing = { isOpen: true, onClose: () => open(undefined) }
+  const closing = { onClose: () => open(undefined) }
 
   const buttons = (line: Line) => (
     <>

@@ -16,11 +16,11 @@ import { ColumnHeads } from './paperParts'
 import { clearanceQueries } from './queries'
 import { isCollected, shortDate, studentNumbers, type BukuEkspedisiEntry, type BukuEkspedisiRecord } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; tahunPelajaranId?: string; tahunPelajaran?: string }
+type Props = { onClose: () => void; tahunPelajaranId?: string; tahunPelajaran?: string }
 
-export default function BukuEkspedisiPrintModal({ isOpen, onClose, tahunPelajaranId, tahunPelajaran }: Props) {
-  const register = useQuery({ ...clearanceQueries.register(tahunPelajaranId), enabled: isOpen })
-  useDocumentRead('Buku ekspedisi', register, { enabled: isOpen })
+export default function BukuEkspedisiPrintModal({ onClose, tahunPelajaranId, tahunPelajaran }: Props) {
+  const register = useQuery(clearanceQueries.register(tahunPelajaranId))
+  useDocumentRead('Buku ekspedisi', register)
   const { switches, ...school } = useLetterhead()
   const download = () =>
     register.data &&
@@ -29,7 +29,6 @@ export default function BukuEkspedisiPrintModal({ isOpen, onClose, tahunPelajara
       .catch(() => toast.error('Gagal mengunduh dokumen PDF'))
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       title="Cetak Buku Register Ekspedisi Penyerahan Ijazah"
       subtitle="Buku kendali akreditasi BAN-PDM & status brankas ijazah sekolah"
       orientation="landscape"

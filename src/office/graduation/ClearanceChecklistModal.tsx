@@ -16,14 +16,14 @@ import { clearanceQueries } from './queries'
 import { CLEARANCE_POSTS, isCleared, type ClearancePost, type ClearancePostState } from './rules'
 import { useUpdateClearance } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; siswaId?: string; onSuccess?: () => void }
+type Props = { onClose: () => void; siswaId?: string; onSuccess?: () => void }
 
 /** The five posts that a graduate must be clear of, above the letter that says so. */
-export default function ClearanceChecklistModal({ isOpen, siswaId, ...props }: Props) {
-  return isOpen && siswaId && <Checklist key={siswaId} siswaId={siswaId} {...props} />
+export default function ClearanceChecklistModal({ siswaId, ...props }: Props) {
+  return siswaId && <Checklist key={siswaId} siswaId={siswaId} {...props} />
 }
 
-function Checklist({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { siswaId: string }) {
+function Checklist({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) {
   const status = useQuery(clearanceQueries.status(siswaId))
   const letter = useQuery(clearanceQueries.letter(siswaId))
   useDocumentRead('Status pos', status)

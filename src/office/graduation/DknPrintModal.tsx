@@ -12,7 +12,6 @@ import { gradeText, type DknMatriks } from './rules'
 import { teacherSigner } from './teacherSigner'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   data?: DknMatriks | null
   isLoading?: boolean
@@ -21,20 +20,12 @@ type Props = {
   onRetry?: () => unknown
 }
 
-export default function DknPrintModal({
-  isOpen,
-  onClose,
-  data,
-  isLoading = false,
-  tahunPelajaran,
-  onRetry = onClose,
-}: Props) {
+export default function DknPrintModal({ onClose, data, isLoading = false, tahunPelajaran, onRetry = onClose }: Props) {
   const { tenantInfo } = usePrintHeaderData()
   const matrix = !isLoading && data?.rombel.length ? data : undefined
-  useDocumentRead('Matriks DKN', { isLoading, isError: !matrix, refetch: onRetry }, { enabled: isOpen })
+  useDocumentRead('Matriks DKN', { isLoading, isError: !matrix, refetch: onRetry })
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       title="Cetak Daftar Kolektif Nilai (DKN) Kelulusan"
       subtitle="Dokumen resmi multi-kolom arsip Dinas Pendidikan & dasar ijazah"
       orientation="landscape"

@@ -19,7 +19,7 @@ import { DknSuratPengantarSheet } from './DknSuratPengantarSheet'
 import type { DknSuratPengantar } from './rules'
 import { useIssuePengantar, usePreviewPengantar } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; tahunPelajaranId?: string; jurusanId?: string; kelasId?: string }
+type Props = { onClose: () => void; tahunPelajaranId?: string; jurusanId?: string; kelasId?: string }
 
 const title = 'Surat Pengantar Penyerahan DKN ke Dinas Pendidikan'
 const subtitle = 'Dokumen resmi pengantar penyerahan berkas kelulusan ke Cabang Dinas Wilayah (KCD)'
@@ -31,11 +31,7 @@ const steps = [
 const given = (text?: string | null) => text?.trim() || undefined
 const tellFailure = (what: string) => (error: unknown) => toast.error(`${what}\n${errorText(error, '')}`.trim())
 
-export default function DknSuratPengantarModal({ isOpen, ...props }: Props) {
-  return isOpen && <CoverLetter {...props} />
-}
-
-function CoverLetter({ onClose, tahunPelajaranId, jurusanId, kelasId }: Omit<Props, 'isOpen'>) {
+export default function DknSuratPengantarModal({ onClose, tahunPelajaranId, jurusanId, kelasId }: Props) {
   const [typed, setTyped] = useState(() => ({
     tujuan_dinas: educationOffice.head,
     alamat_dinas: educationOffice.address,

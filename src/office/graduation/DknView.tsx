@@ -39,7 +39,7 @@ export default function DknView() {
   const archive = useQuery({ ...dknQueries.arsip(year), enabled })
   const [dialog, open] = useState<'print' | 'letter' | DknArchived>()
   const rombel = matrix.data?.rombel ?? []
-  const closing = { isOpen: true, onClose: () => open(undefined) }
+  const closing = { onClose: () => open(undefined) }
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <SectionCard title="Daftar Kolektif Nilai" fullWidth noPadding>

@@ -15,7 +15,6 @@ import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   activeHari: string
   selectedTpId: string
@@ -28,11 +27,7 @@ type Props = {
 
 const wholeDay = { slot_mulai: 1, slot_selesai: 10 }
 
-export default function BulkAssignModal(props: Props) {
-  return props.isOpen && <BulkAssign {...props} />
-}
-
-function BulkAssign({ onClose, guruList, onSuccess, ...roster }: Props) {
+export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roster }: Props) {
   const [guruIds, choose] = useState<string[]>([])
   const [hari, setHari] = useState(roster.activeHari)
   const [pos, setPos] = useState('Piket Umum')

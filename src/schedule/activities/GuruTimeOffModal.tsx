@@ -13,10 +13,10 @@ import { saveGuruTimeOff } from './api'
 import { timeOffQuery } from './queries'
 import { markOf, marksOf, TIME_OFF_DAYS, TIME_OFF_HOURS, timeOffEntries, toggleDay, toggleHour } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; guruId: string; guruName?: string; onSuccess?: () => void }
+type Props = { onClose: () => void; guruId: string; guruName?: string; onSuccess?: () => void }
 
 export default function GuruTimeOffModal(props: Props) {
-  return props.isOpen && <TimeOff key={props.guruId} {...props} />
+  return <TimeOff key={props.guruId} {...props} />
 }
 
 function TimeOff({ onClose, guruId, guruName = 'Guru', onSuccess }: Props) {

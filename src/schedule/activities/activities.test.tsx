@@ -12,7 +12,7 @@ import BulkAssignModal from './BulkAssignModal'
 import GuruTimeOffModal from './GuruTimeOffModal'
 
 const show = (dialog: ReactNode) => render(<QueryClientProvider client={cache}>{dialog}</QueryClientProvider>)
-const shown = { isOpen: true, onClose: () => {} }
+const shown = { onClose: () => {} }
 
 test('an activity that clashes is refused, and saved on another day', async () => {
   await openApp('/kesiswaan/jadwal-kegiatan', 'kesiswaan@sekolah.test')

@@ -7,7 +7,6 @@ import { Badge } from '@/ui/feedback/Badge'
 import type { ClashResolutionState } from './rules'
 
 type Props = {
-  isOpen?: boolean
   onClose: () => void
   conflict?: ClashResolutionState
   alternativeTeachers: { id: string; nama_guru: string }[]
@@ -18,7 +17,7 @@ type Props = {
 }
 
 /** The two ways out when the brush's teacher is busy: another teacher, or another hour. */
-export function JadwalBentrokModal({ isOpen, onClose, conflict, alternativeTeachers, availableSlots, ...on }: Props) {
+export function JadwalBentrokModal({ onClose, conflict, alternativeTeachers, availableSlots, ...on }: Props) {
   if (!conflict) return null
   const { day, slotIndex, waktu, guruName, ruanganName } = conflict
   const facts = {
@@ -28,7 +27,6 @@ export function JadwalBentrokModal({ isOpen, onClose, conflict, alternativeTeach
   }
   return (
     <Modal
-      isOpen={isOpen}
       onClose={onClose}
       size="2xl"
       title="Resolusi Bentrok Jadwal Guru"

@@ -8,7 +8,6 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { slotRange, teacherName, type DelegasiBlock } from './rules'
 
 type Props = {
-  isOpen?: boolean
   onClose: () => void
   selectedJadwal: DelegasiBlock
   targetPelaksanaId: string
@@ -22,7 +21,7 @@ type Props = {
 
 const nobody = { value: '', label: '-- Kosongkan (Sama dengan Guru SK) --' }
 
-export function JadwalDelegasiModal({ isOpen, onClose, selectedJadwal: block, isSaving, ...props }: Props) {
+export function JadwalDelegasiModal({ onClose, selectedJadwal: block, isSaving, ...props }: Props) {
   const unit = block.UnitPengajaran
   const hours = slotRange(block.slot_start, block.slot_end, ' s/d ')
   const facts = [
@@ -37,7 +36,7 @@ export function JadwalDelegasiModal({ isOpen, onClose, selectedJadwal: block, is
     ['Guru SK Resmi:', teacherName(block)],
   ]
   return (
-    <Modal isOpen={isOpen} title="Tugaskan Pengajar Pelaksana" disableClose={isSaving} onClose={onClose}>
+    <Modal title="Tugaskan Pengajar Pelaksana" disableClose={isSaving} onClose={onClose}>
       <dl className="mb-4 grid grid-cols-[auto_1fr] gap-x-3 gap-y-1 rounded-md bg-sunken p-3 text-sm">
         {facts.map(([name, fact, tag]) => (
           <div key={name} className="contents">

@@ -19,7 +19,6 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 
 type Props = {
-  isOpen?: boolean
   onClose: () => void
   semesterId: string
   tahunPelajaranId: string
@@ -32,8 +31,8 @@ type Props = {
 const modes = { kelas: 'Per Kelas', guru: 'Per Guru' }
 const LEAST_ROWS = 10
 
-export default function RosterKbmPrintModal({ isOpen = true, ...props }: Props) {
-  return isOpen && <Roster {...props} />
+export default function RosterKbmPrintModal(props: Props) {
+  return <Roster {...props} />
 }
 
 function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, semesterNama, ...defaults }: Props) {

@@ -70,7 +70,6 @@ export default function JadwalPiketGuruView() {
     style: 'danger',
   }))
   const assigning = {
-    isOpen: true,
     activeHari,
     selectedTpId: tahunPelajaranId,
     selectedSemId: semesterId,

@@ -15,7 +15,6 @@ import { slotsOf, USUAL_POST } from './duty'
 import { useSaveDuty } from './writes'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   editingItem?: JadwalPiket
   activeHari: string
@@ -48,11 +47,7 @@ const complete = z.object({
 })
 
 /** Puts one teacher on duty, or changes that duty. Each opening starts afresh. */
-export default function SingleAssignModal({ isOpen, ...props }: Props) {
-  return isOpen && <DutyForm {...props} />
-}
-
-function DutyForm({ editingItem: entry, onSuccess, onClose, ...page }: Omit<Props, 'isOpen'>) {
+export default function SingleAssignModal({ editingItem: entry, onSuccess, onClose, ...page }: Props) {
   const save = useSaveDuty(entry?.id)
   const stored = entry && slotsOf(entry)
 

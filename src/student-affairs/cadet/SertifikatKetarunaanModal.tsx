@@ -59,7 +59,6 @@ export default function SertifikatKetarunaanModal({
   ]
   return (
     <UniversalDocumentModal
-      isOpen
       title="Sertifikat Ketarunaan"
       subtitle={data.siswa.nama_siswa}
       documentTitle={`Sertifikat_Ketarunaan_${data.siswa.nama_siswa}`}

@@ -93,7 +93,7 @@ export function MemberList({ clubs }: { clubs: JenisKegiatan[] }) {
       />
       <OnDemand>
         {dialog === 'method' && (
-          <MethodChoiceModal isOpen onSingle={() => open('name')} onBulk={() => open('class')} onClose={close} />
+          <MethodChoiceModal onSingle={() => open('name')} onBulk={() => open('class')} onClose={close} />
         )}
         {(dialog === 'name' || dialog === 'class') && (
           <AnggotaEskulWizardModal by={dialog} eskulList={ownClubs} initialEskulId={filter.club} onClose={close} />

@@ -64,7 +64,7 @@ export default function KesiswaanDashboard() {
 
 function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
   const [dialog, open] = useState<'record' | 'follow'>()
-  const closing = { isOpen: true, onClose: () => open(undefined) }
+  const closing = { onClose: () => open(undefined) }
   return (
     <div className="flex flex-wrap gap-2 max-lg:mx-gutter max-lg:mt-2">
       <AppButton onClick={() => open('record')}>

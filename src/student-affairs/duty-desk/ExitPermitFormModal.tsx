@@ -27,7 +27,6 @@ export type PickedStudent = {
 }
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   selectedStudent: PickedStudent | null
   onSelectStudent: (student: PickedStudent | null) => void
@@ -51,27 +50,25 @@ const types = { UTAMA: [temporary, department, home], JURUSAN: [department, temp
 
 /** First the student, then his permit. The caller keeps the values and saves them. */
 export function ExitPermitFormModal(props: Props) {
-  const { isOpen, onClose, selectedStudent: student, onSelectStudent, personaMode } = props
+  const { onClose, selectedStudent: student, onSelectStudent, personaMode } = props
   return (
-    isOpen && (
-      <Modal
-        title={personaMode === 'JURUSAN' ? 'Form Rujukan Izin Jurusan' : 'Form Surat Izin Keluar Siswa'}
-        size="lg"
-        onClose={onClose}
-      >
-        {student ? (
-          <PermitFields {...props} student={student} />
-        ) : (
-          <SmartStudentPicker
-            // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into it
-            autoFocus
-            aria-label="Siswa"
-            placeholder="Scan RFID/QR atau Ketik Nama / NIS Siswa..."
-            onSelect={onSelectStudent}
-          />
-        )}
-      </Modal>
-    )
+    <Modal
+      title={personaMode === 'JURUSAN' ? 'Form Rujukan Izin Jurusan' : 'Form Surat Izin Keluar Siswa'}
+      size="lg"
+      onClose={onClose}
+    >
+      {student ? (
+        <PermitFields {...props} student={student} />
+      ) : (
+        <SmartStudentPicker
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into it
+          autoFocus
+          aria-label="Siswa"
+          placeholder="Scan RFID/QR atau Ketik Nama / NIS Siswa..."
+          onSelect={onSelectStudent}
+        />
+      )}
+    </Modal>
   )
 }
 

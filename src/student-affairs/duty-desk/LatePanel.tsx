@@ -57,7 +57,7 @@ export function LatePanel() {
         {...paging}
         {...sorting}
       />
-      <OnDemand>{isFollowing && <TindakMasalPelanggaranModal isOpen onClose={() => follow(false)} />}</OnDemand>
+      <OnDemand>{isFollowing && <TindakMasalPelanggaranModal onClose={() => follow(false)} />}</OnDemand>
     </Card>
   )
 }

@@ -72,7 +72,7 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
           onRefresh={() => void permits.refetch()}
         />
       )}
-      <ExitPermitFormModal {...form.dialog} />
+      {form.dialog && <ExitPermitFormModal {...form.dialog} />}
       {printedPermit && <PermitSlip permit={printedPermit} paper={paper} onDone={() => setPrintedPermit(undefined)} />}
     </>
   )

@@ -50,16 +50,15 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
 
   return {
     open,
-    dialog: {
-      isOpen: !!draft,
+    dialog: draft && {
       onClose: () => setDraft(undefined),
-      selectedStudent: draft?.student ?? null,
+      selectedStudent: draft.student ?? null,
       onSelectStudent: (student: PickedStudent | null) => change({ student }),
-      tipeIzin: draft?.tipe_izin ?? 'IZIN_KELUAR',
+      tipeIzin: draft.tipe_izin,
       onTipeIzinChange: (tipe_izin: PermitType) => change({ tipe_izin }),
-      alasan: draft?.alasan ?? '',
+      alasan: draft.alasan,
       onAlasanChange: (alasan: string) => change({ alasan }),
-      quickReasons: draft?.tipe_izin === 'PULANG_AWAL' ? EARLY_DISMISSAL_REASONS : persona.reasons,
+      quickReasons: draft.tipe_izin === 'PULANG_AWAL' ? EARLY_DISMISSAL_REASONS : persona.reasons,
       onSubmit,
       savingPermit: issue.isPending,
       enablePrint,

@@ -18,13 +18,11 @@ import { piketGuruQueries } from './queries'
 import type { PiketNotifConfig } from './rules'
 
 /** When the gateway reminds duty teachers of their turn, and in which WhatsApp group. */
-export default function PiketNotifModal({ isOpen = true, onClose }: { isOpen?: boolean; onClose: () => void }) {
+export default function PiketNotifModal({ onClose }: { onClose: () => void }) {
   return (
-    isOpen && (
-      <Modal title="Notifikasi WhatsApp Piket Guru" size="lg" onClose={onClose}>
-        <Stored onClose={onClose} />
-      </Modal>
-    )
+    <Modal title="Notifikasi WhatsApp Piket Guru" size="lg" onClose={onClose}>
+      <Stored onClose={onClose} />
+    </Modal>
   )
 }
 

@@ -39,7 +39,6 @@ export function KetarunaanLaporanKelasTab({ hariOptions, mayBackfill, ...ids }: 
       <OnDemand>
         {kelas && (
           <HistoricalBackfillModal
-            isOpen
             isKetarunaan
             kelasId={kelas.id}
             kelasNama={kelas.nama_kelas}

@@ -40,14 +40,15 @@ export default function DhuhaKepanitiaanTab({ guard, refetchSesi, ...ids }: Prop
       {!rows && <Reading query={companions} name="Daftar pendamping" />}
       {rows?.length === 0 && <Notice icon={Users} title="Belum ada guru pendamping hari ini" />}
       {rows && <Companions rows={rows} marking={marking} />}
-      <DhuhaTerminalModal
-        {...ids}
-        isOpen={hasTerminal}
-        jenisKegiatan="DUHA"
-        // The day's first tap may have begun the meeting.
-        onTapped={() => ids.sesiId || refetchSesi()}
-        onClose={() => showTerminal(false)}
-      />
+      {hasTerminal && (
+        <DhuhaTerminalModal
+          {...ids}
+          jenisKegiatan="DUHA"
+          // The day's first tap may have begun the meeting.
+          onTapped={() => ids.sesiId || refetchSesi()}
+          onClose={() => showTerminal(false)}
+        />
+      )}
     </div>
   )
 }
@@ -147,10 +148,10 @@ function HomeroomGroup({
   )
 }
 
-type ModalProps = ComponentProps<typeof UnifiedKegiatanTerminalPanel> & { isOpen: boolean; onClose: () => void }
+type ModalProps = ComponentProps<typeof UnifiedKegiatanTerminalPanel> & { onClose: () => void }
 
-const DhuhaTerminalModal = ({ isOpen, onClose, ...terminal }: ModalProps) => (
-  <Modal isOpen={isOpen} title="Terminal Pembiasaan Dhuha" size="4xl" closeLabel="Tutup Modal" onClose={onClose}>
+const DhuhaTerminalModal = ({ onClose, ...terminal }: ModalProps) => (
+  <Modal title="Terminal Pembiasaan Dhuha" size="4xl" closeLabel="Tutup Modal" onClose={onClose}>
     <Suspense fallback={<Spinner />}>
       <UnifiedKegiatanTerminalPanel {...terminal} />
     </Suspense>

@@ -18,17 +18,12 @@ import { leaveBodyOf, leavePeriodOf, type LeaveValues } from './rules'
 import { fallbackFor, useSubmitLeave } from './writes'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   /** The duty desk files it for a colleague. */
   forOthers?: boolean
 }
 
 /** A teacher asks for leave, and sees which lessons it touches. */
-export default function PengajuanIzinGuruModal({ isOpen, ...props }: Props) {
-  return isOpen && <LeaveForm {...props} />
-}
-
 const incomplete = 'Mohon lengkapi tanggal dan alasan permohonan.'
 
 const schemaOf = (choosesTeacher: boolean) =>
@@ -68,7 +63,7 @@ const durations = [
 
 const letters: Record<string, string> = { SAKIT: 'Tautan Surat Dokter', DINAS_LUAR: 'Tautan Surat Tugas' }
 
-function LeaveForm({ onClose, forOthers }: Omit<Props, 'isOpen'>) {
+export default function PengajuanIzinGuruModal({ onClose, forOthers }: Props) {
   const { activeGuruId } = useRoleFlags()
   const choosesTeacher = forOthers || !activeGuruId
   const submit = useSubmitLeave()

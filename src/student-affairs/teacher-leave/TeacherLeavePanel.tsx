@@ -62,7 +62,7 @@ export default function TeacherLeavePanel() {
         }
         emptyMessage={status === 'PENDING' ? 'Tidak ada permohonan yang menunggu' : 'Belum ada permohonan izin'}
       />
-      <PengajuanIzinGuruModal isOpen={dialog === 'new'} forOthers onClose={close} />
+      {dialog === 'new' && <PengajuanIzinGuruModal forOthers onClose={close} />}
       {typeof dialog === 'object' && <LeaveApprovalDialog leave={dialog} onClose={close} />}
     </Card>
   )

@@ -14,14 +14,10 @@ import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 import { blankViolation, ViolationFields, violationSchema } from './ViolationFields'
 import { useRecordViolations } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+type Props = { onClose: () => void; onSuccess?: () => void }
 type Student = StudentBrief & { id: string }
 
 /** Records one violation, for one student or for a list of them. */
-export default function CatatPelanggaranModal({ isOpen, ...props }: Props) {
-  return isOpen && <Recording {...props} />
-}
-
 const schema = violationSchema('Jenis pelanggaran wajib dipilih', 'Poin minimal 0')
 
 const modes = [
@@ -29,7 +25,7 @@ const modes = [
   { id: 'bulk', label: 'Masal' },
 ] as const
 
-function Recording({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+export default function CatatPelanggaranModal({ onClose, onSuccess }: Props) {
   const [mode, setMode] = useState<'single' | 'bulk'>('single')
   const [chosen, choose] = useState<Record<typeof mode, Student[]>>({ single: [], bulk: [] })
   const students = chosen[mode]

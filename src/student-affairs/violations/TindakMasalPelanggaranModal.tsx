@@ -15,16 +15,12 @@ import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 
 import { useMassFollowUp } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+type Props = { onClose: () => void; onSuccess?: () => void }
 
 /** Confirms the coaching of many late students at once. */
-export default function TindakMasalPelanggaranModal({ isOpen, ...props }: Props) {
-  return isOpen && <FollowUp {...props} />
-}
-
 const TONE_MS = 150
 
-function FollowUp({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Props) {
   const late = useLiveQuery(
     {
       ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }),

@@ -92,7 +92,6 @@ export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, 
     })
   return (
     <UniversalDocumentModal
-      isOpen
       title="Berita Acara Dapodik"
       documentTitle={name}
       onClose={onClose}

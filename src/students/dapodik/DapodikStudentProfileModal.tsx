@@ -9,7 +9,7 @@ type Props = { onClose: () => void; siswaId?: string; canEdit?: boolean }
 export function DapodikStudentProfileModal({ onClose, siswaId, canEdit = true }: Props) {
   if (!siswaId) return null
   return (
-    <Modal isOpen size="full" title="Profil Siswa" onClose={onClose}>
+    <Modal size="full" title="Profil Siswa" onClose={onClose}>
       <Suspense fallback={<LoadingIndicator size="lg" text="Memuat profil lengkap siswa..." />}>
         <SiswaDetailView siswaId={siswaId} onBack={onClose} canEdit={canEdit} />
       </Suspense>

@@ -56,7 +56,6 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
   }
   return (
     <Modal
-      isOpen
       size="3xl"
       title="Impor Siswa dari Dapodik"
       description="Periksa kelas tujuan setiap rombel Dapodik."

@@ -34,13 +34,7 @@ export default function StatusDialog({ rows, onDone, onClose }: Props) {
     else change.mutate({ ids, status, tanggal, keterangan: reason.trim() }, { onSuccess: onDone })
   }
   return (
-    <Modal
-      isOpen
-      size="md"
-      title={`Mutasi / Keluar ${ids.length} Siswa`}
-      disableClose={change.isPending}
-      onClose={onClose}
-    >
+    <Modal size="md" title={`Mutasi / Keluar ${ids.length} Siswa`} disableClose={change.isPending} onClose={onClose}>
       <div className="grid gap-3">
         <FieldFrame label="Status Baru" htmlFor="leaving-status">
           <Select id="leaving-status" options={leavings} value={status} onChange={setStatus} />

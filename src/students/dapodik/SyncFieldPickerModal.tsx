@@ -14,7 +14,6 @@ export default function SyncFieldPickerModal({ onConfirm, onClose }: Props) {
   const [ticked, tick] = useState<string[]>([])
   return (
     <Modal
-      isOpen
       size="2xl"
       title="Pilih Kolom yang Diperbarui"
       description="Kolom yang dicentang ditimpa dengan nilai Dapodik."

@@ -58,7 +58,6 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
     })
   return (
     <UniversalDocumentModal
-      isOpen
       title="Lembar Verifikasi Wali Kelas"
       subtitle={`${students.length} siswa, ${pages.length} halaman`}
       documentTitle={name}

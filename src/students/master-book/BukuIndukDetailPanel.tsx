@@ -21,7 +21,7 @@ export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, 
     'Tanggal Masuk': record.tanggal_masuk && formatTanggal(record.tanggal_masuk),
   }
   return (
-    <Modal isOpen size="3xl" title="Detail Buku Induk" onClose={onClose}>
+    <Modal size="3xl" title="Detail Buku Induk" onClose={onClose}>
       {facts ? (
         <div className="grid gap-2 sm:grid-cols-2">
           {Object.entries(facts).map(([label, value]) => (

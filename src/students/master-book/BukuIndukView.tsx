@@ -136,7 +136,7 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
       </OnDemand>
       <OnDemand>
         {paper?.kind === 'record' && <BukuIndukPrintModal siswaId={paper.siswaId} onClose={close} />}
-        {paper?.kind === 'letter' && <SuratKeteranganModal isOpen siswaId={paper.siswaId} onClose={close} />}
+        {paper?.kind === 'letter' && <SuratKeteranganModal siswaId={paper.siswaId} onClose={close} />}
         {paper?.kind === 'klapper' && (
           <BukuKlapperPrintModal
             klapperData={read.data?.rows ?? []}

@@ -22,7 +22,7 @@ type Props = {
 export default function PpdbMappingModal({ students, classes, initialKelasId, isBusy, onPlace, onClose }: Props) {
   const [kelasId, setKelas] = useState(initialKelasId)
   return (
-    <Modal isOpen size="md" title="Pilih Kelas Tujuan" disableClose={isBusy} onClose={onClose}>
+    <Modal size="md" title="Pilih Kelas Tujuan" disableClose={isBusy} onClose={onClose}>
       <div className="grid gap-3">
         <AppAlert variant="info">
           <AppAlertTitle>Informasi Pemetaan</AppAlertTitle>

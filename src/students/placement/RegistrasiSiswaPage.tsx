@@ -211,12 +211,7 @@ export default function RegistrasiSiswaPage() {
         )}
       />
       {historyOf && (
-        <Modal
-          isOpen
-          size="2xl"
-          title={`Riwayat Akademik ${historyOf.nama_siswa}`}
-          onClose={() => showHistory(undefined)}
-        >
+        <Modal size="2xl" title={`Riwayat Akademik ${historyOf.nama_siswa}`} onClose={() => showHistory(undefined)}>
           <OnDemand>
             <SiswaHistory siswaId={historyOf.id} />
           </OnDemand>

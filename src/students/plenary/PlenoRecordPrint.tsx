@@ -22,7 +22,7 @@ export default function PlenoRecordPrint({ session, rombels, onClose }: Props) {
   useDocumentRead('Risalah', minutes)
   const date = formatTenantDateTime(session.date)
   return (
-    <UniversalDocumentModal isOpen title="Berita Acara Pleno" allowLogoToggles onClose={onClose}>
+    <UniversalDocumentModal title="Berita Acara Pleno" allowLogoToggles onClose={onClose}>
       <PrintDocumentSheet className="leading-snug">
         <PrintHeader documentTitle="BERITA ACARA SIDANG PLENO" documentNumber={session.nomor_bap} />
         <div className="grid gap-3">

@@ -76,7 +76,7 @@ function ParentPortal({ siswa }: { siswa: Siswa }) {
     access.mutate(siswa.id, {
       onSuccess: ({ data, message }) => {
         // A link that the gateway could not send is no success yet: it is handed over to be sent by hand.
-        if (data?.waSent === false) showUnsent({ ...data, isOpen: true, siswaName: siswa.nama_siswa })
+        if (data?.waSent === false) showUnsent({ ...data, siswaName: siswa.nama_siswa })
         else toast.success(message || 'Pesan WhatsApp akses portal orang tua berhasil dikirim!')
       },
     })

@@ -73,9 +73,7 @@ function Profile({ siswa, canEdit }: { siswa: Siswa; canEdit: boolean }) {
         </section>
       </Suspense>
       <OnDemand>
-        {section && (
-          <SiswaOnboardingModal isOpen siswaId={id} activeSection={section} onClose={() => edit(undefined)} />
-        )}
+        {section && <SiswaOnboardingModal siswaId={id} activeSection={section} onClose={() => edit(undefined)} />}
       </OnDemand>
     </>
   )

@@ -25,7 +25,6 @@ import { useSaveBiodata } from './writes'
 export { calculateProfileCompleteness } from '@/students/identity/rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   /** The whole record. Never a list's row: the fields that it lacks would be saved as empty. */
   siswa?: StudentSource | null
@@ -41,7 +40,7 @@ type Props = {
 
 /** Adds a student, or lets a record be corrected step by step. */
 export default function SiswaOnboardingModal(props: Props) {
-  return props.isOpen && <Wizard key={`${props.mode} ${props.siswaId}`} {...props} />
+  return <Wizard key={`${props.mode} ${props.siswaId}`} {...props} />
 }
 
 const blank = formValuesOf({})

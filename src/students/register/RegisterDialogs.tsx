@@ -42,7 +42,7 @@ type Props = {
 /** Whatever the register opens over its list. */
 export function RegisterDialogs({ dialog, may, kelasId, selected, onKeep, onOpen }: Props) {
   const onClose = () => onOpen(undefined)
-  const open = { isOpen: true, onClose }
+  const open = { onClose }
   const refresh = () => void dataChanged('siswa')
   const bulk = (action: BulkAction) => (
     <BulkSiswaActionModals

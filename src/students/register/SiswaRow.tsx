@@ -39,7 +39,7 @@ export const SiswaRowActions = memo(function SiswaRowActions({ siswa, may, onVie
   const access = useWrite(sendParentPortalAccessWa, [], { failed: 'Gagal menyiapkan akses orang tua.' })
   const sendAccess = () =>
     access.mutate(id, {
-      onSuccess: ({ data }) => onOpen({ of: 'parents', info: { ...data, isOpen: true, siswaName: nama } }),
+      onSuccess: ({ data }) => onOpen({ of: 'parents', info: { ...data, siswaName: nama } }),
     })
   return (
     <RowActions

@@ -20,20 +20,20 @@ import { mutasiQueries } from './queries'
 import { ALASAN_MUTASI_PRESETS } from './rules'
 import { useIssueKeluar } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; siswaId?: string | null; onSuccess?: () => void }
+type Props = { onClose: () => void; siswaId?: string | null; onSuccess?: () => void }
 
 const title = 'Proses Mutasi Keluar Siswa (Pindah Sekolah)'
 
 /** Without a student it first asks for one. Every opening begins afresh. */
-export default function MutasiKeluarModal({ isOpen, ...props }: Props) {
-  return isOpen && <ForStudent key={props.siswaId} {...props} />
+export default function MutasiKeluarModal(props: Props) {
+  return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
+function ForStudent({ siswaId, ...props }: Props) {
   const [id, pick] = useState(siswaId)
   if (id) return <Transfer siswaId={id} {...props} />
   return (
-    <Modal isOpen size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
+    <Modal size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
       <div className="min-h-72">
         <SmartStudentPicker scope="global" onSelect={(siswa) => pick(siswa.id)} />
       </div>
@@ -41,7 +41,7 @@ function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
   )
 }
 
-function Transfer({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { siswaId: string }) {
+function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) {
   const [typed, setTyped] = useState(() => ({
     school: '',
     reason: ALASAN_MUTASI_PRESETS[0]!,
@@ -91,7 +91,6 @@ function Transfer({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { sis
   }
   return (
     <UniversalDocumentModal
-      isOpen
       title={title}
       allowLogoToggles
       onClose={onClose}

@@ -77,7 +77,6 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
   }
   return (
     <UniversalDocumentModal
-      isOpen
       title="Penerimaan Siswa Pindahan (Mutasi Masuk)"
       subtitle={issue.isSuccess ? 'Surat telah diterbitkan dan siap dicetak.' : 'Dokumen Resmi Tata Usaha'}
       allowLogoToggles

@@ -57,7 +57,7 @@ export default function MutasiSiswaView() {
         <History {...period} />
       )}
       <OnDemand>
-        {typeof dialog === 'object' && <MutasiKeluarModal isOpen siswaId={dialog.siswaId} onClose={close} />}
+        {typeof dialog === 'object' && <MutasiKeluarModal siswaId={dialog.siswaId} onClose={close} />}
         {dialog === 'masuk' && <MutasiMasukModal onClose={close} onSuccess={() => setTab('history')} />}
         {dialog === 'register' && (
           <BukuRegisterMutasiModal

@@ -56,7 +56,7 @@ export function GuruMapelDialogs({ dialog, open, period, assignments }: Props) {
           <UnitPengajaranConfigModal guruMapel={dialog.units} onClose={close} />
         )}
         {typeof dialog === 'object' && 'timeOff' in dialog && (
-          <GuruTimeOffModal isOpen guruId={dialog.timeOff.id} guruName={dialog.timeOff.name} onClose={close} />
+          <GuruTimeOffModal guruId={dialog.timeOff.id} guruName={dialog.timeOff.name} onClose={close} />
         )}
       </OnDemand>
     </>

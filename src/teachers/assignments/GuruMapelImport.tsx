@@ -11,7 +11,6 @@ import { guruMapelApi } from './api'
 /** A dialog of its own. */
 const GuruMapelImport = ({ onClose }: { onClose: () => void }) => (
   <ExcelImportModal
-    isOpen
     title="Impor Penugasan Guru Mapel"
     sampleDataHint="Nama guru, mata pelajaran, dan kelas harus sama dengan data sekolah."
     onDownloadTemplate={() => offerTemplate(saveTemplate)}

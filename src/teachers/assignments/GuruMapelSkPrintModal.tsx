@@ -37,7 +37,7 @@ export default function GuruMapelSkPrintModal({ onClose, ...period }: Props) {
   )
 }
 
-function Annex({ tahunPelajaranId, tahunPelajaranNama, semesterId, semesterNama }: Omit<Props, 'isOpen' | 'onClose'>) {
+function Annex({ tahunPelajaranId, tahunPelajaranNama, semesterId, semesterNama }: Omit<Props, 'onClose'>) {
   const teachers = useQuery(guruQueries.whole({ jenis_ptk: 'PENDIDIK' }))
   const assignments = useQuery({
     ...guruMapelQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),

@@ -14,7 +14,6 @@ type PickerProps = { onPick: (method: Method) => void; onClose: () => void }
 export function AddingPicker({ onPick, onClose }: PickerProps) {
   return (
     <MethodPickerModal
-      isOpen
       size="2xl"
       title="Pilih Cara Menambah Penugasan"
       options={[
@@ -66,7 +65,6 @@ export function PeriodTools({ onClear, onClose }: ToolsProps) {
   const isLocked = !!policy.data?.kurikulum_lock_mid_semester_split
   return (
     <MethodPickerModal
-      isOpen
       size="2xl"
       title="Alat Penugasan"
       cancelLabel="Tutup"

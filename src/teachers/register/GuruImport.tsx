@@ -7,7 +7,6 @@ import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 /** A dialog of its own. */
 const GuruImport = ({ onClose }: { onClose: () => void }) => (
   <ExcelImportModal
-    isOpen
     title="Import Data Guru"
     sampleDataHint="Isi NIP bila ada: baris dengan NIP yang sama memperbarui data yang sudah tersimpan."
     onDownloadTemplate={() => offerTemplate(saveTemplate)}

@@ -36,7 +36,7 @@ type Props = {
 /** What the register does for many people at once. */
 export function GuruTools({ tool, selected, onOpen, onView }: Props) {
   const close = () => onOpen(undefined)
-  const dialog = { isOpen: true, onClose: close }
+  const dialog = { onClose: close }
   const refresh = () => void dataChanged('guru')
   if (!tool) return null
   if (typeof tool === 'object') {
@@ -72,7 +72,6 @@ function ToolPicker({ onPick, onClose }: { onPick: (tool: Tool) => void; onClose
   const { data: app } = useQuery({ ...guruQueries.telemetry(), staleTime: 120_000 })
   return (
     <MethodPickerModal
-      isOpen
       size="2xl"
       title="Alat Data Guru"
       subtitle={

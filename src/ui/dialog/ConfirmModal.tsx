@@ -5,7 +5,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from './Modal'
 
 type Props = {
-  isOpen: boolean
+  isOpen?: boolean
   onClose: () => void
   onConfirm: () => void
   title: ReactNode

@@ -13,7 +13,7 @@ import { ImportResultStats, type ImportResult } from './ImportResultStats'
 import { Modal, ModalFooter } from './Modal'
 
 type Props = {
-  isOpen: boolean
+  isOpen?: boolean
   onClose: () => void
   title: string
   /** What the file must hold. */

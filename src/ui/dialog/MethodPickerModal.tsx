@@ -34,7 +34,7 @@ type MethodOption = {
 }
 
 type Props = {
-  isOpen: boolean
+  isOpen?: boolean
   onClose: () => void
   title: string
   subtitle?: string

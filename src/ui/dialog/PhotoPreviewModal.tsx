@@ -10,7 +10,7 @@ import { DialogShell } from './DialogShell'
 import { useElementId } from './Modal'
 
 type Props = {
-  isOpen: boolean
+  isOpen?: boolean
   onClose: () => void
   /** As the record names it. */
   photoUrl?: string | null
@@ -21,7 +21,7 @@ type Props = {
 }
 
 /** The photo that a teacher took as proof of a lesson, over the whole window. */
-export function PhotoPreviewModal({ isOpen, onClose, photoUrl, ...lesson }: Props) {
+export function PhotoPreviewModal({ isOpen = true, onClose, photoUrl, ...lesson }: Props) {
   const titleId = useElementId('photo-title')
   return (
     <DialogShell
