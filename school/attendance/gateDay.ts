@@ -1,6 +1,7 @@
 import { text, type Call } from '../engine/action.ts'
-import { clockIn, toMinutes } from '../engine/clock.ts'
+import { clockIn } from '../engine/clock.ts'
 import type { Doc, Records } from '../engine/store.ts'
+import { isLateAtGate } from './lateness.ts'
 
 /** Finds whoever a card, a number or a printed code belongs to. */
 export function whose(records: Records, code: string) {
@@ -20,14 +21,10 @@ export function whose(records: Records, code: string) {
 /** The school's day at its gate, by its own hours and clock. */
 export function gateDayOf({ shared, user }: Pick<Call, 'shared' | 'user'>) {
   const school: Partial<Doc> = shared.get('tenant', user.tenant_id) ?? {}
-  const now = clockIn(school.timezone)
-  const tolerance = Number(school.toleransi_keterlambatan_menit ?? 15)
-  const deadline = toMinutes(text(school.jam_masuk_default) || '07:00') + tolerance
   return {
     zone: school.timezone,
-    tanggal: now.slice(0, 10),
-    tolerance,
-    isLate: toMinutes(now.slice(11)) * 60 + new Date().getSeconds() > deadline * 60,
+    tanggal: clockIn(school.timezone).slice(0, 10),
+    isLate: isLateAtGate(school),
     allowsManualPresence: school.allow_manual_hadir_gate !== false,
     isSimple: school.absensi_mode === 'SIMPLE',
     /** Every day is a school day here, until the school's record names a holiday in `libur_hari_ini`. */

@@ -15,7 +15,7 @@ import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { dayOf, type School } from './days.ts'
-import { gateDayOf } from './gateDay.ts'
+import { isLateInLesson } from './lateness.ts'
 import { schoolDays } from './schoolDays.ts'
 
 const path = 'attendance/sesi-absensi'
@@ -420,7 +420,7 @@ function tapStudent(call: CallWith<typeof tapping>) {
   // A second scan would make a punctual student late, and cost a late one his points twice.
   if (rfid && before?.status === 'HADIR') throw new Refusal(409, `${text(siswa.nama_siswa)} sudah tercatat hadir.`)
   const minutes = Math.floor((Date.now() - Date.parse(text(session.waktu_mulai))) / 60_000)
-  const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && minutes > gateDayOf(call).tolerance)
+  const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && isLateInLesson(call, minutes))
   const came = isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null
   const tap = {
     id: `${session.id}-${siswa.id}`,
