@@ -63,13 +63,17 @@ async function withCopyOfSamudra(trial: ReturnType<typeof openTrial>) {
 
 test("another school's backup brings its records and settings, and leaves a school its own identity", async () => {
   const { school, ask } = openTrial()
-  const tenant = { id: 'lain', name: 'SMK Bahari', phone: '022-555', website: 'bahari.sch.id', absensi_mode: 'SIMPLE' }
+  const tenant = { id: 'lain', name: 'SMK Bahari', phone: '022-555', website: 'bahari.sch.id' }
+  const settings = { print_header_lines: ['SMK BAHARI'], absensi_mode: 'SIMPLE' }
   const own = school.store.of('system').get('tenant', 'samudra')!
   school.store.of('system').put('tenant', { id: own.id, name: own.name, subdomain: own.subdomain, status: own.status })
-  const bundle = formOf(pack({ tenant, records: { 'academic/kelas': [{ id: 'x-1' }] }, media: {} }))
+  const bundle = formOf(
+    pack({ tenant: { ...tenant, ...settings }, records: { 'academic/kelas': [{ id: 'x-1' }] }, media: {} }),
+  )
   await ask(platform, 'POST', 'admin/backups/import-bundle?targetTenantId=samudra', bundle)
-  const { name, phone, website, absensi_mode } = school.store.of('system').get('tenant', 'samudra')!
-  expect([name, phone, website, absensi_mode]).toEqual(['SMP Samudra', undefined, undefined, 'SIMPLE'])
+  const restored = school.store.of('system').get('tenant', 'samudra')!
+  expect(restored).toMatchObject({ name: 'SMP Samudra', absensi_mode: 'SIMPLE' })
+  for (const field of ['phone', 'website', 'print_header_lines']) expect(restored).not.toHaveProperty(field)
 })
 
 test('what is done to an account of a copy never reaches the original', async () => {

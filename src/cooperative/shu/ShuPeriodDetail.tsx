@@ -20,7 +20,7 @@ import {
   SHU_SHARES,
   shuShares,
   surplusOf,
-  unclaimedIn,
+  unclaimedOf,
   type ShuPeriodDetail as Period,
 } from './rules'
 import { ShuRulesForm } from './ShuRulesForm'
@@ -59,37 +59,39 @@ function differenceOf(period: Period) {
   return `SHU menurut pembukuan saat ini ${formatLedgerRupiah(surplusOf(booked))}, sedangkan periode ini memakai ${formatLedgerRupiah(surplusOf(period))}.`
 }
 
-const Figures = ({ period }: { period: Period }) => (
-  <>
-    {differenceOf(period) && (
-      <AppAlert variant="warning">{differenceOf(period)} Tarik data Laba Rugi untuk menyamakannya.</AppAlert>
-    )}
-    <PageFigures
-      isLoading={false}
-      stats={[
-        { title: 'SHU Bersih', value: formatLedgerRupiah(surplusOf(period)) },
-        { title: 'Pendapatan', value: formatLedgerRupiah(period.totalRevenue) },
-        { title: 'Beban', value: formatLedgerRupiah(period.totalExpense) },
-      ]}
-    />
-    <div className="grid card grid-cols-2 gap-2 p-2 md:grid-cols-3 xl:grid-cols-6">
-      {shuShares.map((share) => (
-        <DetailRow
-          key={share}
-          label={`${SHU_SHARES[share]} ${period.rules[share]}%`}
-          value={period.result && formatLedgerRupiah(period.result.funds[share] - unclaimedIn(share, period))}
-        />
-      ))}
-      {unclaimedIn('porsiCadangan', period) > 0 && (
-        <DetailRow
-          label="Tidak Terbagi, Masuk Dana Cadangan"
-          value={formatLedgerRupiah(unclaimedIn('porsiCadangan', period))}
-        />
+function Figures({ period }: { period: Period }) {
+  const { result, rules } = period
+  const unclaimed = unclaimedOf(period)
+  const funds = result && { ...result.funds, porsiCadangan: result.funds.porsiCadangan - unclaimed }
+  return (
+    <>
+      {differenceOf(period) && (
+        <AppAlert variant="warning">{differenceOf(period)} Tarik data Laba Rugi untuk menyamakannya.</AppAlert>
       )}
-    </div>
-    <AllocationTable allocations={period.result?.allocations} />
-  </>
-)
+      <PageFigures
+        isLoading={false}
+        stats={[
+          { title: 'SHU Bersih', value: formatLedgerRupiah(surplusOf(period)) },
+          { title: 'Pendapatan', value: formatLedgerRupiah(period.totalRevenue) },
+          { title: 'Beban', value: formatLedgerRupiah(period.totalExpense) },
+        ]}
+      />
+      <div className="grid card grid-cols-2 gap-2 p-2 md:grid-cols-3 xl:grid-cols-6">
+        {shuShares.map((share) => (
+          <DetailRow
+            key={share}
+            label={`${SHU_SHARES[share]} ${rules[share]}%`}
+            value={funds && formatLedgerRupiah(funds[share])}
+          />
+        ))}
+        {unclaimed > 0 && (
+          <DetailRow label="Tidak Terbagi, Masuk Dana Cadangan" value={formatLedgerRupiah(unclaimed)} />
+        )}
+      </div>
+      <AllocationTable allocations={result?.allocations} />
+    </>
+  )
+}
 
 function NextSteps({ period }: { period: Period }) {
   const may = useShuRights()

@@ -61,13 +61,10 @@ export const isClosed = ({ status }: Pick<ShuPeriod, 'status'>) => status === 'A
 export const surplusOf = ({ totalRevenue, totalExpense }: Pick<ShuPeriod, 'totalRevenue' | 'totalExpense'>) =>
   totalRevenue - totalExpense
 
-/** What no member had a claim to, and what rounding left, goes to the reserve beyond its own share. */
-export function unclaimedIn(share: ShuShare, period: ShuPeriodDetail) {
-  if (share !== 'porsiCadangan' || !period.result) return 0
-  return Math.max(
-    0,
-    period.result.funds[share] - Math.floor((Math.max(0, surplusOf(period)) * period.rules[share]) / 100),
-  )
+/** The reserve also holds what no member had a claim to. This is the part beyond its own share. */
+export function unclaimedOf({ rules, result, ...totals }: ShuPeriodDetail) {
+  const ownShare = Math.floor((Math.max(0, surplusOf(totals)) * rules.porsiCadangan) / 100)
+  return result ? Math.max(0, result.funds.porsiCadangan - ownShare) : 0
 }
 
 /** The chosen year, else the running one, else the first. */

@@ -11,6 +11,7 @@ import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -28,6 +29,7 @@ export default function TamsuTunnelCustomDomainSection() {
     done: 'Custom domain dihapus.',
     failed: 'Gagal menghapus custom domain',
   })
+  useUnsaved(!!typed.trim(), bind.isPending)
   const domain = status.data?.custom_domain
   const error = bind.error ?? (status.data && status.error)
 

@@ -27,6 +27,8 @@ test('a tunnel is set up, restarted though its stop fails, diagnosed and removed
   await answer('Hapus')
   await screen.findByText('Belum ada tunnel')
 
+  await fillIn('Nama custom domain sekolah', 'app.samudra.sch.id')
+  expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false) // leaving asks first
   await fillIn('Nama custom domain sekolah', 'app.samudra.sch.id{Enter}')
   await screen.findByText('https://app.samudra.sch.id')
 })

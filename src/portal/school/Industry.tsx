@@ -1,3 +1,4 @@
+import { formatTanggalIndonesia } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
 import { buildWaChatLink } from '@/core/links'
 import { Badge } from '@/ui/feedback/Badge'
@@ -48,7 +49,7 @@ export function Industry({ mitra, lowongan, tefa_projects, school }: PortalHubin
           <Tile key={id}>
             <h4 className="font-semibold">{posisi}</h4>
             <Muted>{perusahaan}</Muted>
-            <Muted>{batas_lamaran && `Lamaran sampai ${batas_lamaran}`}</Muted>
+            <Muted>{batas_lamaran && `Lamaran sampai ${formatTanggalIndonesia(batas_lamaran)}`}</Muted>
           </Tile>
         ))}
       </FewCards>

@@ -2,6 +2,7 @@ import { Newspaper } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 
+import { formatTanggalIndonesia } from '@/core/dates'
 import { resolveMediaUrl } from '@/core/request'
 import { portalPictures } from '@/core/settings'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -88,7 +89,7 @@ const HallOfFame = ({ achievements }: Pick<Props, 'achievements'>) => (
       {achievements.map(({ id, kategori, tanggal, nama_prestasi, nama_siswa, nama_kelas, keterangan }) => (
         <Tile key={id}>
           <p className="flex w-full justify-between text-sm text-muted">
-            {kategori && <Badge variant="amber">{kategori}</Badge>} {tanggal}
+            {kategori && <Badge variant="amber">{kategori}</Badge>} {formatTanggalIndonesia(tanggal)}
           </p>
           <h4 className="font-semibold">{nama_prestasi}</h4>
           <p>

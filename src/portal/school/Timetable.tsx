@@ -1,6 +1,6 @@
 import { lazy, Suspense, useState } from 'react'
 
-import { DAY_OPTIONS, formatPukul } from '@/core/dates'
+import { DAY_OPTIONS, formatPukul, formatTanggalIndonesia } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { scrollable } from '@/ui/controls/scrollable'
@@ -75,7 +75,7 @@ export const PublicDocuments = ({ documents }: { documents: PublicDocument[] }) 
           <Badge>{paper.kategori}</Badge>
           <h3 className="font-semibold">{paper.judul}</h3>
           <Muted>
-            {paper.nomor_dokumen} • {paper.tanggal_publikasi}
+            {paper.nomor_dokumen} • {formatTanggalIndonesia(paper.tanggal_publikasi)}
           </Muted>
           <p className="text-sm">{paper.ringkasan}</p>
           <AppButton

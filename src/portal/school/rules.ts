@@ -1,3 +1,4 @@
+import { formatTanggalIndonesia } from '@/core/dates'
 type Text = string | null
 type Texts<Name extends string> = Partial<Record<Name, Text>>
 
@@ -144,7 +145,7 @@ export const toDocumentFile = ({ nomor_dokumen, judul, kategori, tanggal_publika
     `Nomor: ${nomor_dokumen}`,
     `Judul: ${judul}`,
     `Kategori: ${kategori}`,
-    `Tanggal Publikasi: ${tanggal_publikasi}`,
+    `Tanggal Publikasi: ${formatTanggalIndonesia(tanggal_publikasi)}`,
     '',
     'Ringkasan:',
     ringkasan || '-',
