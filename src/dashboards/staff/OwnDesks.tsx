@@ -11,7 +11,7 @@ export function OwnDesks() {
   if (!userDashboards.length) return null
   return (
     <HubCard title="Meja Kerja Saya" noPadding>
-      <div className={clsx('grid', userDashboards.length > 1 && 'sm:grid-cols-2')}>
+      <div className={clsx('grid grid-cols-1', userDashboards.length > 1 && 'sm:grid-cols-2')}>
         {userDashboards.map(({ id, label, description, icon, targetPath }) => (
           <HubListRow
             key={id}

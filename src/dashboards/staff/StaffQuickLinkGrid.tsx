@@ -8,7 +8,7 @@ import { HubCard } from '@/ui/cards/Hub'
 import { Icon } from '@/ui/controls/Icon'
 
 import type { StaffFacts } from './facts'
-import { everydayLinks, workspaceLinks, type QuickLink } from './quickLinks'
+import { everydayLinks, groupLinks, workspaceLinks, type QuickLink } from './quickLinks'
 
 type Props = { staff: StaffFacts; recapCount?: number; onJournal: () => void }
 
@@ -18,7 +18,7 @@ const guarded: Record<string, Capability[] | undefined> = {
   '/rapor/nilai': ['academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'],
 }
 
-/** Everyday pages as tiles: those of every teacher, and those of the division in which somebody works. */
+/** Everyday pages as tiles: those of the division in which somebody works, and those of everybody. */
 export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) {
   const { menu } = useWorkspaceNavMenu()
   const active = useNavStore((state) => state.activeWorkspaceId)
@@ -32,16 +32,21 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     isExempt: staff.isWaliKelas,
     onJournal,
   }).filter(({ path = '' }) => guarded[path]?.some(staff.can) ?? true)
-  const known = new Set(everyday.map(({ path }) => path))
-  const division = workspaceLinks(menu, staff.user, (own.find(({ id }) => id === active) ?? own[0])?.id)
+  const workspaceId = (own.find(({ id }) => id === active) ?? own[0])?.id
+  const groups = groupLinks(everyday, workspaceLinks(menu, staff.user, workspaceId), workspaceId)
   const open = (path?: string, onClick?: () => void) => (onClick ? onClick() : path && void navigate(path))
   return (
-    <HubCard title="Akses Cepat" bodyClassName="p-2 sm:p-2">
-      <div className="grid grid-cols-4 gap-y-1 lg:grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
-        {[...everyday, ...division.filter(({ path }) => !known.has(path))].map((tile) => (
-          <QuickLinkTile key={tile.id} tile={tile} onNavigate={open} />
-        ))}
-      </div>
+    <HubCard title="Akses Cepat" noPadding bodyClassName="divide-y">
+      {groups.map(([group, links]) => (
+        <section key={group} aria-label={group} className="p-2">
+          {groups.length > 1 && <h4 className="px-1 pb-2 text-sm font-medium text-muted lg:px-2">{group}</h4>}
+          <div className="grid grid-cols-4 gap-y-1 lg:grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
+            {links.map((tile) => (
+              <QuickLinkTile key={tile.id} tile={tile} onNavigate={open} />
+            ))}
+          </div>
+        </section>
+      ))}
     </HubCard>
   )
 }

@@ -13,6 +13,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { groupBy } from '@/core/groups'
 import type { SessionUser } from '@/core/session'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { type Hue, tiles } from '@/navigation/rules'
@@ -23,6 +24,7 @@ import {
   type FlatMenuItem,
   type NavMenuGroup,
 } from '@/navigation/server-menu/rules'
+import { workspaceDefinitions } from '@/navigation/workspaces/rules'
 
 export type QuickLink = {
   id: string
@@ -33,6 +35,8 @@ export type QuickLink = {
   badgeText?: string
   path?: string
   onClick?: () => void
+  /** The part of the division's menu that it stands in. */
+  group?: string
 }
 
 type QuickLinkSetup = {
@@ -136,6 +140,7 @@ export function workspaceLinks(menu: NavMenuGroup[], user: SessionUser | null, w
   const [, title, path] = forHomeroom[0]!
   const absent = { id: 'sec-wk-belum-hadir', title, path, icon: 'UserCheck', categoryLabel: 'Wali Kelas' }
   const items = isHomeroom && !pages.some(isOps) ? [absent, ...pages] : pages
+  const workspace = workspaceDefinitions.find(({ id }) => id === workspaceId)
   return items.map((item, i) => {
     const own = isHomeroom ? forHomeroom.find(([start]) => comparablePath(item.path).startsWith(start)) : undefined
     return {
@@ -144,6 +149,21 @@ export function workspaceLinks(menu: NavMenuGroup[], user: SessionUser | null, w
       path: own?.[2] ?? item.path,
       icon: resolveMenuIcon(item.icon || item.title),
       color: tiles[palette[(i + 2) % palette.length]!],
+      // Pages picked one by one are too few for a heading each.
+      group: workspace?.targetGroupKeywords ? item.categoryLabel : workspace?.label,
     }
   })
+}
+
+/** A post's own part of the menu leads, before what everybody does every day, and the parts that it works with. */
+export function groupLinks(everyday: QuickLink[], division: QuickLink[], workspaceId?: string) {
+  const words = workspaceDefinitions.find(({ id }) => id === workspaceId)?.targetGroupKeywords ?? []
+  const place = (group: string) => words.findIndex((word) => group.toLowerCase().includes(word))
+  const isKnown = (link: QuickLink) => everyday.some(({ path, title }) => link.path === path || link.title === title)
+  const parts = groupBy(
+    division.filter((link) => !isKnown(link)),
+    ({ group = '' }) => group,
+  )
+  const [own, ...others] = [...parts].toSorted(([a], [b]) => place(a) - place(b))
+  return [...(own ? [own] : []), ['Sehari-hari', everyday] as const, ...others]
 }

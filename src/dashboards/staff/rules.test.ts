@@ -6,7 +6,7 @@ import type { ActionTask } from '@/dashboards/rules'
 
 import { roleBadgesOf } from './badges'
 import type { StaffFacts } from './facts'
-import { getQuickLinkWeight, workspaceLinks } from './quickLinks'
+import { getQuickLinkWeight, groupLinks, type QuickLink, workspaceLinks } from './quickLinks'
 import { focusOf, getKbmReminderState, impactOf, untilNextTurn } from './rules'
 import { homeTabOf, openedTab, tabsOf } from './tabs'
 import { filterTasks, groupTasks } from './TeacherActionHubWidget'
@@ -192,4 +192,15 @@ test('a homeroom teacher finds his own class among the links', () => {
     'Belum Hadir /attendance/ops?tab=manual',
   ])
   expect(getQuickLinkWeight({ title: 'Rekap Absensi Rombel', path: '/lain' })).toBe(15)
+})
+
+test("a post's own pages lead, and no page stands twice", () => {
+  const link = (title: string, group?: string) => ({ id: title, title, path: `/${group}/${title}`, group }) as QuickLink
+  const division = [link('Kelas', 'Akademik'), link('Input Nilai', 'Rapor'), link('Jadwal', 'Kurikulum')]
+  const groups = groupLinks([link('Input Nilai')], division, 'KURIKULUM_WORKSPACE')
+  expect(groups.map(([name, links]) => `${name}: ${links.map(({ title }) => title).join()}`)).toEqual([
+    'Kurikulum: Jadwal',
+    'Sehari-hari: Input Nilai',
+    'Akademik: Kelas',
+  ])
 })
