@@ -15,7 +15,9 @@ type Props = {
 }
 
 export function BottomNavItem({ item, isSelected, theme, onClick, isCenterElevated, is7Tabs }: Props) {
-  const { label, shortLabel, icon, badge, children } = item
+  const { label, shortLabel, icon, children } = item
+  // A number waits to be dealt with. A word, which tells whose menu it is, would lie over the page above.
+  const count = /^\d+$/.test(String(item.badge)) ? item.badge : undefined
   // Whoever speaks to the phone says what stands there.
   const name = label.startsWith(shortLabel) ? label : `${shortLabel}, ${label}`
   const isMenu = !!children || item.id.includes('menu') || isCenterElevated
@@ -23,7 +25,7 @@ export function BottomNavItem({ item, isSelected, theme, onClick, isCenterElevat
     <button
       type="button"
       title={label}
-      aria-label={badge === undefined ? name : `${name}, ${badge}`}
+      aria-label={count ? `${name}, ${count}` : name}
       aria-current={isSelected && !isMenu ? 'page' : undefined}
       aria-haspopup={isMenu ? 'dialog' : undefined}
       className="relative flex h-full min-w-0 flex-col items-center justify-end gap-1 pb-1"
@@ -43,15 +45,9 @@ export function BottomNavItem({ item, isSelected, theme, onClick, isCenterElevat
         )}
       >
         <Icon icon={icon} size={isCenterElevated ? 24 : 20} />
-        {badge !== undefined && (
-          <span
-            className={clsx(
-              'absolute -top-1 left-1/2 ml-1.5 min-w-4.5 rounded-full px-1 text-center text-2xs font-semibold whitespace-nowrap',
-              // A number waits to be dealt with, a word only tells whose menu it is.
-              /^\d+$/.test(String(badge)) ? 'bg-danger text-on-status' : 'bg-surface text-work-ink shadow-pop',
-            )}
-          >
-            {badge}
+        {count && (
+          <span className="absolute -top-1 left-1/2 ml-1.5 min-w-4.5 rounded-full bg-danger px-1 text-center text-2xs font-semibold text-on-status">
+            {count}
           </span>
         )}
       </span>
