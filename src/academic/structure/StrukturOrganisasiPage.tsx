@@ -61,8 +61,8 @@ function Posts() {
   const [isPrinting, print] = useState(false)
   return (
     <>
-      <div className="flex card items-center gap-2 py-2.5 max-lg:pr-gutter lg:px-2.5 print:hidden">
-        <AcademicFilterBar {...toolbarProps} className="min-w-0 grow max-lg:pr-0" />
+      <div className="flex card items-center gap-2 px-gutter py-2.5 lg:px-2.5 print:hidden">
+        <AcademicFilterBar {...toolbarProps} className="min-w-0 grow" />
         <AppButton variant="outline" onClick={() => print(true)}>
           <Printer aria-hidden /> Cetak Bagan
         </AppButton>

@@ -42,7 +42,7 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
-        <AcademicFilterBar {...filter.toolbarProps} className="grow" />
+        <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0" />
         <AppButton
           variant="outline"
           title="Muat ulang data monitoring"

@@ -56,12 +56,7 @@ export default function WaliKelasView({ tahunPelajaranId, hideLayout = false }: 
       ]}
     >
       <FailedRead query={stats} name="Statistik" />
-      <AcademicFilterBar
-        {...filter.toolbarProps}
-        variant="plain"
-        searchPlaceholder="Cari kelas atau wali kelas..."
-        className="max-lg:px-gutter"
-      />
+      <AcademicFilterBar {...filter.toolbarProps} variant="plain" searchPlaceholder="Cari kelas atau wali kelas..." />
       <WaliKelasList
         selectedTpId={filter.values.tahunPelajaranId || tahunPelajaranId}
         searchQuery={filter.searchQuery}

@@ -124,7 +124,9 @@ export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayo
       )}
     </Card>
   )
-  const filter = !given.semesterId && <AcademicFilterBar variant="compact" {...period.toolbarProps} />
+  const filter = !given.semesterId && (
+    <AcademicFilterBar variant={hideLayout ? 'plain' : 'compact'} {...period.toolbarProps} />
+  )
   if (hideLayout) {
     return (
       <div className="grid gap-2">

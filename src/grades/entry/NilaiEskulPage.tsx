@@ -128,7 +128,7 @@ function ClubGrades() {
   return (
     <Card>
       <Toolbar action={actions}>
-        <AcademicFilterBar variant="compact" className="px-0 max-sm:w-full" {...period.toolbarProps} />
+        <AcademicFilterBar {...period.toolbarProps} />
         <Select
           aria-label="Ekstrakurikuler"
           placeholder="Pilih ekstrakurikuler"

@@ -98,7 +98,7 @@ export default function P5Assessment() {
   return (
     <Card>
       <Toolbar>
-        <AcademicFilterBar variant="compact" className="px-0 max-sm:w-full" {...period.toolbarProps} />
+        <AcademicFilterBar {...period.toolbarProps} />
         <Select
           aria-label="Projek"
           placeholder="Pilih projek"

@@ -102,7 +102,7 @@ export default function RaporP5TeamPanel({ canManage, ...given }: Props) {
   return (
     <Card>
       <Toolbar action={canManage && <AddButton name="Projek" onClick={() => open({ form: 'projek' })} />}>
-        {!given.semesterId && <AcademicFilterBar variant="compact" className="px-0" {...period.toolbarProps} />}
+        {!given.semesterId && <AcademicFilterBar {...period.toolbarProps} />}
       </Toolbar>
       {!period.chosen ? (
         <PeriodReading period={period} />

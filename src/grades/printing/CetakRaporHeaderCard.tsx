@@ -37,8 +37,7 @@ export function CetakRaporHeaderCard({ desk, onOpenMonitoringModal }: Props) {
       {isPeriodShown && (
         <div className="flex flex-wrap items-center justify-between gap-2 max-lg:*:w-full">
           <AcademicFilterBar
-            variant="compact"
-            className="grid-cols-[4fr_3fr] px-0 *:first:col-span-1 *:last:even:col-span-1"
+            className="grid-cols-[4fr_3fr] *:first:col-span-1 *:last:even:col-span-1"
             enableTp
             enableSemester
             values={{ ...noOtherFilters, ...desk.period }}

@@ -106,7 +106,7 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
             }}
           />
         )}
-        {!given.semesterId && <AcademicFilterBar variant="compact" className="px-0" {...period.toolbarProps} />}
+        {!given.semesterId && <AcademicFilterBar {...period.toolbarProps} />}
       </div>
       <HubBentoGrid
         columns={3}

@@ -59,7 +59,7 @@ export function GradeFilters({ filter, onChange, period, counts, isKaprog, rows,
           </Pill>
         </>
       )}
-      {period && <AcademicFilterBar {...period} variant="compact" className="px-0 max-lg:w-full" />}
+      {period && <AcademicFilterBar {...period} className="max-lg:w-full" />}
       {rows && (
         <div className="w-full lg:w-56">
           <SearchableSelect

@@ -8,13 +8,14 @@ import type { useAcademicFilter } from './useAcademicFilter'
 
 /** On phones the period in full and then two in a row; beyond, as many as there is room for. */
 const row =
-  'grid grid-cols-2 gap-2 px-gutter *:w-auto *:first:col-span-2 *:last:even:col-span-2 lg:flex lg:flex-wrap lg:items-center lg:px-0 lg:*:min-w-40'
+  'grid grid-cols-2 gap-2 *:w-auto *:first:col-span-2 *:last:even:col-span-2 lg:flex lg:flex-wrap lg:items-center lg:*:min-w-40'
 
 const variants = {
-  /** Beside a heading or among tabs. */
-  compact: row,
-  plain: row,
-  card: `${row} border-y bg-surface py-2.5 lg:rounded-lg lg:border lg:px-2.5`,
+  /** On the page itself, which has no margin on phones. */
+  plain: `${row} max-lg:px-gutter`,
+  /** In a list's head, a page's toolbar or a card, which keep their own margin. */
+  compact: `${row} max-sm:w-full`,
+  card: `${row} border-y bg-surface px-gutter py-2.5 lg:rounded-lg lg:border lg:px-2.5`,
   sidebar: 'grid gap-2',
 }
 
@@ -26,7 +27,7 @@ type Props = Pick<Toolbar, 'values'> &
 const withAll = (label: string, options: ReferenceOption[] = []) => [{ value: '', label }, ...options]
 
 /** Period, grade, class and whatever else the screen's filter offers. */
-export function AcademicFilterBar({ variant = 'plain', searchPlaceholder, className, ...filter }: Props) {
+export function AcademicFilterBar({ variant = 'compact', searchPlaceholder, className, ...filter }: Props) {
   const { values, setTingkat, setKelasId, setGender, setStatusSiswa, setSearchQuery } = filter
   return (
     <div className={mergeClassNames(variants[variant], className)}>

@@ -73,7 +73,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
         <TabSwitcher className="max-lg:w-full" options={tabs} value={tab} onChange={setTab} />
-        <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 px-0" />
+        <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0" />
         {!readOnly && (
           <AppButton disabled={!query.data} onClick={() => open({})}>
             <Plus aria-hidden /> Tambah Kegiatan

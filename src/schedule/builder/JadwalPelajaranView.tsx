@@ -92,7 +92,7 @@ function Timetable() {
         )}
         {tab !== 'cetak' && (
           <>
-            <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 px-0 lg:*:w-60" />
+            <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 lg:*:w-60" />
             <ListTools
               tools={[
                 may.manage && { label: 'Impor XML', icon: FileUp, onClick: () => open('import') },

@@ -11,7 +11,7 @@ export default function PeriodeKbmPage() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   return (
     <AcademicPageLayout title="Periode Operasional KBM">
-      <AcademicFilterBar {...toolbarProps} />
+      <AcademicFilterBar variant="plain" {...toolbarProps} />
       <Card>
         <PeriodeOperasionalKbmView
           tahunPelajaranId={values.tahunPelajaranId}

@@ -38,7 +38,7 @@ export default function JadwalPembinaUpacaraPage() {
 
   return (
     <AcademicPageLayout title="Jadwal Pembina Upacara" instruction={guide}>
-      <AcademicFilterBar {...filter.toolbarProps} />
+      <AcademicFilterBar variant="plain" {...filter.toolbarProps} />
       <Card>
         <PeriodNeeded filter={filter}>
           <CeremonyList

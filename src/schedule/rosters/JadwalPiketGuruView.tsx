@@ -80,7 +80,7 @@ export default function JadwalPiketGuruView() {
 
   return (
     <AcademicPageLayout title="Jadwal Piket Guru">
-      <AcademicFilterBar {...filter.toolbarProps} />
+      <AcademicFilterBar variant="plain" {...filter.toolbarProps} />
       <Card>
         <PeriodNeeded filter={filter}>
           <Toolbar

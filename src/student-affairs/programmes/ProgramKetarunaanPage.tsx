@@ -26,7 +26,7 @@ export default function ProgramKetarunaanPage({ hideLayout = false }: { hideLayo
         <div className="min-w-0 grow basis-96">
           <ScheduleStrip of="cadet" programme={programme} />
         </div>
-        <AcademicFilterBar {...toolbarProps} enableKelas={false} className="lg:px-0" />
+        <AcademicFilterBar variant="plain" {...toolbarProps} enableKelas={false} />
       </div>
       <TabSwitcher className="max-lg:mx-gutter print:hidden" options={tabs} value={shown} onChange={open} />
       {opened.toSorted().map((id) => (

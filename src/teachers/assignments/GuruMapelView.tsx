@@ -49,7 +49,7 @@ export default function GuruMapelView() {
         { title: 'Guru Belum Ditugaskan', value: (assignments.data && idle) ?? '-' },
         { title: 'Guru Melebihi Beban', value: overloaded ?? '-' },
       ]}
-      toolbar={<AcademicFilterBar {...toolbarProps} className="px-0 max-sm:w-full" />}
+      toolbar={<AcademicFilterBar {...toolbarProps} />}
     >
       {beban.isError && (
         <AppAlert variant="warning" className="max-lg:mx-gutter">
