@@ -84,7 +84,10 @@ function briefingOf(school: School, date: string): DailyBriefing {
             title: 'Kehadiran terendah',
             unit: '%',
             data: classes
-              .map(({ nama_kelas, hadir, all }) => ({ label: nama_kelas, value: percentOf(hadir, all) }))
+              .map(({ nama_kelas, hadir, all, dispen }) => ({
+                label: nama_kelas,
+                value: percentOf(hadir, all - dispen),
+              }))
               .sort((a, b) => a.value - b.value)
               .slice(0, 5),
           },

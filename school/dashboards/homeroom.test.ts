@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const path = 'kurikulum/wali-kelas'
@@ -71,4 +72,21 @@ test('a count beside a section is that of the list which it opens', async () => 
   const cases = await total('walikelas', `bpbk/cases?${ofClass}`)
   expect(cases).toBeGreaterThan(0)
   expect(homeroom.totalPelanggaran).toBe(cases + (await total('walikelas', `kesiswaan/pelanggaran?${ofClass}`)))
+})
+
+test('whoever is away on the school’s behalf is missed nowhere', async () => {
+  const { ask, records } = openTrial()
+  const absences = async () => {
+    const { tidakHadirToday, presensiHariIni } = (await ask('walikelas', 'GET', 'dashboard/walas/stats')).data
+    const { siswa_sakit, siswa_izin, siswa_alpa } = (await ask('kepsek', 'GET', 'dashboard/overview')).data
+    return { absent: [tidakHadirToday, siswa_sakit + siswa_izin + siswa_alpa], dispen: presensiHariIni.dispen }
+  }
+  const before = await absences()
+  const present = (await ask('walikelas', 'GET', 'kurikulum/wali-kelas/permohonan-izin')).data
+  const letter = present.find(({ status }: { status: string }) => status === 'DISETUJUI')
+  const { siswa_id } = records.find('attendance/gerbang').find(({ kelas_id }) => kelas_id === 'xi-pplg-1')!
+  const day = { tanggal_mulai: today(), tanggal_selesai: today() }
+  const leave = { ...letter, ...day, id: 'lomba', siswa_id, tipe_izin: 'DISPENSASI' }
+  records.put('kurikulum/wali-kelas/permohonan-izin', leave)
+  expect(await absences()).toEqual({ ...before, dispen: before.dispen + 1 })
 })

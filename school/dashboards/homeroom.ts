@@ -47,7 +47,7 @@ function atRisk(call: Call, kelas_id: string) {
 function tally(statuses: Day['status'][]) {
   const { HADIR, TERLAMBAT, SAKIT, IZIN, DISPEN, ALPA } = countsOf(statuses.map((status) => ({ status })))
   const belum = statuses.filter((status) => !status).length
-  return { hadir: HADIR, terlambat: TERLAMBAT, sakit: SAKIT, izin: IZIN + DISPEN, alpa: ALPA, belum }
+  return { hadir: HADIR, terlambat: TERLAMBAT, sakit: SAKIT, izin: IZIN, dispen: DISPEN, alpa: ALPA, belum }
 }
 
 const dayOfClass = (call: Call, kelas_id: string, date: string) =>

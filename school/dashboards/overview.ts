@@ -21,7 +21,7 @@ export function tally(days: Pick<Day, 'status'>[]) {
     hadir: count('HADIR', 'TERLAMBAT'),
     terlambat: count('TERLAMBAT'),
     sakit: count('SAKIT'),
-    izin: count('IZIN', 'DISPEN'),
+    izin: count('IZIN'),
     alpa: count('ALPA'),
     /** Whoever is away on the school's behalf leaves the base of every share. */
     dispen: count('DISPEN'),

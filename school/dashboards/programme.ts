@@ -108,7 +108,7 @@ function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: stri
         waliKelas: records.get('academic/guru', homeroomTeachers(records, kelas.id)[0]?.guru_id)?.nama_guru ?? '-',
         totalSiswa: students.length,
         hadirCount: hadir,
-        izinCount: izin - dispen,
+        izinCount: izin,
         dispenCount: dispen,
         sakitCount: sakit,
         alfaCount: alpa,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { isPresent } from '../../src/attendance/rules.ts'
+import { dayOf } from '../attendance/days.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -66,6 +68,19 @@ test('a department only refers, and the gate sees no telephone numbers', async (
   expect((await issue('piket')).data).toMatchObject({ id, status: 'DISETUJUI' })
   expect((await issue('piket')).status).toBe(409)
   expect(JSON.stringify(await ask('gerbang', 'GET', 'kesiswaan/piket'))).not.toContain('no_hp')
+})
+
+test('whoever begins with a permit to leave had come to school that day', () => {
+  const { records, school } = openTrial()
+  const call = { records, shared: school.store.of('system') }
+  const permits = records.find('kesiswaan/piket')
+  expect(permits.length).toBeGreaterThan(50)
+  const away = permits.filter(({ siswa_id, tanggal }) => {
+    const { status, atWork } = dayOf(call, siswa_id, tanggal)
+    // In the first minutes of a day not everybody has come yet.
+    return atWork || (status ? !isPresent(status) : tanggal < today())
+  })
+  expect(away).toEqual([])
 })
 
 test('nobody decides his own leave or files another’s; an approved one marks the lessons', async () => {

@@ -4,11 +4,11 @@ import { schoolDays } from '../attendance/schoolDays.ts'
 import { may, own, type Viewer } from '../engine/access.ts'
 import { action, forbidden, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { addDays, momentOf, today, toTime } from '../engine/clock.ts'
+import { addDays, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
 import { only } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { chance } from '../seed/history.ts'
-import { pick } from '../seed/names.ts'
+import { internsOn } from '../internship/days.ts'
+import { chance, presenceOf } from '../seed/history.ts'
 import { classOf, dutyStaff, principal } from './aboutStudents.ts'
 
 const path = 'kesiswaan/piket'
@@ -144,7 +144,13 @@ const todays: [Permit['tipe_izin'], Permit['status'], issued: number, closed?: n
 
 function seedPermits(school: Parameters<Seed>[0]): Permit[] {
   const pupils = school.find('academic/siswa', { status: 'AKTIF' }).filter(({ no_rfid }) => no_rfid)
-  const programmers = pupils.filter(({ kelas_id }) => kelas_id === 'xii-pplg-1')
+  const programmers = pupils.filter(({ kelas_id }) => kelas_id === 'x-pplg-1')
+  /** Only who is at school can leave it: the student at this place, or the next who came in time that day. */
+  const someone = (from: typeof pupils, place: number, date: string) => {
+    const [interns, start] = [internsOn(school, date), place % from.length]
+    const hasCome = ({ id }: { id: string }) => !interns.has(id) && presenceOf(id, date).status === 'HADIR'
+    return [...from.slice(start), ...from].find(hasCome)!.id
+  }
   const semester = activeSemester(school)?.id
   const permit = (id: string, siswa_id: string, tipe_izin: Permit['tipe_izin']) => ({
     id,
@@ -157,7 +163,11 @@ function seedPermits(school: Parameters<Seed>[0]): Permit[] {
   })
   const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
   const now = todays.map(([tipe, status, issued, closed], n) => ({
-    ...permit(`izin-${n + 1}`, (tipe === 'IZIN_JURUSAN' ? pick(programmers, n) : pick(pupils, n * 97)).id, tipe),
+    ...permit(
+      `izin-${n + 1}`,
+      tipe === 'IZIN_JURUSAN' ? someone(programmers, n * 4, today()) : someone(pupils, n * 97, today()),
+      tipe,
+    ),
     tanggal: today(),
     status,
     jam_keluar: ago(issued),
@@ -167,9 +177,9 @@ function seedPermits(school: Parameters<Seed>[0]): Permit[] {
   const past = days.flatMap((tanggal) =>
     Array.from({ length: 2 + (chance(tanggal) % 4) }, (_, n): Permit => {
       const luck = chance(tanggal, String(n))
-      const left = 480 + (luck % 300)
+      const left = 480 + (luck % (weekdayOf(tanggal) === 'JUMAT' ? 180 : 300))
       return {
-        ...permit(`izin-${tanggal}-${n + 1}`, pick(pupils, luck).id, luck % 4 ? 'IZIN_KELUAR' : 'PULANG_AWAL'),
+        ...permit(`izin-${tanggal}-${n + 1}`, someone(pupils, luck, tanggal), luck % 4 ? 'IZIN_KELUAR' : 'PULANG_AWAL'),
         tanggal,
         status: 'KEMBALI',
         jam_keluar: momentOf(tanggal, toTime(left)),

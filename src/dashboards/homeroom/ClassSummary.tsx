@@ -43,6 +43,7 @@ const statuses = {
   terlambat: 'Terlambat',
   sakit: 'Sakit',
   izin: 'Izin',
+  dispen: 'Dispen',
   alpa: 'Alpa',
   belum: 'Belum Absen',
 }
@@ -80,13 +81,15 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
       </HubCard>
       {today && (
         <HubCard title="Presensi Hari Ini" subtitle={dayText()} actionLabel="Rekap" onAction={() => onOpen('presensi')}>
-          <dl className="grid grid-cols-3 gap-2 text-center sm:grid-cols-6">
-            {Object.entries(statuses).map(([status, label]) => (
-              <div key={status}>
-                <dt className="text-sm text-muted">{label}</dt>
-                <dd className="text-xl font-semibold">{today[status as keyof typeof statuses] ?? '-'}</dd>
-              </div>
-            ))}
+          <dl className="grid grid-cols-3 gap-2 text-center sm:auto-cols-fr sm:grid-flow-col sm:grid-cols-none">
+            {(Object.keys(statuses) as (keyof typeof statuses)[])
+              .filter((status) => status !== 'dispen' || today.dispen)
+              .map((status) => (
+                <div key={status}>
+                  <dt className="text-sm text-muted">{statuses[status]}</dt>
+                  <dd className="text-xl font-semibold">{today[status] ?? '-'}</dd>
+                </div>
+              ))}
           </dl>
         </HubCard>
       )}

@@ -70,7 +70,7 @@ export type WalasDashboardData = WalasCounts & {
     isHistoricalPeriod?: boolean
   }
   earlyWarningAlerts: RawEwsEntry[]
-  presensiHariIni: Record<'hadir' | 'terlambat' | 'sakit' | 'izin' | 'alpa' | 'belum', number>
+  presensiHariIni: Record<'hadir' | 'terlambat' | 'sakit' | 'izin' | 'alpa' | 'belum', number> & { dispen?: number }
 }
 
 /** What every section of the desk is told. */
