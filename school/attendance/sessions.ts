@@ -72,7 +72,7 @@ function sessionOf(
   const note = records.get(notes, `${first.id}-${date}`)
   const isOpened = isBegun && opened && !waits && !absence && !note
   const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
-  const inval = isReplaced ? substitute(records, first, date) : undefined
+  const inval = isReplaced ? substitute(records, first, last, date) : undefined
   return {
     id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
     jadwal_kbm_id: first.id,
@@ -94,7 +94,7 @@ function sessionOf(
       AbsenGuru: [
         { status: guru_status, waktu_tap: momentOf(date, toTime(toMinutes(jam_mulai) + (chance(first.id) % 7))) },
       ],
-      keterangan: `[DIBUKA_GURU] ${text(records.get('academic/guru', first.guru_id)?.nama_guru)}`,
+      keterangan: `[DIBUKA_GURU] ${text((inval ?? records.get('academic/guru', first.guru_pelaksana_id ?? first.guru_id))?.nama_guru)}`,
       foto_kegiatan: null,
       ...(chance(date, first.id) > 250 && {
         ProgresMateri: {
@@ -110,12 +110,15 @@ function sessionOf(
   }
 }
 
-/** Another of the seeded teachers: one who was added later has no made-up past. */
-function substitute(records: Records, lesson: Doc, date: string) {
-  const others = records
-    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
-    .filter(({ id }) => id !== lesson.guru_id && id.startsWith('guru-'))
-  return others[chance(lesson.id, date, 'inval') % others.length]
+/** A seeded teacher without a lesson at that time: one who was added later has no made-up past. */
+function substitute(records: Records, first: Lesson, last: Lesson, date: string) {
+  const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id.startsWith('guru-'))
+  const place = chance(first.id, date, 'inval') % others.length
+  const isFree = ({ id }: { id: string }) =>
+    !records
+      .find(timetable, { guru_id: id, hari: first.hari })
+      .some(({ slot_index }) => first.slot_index <= slot_index && slot_index <= last.slot_index)
+  return [...others.slice(place), ...others].find(isFree)
 }
 
 /** All sessions of a day, or one teacher's: the opened ones, and with them the lessons that only stand in the timetable. */

@@ -1,10 +1,12 @@
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { may, own, staff, where } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, momentOf, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, listOf, resource, show } from '../engine/resource.ts'
-import type { Records } from '../engine/store.ts'
+import type { Records, Seed } from '../engine/store.ts'
+import { lessonsOn } from '../seed/bells.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dutyStaff, principal } from './aboutStudents.ts'
 import { covers, leaveOf, type Leave, type Period } from './leaveOf.ts'
@@ -176,7 +178,17 @@ export const teacherLeave: Family = {
   seeds: { cakrawala: { [path]: seedLeave } },
 }
 
-function seedLeave(): Leave[] {
+/** Somebody with lessons today, all of them while the duty teacher has none, and so can stand in. */
+function replaceable(school: Parameters<Seed>[0]) {
+  const { hari } = lessonsOn(today(), schoolDays(school)(today()))
+  const hoursOf = (guru_id: string) =>
+    school.find('kurikulum/jadwal-kbm', { guru_id, hari }).map(({ slot_index }) => slot_index)
+  const taken = hoursOf('guru-piket')
+  const others = Array.from({ length: 40 }, (_, n) => `guru-0${n + 20}`)
+  return others.find((id) => hoursOf(id).length && !hoursOf(id).some((hour) => taken.includes(hour))) ?? others[0]!
+}
+
+function seedLeave(school: Parameters<Seed>[0]): Leave[] {
   const leave = (
     n: number,
     guru_id: string,
@@ -202,7 +214,7 @@ function seedLeave(): Leave[] {
       attachment_url: 'https://berkas.example.test/surat-tugas.pdf',
       attachment_type: 'surat_tugas',
     }),
-    leave(3, 'guru-020', 'DINAS_LUAR', [0, 0], {
+    leave(3, replaceable(school), 'DINAS_LUAR', [0, 0], {
       alasan: 'Mendampingi siswa dalam Lomba Kompetensi Siswa.',
       status: 'DISETUJUI',
       guru_inval_id: 'guru-piket',

@@ -5,6 +5,7 @@ import { allPages } from '@/core/lists'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
+import { getTenantToday } from '@/core/time'
 
 import { kesiswaanApi } from './api'
 import { type AchievementFilter, type ViolationFilter } from './rules'
@@ -34,6 +35,9 @@ export function listQueries<Row, Filter extends ListFilter>(
       }),
   }
 }
+
+/** What the list and the counter beside it ask for. */
+export const todaysViolations = () => ({ startDate: getTenantToday(), endDate: getTenantToday() })
 
 export const kesiswaanQueries = {
   pelanggaran: listQueries(['violation'], kesiswaanApi.getPelanggaran),

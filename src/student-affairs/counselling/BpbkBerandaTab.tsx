@@ -18,6 +18,7 @@ import { mentions } from '@/core/search'
 import { SiswaDetailView } from '@/students/record/embeds'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { TabSwitcher } from '@/ui/controls/Tabs'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -83,9 +84,27 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   // The history opens above the form, which keeps what was typed.
   const [historyOf, showHistory] = useState<string>()
   const close = () => open(undefined)
-  const found = query.data?.filter((one) => mentions(filter.search, `${one.nama_siswa} ${one.nis} ${one.kelas}`))
+  // The figure above counts the high ones, so the list begins with them.
+  const [level, setLevel] = useState<'high' | 'all'>('high')
+  const high = query.data?.filter(({ riskLevel }) => riskTone(riskLevel) === 'danger')
+  const shown = level === 'high' ? high : query.data
+  const found = shown?.filter((one) => mentions(filter.search, `${one.nama_siswa} ${one.nis} ${one.kelas}`))
   return (
     <HubCard title="Peringatan Dini (EWS)" subtitle="Siswa dengan risiko tertinggi di urutan pertama" noPadding>
+      <div className="p-2">
+        <TabSwitcher
+          aria-label="Tingkat risiko"
+          options={[
+            { id: 'high', label: `Risiko Tinggi (${high?.length ?? '–'})` },
+            { id: 'all', label: `Semua (${query.data?.length ?? '–'})` },
+          ]}
+          activeTab={level}
+          onChange={(next) => {
+            setLevel(next)
+            narrow({})
+          }}
+        />
+      </div>
       <Table
         name="Peringatan dini"
         data={{ ...query, data: found && pageOf<EwsRiskStudent>(filter)(found) }}
@@ -122,7 +141,11 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
         emptyMessage={
           <Notice
             icon={ShieldCheck}
-            title={isNarrowed ? 'Tidak ada siswa yang cocok' : 'Tidak ada siswa yang berisiko'}
+            title={
+              isNarrowed
+                ? 'Tidak ada siswa yang cocok'
+                : `Tidak ada siswa yang berisiko${level === 'high' ? ' tinggi' : ''}`
+            }
           />
         }
         {...paging}

@@ -11,6 +11,7 @@ import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
 import { PembiasaanDhuhaPage, ProgramKetarunaanPage } from '@/student-affairs/programmes/embeds'
 import { useRecordRights } from '@/student-affairs/queries'
 import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
+import type { ViolationView } from '@/student-affairs/violations/PelanggaranPage'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -31,6 +32,8 @@ export default function KesiswaanDashboard() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
   const { reads, ...counts } = useAffairsCounts(period)
+  // The menu's counter is today's; whoever comes from the summary looks for a student.
+  const [violations, showViolations] = useState<ViolationView>('today')
   const menu = getKesiswaanMenuItems(counts)
   const desk = useDesk({ ecosystem: 'kesiswaan', menu, categories: kesiswaanMenuCategories, unlisted })
   return (
@@ -44,10 +47,16 @@ export default function KesiswaanDashboard() {
         ringkasan: (
           <div className="grid grid-cols-1 gap-2 lg:gap-3">
             <Shortcuts onCeremonies={() => desk.open('pembina_upacara')} />
-            <Overview period={period} onViolations={() => desk.open('pelanggaran')} />
+            <Overview
+              period={period}
+              onViolations={() => {
+                showViolations('aggregated')
+                desk.open('pelanggaran')
+              }}
+            />
           </div>
         ),
-        pelanggaran: <PelanggaranPage hideLayout />,
+        pelanggaran: <PelanggaranPage key={violations} hideLayout startView={violations} />,
         prestasi: <PrestasiView hideLayout />,
         dhuha: <PembiasaanDhuhaPage hideLayout />,
         ketarunaan: <ProgramKetarunaanPage hideLayout />,

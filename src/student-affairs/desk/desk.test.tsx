@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
+import { user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
@@ -14,6 +15,14 @@ test('a failed read is no sign of good discipline', async () => {
   visit('/kesiswaan/monitoring')
   await screen.findByText('Data kedisiplinan gagal dimuat')
   expect(screen.queryByText('Kondisi Disiplin Terjaga Baik')).toBeNull()
+})
+
+test('the counter beside the violations is that of the list which it opens', async () => {
+  await openApp('/dashboard?tab=kesiswaan', 'kesiswaan@sekolah.test')
+  const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
+  const [count] = /\d+$/.exec(entry.textContent)!
+  await user.click(entry)
+  await screen.findByText(`Total: ${count} Data`)
 })
 
 test('a violation that the catalogue has lost prints its own name and points', async () => {

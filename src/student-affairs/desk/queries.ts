@@ -1,9 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { useLiveQuery } from '@/core/live'
-import { getTenantToday } from '@/core/time'
 import { kurikulumApi } from '@/curriculum/api'
-import { kesiswaanQueries } from '@/student-affairs/queries'
+import { kesiswaanQueries, todaysViolations } from '@/student-affairs/queries'
 
 export const agendaQuery = () =>
   queryOptions({
@@ -17,8 +16,7 @@ export type Period = { tahun_pelajaran_id: string; semester_id: string }
 
 /** The counters of the desk's menu. Each is absent until it has been read. */
 export function useAffairsCounts(period: Period) {
-  const today = getTenantToday()
-  const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ startDate: today, endDate: today, limit: 1 }))
+  const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ ...todaysViolations(), limit: 1 }))
   const achievements = useLiveQuery({
     ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
     enabled: !!period.semester_id,

@@ -10,7 +10,7 @@ import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { KonselingForm } from '@/student-affairs/counselling/embeds'
 import { useCounsellorRights } from '@/student-affairs/counselling/queries'
-import { kesiswaanQueries, useRecordRights } from '@/student-affairs/queries'
+import { kesiswaanQueries, todaysViolations, useRecordRights } from '@/student-affairs/queries'
 import type { ViolationFilter, ViolationRecord } from '@/student-affairs/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -31,9 +31,18 @@ import { useDeleteViolation } from './writes'
 
 const ViolationForm = lazy(() => import('./ViolationForm'))
 
-/** Every recorded violation that the user may see: summed by student, or one by one. */
-export default function PelanggaranPage({ hideLayout = false }) {
-  if (hideLayout) return <Register />
+const views = [
+  { id: 'today', label: 'Hari Ini' },
+  { id: 'aggregated', label: 'Rekap Per Siswa' },
+  { id: 'records', label: 'Log Kejadian' },
+] as const
+export type ViolationView = (typeof views)[number]['id']
+
+type Props = { hideLayout?: boolean; startView?: ViolationView }
+
+/** Every recorded violation that the user may see: today's, or a semester's summed by student or one by one. */
+export default function PelanggaranPage({ hideLayout, startView }: Props) {
+  if (hideLayout) return <Register startView={startView} />
   return (
     <AcademicPageLayout title="Pelanggaran Siswa" hardeningModuleKey="kesiswaan_pelanggaran">
       <Register />
@@ -41,12 +50,7 @@ export default function PelanggaranPage({ hideLayout = false }) {
   )
 }
 
-const views = [
-  { id: 'aggregated', label: 'Rekap Per Siswa' },
-  { id: 'records', label: 'Log Kejadian' },
-] as const
-
-function Register() {
+function Register({ startView = 'aggregated' }: Props) {
   const {
     walikelasKelasIds: [ownClass],
     isSiswa,
@@ -54,23 +58,25 @@ function Register() {
   const may = useRecordRights()
   const [query] = useSearchParams()
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
-  const [view, setView] = useState<'aggregated' | 'records'>(isSiswa ? 'records' : 'aggregated')
+  const [view, setView] = useState<ViolationView>(isSiswa ? 'records' : startView)
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' })
   const restart = () => narrow({ siswa_id: '' })
   const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })
   const [dialog, open] = useState<{ record?: ViolationRecord; guides?: true }>()
 
   const { page, limit, ...narrowing } = filter
+  const isToday = view === 'today'
   const wanted: ViolationFilter = {
     ...narrowing,
-    tahun_pelajaran_id: period.selectedTahunPelajaran,
-    semester_id: period.selectedSemester,
+    ...(isToday
+      ? todaysViolations()
+      : { tahun_pelajaran_id: period.selectedTahunPelajaran, semester_id: period.selectedSemester }),
     kelas_id: scope === 'walikelas' ? ownClass : undefined,
   }
   const isReady = !period.isLoadingTp && !period.isLoadingSem
   const records = useLiveQuery({
     ...kesiswaanQueries.pelanggaran.list({ ...wanted, page, limit }),
-    enabled: isReady && view === 'records',
+    enabled: isToday || (isReady && view === 'records'),
   })
   const all = useLiveQuery({ ...kesiswaanQueries.pelanggaran.whole(wanted), enabled: isReady && view === 'aggregated' })
   const actions = useRecordActions(open)
@@ -89,21 +95,23 @@ function Register() {
           value={filter.search}
           onChange={(search) => narrow({ search, siswa_id: '' })}
         />
-        <Filters count={0} onClear={clear}>
-          <TahunPelajaranSelect
-            aria-label="Tahun Pelajaran"
-            className="lg:w-48"
-            value={period.selectedTahunPelajaran}
-            onValueChange={period.handleTpChange}
-          />
-          <SemesterSelect
-            aria-label="Semester"
-            className="lg:w-48"
-            tahunPelajaranId={period.selectedTahunPelajaran}
-            value={period.selectedSemester}
-            onValueChange={period.handleSemesterChange}
-          />
-        </Filters>
+        {!isToday && (
+          <Filters count={0} onClear={clear}>
+            <TahunPelajaranSelect
+              aria-label="Tahun Pelajaran"
+              className="lg:w-48"
+              value={period.selectedTahunPelajaran}
+              onValueChange={period.handleTpChange}
+            />
+            <SemesterSelect
+              aria-label="Semester"
+              className="lg:w-48"
+              tahunPelajaranId={period.selectedTahunPelajaran}
+              value={period.selectedSemester}
+              onValueChange={period.handleSemesterChange}
+            />
+          </Filters>
+        )}
       </>
     ),
     toolbarRight: !isSiswa && <AddButton name="Catatan" onClick={() => open({})} />,
@@ -124,10 +132,15 @@ function Register() {
             }}
           />
         )}
-        <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={(next) => show(next)} />
+        <TabSwitcher
+          aria-label="Tampilan"
+          options={isSiswa ? views.slice(1) : views}
+          activeTab={view}
+          onChange={(next) => show(next)}
+        />
       </div>
       <Card>
-        {view === 'records' ? (
+        {view !== 'aggregated' ? (
           <Table
             {...shared}
             data={records}

@@ -1,5 +1,5 @@
 import { formatTanggal } from '@/core/dates'
-import type { ViolationRecord, ViolationStatus } from '@/student-affairs/rules'
+import { LATE_ARRIVAL, type ViolationRecord, type ViolationStatus } from '@/student-affairs/rules'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { StudentChip } from '@/ui/people/StudentIdentityChip'
@@ -17,7 +17,12 @@ function status(code: ViolationStatus) {
 const behaviour = ({ jenis_pelanggaran, keterangan }: ViolationRecord) => (
   <>
     <p className="font-medium">{jenis_pelanggaran || '-'}</p>
-    {keterangan && <p className="line-clamp-2 text-muted">"{keterangan}"</p>}
+    {keterangan && (
+      // The gate writes the same words for everybody.
+      <p className={`${keterangan === LATE_ARRIVAL.keterangan ? 'line-clamp-1' : 'line-clamp-2'} text-muted`}>
+        "{keterangan}"
+      </p>
+    )}
   </>
 )
 
