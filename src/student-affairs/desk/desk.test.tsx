@@ -22,7 +22,7 @@ test('the counter beside the violations is that of the list which it opens', asy
   const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
-  await screen.findByText(`Total: ${count} Data`)
+  expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
 })
 
 test('a violation that the catalogue has lost prints its own name and points', async () => {
