@@ -1,4 +1,4 @@
-import { RosterTable } from '@/dashboards/homeroom/RosterPrint'
+import { RosterTable } from '@/dashboards/homeroom/papers/RosterPrint'
 import { regusOf } from '@/dashboards/homeroom/rules'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 

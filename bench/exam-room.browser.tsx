@@ -1,8 +1,8 @@
 import { flushSync } from 'react-dom'
 
-import { ExamScreen } from '@/exams/room/ExamScreen'
-import { handClock, phone } from '@/exams/room/fixtures'
-import type { World } from '@/exams/room/roomState'
+import { ExamScreen } from '@/exams/taking/ExamScreen'
+import { handClock, phone } from '@/exams/taking/fixtures'
+import type { World } from '@/exams/taking/roomState'
 
 import { show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'

@@ -6,7 +6,7 @@ import { Refusal, type Call } from '../school/engine/action.ts'
 import { openTrial } from '../school/engine/trial.ts'
 import { paperOf } from '../school/exams/paper.ts'
 import { participantOf, resetParticipant } from '../school/exams/participants.ts'
-import { examRoom } from '../school/exams/room.ts'
+import { examRoom } from '../school/exams/taking.ts'
 
 /** The practice school's exam addresses without HTTP between, for tests that ask them a hundred thousand times. */
 export function openExamSchool() {

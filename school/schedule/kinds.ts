@@ -1,6 +1,6 @@
 import type { GuruTimeOffEntry } from '../../src/schedule/activities/rules.ts'
 import type { KontrakKbm } from '../../src/schedule/exchange/contracts.ts'
-import type { PeriodeOperasionalKbm } from '../../src/schedule/periods/rules.ts'
+import type { PeriodeOperasionalKbm } from '../../src/schedule/operational-periods/rules.ts'
 import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/rosters/ceremonies.ts'
 import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody } from '../../src/schedule/rules.ts'
 import type { Stored } from '../engine/rows.ts'

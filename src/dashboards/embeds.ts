@@ -7,7 +7,7 @@ export const ParentDashboard = lazy(() => import('./ParentHome'))
 /** The desk of a homeroom teacher, for the one class. */
 export const WaliKelasDashboard = lazy(() => import('@/dashboards/homeroom/WaliKelasDashboard'))
 /** The desk of a vocational programme. */
-export const KaprogDashboard = lazy(() => import('@/dashboards/programme/KaprogDashboard'))
+export const KaprogDashboard = lazy(() => import('@/dashboards/programme-head/KaprogDashboard'))
 /** The principal's view of the whole school. */
 export const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
 /** The principal's summary of the day, and its sending by WhatsApp. */

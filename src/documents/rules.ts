@@ -1,5 +1,5 @@
 import type { Kelas } from '@/academic/classes/rules'
-import type { StrukturUnit } from '@/academic/structure/rules'
+import type { StrukturUnit } from '@/academic/organisation/rules'
 import { getTenantToday } from '@/core/time'
 import type { SuratKeluar } from '@/office/rules'
 import type { PdfClass, PdfPeriod } from '@/print/pdf/headings'

@@ -1,7 +1,7 @@
 import { queryOptions, type FetchQueryOptions, type QueryKey } from '@tanstack/react-query'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
-import { strukturQueries } from '@/academic/structure/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'

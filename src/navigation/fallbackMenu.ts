@@ -20,7 +20,7 @@ import {
 import { ecosystemForDashboardId, getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
 import { kurikulumMenuCategories } from '@/curriculum/desk/menu'
 import { walasMenuCategories } from '@/dashboards/homeroom/menu'
-import { kaprogMenuCategories } from '@/dashboards/programme/menu'
+import { kaprogMenuCategories } from '@/dashboards/programme-head/menu'
 import { sarprasMenuCategories } from '@/facilities/desks/menu'
 import { hubinMenuCategories } from '@/internship/desk/menu'
 import { bkkMenuCategories } from '@/internship/job-board/menu'

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import type { TahunPelajaran } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
-import { strukturQueries } from '@/academic/structure/queries'
 import { formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'

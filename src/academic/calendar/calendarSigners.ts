@@ -1,5 +1,5 @@
+import { holderOf, type StrukturTree, type StrukturUnit } from '@/academic/organisation/rules'
 import type { SchoolProfile } from '@/academic/rules'
-import { holderOf, type StrukturTree, type StrukturUnit } from '@/academic/structure/rules'
 import type { SessionUser } from '@/core/session'
 import { signingCity } from '@/print/pdf/headings'
 import { findPrincipal } from '@/print/signers/principal'

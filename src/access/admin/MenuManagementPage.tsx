@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Building2, Network, Rows3, UserCog } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
-import { strukturQueries } from '@/academic/structure/queries'
+import { strukturQueries } from '@/academic/organisation/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Reading } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'

@@ -1,6 +1,6 @@
 import { lazy, Suspense, useCallback, useState } from 'react'
 
-import { JobdeskSettingsPanel } from '@/academic/structure/embeds'
+import { JobdeskSettingsPanel } from '@/academic/organisation/embeds'
 import { useAuth } from '@/core/auth'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'

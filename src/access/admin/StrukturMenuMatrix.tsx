@@ -3,7 +3,7 @@ import { SearchX, Share2 } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { strukturApi } from '@/academic/structure/api'
+import { strukturApi } from '@/academic/organisation/api'
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 import { IconButton } from '@/ui/controls/AppButton'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Share2 } from 'lucide-react'
 import { useCallback, useState, type ReactNode } from 'react'
 
-import { strukturApi } from '@/academic/structure/api'
+import { strukturApi } from '@/academic/organisation/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 

@@ -1,9 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 
-import { strukturApi } from '@/academic/structure/api'
-import { strukturQueries } from '@/academic/structure/queries'
-import type { StrukturUnit } from '@/academic/structure/rules'
+import { strukturApi } from '@/academic/organisation/api'
+import { strukturQueries } from '@/academic/organisation/queries'
+import type { StrukturUnit } from '@/academic/organisation/rules'
 import { useAuth } from '@/core/auth'
 
 import { tenantOptionsQuery } from './queries'

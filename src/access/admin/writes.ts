@@ -1,5 +1,5 @@
-import { strukturApi } from '@/academic/structure/api'
-import type { StrukturUnit } from '@/academic/structure/rules'
+import { strukturApi } from '@/academic/organisation/api'
+import type { StrukturUnit } from '@/academic/organisation/rules'
 import { isPlatformSuperAdmin } from '@/core/auth'
 import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'

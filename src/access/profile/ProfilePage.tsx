@@ -1,7 +1,7 @@
 import { KeyRound, Mail, Pencil } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
-import { MyJobdeskWidget } from '@/academic/structure/embeds'
+import { MyJobdeskWidget } from '@/academic/organisation/embeds'
 import { SiswaDocsPanel } from '@/students/record/embeds'
 import { GuruDocsPanel } from '@/teachers/personal-documents/embeds'
 import { AppButton } from '@/ui/controls/AppButton'

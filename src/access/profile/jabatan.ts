@@ -1,6 +1,6 @@
 import { BookOpen, BriefcaseBusiness, GraduationCap, Landmark, Trophy, type LucideIcon } from 'lucide-react'
 
-import type { StrukturUnit } from '@/academic/structure/rules'
+import type { StrukturUnit } from '@/academic/organisation/rules'
 
 /** A post that somebody holds. */
 export type Jabatan = { id: string; nama: string; kode: string; kelas?: string | null }

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import { semesterQueries } from '@/academic/periods/queries'
-import { strukturQueries } from '@/academic/structure/queries'
 import { getMyRekapGuruBulanan } from '@/attendance/api'
 import { bebanGuruQueries } from '@/curriculum/queries'
 import { actionHubQuery } from '@/dashboards/queries'

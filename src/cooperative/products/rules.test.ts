@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 
-import { splitMovementTimestamp } from '@/cooperative/products/rules'
 import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperative/purchases/rules'
 import { printSubtitle } from '@/cooperative/reports/rules'
 
+import { splitMovementTimestamp } from './rules'
 import { markupOf, markupText, stockState } from './rules'
 
 test.each([

@@ -6,11 +6,11 @@ import { expect, test, vi } from 'vitest'
 
 import { productApi } from '@/cooperative/products/api'
 import { sumBy } from '@/cooperative/rules'
-import { checkout } from '@/cooperative/till/api'
 import { dataChanged } from '@/core/cache'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
+import { checkout } from './api'
 import { changeBasket, dropHeldCart, holdBasket, useTill } from './state'
 
 const manager = 'toko@sekolah.test'

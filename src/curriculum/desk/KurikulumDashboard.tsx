@@ -1,7 +1,7 @@
 import { lazy, Suspense, type ReactNode } from 'react'
 
 import { KalenderAkademikView } from '@/academic/calendar/embeds'
-import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/monitoring/embeds'
 import { RapatSosialisasiPanel } from '@/communication/socialisation/embeds'
 import { WhatsAppChatLogView } from '@/communication/whatsapp/embeds'

@@ -1,6 +1,6 @@
 // The tables of the curriculum document. They carry their look inline: editor and print window share no style sheet.
 import { kindOf, type CalendarEvent } from '@/academic/calendar/rules'
-import type { StrukturTree } from '@/academic/structure/rules'
+import type { StrukturTree } from '@/academic/organisation/rules'
 import { formatTanggal } from '@/core/dates'
 import { escapeHtml } from '@/core/html'
 import { kospTeamNames } from '@/core/settings'

@@ -3,8 +3,8 @@ import { answerOnce, requests, signIn, visit } from '@tests/app'
 import { answer, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import type { StrukturTree } from '@/academic/organisation/rules'
 import { tahunPelajaranApi } from '@/academic/periods/api'
-import type { StrukturTree } from '@/academic/structure/rules'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 
 import { kospConfigApi } from './api'

@@ -1,6 +1,6 @@
 // The master template. What only the school can say of itself stands as a prompt in brackets.
 import type { CalendarEvent } from '@/academic/calendar/rules'
-import type { StrukturTree } from '@/academic/structure/rules'
+import type { StrukturTree } from '@/academic/organisation/rules'
 import { escapeHtml } from '@/core/html'
 import { kospTeamNames } from '@/core/settings'
 import type { EditorPage } from '@/curriculum/editor/rules'

@@ -20,8 +20,8 @@ import { classPosts, isPastPeriod, periodOf, regusOf, type ClassProps } from './
 import { useClassPlan } from './useClassPlan'
 import { useHomeroomTeacher } from './useHomeroomTeacher'
 
-const OrganisationPrint = lazy(() => import('./OrganisationPrint'))
-const RosterPrint = lazy(() => import('./RosterPrint'))
+const OrganisationPrint = lazy(() => import('@/dashboards/homeroom/papers/OrganisationPrint'))
+const RosterPrint = lazy(() => import('@/dashboards/homeroom/papers/RosterPrint'))
 
 const views = [
   { id: 'bagan', label: 'Bagan Organisasi' },

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { MyJobdeskWidget } from '@/academic/structure/embeds'
+import { MyJobdeskWidget } from '@/academic/organisation/embeds'
 import { AttendanceChart } from '@/attendance/monitoring/embeds'
 import { formatHariTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'

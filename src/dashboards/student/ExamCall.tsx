@@ -3,8 +3,8 @@ import { useState } from 'react'
 
 import { useNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
-import { SiswaExamDispatchModal } from '@/exams/room/embeds'
 import { isCbtExamOpen } from '@/exams/rules'
+import { SiswaExamDispatchModal } from '@/exams/taking/embeds'
 import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
 type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useNow } from '@/core/useNow'
-import { examRoomAddress } from '@/exams/room/rules'
+import { examRoomAddress } from '@/exams/taking/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 

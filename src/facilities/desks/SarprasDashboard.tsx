@@ -1,6 +1,6 @@
 import { lazy, Suspense, useState, type ReactNode } from 'react'
 
-import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -11,7 +11,7 @@ import { SarprasOverview } from './SarprasOverview'
 import { useOverview } from './useOverview'
 
 const SarprasPerbaikanTab = lazy(() => import('@/facilities/repairs/SarprasPerbaikanTab'))
-const CetakBerkasSarprasPage = lazy(() => import('@/facilities/print/CetakBerkasSarprasPage'))
+const CetakBerkasSarprasPage = lazy(() => import('@/facilities/papers/CetakBerkasSarprasPage'))
 const SarprasDenahTab = lazy(() => import('@/facilities/plan/SarprasDenahTab'))
 const SarprasPeminjamanTab = lazy(() => import('@/facilities/loans/SarprasPeminjamanTab'))
 const SarprasCatalogPage = lazy(() => import('@/facilities/catalogue/SarprasCatalogPage'))

@@ -10,7 +10,7 @@ import { ToolmanBerandaTab } from './ToolmanBerandaTab'
 import { useToolmanStats } from './useToolmanStats'
 
 const SarprasMaintenancePage = lazy(() => import('@/facilities/repairs/SarprasMaintenancePage'))
-const CetakBerkasSarprasPage = lazy(() => import('@/facilities/print/CetakBerkasSarprasPage'))
+const CetakBerkasSarprasPage = lazy(() => import('@/facilities/papers/CetakBerkasSarprasPage'))
 const QuickScanLoanModal = lazy(() => import('@/facilities/loans/QuickScanLoanModal'))
 const SarprasLoansPage = lazy(() => import('@/facilities/loans/SarprasLoansPage'))
 const SarprasInventoryPage = lazy(() => import('@/facilities/assets/SarprasInventoryPage'))

@@ -10,8 +10,8 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { LoanFields } from './LoanFields'
 import { complaintAbout, noTerms, requestFor } from './loanTerms'
-import { LoanTermsFields } from './LoanTermsFields'
 
 type Props = { onSuccess?: () => void; onCancel: () => void }
 
@@ -47,7 +47,7 @@ export default function LoanRequestForm({ onSuccess, onCancel }: Props) {
               onValueChange={setAssetId}
             />
           </FieldFrame>
-          <LoanTermsFields terms={terms} isManager={isManager} onChange={setTerms} />
+          <LoanFields terms={terms} isManager={isManager} onChange={setTerms} />
         </div>
         <ModalFooter>
           <AppButton variant="outline" disabled={request.isPending} onClick={onCancel}>

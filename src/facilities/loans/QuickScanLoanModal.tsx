@@ -16,10 +16,10 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { LoanFields } from './LoanFields'
 import { LoanStatusActions } from './LoanStatusActions'
 import { LoanStatusBadge } from './LoanStatusBadge'
 import { complaintAbout, noTerms, requestFor } from './loanTerms'
-import { LoanTermsFields } from './LoanTermsFields'
 
 const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
 
@@ -125,7 +125,7 @@ function Scanned({ asset, onLent }: { asset: Asset; onLent: () => void }) {
         <AppAlert variant="warning">{obstacle}</AppAlert>
       ) : (
         <form className="grid gap-3" onSubmit={submit}>
-          <LoanTermsFields terms={terms} isManager={isManager} onChange={setTerms} />
+          <LoanFields terms={terms} isManager={isManager} onChange={setTerms} />
           <ModalFooter className="mt-0">
             <AppButton type="submit" isLoading={lend.isPending || request.isPending}>
               {isManager ? 'Pinjamkan Sekarang' : 'Kirim Permohonan'}

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
-import { strukturQueries } from '@/academic/structure/queries'
 import { resolveUkkSigners } from '@/internship/signers/rules'
 
 import { ukkApi, type ResultFilter } from './api'

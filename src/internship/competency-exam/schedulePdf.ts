@@ -1,4 +1,4 @@
-import { strukturQueries } from '@/academic/structure/queries'
+import { strukturQueries } from '@/academic/organisation/queries'
 import { cache } from '@/core/cache'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'

@@ -2,7 +2,7 @@ import { Lock } from 'lucide-react'
 import { lazy } from 'react'
 import { useNavigate } from 'react-router'
 
-import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { NilaiPklView } from '@/internship/grading/embeds'

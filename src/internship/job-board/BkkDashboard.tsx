@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, type ReactNode } from 'react'
 
-import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { cache } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { DeskFrame } from '@/desk/DeskFrame'

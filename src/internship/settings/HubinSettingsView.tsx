@@ -3,7 +3,7 @@ import { Suspense, useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { hubinQueries } from '@/internship/queries'
-import { PeriodeOperasionalKbmView } from '@/schedule/periods/embeds'
+import { PeriodeOperasionalKbmView } from '@/schedule/operational-periods/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
-import { strukturQueries } from '@/academic/structure/queries'
 
 import { resolvePklSigners } from './rules'
 

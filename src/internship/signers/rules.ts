@@ -4,7 +4,7 @@ import {
   type OrganizationalAssign,
   type StrukturTree,
   type StrukturUnit,
-} from '@/academic/structure/rules'
+} from '@/academic/organisation/rules'
 
 export type PklSigner = {
   /** The office's title while nobody holds it. */

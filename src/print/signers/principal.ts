@@ -1,5 +1,5 @@
+import type { StrukturTree } from '@/academic/organisation/rules'
 import { withUsualNames } from '@/academic/rules'
-import type { StrukturTree } from '@/academic/structure/rules'
 
 import { cleanSignerNip, nipIn, pickUnitHolder, unitSigner, type UnitHolder } from './rules'
 

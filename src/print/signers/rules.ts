@@ -1,4 +1,4 @@
-import type { StrukturOrganisasi } from '@/academic/structure/rules'
+import type { StrukturOrganisasi } from '@/academic/organisation/rules'
 
 /** Who signs a document, in one column. */
 export type SignerBlock = {
@@ -60,7 +60,7 @@ export function pickUnitHolder<Holder extends UnitHolder>(
 export const unitSigner = (units: StrukturOrganisasi[]) =>
   units.map(({ members }) => pickUnitHolder(members.filter(({ name }) => name && name !== 'Unknown'))).find(Boolean)
 
-export { nipIn } from '@/academic/structure/rules'
+export { nipIn } from '@/academic/organisation/rules'
 
 /**
  * Lays what a document says over a signer; where it has nothing to say, the signer stays. Another person does not sign

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import { strukturQueries } from '@/academic/organisation/queries'
+import type { StrukturOrganisasi, StrukturTree } from '@/academic/organisation/rules'
 import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
-import { strukturQueries } from '@/academic/structure/queries'
-import type { StrukturOrganisasi, StrukturTree } from '@/academic/structure/rules'
 import { myTenantQuery, type Tenant } from '@/core/tenant'
 import { signingCity, signingPlaceAndDate } from '@/print/pdf/headings'
 import { useDocumentRead, type DocumentRead } from '@/print/preview/readiness'

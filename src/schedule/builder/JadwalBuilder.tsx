@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { CalendarDays } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
-import { useUnifiedScheduleData } from '@/schedule/unified/queries'
+import { useUnifiedScheduleData } from '@/schedule/habituation/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 

@@ -2,9 +2,9 @@ import { useMemo, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
+import { useUnifiedScheduleData } from '@/schedule/habituation/queries'
 import { jadwalQueries } from '@/schedule/queries'
 import { isTaughtBy } from '@/schedule/rules'
-import { useUnifiedScheduleData } from '@/schedule/unified/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Reading } from '@/ui/feedback/Feedback'
 

@@ -5,8 +5,8 @@ import { dataChanged } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi } from '@/core/tenant'
+import { opensDay } from '@/schedule/habituation/rules'
 import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '@/schedule/rules'
-import { opensDay } from '@/schedule/unified/rules'
 
 import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver } from './rules'
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { strukturQueries } from '@/academic/structure/queries'
+import { strukturQueries } from '@/academic/organisation/queries'
 import type { useRoleFlags } from '@/core/rights'
 import { findPrincipal } from '@/print/signers/principal'
 import { pickUnitHolder } from '@/print/signers/rules'

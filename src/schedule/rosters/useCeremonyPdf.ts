@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo, useState } from 'react'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
-import { strukturQueries } from '@/academic/structure/queries'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { resolveLetterhead } from '@/print/letterhead/rules'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { strukturQueries } from '@/academic/structure/queries'
+import { strukturQueries } from '@/academic/organisation/queries'
 import { nipIn, unitSigner } from '@/print/signers/rules'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 

@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 
-import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { useLiveQuery } from '@/core/live'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'

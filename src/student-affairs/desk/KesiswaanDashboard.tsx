@@ -1,7 +1,7 @@
 import { ListChecks, Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'

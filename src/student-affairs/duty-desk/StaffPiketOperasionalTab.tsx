@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 
-import { strukturQueries } from '@/academic/structure/queries'
+import { strukturQueries } from '@/academic/organisation/queries'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { dataChanged } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'

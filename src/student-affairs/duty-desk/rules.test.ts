@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import type { StrukturUnit } from '@/academic/structure/rules'
+import type { StrukturUnit } from '@/academic/organisation/rules'
 
 import { holdsDutyPost, recapPeriodOf } from './rules'
 

@@ -1,4 +1,4 @@
-import type { StrukturUnit } from '@/academic/structure/rules'
+import type { StrukturUnit } from '@/academic/organisation/rules'
 import { formatJam, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { mentions } from '@/core/search'

@@ -1,5 +1,5 @@
 import { percentOf } from '../../src/core/percent.ts'
-import type { KaprogStats } from '../../src/dashboards/programme/rules.ts'
+import type { KaprogStats } from '../../src/dashboards/programme-head/rules.ts'
 // One major on this day, for its head.
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'

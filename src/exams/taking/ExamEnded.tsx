@@ -10,7 +10,7 @@ import type { ExamRoom } from './engine'
 import { countAnswers } from './rules'
 import { Figures, StageCard } from './StageCard'
 
-export function Result({ room }: { room: ExamRoom }) {
+export function ExamEnded({ room }: { room: ExamRoom }) {
   const { result = {}, session, answers, questions, minutesSpent, violations, violationLimit } = useStore(room.state)
   const navigate = useNavigate()
   const isDisqualified = result.status === 'DISQUALIFIED' || violations >= violationLimit

@@ -1,7 +1,8 @@
 import { Fragment } from 'react'
 
+import type { ClassPost } from '@/dashboards/homeroom/rules'
+
 import { ClassPaper, type PaperProps } from './ClassPaper'
-import type { ClassPost } from './rules'
 
 type Box = Pick<ClassPost, 'roleTitle' | 'assignedStudentNames'>
 

@@ -6,15 +6,15 @@ import { useAuthStore } from '@/core/session'
 
 import { studentKeyOf, useExamRoom } from './browser'
 import { Confirmation, Restoring, TokenGate } from './Entrance'
+import { ExamEnded } from './ExamEnded'
 import { ExamScreen } from './ExamScreen'
-import { Result } from './Result'
 
 const stages = {
   RESTORING: Restoring,
   TOKEN_GATE: TokenGate,
   CONFIRMATION: Confirmation,
   EXAM_ROOM: ExamScreen,
-  COMPLETED: Result,
+  COMPLETED: ExamEnded,
 }
 
 /** Whoever signs in next at this device gets a room of their own. */

@@ -12,7 +12,7 @@ const nameOf = ({ nama_siswa, nama_guru, full_name, nis, nip }: Person & { full_
   `${nama_siswa || nama_guru || full_name} (${nis || nip || 'Staff'})`
 
 /** Who borrows, until when, and what for. */
-export function LoanTermsFields({ terms, isManager, onChange }: Props) {
+export function LoanFields({ terms, isManager, onChange }: Props) {
   // A card's owner is found a moment later, while typing has gone on.
   const change = (changed: Partial<LoanTerms>) => onChange((now) => ({ ...now, ...changed }))
   return (

@@ -1,5 +1,6 @@
+import { coordinatorOf, type Regu } from '@/dashboards/homeroom/rules'
+
 import { ClassPaper, type PaperProps } from './ClassPaper'
-import { coordinatorOf, type Regu } from './rules'
 
 export default function RosterPrint({ regus, ...paper }: PaperProps & { regus: Regu[] }) {
   return (
