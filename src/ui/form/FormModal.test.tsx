@@ -82,6 +82,7 @@ test('what others have changed stays; where both changed a field, their value is
   answer = { ...stored, nama: 'Astra Honda', kuota: 6 }
   await user.click(screen.getByText('Simpan'))
   await screen.findByText(/diubah orang lain: “Astra Honda”/)
+  screen.getByText('Belum tersimpan: 1 isian juga diubah orang lain')
   expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
   expect(save).not.toHaveBeenCalled()
   await user.click(screen.getByText('pakai yang baru'))

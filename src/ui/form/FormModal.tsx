@@ -234,7 +234,11 @@ function WrongFields<Values extends FieldValues>({ form, labels, children }: Wro
   if (found.length === 0) return children
   return (
     <AppAlert variant="destructive" className="col-span-full">
-      <AppAlertTitle>Belum tersimpan: {found.length} isian perlu diperbaiki</AppAlertTitle>
+      <AppAlertTitle>
+        {found.every(([, , type]) => type === CHANGED)
+          ? `Belum tersimpan: ${found.length} isian juga diubah orang lain`
+          : `Belum tersimpan: ${found.length} isian perlu diperbaiki`}
+      </AppAlertTitle>
       <ul className="flex flex-wrap gap-x-3">
         {found.map(([name, message]) => (
           <li key={name}>
@@ -254,12 +258,12 @@ function WrongFields<Values extends FieldValues>({ form, labels, children }: Wro
 }
 
 /** Errors lie as deep as the values that they belong to. */
-const flatten = (errors: object, path = ''): [name: string, message: string][] =>
+const flatten = (errors: object, path = ''): [name: string, message: string, type: unknown][] =>
   Object.entries(errors).flatMap(([key, error]) => {
     if (!error || typeof error !== 'object' || key === 'ref') return []
     const name = path + key
     return 'message' in error && typeof error.message === 'string'
-      ? [[name, error.message]]
+      ? [[name, error.message, 'type' in error && error.type]]
       : flatten(error, `${name}.`)
   })
 
