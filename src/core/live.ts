@@ -37,6 +37,15 @@ for (const [kind, events] of eventsOf) {
 }
 for (const [event, kinds] of announced) SocketService.subscribe(event, () => outdate(kinds))
 
+/** Whatever a query says: of some kinds the school announces no change, so that only another read tells. */
+const LONGEST_UNHEARD = 60_000
+
+cache.getQueryCache().subscribe((event) => {
+  if (event.type !== 'observerAdded' || event.observer.options.staleTime === Infinity) return
+  const isAnnounced = kindsShown(event.query).every((kind) => eventsOf.get(kind)?.length)
+  if (!isAnnounced && event.query.isStaleByTime(LONGEST_UNHEARD)) event.query.invalidate()
+})
+
 /** As `useQuery`, and reads the query's family again when the school announces a change of anything that it shows. */
 export function useLiveQuery<Read, Data = Read, Key extends QueryKey = QueryKey>(
   query: UseQueryOptions<Read, Error, Data, Key>,

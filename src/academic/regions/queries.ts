@@ -11,7 +11,7 @@ export const wilayahQueries = {
     queryOptions({
       queryKey: ['wilayah', 'trail', kode],
       queryFn: kode ? () => wilayahApi.getTrail(kode) : skipToken,
-      staleTime: 3_600_000,
+      staleTime: Infinity,
     }),
 }
 
@@ -23,7 +23,7 @@ function useRegions(level: string, above: string[], read: () => Promise<Referenc
     queryKey: ['wilayah', level, ...above],
     queryFn: read,
     enabled: above[0] !== '',
-    staleTime: 3_600_000,
+    staleTime: Infinity,
   })
   return { options: data ?? none, isLoading, isError, refetch }
 }
