@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { apiRequest, resolveMediaUrl } from './request'
 import { footerNotice, supportEmail } from './settings'
+import { recall, remember } from './storage'
 
 /** What the platform's settings say about the application's name, look and limits. */
 export type SystemConfig = {
@@ -39,8 +40,8 @@ export async function fetchActiveSystemConfig(): Promise<SystemConfig | null> {
   nameApplication(config?.app_name || 'Sistem Absensi')
   try {
     if (config?.timezone) localStorage.setItem('active_timezone', config.timezone)
-    if (config) localStorage.setItem('active_system_config', JSON.stringify(config))
   } catch {} // full: it is read again next time
+  if (config) remember('active_system_config', config)
   return config
 }
 
@@ -52,13 +53,7 @@ function nameApplication(name: string) {
 }
 
 /** What was read last, for the time before an answer comes. */
-export function rememberedSystemConfig(): SystemConfig | undefined {
-  try {
-    return JSON.parse(localStorage.getItem('active_system_config') ?? 'null') ?? undefined
-  } catch {
-    return undefined
-  }
-}
+export const rememberedSystemConfig = () => (recall('active_system_config') ?? undefined) as SystemConfig | undefined
 
 function headTag(selector: string, tag: 'link' | 'meta', attribute: string, value: string) {
   const found = document.head.querySelector(selector)

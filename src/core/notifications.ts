@@ -5,6 +5,7 @@ import { logger } from './logger'
 import { chosen, quietly } from './records'
 import { apiRequest } from './request'
 import { useAuthStore } from './session'
+import { remember } from './storage'
 
 /** What the school has told somebody, or tried to. */
 export type NotificationLog = {
@@ -69,21 +70,11 @@ export const notificationPreferencesQuery = (userId = 'anon') =>
     queryKey: ['notifications', 'preferences', userId],
     queryFn: async () => {
       const preferences = await getNotificationPreferences()
-      keep(`notif_prefs_${userId}`, preferences)
+      remember(`notif_prefs_${userId}`, preferences)
       return preferences
     },
     staleTime: 600_000,
   })
-
-/** Whether it could be stored. */
-function keep(key: string, value: unknown) {
-  try {
-    localStorage.setItem(key, JSON.stringify(value))
-    return true
-  } catch {
-    return false
-  }
-}
 
 export async function getMyNotifications(options?: Headers) {
   const { data } = await apiRequest<{ recentNotifications?: NotificationLog[] } | null>(
@@ -109,7 +100,7 @@ function useReadIds(storageKey: string) {
   const read = useMemo(() => new Set(idsIn(text)), [text])
   function mark(ids: string[]) {
     const all = new Set([...idsIn(localStorage.getItem(storageKey)), ...ids])
-    if (!keep(storageKey, [...all])) return logger.warn('Failed to persist read IDs:', storageKey)
+    if (!remember(storageKey, [...all])) return logger.warn('Failed to persist read IDs:', storageKey)
     // Browsers tell only the other tabs.
     dispatchEvent(new StorageEvent('storage', { key: storageKey }))
   }

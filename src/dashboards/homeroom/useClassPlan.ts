@@ -2,7 +2,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { remember } from '@/core/storage'
+import { recall, remember } from '@/core/storage'
 
 import type { ClassPlan } from './rules'
 
@@ -12,13 +12,7 @@ const schema = z.object({
   regus: z.record(z.string(), z.object({ members: ids, koordinator: z.string().optional() })),
 })
 
-function read(key: string): ClassPlan {
-  try {
-    return schema.parse(JSON.parse(localStorage.getItem(key) ?? ''))
-  } catch {
-    return { posts: {}, regus: {} }
-  }
-}
+const read = (key: string): ClassPlan => schema.safeParse(recall(key)).data ?? { posts: {}, regus: {} }
 
 /** The chart and the roster of one class and year, kept on this device. `change` tells whether it was kept. */
 export function useClassPlan(school: string, kelasId: string, year: string) {

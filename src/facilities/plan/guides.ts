@@ -1,4 +1,5 @@
 import { campus, tileSources } from '@/core/settings'
+import { remember } from '@/core/storage'
 
 import { IMAGE_CARRIER, isRecord, MAP_CARRIER, numberOr, withoutCarriers } from './boxes'
 import type { DenahImageGuideConfig, DenahMapGuideConfig, DenahNode, DenahPlan, Drawing } from './records'
@@ -93,15 +94,10 @@ export const elementsOf = ({ nodes, map, image }: Drawing) => [
   carrier(IMAGE_CARRIER, '__IMAGE_GUIDE__', image),
 ]
 
-/** A picture that stands in its address is not copied: it would fill the storage in which the session is kept. */
+/** The plan itself carries them, too. A picture that stands in its address is not copied: it would fill the storage in which the session is kept. */
 export function keepGuides(planId: string, { map, image }: Drawing) {
-  try {
-    localStorage.setItem(mapKey(planId), JSON.stringify(map))
-    if (image.url.startsWith('data:')) localStorage.removeItem(imageKey(planId))
-    else localStorage.setItem(imageKey(planId), JSON.stringify(image))
-  } catch {
-    // The plan itself carries them.
-  }
+  remember(mapKey(planId), map)
+  remember(imageKey(planId), image.url.startsWith('data:') ? null : image)
 }
 
 /** How much larger than its area a map must be, so that it covers the corners when it is turned. */

@@ -1,5 +1,7 @@
 import { useState } from 'react'
 
+import { recall, remember } from '@/core/storage'
+
 import { DEFAULT_KKM, passMarkOf } from './rules'
 
 const CONTEXT = 'kelvora_rapor_nilai_context'
@@ -27,11 +29,11 @@ export function saveRaporNilaiContext(context: NilaiContext) {
 export function usePassMark(mapelId: string, schools?: number | null) {
   const usual = schools ?? DEFAULT_KKM
   const key = `kelvora_kkm_mapel_${mapelId}`
-  const [own, setPassMark] = useState(() => Number.parseInt(localStorage.getItem(key) ?? '', 10) || undefined)
+  const [own, setPassMark] = useState(() => Number(recall(key)) || undefined)
   function handleKkmThresholdChange(value: number) {
     const mark = passMarkOf(value, usual)
     setPassMark(mark)
-    localStorage.setItem(key, String(mark))
+    remember(key, mark)
   }
   return { kkmThreshold: own ?? usual, handleKkmThresholdChange }
 }

@@ -1,6 +1,7 @@
 import { getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { recall, remember } from '@/core/storage'
 import { getCurrentMonth } from '@/core/time'
 
 import { normalizeTicket, sampleTicket, type RawTicket, type SupportTicket, type TicketForm } from './rules'
@@ -11,18 +12,14 @@ const schoolId = () => useAuthStore.getState().user?.tenant_id
 
 /** The tickets opened on this device, in whichever school. */
 function readHistory() {
-  try {
-    return (JSON.parse(localStorage.getItem(HISTORY) ?? '') as RawTicket[]).map(normalizeTicket)
-  } catch {
-    return undefined
-  }
+  const tickets = recall(HISTORY)
+  return Array.isArray(tickets) ? (tickets as RawTicket[]).map(normalizeTicket) : undefined
 }
 
-function remember(ticket: SupportTicket, earlierId: string) {
+/** Where it cannot be kept, the server has it, or the page says that it has not. */
+function note(ticket: SupportTicket, earlierId: string) {
   const others = (readHistory() ?? []).filter(({ id }) => id !== ticket.id && id !== earlierId)
-  try {
-    localStorage.setItem(HISTORY, JSON.stringify([ticket, ...others]))
-  } catch {} // full: the server has it, or the page says that it has not
+  remember(HISTORY, [ticket, ...others])
 }
 
 /** The server's tickets, after those that have not reached it. Where it gives none, the device's history stands in. */
@@ -48,7 +45,7 @@ async function sendTicket(draft: SupportTicket) {
     tenantId: schoolId(),
     local: filed ? undefined : 'unsent',
   })
-  remember(ticket, draft.id)
+  note(ticket, draft.id)
   return ticket
 }
 

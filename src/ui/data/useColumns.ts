@@ -2,6 +2,7 @@ import { Columns3 } from 'lucide-react'
 import { useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
+import { recall, remember } from '@/core/storage'
 
 import type { TableColumn } from './Table'
 
@@ -13,9 +14,9 @@ const KEY = 'kelvora_all_columns'
  */
 export function useColumns<Row>(draw: (hasAll: boolean) => TableColumn<Row>[]) {
   const isMobile = useIsMobile()
-  const [hasAll, setAll] = useState(() => localStorage.getItem(KEY) === 'true')
+  const [hasAll, setAll] = useState(() => recall(KEY) === true)
   function change() {
-    localStorage.setItem(KEY, String(!hasAll))
+    remember(KEY, !hasAll)
     setAll(!hasAll)
   }
   return {

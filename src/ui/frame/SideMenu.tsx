@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { create } from 'zustand'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { recall, remember } from '@/core/storage'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
@@ -11,10 +12,10 @@ const FOLDED = 'kelvora_sidebar_collapsed'
 
 /** Whether the menu beside the page is a narrow rail of icons, on every page and at the next visit. */
 export const useFoldedMenu = create<{ isFolded: boolean; toggle: () => void }>()((set, get) => ({
-  isFolded: globalThis.localStorage?.getItem(FOLDED) === 'true',
+  isFolded: recall(FOLDED) === true,
   toggle() {
     const isFolded = !get().isFolded
-    localStorage.setItem(FOLDED, String(isFolded))
+    remember(FOLDED, isFolded)
     set({ isFolded })
   },
 }))
