@@ -5,7 +5,7 @@ import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import { clerk, letterReaders } from './access.ts'
-import { fileLetter, holdNumber } from './letterNumbers.ts'
+import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
 import { longDate, signerOf } from './signer.ts'
 
 const path = 'correspondence/surat-keterangan'
@@ -97,6 +97,7 @@ export const certificates: Family = {
           kategori_surat: 'Keterangan',
           isi_ringkas: surat.klausul_pernyataan,
           siswa_id: asked.siswa_id,
+          dokumen: { jenis: 'surat_keterangan', isi: surat },
           created_by: user.id,
         })
         records.put(path, issued)
@@ -113,7 +114,12 @@ export const certificates: Family = {
         const rows = records
           .find(path, query.type ? { type: query.type } : {})
           .filter(({ surat }) => `${surat.siswa.nama_siswa} ${surat.nomor_surat}`.toLowerCase().includes(wanted))
-        return paged(query, rows.toReversed())
+        return paged(
+          query,
+          rows
+            .toReversed()
+            .map((issued) => ({ ...issued, surat: { ...issued.surat, ...signatureOf(records, issued.id) } })),
+        )
       },
     },
   ],

@@ -1,4 +1,12 @@
-import { CLEARANCE_POSTS, isCleared, type ClearancePost } from '../../src/office/graduation/rules.ts'
+import {
+  CLEARANCE_POSTS,
+  isCleared,
+  type BastHandoverPreview,
+  type BebasAdministrasiLetter,
+  type ClearancePost,
+  type SchoolSigner,
+} from '../../src/office/graduation/rules.ts'
+import { awaitsSignature } from '../../src/office/rules.ts'
 import { holdersOf, may, own, type Rule } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -6,12 +14,13 @@ import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { clerk, outboxReaders } from './access.ts'
 import { graduateOf, graduatesOf, hasPassed, particularsOf, type Graduate } from './graduates.ts'
-import { fileLetter, holdNumber, letterNumber } from './letterNumbers.ts'
-import { longDate, signerOf } from './signer.ts'
+import { fileLetter, holdNumber, letterNumber, signatureOf } from './letterNumbers.ts'
+import { longDate, seededSigner, signerOf } from './signer.ts'
 
 const path = 'correspondence/clearance-bast'
 const clearances = 'correspondence/clearance'
 const handovers = 'correspondence/bast'
+const outgoing = 'correspondence/surat-keluar'
 const CODE = '421.6'
 const handedOver = ['Ijazah Asli', 'Transkrip Nilai', 'Buku Rapor', 'Sertifikat Uji Kompetensi Keahlian']
 
@@ -41,24 +50,48 @@ const clearanceOf = (records: Records, id: string): Row<typeof clearances> =>
 const openPosts = (records: Records, id: string) =>
   CLEARANCE_POSTS.filter(({ code }) => !isCleared(clearanceOf(records, id).pos_clearance[code]))
 
-/** A student's one number: held while a post is open, and in the register from the day the last one is cleared. */
-function numberClearance({ records, user }: Call, { siswa: { id, nama_siswa } }: Graduate) {
-  const clearance = clearanceOf(records, id)
-  if (clearance.nomor_surat) return clearance
-  const numbered = { ...clearance, nomor_surat: holdNumber(records, `bebas:${id}`, CODE), tanggal_surat: today() }
-  if (openPosts(records, id).length) return numbered
-  fileLetter(records, `bebas:${id}`, {
-    id: `bebas-${id}`,
-    nomor_surat: numbered.nomor_surat,
+const REOPENED = 'Ada pos yang dinyatakan belum bebas lagi.'
+
+/**
+ * A student's one letter. Its number is held while a post is open; the register has it from the day the last one is
+ * cleared. Until it is signed it follows the posts, and nobody is asked to sign it while one is open again.
+ */
+function letterOf(call: Call, graduate: Graduate): BebasAdministrasiLetter {
+  const { records, user } = call
+  const { id: siswa_id, nama_siswa } = graduate.siswa
+  const [id, key] = [`bebas-${siswa_id}`, `bebas:${siswa_id}`]
+  const filed = records.get(outgoing, id)
+  const isOpen = openPosts(records, siswa_id).length > 0
+  if (!isOpen && filed?.status === 'DIKIRIM' && filed.dokumen?.jenis === 'bebas_administrasi') {
+    return { ...filed.dokumen.isi, ...signatureOf(records, id) }
+  }
+  const letter = {
+    nomor_surat: filed?.nomor_surat ?? holdNumber(records, key, CODE),
+    tanggal_surat: filed?.tanggal_surat ?? today(),
+    pos_clearance: clearanceOf(records, siswa_id).pos_clearance,
+    keperluan: 'Pengambilan Ijazah dan Kelulusan',
+    siswa: particularsOf(graduate),
+    penandatangan: signerOf(call),
+  }
+  const isWithdrawn = filed?.alasan_penolakan === REOPENED
+  if (filed && !isWithdrawn && !awaitsSignature(filed)) return letter
+  if (isOpen) {
+    if (filed) records.put(outgoing, { ...filed, status: 'DITOLAK', alasan_penolakan: REOPENED })
+    return letter
+  }
+  fileLetter(records, key, {
+    id,
+    nomor_surat: letter.nomor_surat,
     judul: `Surat Keterangan Bebas Administrasi: ${nama_siswa}`,
     tujuan_surat: nama_siswa,
     kategori_surat: 'Keterangan',
     isi_ringkas: `${nama_siswa} telah menyelesaikan tanggungan administrasi pada kelima pos verifikasi.`,
-    siswa_id: id,
-    created_by: user.id,
+    siswa_id,
+    created_by: filed?.created_by ?? user.id,
+    dokumen: { jenis: 'bebas_administrasi', isi: letter },
+    ...(isWithdrawn && { status: 'MENUNGGU_TTD', alasan_penolakan: null }),
   })
-  records.put(clearances, numbered)
-  return numbered
+  return letter
 }
 
 /** The diplomas of a year, or of all years: how many have left the safe. */
@@ -115,22 +148,35 @@ const issueHandover = action({
       throw new Refusal(409, 'Nomor seri ijazah ini sudah tercatat untuk siswa lain.')
     }
     const handover = { id, ...body, petugas_nama: user.full_name }
-    fileLetter(records, `bast:${id}`, { ...handoverEntry(handover, nama_siswa), created_by: user.id })
+    fileLetter(records, `bast:${id}`, { ...handoverEntry(handover, graduate, signerOf(call)), created_by: user.id })
     records.put(handovers, handover)
     announce('clearance_update', { id })
     return { data: handover }
   },
 })
 
-const handoverEntry = (handover: Row<typeof handovers>, student: string) => ({
+const handoverPaper = (
+  filed: Row<typeof handovers>,
+  graduate: Graduate,
+  penandatangan: SchoolSigner,
+): BastHandoverPreview => ({
+  nomor_bast: filed.nomor_bast,
+  dokumen_diserahkan: filed.dokumen_diserahkan,
+  serah_terima: filed,
+  siswa: particularsOf(graduate),
+  penandatangan,
+})
+
+const handoverEntry = (handover: Row<typeof handovers>, graduate: Graduate, signer: SchoolSigner) => ({
   id: `bast-${handover.id}`,
   nomor_surat: handover.nomor_bast,
   tanggal_surat: handover.tanggal_serah_terima,
-  judul: `Berita Acara Serah Terima Ijazah: ${student}`,
+  judul: `Berita Acara Serah Terima Ijazah: ${graduate.siswa.nama_siswa}`,
   tujuan_surat: handover.penerima.nama,
   kategori_surat: 'Ijazah',
-  isi_ringkas: `Ijazah atas nama ${student}, nomor seri ${handover.nomor_seri_ijazah}, telah diserahkan kepada ${handover.penerima.nama}.`,
+  isi_ringkas: `Ijazah atas nama ${graduate.siswa.nama_siswa}, nomor seri ${handover.nomor_seri_ijazah}, telah diserahkan kepada ${handover.penerima.nama}.`,
   siswa_id: handover.id,
+  dokumen: { jenis: 'serah_terima_ijazah' as const, isi: handoverPaper(handover, graduate, signer) },
 })
 
 export const clearance: Family = {
@@ -166,7 +212,7 @@ export const clearance: Family = {
           [code]: { status, catatan, petugas: petugas_nama || call.user.full_name },
         }
         call.records.put(clearances, { ...before, pos_clearance })
-        numberClearance(call, graduate)
+        letterOf(call, graduate)
         call.announce('clearance_update', { id })
         return { data: null }
       },
@@ -178,9 +224,7 @@ export const clearance: Family = {
       body: { siswa_id: required(is.id) },
       run: (call) => {
         const graduate = allowedGraduate(call, call.body.siswa_id)
-        const { nomor_surat, tanggal_surat, pos_clearance } = numberClearance(call, graduate)
-        const letter = { nomor_surat, tanggal_surat, pos_clearance, keperluan: 'Pengambilan Ijazah dan Kelulusan' }
-        return { data: { ...letter, siswa: particularsOf(graduate), penandatangan: signerOf(call) } }
+        return { data: letterOf(call, graduate) }
       },
     }),
     action({
@@ -190,14 +234,18 @@ export const clearance: Family = {
       body: { siswa_id: required(is.id) },
       run: (call) => {
         const { records, body } = call
-        const siswa = particularsOf(allowedGraduate(call, body.siswa_id))
+        const graduate = allowedGraduate(call, body.siswa_id)
         const filed = records.get(handovers, body.siswa_id)
+        if (filed) {
+          const paper = handoverPaper(filed, graduate, signerOf(call))
+          return { data: { ...paper, ...signatureOf(records, `bast-${filed.id}`) } }
+        }
         return {
           data: {
-            nomor_bast: filed?.nomor_bast ?? holdNumber(records, `bast:${body.siswa_id}`, CODE),
-            dokumen_diserahkan: filed?.dokumen_diserahkan ?? handedOver,
-            serah_terima: filed ?? null,
-            siswa,
+            nomor_bast: holdNumber(records, `bast:${body.siswa_id}`, CODE),
+            dokumen_diserahkan: handedOver,
+            serah_terima: null,
+            siswa: particularsOf(graduate),
             penandatangan: signerOf(call),
           },
         }
@@ -217,7 +265,12 @@ export const clearance: Family = {
   addsToSeeds: {
     cakrawala: {
       'correspondence/surat-keluar': (school) =>
-        school.find(handovers).map((one) => ({ ...handoverEntry(one, one.penerima.nama), status: 'DIKIRIM' })),
+        school.find(handovers).flatMap((one) => {
+          const siswa = school.get('academic/siswa', one.id)
+          return siswa
+            ? { ...handoverEntry(one, graduateOf(school, siswa), seededSigner(school)), status: 'DIKIRIM' }
+            : []
+        }),
     },
   },
 }

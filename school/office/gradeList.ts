@@ -8,7 +8,7 @@ import { courseOf, finalOf, meanOf, offices } from '../grades/book.ts'
 import { printedSubjects } from '../grades/card.ts'
 import { clerk } from './access.ts'
 import { graduatesOf, hasPassed, type Graduate } from './graduates.ts'
-import { fileLetter, holdNumber } from './letterNumbers.ts'
+import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
 import { signerOf } from './signer.ts'
 
 const path = 'correspondence/dkn'
@@ -153,6 +153,7 @@ export const gradeList: Family = {
           tujuan_surat: letter.tujuan_dinas,
           kategori_surat: 'Dinas',
           isi_ringkas: `Bersama ini kami sampaikan DKN ${letter.rekapitulasi.total_siswa} peserta didik (${letter.program_keahlian}).`,
+          dokumen: { jenis: 'pengantar_dkn', isi: letter },
           created_by: user.id,
         })
         const penandatangan_tambahan = {
@@ -170,7 +171,10 @@ export const gradeList: Family = {
       path: `${path}/arsip`,
       who: readers,
       run: ({ records, query: { tahun_pelajaran_id } }) => ({
-        data: records.find(path, tahun_pelajaran_id ? { tahun_pelajaran_id } : {}).toReversed(),
+        data: records
+          .find(path, tahun_pelajaran_id ? { tahun_pelajaran_id } : {})
+          .toReversed()
+          .map((letter) => ({ ...letter, ...signatureOf(records, letter.id) })),
       }),
     },
   ],

@@ -20,9 +20,7 @@ declare module '../engine/kinds.ts' {
     'correspondence/counter': { id: string; last: number }
     'correspondence/surat-keterangan': IssuedCertificate
     /** This and the handover have their student's id. */
-    'correspondence/clearance': { id: string; siswa_id: string; pos_clearance: ClearancePosts } & Partial<
-      Record<'nomor_surat' | 'tanggal_surat', string>
-    >
+    'correspondence/clearance': { id: string; siswa_id: string; pos_clearance: ClearancePosts }
     'correspondence/bast': BastIssueRequest & { id: string; petugas_nama: string }
     'correspondence/dkn': DknArchived & Optional<DknFilter> & { penandatangan_tambahan: object }
     'academic/rapat': Stored<Omit<Rapat, 'tenant_id' | 'stats' | 'peserta'>, 'judul_rapat' | 'status' | 'qr_token'>

@@ -40,6 +40,12 @@ export function holdNumber(records: Records, letter: string, code: string) {
   return nomor_surat
 }
 
+/** The link of a letter that has been signed, which its sheet shows from then on. */
+export function signatureOf(records: Records, id: string) {
+  const letter = records.get(register, id)
+  return { public_token: letter?.status === 'DIKIRIM' ? letter.public_token : null }
+}
+
 type Entry = Omit<Row<typeof register>, 'status'> & { status?: string }
 
 /** Enters a letter in the outgoing register, or brings its entry up to date. */

@@ -1,4 +1,6 @@
-import { awaitsSignature } from '../../src/office/rules.ts'
+import type { z } from 'zod'
+
+import { awaitsSignature, type LetterContent } from '../../src/office/rules.ts'
 import { anybody, may, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -46,7 +48,7 @@ const sign = action({
   },
 })
 
-const letterhead = `name address phone email website kota logo_url logo_daerah_url print_header_lines
+const letterhead = `name jenjang address phone email website kota logo_url logo_daerah_url print_header_lines
   nama_dinas_atas nama_dinas_bawah nama_cabang_dinas`.split(/\s+/)
 
 /** A link names no school, and opens nothing before the letter is signed. */
@@ -61,8 +63,7 @@ function publicLetter(call: Call) {
     const told = ['nomor_surat', 'judul', 'tujuan_surat', 'tanggal_surat', 'kategori_surat', 'isi_ringkas']
     return {
       data: {
-        ...only(letter, [...told, 'pemanggilan']),
-        surat_keterangan: records.get('correspondence/surat-keterangan', letter.id)?.surat ?? null,
+        ...only(letter, [...told, 'pemanggilan', 'dokumen']),
         sekolah: only(school, ['nama', 'alamat', 'telepon', 'kota', 'logo_url', 'kepala_sekolah', 'nip_kepala']),
         tenantInfo: only(tenant, letterhead),
         strukturList: [],
@@ -80,15 +81,16 @@ export const letters: Family = {
       search: ['judul', 'nomor_surat', 'tujuan_surat'],
       filters: { kategori_surat: 'text', siswa_id: 'id', status: 'text' },
       one: { Siswa: 'academic/siswa' },
-      // A certificate stays the paper that was issued, also when it is signed and opened again.
-      derive: ({ id }, { records }) => ({
-        surat_keterangan: records.get('correspondence/surat-keterangan', id)?.surat,
-      }),
       latest: 'tanggal_surat',
       fields: {
         ...texts('nomor_surat', 'judul', 'tujuan_surat', 'isi_ringkas', 'kategori_surat', 'perihal', 'tujuan'),
         tanggal_surat: is.date,
         siswa_id: is.id,
+        // What the office issues itself, no client writes.
+        dokumen: is.object({
+          jenis: required(is.oneOf('cetak_berkas', 'surat_tugas_pkl')),
+          isi: required(is.json),
+        }) as z.ZodType<LetterContent | undefined>,
         // Only the signer sends or rejects.
         status: required(is.oneOf('DRAFT', 'MENUNGGU_TTD')).optional(),
       },
@@ -102,6 +104,10 @@ export const letters: Family = {
       }),
       saved: ({ records, body }, letter, before) => {
         if (before?.status === 'DIKIRIM') throw new Refusal(409, 'Surat yang sudah ditandatangani tidak dapat diubah.')
+        const isRenumbered = before?.nomor_surat !== letter.nomor_surat || before.tanggal_surat !== letter.tanggal_surat
+        if (before?.dokumen && isRenumbered) {
+          throw new Refusal(409, 'Nomor dan tanggal surat ini sudah tercetak, jadi tidak dapat diubah.')
+        }
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
         records.put(path, { ...letter, judul, tujuan_surat })
       },

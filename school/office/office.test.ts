@@ -52,7 +52,7 @@ test('a signed certificate opens as it was issued, and a disposed letter reaches
   const about = { type: 'SKKB', siswa_id: 'siswa-0001', keperluan: 'Melamar' }
   const { id, surat } = (await ask('tu', 'POST', `${certificate}/issue`, about)).data
   const signed = (await ask('kepsek', 'POST', `${outgoing}/${id}/sign`, { status: 'DIKIRIM' })).data
-  expect((await ask('', 'GET', `public/surat-keluar/${signed.public_token}`)).data.surat_keterangan).toEqual(surat)
+  expect((await ask('', 'GET', `public/surat-keluar/${signed.public_token}`)).data.dokumen.isi).toEqual(surat)
 
   const letter = 'correspondence/surat-masuk/masuk-1'
   expect((await ask('kurikulum', 'GET', letter)).status).toBe(403)
@@ -111,7 +111,13 @@ test('a diploma leaves once, after the council has spoken and every post is clea
   expect((await issue()).message).toContain('belum bebas: Perpustakaan Sekolah, Wali Kelas.')
   for (const pos of ['PERPUSTAKAAN', 'WALI_KELAS']) await clear('tu', pos)
   expect(await number()).toBe(nomor_surat)
-  expect(records.find(outgoing, { nomor_surat })).toHaveLength(1)
+  const letter = () => records.find(outgoing, { nomor_surat }).map(({ status }) => status)
+  expect(letter()).toEqual(['MENUNGGU_TTD'])
+  // Nobody signs that a graduate owes nothing while a post is open again.
+  await ask('tu', 'POST', `${handover}/update-clearance`, { siswa_id, pos: 'BK', status: 'BELUM_BEBAS' })
+  expect(letter()).toEqual(['DITOLAK'])
+  await clear('tu', 'BK')
+  expect(letter()).toEqual(['MENUNGGU_TTD'])
   expect(await issue()).toMatchObject({ status: 200 })
   expect(await issue()).toMatchObject({ status: 409 })
 })

@@ -1,4 +1,6 @@
 import { found, text, type Call } from '../engine/action.ts'
+import type { Seed } from '../engine/store.ts'
+import { principalOf } from '../platform/principal.ts'
 import { profile } from '../platform/tenants.ts'
 
 /** Who signs for the school, and where. */
@@ -10,6 +12,12 @@ export function signerOf(call: Call) {
     nama_kepala_sekolah: text(school.kepala_sekolah),
     nip_kepala_sekolah: text(school.nip_kepala),
   }
+}
+
+/** Who has signed the letters with which the practice school opens. */
+export function seededSigner(school: Parameters<Seed>[0]) {
+  const { nama, nip } = principalOf(school, { id: '' })
+  return { nama_sekolah: '', kota: 'Bandung', nama_kepala_sekolah: text(nama), nip_kepala_sekolah: text(nip) }
 }
 
 /** `26 Desember 2026` */

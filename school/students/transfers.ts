@@ -1,3 +1,5 @@
+import type { LetterContent } from '../../src/office/rules.ts'
+import type { Penandatangan } from '../../src/students/transfers/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -5,8 +7,8 @@ import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { outboxReaders } from '../office/access.ts'
-import { fileLetter, holdNumber, letterNumber } from '../office/letterNumbers.ts'
-import { signerOf } from '../office/signer.ts'
+import { fileLetter, holdNumber, letterNumber, signatureOf } from '../office/letterNumbers.ts'
+import { seededSigner, signerOf } from '../office/signer.ts'
 import { seat } from './placement.ts'
 import { changeStatus } from './standing.ts'
 
@@ -30,6 +32,45 @@ function periodOf(school: Parameters<Seed>[0]) {
 const filedFor = ({ records }: Call, { id, status }: Student) =>
   status === 'MUTASI' ? records.find(path, { siswa_id: id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined
 
+/** The paper of a transfer. */
+function paperOf(school: Parameters<Seed>[0], entry: Entry, penandatangan: Penandatangan): LetterContent {
+  const siswa = school.get('academic/siswa', entry.siswa_id)
+  const letter = {
+    nomor_surat: entry.nomor_surat,
+    tanggal_surat: entry.tanggal_surat,
+    no_rekomendasi_dinas: entry.no_rekomendasi_dinas,
+    penandatangan,
+  }
+  const kelas = school.find('academic/kelas', { nama_kelas: entry.kelas })[0]
+  if (entry.tipe === 'MUTASI_KELUAR') {
+    const { sekolah_tujuan, alasan, nama_siswa, nis, nisn, gender } = entry
+    const student = {
+      nama_siswa,
+      nis,
+      nisn,
+      gender,
+      ...(siswa && familyOf(siswa)),
+      kelas: entry.kelas,
+      tingkat: kelas?.tingkat,
+    }
+    return { jenis: 'mutasi_keluar', isi: { ...letter, sekolah_tujuan, alasan, siswa: student } }
+  }
+  const { nama_siswa, nisn, sekolah_asal } = entry
+  const seat = { target_kelas: entry.kelas, tingkat: kelas?.tingkat }
+  return { jenis: 'mutasi_masuk', isi: { ...letter, ...seat, sekolah_asal, siswa: { nama_siswa, nisn } } }
+}
+
+/** What a letter to another school says of a student besides name and class. */
+const familyOf = (siswa: Student) => ({
+  tempat_lahir: siswa.tempat_lahir,
+  tanggal_lahir: siswa.tanggal_lahir,
+  nama_orang_tua: siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali,
+  pekerjaan_orang_tua: text(
+    siswa.nama_ayah ? siswa.pekerjaan_ayah : siswa.nama_ibu ? siswa.pekerjaan_ibu : siswa.pekerjaan_wali,
+  ).replaceAll('_', ' '),
+  alamat_orang_tua: siswa.alamat_ortu || siswa.alamat,
+})
+
 /** A transfer as the register of outgoing letters has it. */
 function asLetter({ id, nomor_surat, siswa_id, nama_siswa, tipe, sekolah_tujuan, sekolah_asal }: Entry) {
   const [title, school, move] =
@@ -49,7 +90,8 @@ function asLetter({ id, nomor_surat, siswa_id, nama_siswa, tipe, sekolah_tujuan,
 
 function file(call: Call, letter: string, entry: Entry) {
   const { id, siswa_id } = entry
-  fileLetter(call.records, letter, { ...asLetter(entry), created_by: call.user.id })
+  const dokumen = paperOf(call.records, entry, signerOf(call))
+  fileLetter(call.records, letter, { ...asLetter(entry), dokumen, created_by: call.user.id })
   call.records.put(path, entry)
   call.announce('siswa_update', { id: siswa_id })
   call.announce('surat_keluar_update', { id })
@@ -76,17 +118,12 @@ export const transfers: Family = {
             tanggal_surat: filed?.tanggal_surat ?? today(),
             ...(isReprint && filed),
             nomor_surat: filed?.nomor_surat ?? holdNumber(records, `mutasi-keluar:${siswa.id}`, CODE),
+            ...(filed && signatureOf(records, filed.id)),
             penandatangan: signerOf(call),
             siswa: {
               ...about(records, siswa),
-              tempat_lahir: siswa.tempat_lahir,
-              tanggal_lahir: siswa.tanggal_lahir,
+              ...familyOf(siswa),
               tingkat: records.get('academic/kelas', siswa.kelas_id)?.tingkat,
-              nama_orang_tua: siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali,
-              pekerjaan_orang_tua: text(
-                siswa.nama_ayah ? siswa.pekerjaan_ayah : siswa.nama_ibu ? siswa.pekerjaan_ibu : siswa.pekerjaan_wali,
-              ).replaceAll('_', ' '),
-              alamat_orang_tua: siswa.alamat_ortu || siswa.alamat,
             },
           },
         }
@@ -215,7 +252,12 @@ export const transfers: Family = {
   addsToSeeds: {
     cakrawala: {
       'correspondence/surat-keluar': (school) =>
-        school.find(path).map((entry) => ({ ...asLetter(entry), tanggal_surat: entry.tanggal, status: 'DIKIRIM' })),
+        school.find(path).map((entry) => ({
+          ...asLetter(entry),
+          tanggal_surat: entry.tanggal,
+          status: 'DIKIRIM',
+          dokumen: paperOf(school, entry, seededSigner(school)),
+        })),
       'academic/siswa': (school) => {
         const tanggal_keluar = activeSemester(school)?.tanggal_mulai
         const person = { nama_siswa: 'Yoga Aditya Permana', nis: '252601400', nisn: '0009101400', jenis_kelamin: 'L' }

@@ -40,10 +40,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
   async function registered(shown: Pdf) {
     if (!isLetter(shown.request.selectedPrintType)) return shown
-    const letterNumbers = await register(
-      letterEntries(module, shown.request, shown.classIds),
-      shown.request.eventDetails,
-    )
+    const letterNumbers = await register(letterEntries(module, shown.request, shown.forms), shown.request.eventDetails)
     const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
     return isDrawn ? shown : redraw({ ...shown.request, letterNumbers })
   }

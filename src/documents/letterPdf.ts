@@ -1,5 +1,4 @@
 import { getServerOrigin } from '@/core/server'
-import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
 import type { Appointment, SuratKeluar } from '@/office/rules'
 import type { PdfStudent, PrincipalSources } from '@/print/pdf/request'
 
@@ -9,31 +8,34 @@ import { readSchoolForPrint } from './school'
 export type PrintedLetter = SuratKeluar & {
   status: string
   pemanggilan?: Appointment | null
-  /** What the school certified, if the letter is a certificate. */
-  surat_keterangan?: SuratKeteranganPreviewData | null
   public_token?: string | null
   Siswa: (PdfStudent & { Kelas?: { id?: string | null } | null }) | null
 }
 
 const DOTS = '.'.repeat(48)
 
-/** Draws a registered letter again, with the school's stamp once it has been sent. Without a session, name the school. */
+/** A registered letter as it left the school, with the signature once it has one. Without a session, name the school. */
 export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: PrincipalSources): Promise<Blob> {
+  const { dokumen, status, public_token } = letter
+  const isSigned = status === 'DIKIRIM'
+  if (dokumen && dokumen.jenis !== 'cetak_berkas') {
+    const { letterSheetPdf } = await import('./letterSheet')
+    const { nomor_surat, tanggal_surat } = letter
+    return letterSheetPdf(dokumen, { nomor_surat, tanggal_surat, ...(isSigned && { public_token }) }, ofSchool)
+  }
   const [{ generateCetakBerkasPdf }, school] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
     ofSchool ?? readSchoolForPrint(),
   ])
   const { agenda, ...form } = readLetter(letter)
-  const { Siswa, nomor_surat, tanggal_surat, siswa_id, status, pemanggilan, public_token } = letter
-  const certificate = letter.surat_keterangan
-  const isSigned = status === 'DIKIRIM'
-  const kelas = Siswa?.Kelas
+  const { Siswa, nomor_surat, tanggal_surat, siswa_id, pemanggilan } = letter
+  const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
   // A warning speaks of the letter's own month. An appointment that the register does not know is written in by hand.
   const when = form.printType === 'attendance_warning' ? tanggal_surat : pemanggilan?.tanggal || DOTS
   return generateCetakBerkasPdf({
     ...school,
     ...form,
-    ...(certificate && { certificate, printType: 'certificate' }),
+    ...printed,
     ...(isSigned && public_token && { verifiedAt: `${getServerOrigin()}/surat/${public_token}` }),
     selectedClassId: kelas?.id ?? '',
     selectedStudentId: siswa_id,
@@ -41,13 +43,20 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
     isSigned,
     letterDate: tanggal_surat,
     eventDetails: {
+      ...(eventDetails ?? {
+        tanggalPertemuan: when,
+        waktuPertemuan: pemanggilan?.waktu || DOTS,
+        tempatPertemuan: pemanggilan?.tempat || DOTS,
+      }),
       nomorSurat: nomor_surat,
-      tanggalPertemuan: when,
-      waktuPertemuan: pemanggilan?.waktu || DOTS,
-      tempatPertemuan: pemanggilan?.tempat || DOTS,
       agendaPertemuan: agenda,
     },
     plainLetter: { subject: letter.judul, addressee: letter.tujuan_surat, content: agenda },
-    filterData: { selectedStudent: Siswa, classes: kelas ? [kelas] : [], students: Siswa ? [Siswa] : [] },
+    filterData: {
+      selectedStudent: Siswa,
+      classes: kelas ? [kelas] : [],
+      students: Siswa ? [Siswa] : [],
+      ...filterData,
+    },
   })
 }

@@ -3,7 +3,7 @@ import type { StrukturUnit } from '@/academic/organisation/rules'
 import { getTenantToday } from '@/core/time'
 import type { SuratKeluar } from '@/office/rules'
 import type { PdfClass, PdfPeriod } from '@/print/pdf/headings'
-import type { CetakBerkasRequest, LetterDetails } from '@/print/pdf/request'
+import type { CetakBerkasRequest, LetterDetails, PrintedForm } from '@/print/pdf/request'
 import type { Siswa } from '@/students/rules'
 import type { Guru } from '@/teachers/rules'
 
@@ -72,8 +72,8 @@ export type GenerationOptions = {
   /** Ends a document that nobody waits for any more. */
   signal: AbortSignal
   onProgress: (done: number, total: number) => void
-  /** Tells for which classes there is a page, if not for all that were chosen. */
-  onClasses?: (ids: string[]) => void
+  /** Tells what each class's letter is made of: a class without one has no letter. */
+  onLetter?: (classId: string, letter: PrintedForm) => void
   /** Tells what could not be read; the document is made without it, and the user is warned. */
   onMissing: (name: string) => void
 }
@@ -166,12 +166,16 @@ const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: Generati
 export type LetterEntry = { id: string; letter: SuratKeluar }
 
 /** The register's entries for what is printed: one for each class. The register prints them again from these very words. */
-export function letterEntries(module: string, request: GenerationRequest, classIds?: string[]): LetterEntry[] {
+export function letterEntries(
+  module: string,
+  request: GenerationRequest,
+  forms?: Record<string, PrintedForm>,
+): LetterEntry[] {
   const { selectedPrintType, selectedClassId, selectedStudentId, eventDetails, classes } = request
   if (!isLetter(selectedPrintType)) return []
   const { title, ...letter } = letters[selectedPrintType]
   const agenda = eventDetails.agendaPertemuan
-  const drawn = chosenClasses(classes, selectedClassId).filter(({ id }) => classIds?.includes(id) ?? true)
+  const drawn = chosenClasses(classes, selectedClassId).filter(({ id }) => !forms || forms[id])
   return drawn.map(({ id, nama_kelas }) => ({
     id,
     letter: {
@@ -181,12 +185,14 @@ export function letterEntries(module: string, request: GenerationRequest, classI
       isi_ringkas: `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: ${agenda || '-'}`,
       ...letter,
       ...(selectedStudentId && { siswa_id: selectedStudentId }),
+      ...(forms?.[id] && { dokumen: { jenis: 'cetak_berkas' as const, isi: forms[id] } }),
     },
   }))
 }
 
-/** A number of its own names one letter. Where the register counted, the day tells letters apart. */
+/** A number of its own names one letter. Where the register counted, the day and all that it says tell letters apart. */
 export const isSameLetter = (entry: SuratKeluar, letter: SuratKeluar) =>
+  (!entry.dokumen || JSON.stringify(entry.dokumen) === JSON.stringify(letter.dokumen)) &&
   (['kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
     (field) => (entry[field] || '') === (letter[field] || ''),
   ) &&

@@ -1,9 +1,17 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 
+import type { PrintedForm } from '@/print/pdf/request'
+
 import type { GenerationRequest, PdfGenerator } from './rules'
 
 /** A finished document, with what it was made of: by now the form may say something else. */
-export type Pdf = { file: Blob; url: string; request: GenerationRequest; missing: string[]; classIds?: string[] }
+export type Pdf = {
+  file: Blob
+  url: string
+  request: GenerationRequest
+  missing: string[]
+  forms?: Record<string, PrintedForm>
+}
 
 /** One attempt at the document that a form describes. */
 type Job = { request: GenerationRequest; attempt: number }
@@ -25,10 +33,10 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     onProgress = (_done: number, _total: number) => {},
   ) {
     const missing = [...request.missing]
-    let classIds: string[] | undefined
-    const onClasses = (ids: string[]) => (classIds = ids)
-    const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onClasses, onProgress })
-    return { request, missing, file, classIds }
+    let forms: Pdf['forms']
+    const onLetter = (classId: string, form: PrintedForm) => (forms = { ...forms, [classId]: form })
+    const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onLetter, onProgress })
+    return { request, missing, file, forms }
   }
   const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>): Pdf => {
     const pdf = { ...drawn, url: URL.createObjectURL(drawn.file) }

@@ -11,6 +11,13 @@ export const SuratKeluarForm = lazy(() => import('@/office/letters/SuratKeluarFo
 /** Issues a certificate of a student's status. */
 export const SuratKeteranganModal = lazy(() => import('@/office/certificates/SuratKeteranganModal'))
 export const DocumentCenterPage = lazy(() => import('@/office/archive/DocumentCenterPage'))
+/** The sheets of letters that the register opens again. */
+export const loadOfficeSheets = async () => ({
+  ...(await import('@/office/certificates/SuratKeteranganPrintSheet')),
+  ...(await import('@/office/graduation/BebasAdministrasiSheet')),
+  ...(await import('@/office/graduation/DknSuratPengantarSheet')),
+  ...(await import('@/office/graduation/BastDocumentSheet')),
+})
 
 const Trigger = lazy(() => import('./FieldDocumentTrigger'))
 

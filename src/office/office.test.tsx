@@ -1,13 +1,18 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
-import { catchDownloads, withoutPictures } from '@tests/files'
+import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
+import { dknApi } from '@/office/graduation/api'
+import type { DknArchived } from '@/office/graduation/rules'
+
+import { correspondenceApi } from './api'
 
 const clerk = 'tu@sekolah.test'
 const number = (count: number) => `800 / ${count} / TU / ${getTenantToday().slice(0, 4)}`
@@ -143,6 +148,45 @@ test('the cover letter is issued under the number of its preview, with the deput
   const sent = lastBody('post', '/correspondence/dkn/issue-pengantar')
   expect(sent).toMatchObject({ tanggal_surat: getTenantToday(), waka_kurikulum_nip: '197906042005012009' })
   expect(sent).not.toHaveProperty('nomor_surat_manual')
+})
+
+test('a cover letter is registered before it is printed; signed, it opens on the same sheet for whoever has its link', async () => {
+  withoutPictures()
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {})
+  await openApp('/correspondence/dkn')
+  await screen.findByText('Rerata')
+  await press('Surat Pengantar')
+  await press('Lihat Pratinjau Surat')
+  const button = await screen.findByRole<HTMLButtonElement>('button', { name: 'Cetak Dokumen' })
+  for (const times of [1, 2]) {
+    await waitFor(() => expect(button.disabled).toBe(false))
+    await user.click(button)
+    await waitFor(() => expect(print).toHaveBeenCalledTimes(times))
+  }
+  expect(requests('post', '/correspondence/dkn/issue-pengantar')).toHaveLength(1)
+
+  const [{ id, nomor_surat }] = (await dknApi.getArsip({})) as [DknArchived]
+  await correspondenceApi.signSuratKeluar(id, { status: 'DIKIRIM' })
+  const { public_token } = await correspondenceApi.getSuratKeluarById(id)
+  useAuthStore.getState().logout()
+  const asked = requests().length
+  const sheets: string[] = []
+  const snapdom = withCapturedSheets()
+  const draw = snapdom.getMockImplementation()!
+  snapdom.mockImplementation((sheet) => {
+    sheets.push(sheet.textContent)
+    return draw(sheet)
+  })
+  visit(`/surat/${public_token}`)
+  await press('Unduh PDF Resmi')
+  await waitFor(() => expect(sheets).toHaveLength(1))
+  for (const words of [nomor_surat, 'Rekapitulasi Daya Tampung', 'TANDA TANGAN ELEKTRONIK', `/surat/${public_token}`])
+    expect(sheets.join()).toContain(words)
+  // A visitor may read nothing else.
+  const paths = requests().map(({ path }) => path)
+  expect(paths.slice(asked).filter((path) => !path.includes('/logo/'))).toEqual([
+    `/public/surat-keluar/${public_token}`,
+  ])
 })
 
 test('a meeting’s QR sheet names the school’s zone', async () => {

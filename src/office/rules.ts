@@ -1,6 +1,10 @@
 import { fill, type ListFilter, type Raw } from '@/core/records'
+import type { SuratTugasPkl } from '@/internship/placements/rules'
 import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
+import type { BastHandoverPreview, BebasAdministrasiLetter, DknSuratPengantar } from '@/office/graduation/rules'
+import type { PrintedForm } from '@/print/pdf/request'
 import type { Siswa } from '@/students/rules'
+import type { MutasiKeluarPreview, MutasiMasukPreview } from '@/students/transfers/rules'
 
 export type SuratMasuk = {
   id: string
@@ -30,6 +34,17 @@ export const cleanSuratMasuk = (raw: Raw<SuratMasuk>) =>
     disposisi_instruksi: '',
   })
 
+/** All that a letter says. From this it is opened, signed and checked as it left the school. */
+export type LetterContent =
+  | { jenis: 'cetak_berkas'; isi: PrintedForm }
+  | { jenis: 'surat_keterangan'; isi: SuratKeteranganPreviewData }
+  | { jenis: 'bebas_administrasi'; isi: BebasAdministrasiLetter }
+  | { jenis: 'pengantar_dkn'; isi: DknSuratPengantar }
+  | { jenis: 'serah_terima_ijazah'; isi: BastHandoverPreview }
+  | { jenis: 'mutasi_keluar'; isi: MutasiKeluarPreview }
+  | { jenis: 'mutasi_masuk'; isi: MutasiMasukPreview }
+  | { jenis: 'surat_tugas_pkl'; isi: SuratTugasPkl }
+
 /** An outgoing letter, as the print centres enter it in the register. */
 export type SuratKeluar = {
   nomor_surat: string
@@ -40,6 +55,7 @@ export type SuratKeluar = {
   isi_ringkas: string
   kategori_surat: string
   siswa_id?: string
+  dokumen?: LetterContent | null
 }
 
 /** The office's form also sends subject and addressee under its own names, and may take the student away. */
@@ -63,7 +79,6 @@ export type SuratKeluarRecord = SuratKeluar & {
   alasan_penolakan?: string
   /** Opens the signed letter without a login. */
   public_token?: string
-  surat_keterangan?: SuratKeteranganPreviewData | null
 }
 
 export type SuratKeluarFilter = ListFilter & { kategori_surat?: string; status?: string }
@@ -93,7 +108,6 @@ export type PublicSuratKeluar = Partial<Omit<SuratKeluar, 'siswa_id'>> & {
   strukturList?: { kode?: string }[] | null
   siswa?: Partial<Record<'id' | 'nama' | 'nis' | 'kelas' | 'kelas_id', string | null>> | null
   pemanggilan?: Appointment | null
-  surat_keterangan?: SuratKeteranganPreviewData | null
 }
 
 export type TemplateSurat = { id: string; nama: string; kategori?: string | null; konten: string }

@@ -67,7 +67,6 @@ const generate: PdfGenerator = async (request, options) => {
     // A letter that names nobody is neither sent nor registered.
     filterData.classes = chosen.filter(({ id }) => penempatanMap[id]?.length)
     if (!filterData.classes.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')
-    options.onClasses?.(filterData.classes.map(({ id }) => id))
   }
   return generateCetakBerkasPdf({ ...rest, module: 'hubin', printType, filterData }, options)
 }

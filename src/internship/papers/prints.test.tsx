@@ -6,7 +6,9 @@ import { readPdf } from '@tests/pdf'
 import { choose, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
+import { printRegisteredLetter } from '@/documents/embeds'
 import { toGradeRow } from '@/internship/grading/rules'
+import { correspondenceApi } from '@/office/api'
 
 import PklSidangCetakModal from './PklSidangCetakModal'
 
@@ -48,4 +50,12 @@ test('only classes with interns get a letter, with the months of their placement
   expect([numbers.length, new Set(numbers).size]).toEqual([4, 4])
   expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(4)
   expect(all.match(/mulai bulan [A-Z][a-z]+ (\d+ )?s\.d [A-Z][a-z]+ \d+/g)).toHaveLength(4)
+
+  // The register opens each as it was printed.
+  const { rows } = await correspondenceApi.getSuratKeluar({ search: 'Surat Pengantar' })
+  const opened = await readPdf(await printRegisteredLetter(rows[0]!))
+  const interns = (text: string) => text.match(/\b\d{9}\b/g) ?? []
+  expect(interns(opened.all).length).toBeGreaterThan(20)
+  expect(interns(all)).toEqual(expect.arrayContaining(interns(opened.all)))
+  expect(opened.all).toMatch(/mulai bulan [A-Z]/)
 })

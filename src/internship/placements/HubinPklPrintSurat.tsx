@@ -10,15 +10,14 @@ import { MonitoringTable, periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
-import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
-import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { pklQueries } from './queries'
-import { type Penempatan, classNameOf } from './rules'
+import { classNameOf, type Penempatan, type SuratTugasPkl } from './rules'
+import { SuratTugasSheet } from './SuratTugasSheet'
 
 export type PrintMode = 'tugas' | 'kolektif' | 'monitoring'
 
@@ -39,8 +38,19 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
   const mayRegister = useRights({ register: 'hubin.manage' }).register
   const [number, setNumber] = useState<string>()
 
+  // Read apart from the list, whose filters may hide some of the partner's interns.
+  const isCollective = printMode === 'kolektif'
+  const year = placement.tahun_pelajaran_id ?? undefined
+  const all = useQuery({ ...pklQueries.placements('list', { tahun_pelajaran_id: year }), enabled: isCollective })
+  useDocumentRead('Daftar siswa', all, { enabled: isCollective })
+  const colleagues = all.data?.filter(
+    // Those of an earlier wave are not assigned again.
+    ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
+  )
+  const letter = assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement])
+
   async function numberLetter() {
-    const letter = {
+    const entry = {
       nomor_surat: nextNumber('hubin'),
       judul: `${titles[printMode]}: ${about}`,
       tujuan_surat: placement.Mitra?.nama ?? '',
@@ -48,8 +58,9 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
       isi_ringkas: `Digenerasikan dari modul Cetak Berkas (hubin). Agenda: Penugasan di ${placement.Mitra?.nama}`,
       kategori_surat: 'Dinas',
       ...(printMode === 'tugas' && { siswa_id: placement.siswa_id }),
+      dokumen: { jenis: 'surat_tugas_pkl' as const, isi: letter },
     }
-    const numbers = await register([{ id: placement.id, letter }])
+    const numbers = await register([{ id: placement.id, letter: entry }])
     // The sheet is printed as soon as this is done.
     flushSync(() => setNumber(numbers[placement.id]))
   }
@@ -64,75 +75,39 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
       beforeLeaving={printMode !== 'monitoring' && mayRegister ? numberLetter : undefined}
       onClose={onClose}
     >
-      <PrintDocumentSheet orientation="portrait">
-        <PrintHeader variant="portrait" />
-        {printMode === 'tugas' && <Letter placement={placement} interns={[placement]} number={number} />}
-        {printMode === 'kolektif' && <CollectiveLetter placement={placement} number={number} />}
-        {printMode === 'monitoring' && (
-          <>
-            <PaperTitle title="Lembar Monitoring Praktik Kerja Lapangan" />
-            <MonitoringTable placement={placement} rows={buildMonitoringRows(placement, monitoringConfig)} />
-            <UniversalDocumentSignatures
-              layout="dual_custom"
-              signerLeft={{
-                roleTitle: 'Pembimbing Industri (DU/DI)',
-                personName: placement.instruktur_nama || DOTTED_NAME,
-              }}
-              signerRight={{
-                roleTitle: 'Guru Pembimbing PKL',
-                personName: placement.Pembimbing?.nama_guru || DOTTED_NAME,
-                nip: placement.Pembimbing?.nip,
-              }}
-            />
-          </>
-        )}
-      </PrintDocumentSheet>
+      {printMode === 'monitoring' ? (
+        <PrintDocumentSheet orientation="portrait">
+          <PrintHeader variant="portrait" />
+          <PaperTitle title="Lembar Monitoring Praktik Kerja Lapangan" />
+          <MonitoringTable placement={placement} rows={buildMonitoringRows(placement, monitoringConfig)} />
+          <UniversalDocumentSignatures
+            layout="dual_custom"
+            signerLeft={{
+              roleTitle: 'Pembimbing Industri (DU/DI)',
+              personName: placement.instruktur_nama || DOTTED_NAME,
+            }}
+            signerRight={{
+              roleTitle: 'Guru Pembimbing PKL',
+              personName: placement.Pembimbing?.nama_guru || DOTTED_NAME,
+              nip: placement.Pembimbing?.nip,
+            }}
+          />
+        </PrintDocumentSheet>
+      ) : (
+        <SuratTugasSheet data={{ ...letter, nomor_surat: number }} />
+      )}
     </UniversalDocumentModal>
   )
 }
 
-/** Read apart from the list, whose filters may hide some of the partner's interns. Those of an earlier wave are not assigned again. */
-function CollectiveLetter({ placement, number }: { placement: Penempatan; number?: string }) {
-  const all = useQuery(pklQueries.placements('list', { tahun_pelajaran_id: placement.tahun_pelajaran_id ?? undefined }))
-  useDocumentRead('Daftar siswa', all)
-  const interns = all.data?.filter(
-    ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
-  )
-  return <Letter placement={placement} interns={interns ?? []} number={number} />
-}
-
-type LetterProps = { placement: Penempatan; interns: Penempatan[]; number?: string }
-
-function Letter({ placement: { Mitra }, interns, number = DOTTED_NAME }: LetterProps) {
-  const { tenantInfo } = usePrintHeaderData()
-  return (
-    <div className="grid grid-cols-1 gap-3 text-[13px]">
-      <PaperTitle title="Surat Tugas Praktik Kerja Lapangan">Nomor: {number}</PaperTitle>
-      <p>Kepala {tenantInfo.name} dengan ini menugaskan peserta didik berikut:</p>
-      <PaperList
-        className="text-[11px]"
-        head={['No', 'Nama Siswa', 'NIS', 'Kelas', 'Periode', 'Guru Pembimbing']}
-        body={interns.map((row, place) => [
-          place + 1,
-          row.Siswa?.nama_siswa,
-          row.Siswa?.nis,
-          classNameOf(row),
-          periodText(row),
-          row.Pembimbing?.nama_guru,
-        ])}
-      />
-      <p>untuk melaksanakan Praktik Kerja Lapangan (PKL) di:</p>
-      <PaperFacts
-        rows={[
-          ['Mitra DU/DI', <b key="name">{Mitra?.nama}</b>],
-          ['Alamat', Mitra?.alamat],
-        ]}
-      />
-      <p className="mb-4 text-justify">
-        Selama PKL peserta didik wajib menaati tata tertib sekolah dan tempat praktik, serta mengisi presensi dan jurnal
-        kegiatan setiap hari. Demikian surat tugas ini dibuat untuk dilaksanakan dengan penuh tanggung jawab.
-      </p>
-      <UniversalDocumentSignatures layout="single_kepsek" />
-    </div>
-  )
-}
+const assignmentLetter = ({ Mitra }: Penempatan, interns: Penempatan[]): SuratTugasPkl => ({
+  mitra: Mitra?.nama ?? '',
+  alamat: Mitra?.alamat ?? '',
+  peserta: interns.map((row) => ({
+    nama: row.Siswa?.nama_siswa ?? '',
+    nis: row.Siswa?.nis ?? '',
+    kelas: classNameOf(row),
+    periode: periodText(row),
+    pembimbing: row.Pembimbing?.nama_guru ?? '',
+  })),
+})

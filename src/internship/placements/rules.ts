@@ -8,6 +8,13 @@ export * from './current'
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Numbers<Field extends string> = Partial<Record<Field, number | null>>
 
+/** The letter that sends interns to a partner, as it was written. */
+export type SuratTugasPkl = {
+  mitra: string
+  alamat: string
+  peserta: Record<'nama' | 'nis' | 'kelas' | 'periode' | 'pembimbing', string>[]
+} & Texts<'nomor_surat' | 'tanggal_surat' | 'public_token'>
+
 type Major = Texts<'id' | 'nama' | 'nama_jurusan' | 'singkatan' | 'kode' | 'kode_jurusan'> & {
   ProgramKeahlian?: Texts<'nama'> | null
 }

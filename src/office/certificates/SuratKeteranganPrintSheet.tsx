@@ -40,6 +40,7 @@ export function SuratKeteranganPrintSheet({ data, tenantInfo }: Props) {
       </Paragraph>
       <UniversalDocumentSignatures
         layout="single_kepsek"
+        publicToken={data.public_token}
         titimangsaCity={data.kota_sekolah}
         titimangsaDate={data.tanggal_surat_formatted}
         overrideSignerRight={{

@@ -59,6 +59,8 @@ export type SuratKeteranganPreviewData = {
   siswa: { nama_siswa: string } & Partial<Record<StudentFact, string | null>>
   /** Paragraphs, with an empty line between them. */
   klausul_pernyataan: string
+  /** Of the signed letter. */
+  public_token?: string | null
 }
 
 /** An issued certificate keeps its letter as it was filled in then. */

@@ -5,14 +5,19 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { NotYetValid } from './paperParts'
 import { longDate, studentNumbers, type BastHandoverPreview, type Handover } from './rules'
 
-type Props = { data: BastHandoverPreview; typed: Handover; tenantInfo: LetterheadRecord }
+type Props = { data: BastHandoverPreview; typed?: Handover; tenantInfo: LetterheadRecord }
 
 const DOTS = '.'.repeat(42)
+const blank: Handover = {
+  nomor_seri_ijazah: '',
+  tanggal_serah_terima: '',
+  penerima: { status: '', nama: '', hubungan: '' },
+}
 
 /** The record of a diploma's handover: as it was filed, else as it is being typed. */
 export function BastDocumentSheet({ data, typed, tenantInfo }: Props) {
   const { siswa, penandatangan: signer, serah_terima: filed } = data
-  const { nomor_seri_ijazah, tanggal_serah_terima, penerima } = filed ?? typed
+  const { nomor_seri_ijazah, tanggal_serah_terima, penerima } = filed ?? typed ?? blank
   return (
     <LetterSheet tenantInfo={tenantInfo} footerText="Platform Kelvora - Administrasi Pelepasan & Kelulusan Siswa">
       <LetterTitle number={data.nomor_bast}>Berita Acara Serah Terima Ijazah</LetterTitle>
@@ -48,6 +53,7 @@ export function BastDocumentSheet({ data, typed, tenantInfo }: Props) {
       />
       <UniversalDocumentSignatures
         layout="triangle_2tier"
+        publicToken={data.public_token}
         titimangsaCity={signer.kota}
         titimangsaDate={longDate(tanggal_serah_terima)}
         signerLeft={{ roleTitle: 'Yang Menerima,', personName: penerima.nama }}

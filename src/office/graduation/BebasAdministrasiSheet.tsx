@@ -64,6 +64,7 @@ export function BebasAdministrasiSheet({ data, tenantInfo, isValid }: Props) {
       </Paragraph>
       <UniversalDocumentSignatures
         layout="single_kepsek"
+        publicToken={data.public_token}
         titimangsaCity={signer.kota}
         titimangsaDate={longDate(data.tanggal_surat)}
         overrideSignerRight={{ personName: signer.nama_kepala_sekolah, nip: signer.nip_kepala_sekolah }}

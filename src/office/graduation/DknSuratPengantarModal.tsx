@@ -1,4 +1,5 @@
-import { useState, type ChangeEvent } from 'react'
+import { useRef, useState, type ChangeEvent } from 'react'
+import { flushSync } from 'react-dom'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
@@ -70,25 +71,27 @@ export default function DknSuratPengantarModal({ onClose, tahunPelajaranId, juru
     })
   }
 
-  function file() {
-    const signers = {
-      waka_kurikulum_nama: given(deputy?.nama),
-      waka_kurikulum_nip: given(deputy?.nip),
-      pengawas_pembina_nama: given(pengawas),
-      pengawas_pembina_nip: given(pengawasNip),
-    }
-    issue.mutate(
-      { ...request, ...signers },
-      {
-        onSuccess: ({ data }) => {
-          const number = data?.nomor_surat || 'Tercatat di Agenda Keluar'
-          toast.success(`Surat Pengantar DKN berhasil diterbitkan!\nNomor: ${number}`)
-          onClose()
-        },
-        onError: tellFailure('Gagal menerbitkan surat pengantar dinas'),
-      },
-    )
-  }
+  // A second click on the way out finds the first one's letter.
+  const issuing = useRef<Promise<unknown>>(undefined)
+  const file = () =>
+    (issuing.current ??= issue
+      .mutateAsync({
+        ...request,
+        waka_kurikulum_nama: given(deputy?.nama),
+        waka_kurikulum_nip: given(deputy?.nip),
+        pengawas_pembina_nama: given(pengawas),
+        pengawas_pembina_nip: given(pengawasNip),
+      })
+      .then(({ data }) => {
+        const number = data?.nomor_surat
+        // The sheet is printed as soon as this is done.
+        flushSync(() => show((shown) => shown && { ...shown, nomor_surat: number || shown.nomor_surat }))
+        toast.success(`Surat Pengantar DKN berhasil diterbitkan!\nNomor: ${number || 'Tercatat di Agenda Keluar'}`)
+      })
+      .catch((error) => {
+        issuing.current = undefined
+        throw error
+      }))
 
   const tabs = (
     <TabSwitcher
@@ -104,22 +107,31 @@ export default function DknSuratPengantarModal({ onClose, tahunPelajaranId, juru
       <UniversalDocumentModal
         {...{ title, subtitle, onClose }}
         allowLogoToggles
+        beforeLeaving={file}
         subHeader={
-          <div className="flex w-full flex-wrap items-center gap-2">
-            {tabs}
-            <div className="ml-auto flex gap-2">
-              <AppButton variant="outline" onClick={() => show(undefined)}>
-                Edit Data
-              </AppButton>
-              <AppButton variant="success" isLoading={issue.isPending} onClick={file}>
-                Terbitkan & Simpan Arsip
-              </AppButton>
+          issue.isSuccess ? (
+            <p className="text-sm text-muted">Tercatat di agenda surat keluar dengan nomor {letter.nomor_surat}.</p>
+          ) : (
+            <div className="flex w-full flex-wrap items-center gap-2">
+              {tabs}
+              <div className="ml-auto flex gap-2">
+                <AppButton variant="outline" disabled={issue.isPending} onClick={() => show(undefined)}>
+                  Edit Data
+                </AppButton>
+                <AppButton
+                  variant="success"
+                  isLoading={issue.isPending}
+                  onClick={() => void file().then(onClose, tellFailure('Gagal menerbitkan surat pengantar dinas'))}
+                >
+                  Terbitkan & Simpan Arsip
+                </AppButton>
+              </div>
+              <AppAlert variant="info" size="sm" className="w-full">
+                <AppAlertTitle>Pratinjau Surat Pengantar Dinas Telah Siap</AppAlertTitle>
+                Periksa kebenaran isi dokumen sebelum menerbitkan nomor registrasi dan mencetak.
+              </AppAlert>
             </div>
-            <AppAlert variant="info" size="sm" className="w-full">
-              <AppAlertTitle>Pratinjau Surat Pengantar Dinas Telah Siap</AppAlertTitle>
-              Periksa kebenaran isi dokumen sebelum menerbitkan nomor registrasi dan mencetak.
-            </AppAlert>
-          </div>
+          )
         }
       >
         <DknSuratPengantarSheet data={letter} tenantInfo={tenantInfo} />

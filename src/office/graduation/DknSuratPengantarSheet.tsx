@@ -91,6 +91,7 @@ export function DknSuratPengantarSheet({
       </Paragraph>
       <UniversalDocumentSignatures
         layout="single_kepsek"
+        publicToken={data.public_token}
         showTitimangsa={false}
         overrideSignerRight={teacherSigner('Kepala Sekolah,', pejabat.kepala_sekolah)}
         spacingHeightMm={18}

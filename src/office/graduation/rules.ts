@@ -56,7 +56,10 @@ export type ClearanceUpdate = {
   petugas_nama: string
 }
 
-export type BebasAdministrasiLetter = {
+/** Its link, once a letter has been signed. */
+type Signed = { public_token?: Text }
+
+export type BebasAdministrasiLetter = Signed & {
   siswa: Graduate & { tahun_pelajaran: string }
   penandatangan: SchoolSigner
   nomor_surat: string
@@ -75,7 +78,7 @@ export type Recipient = { status: string; nama: string; nik?: string; hubungan: 
 export type Handover = { nomor_seri_ijazah: string; tanggal_serah_terima: string; penerima: Recipient }
 export type BastIssueRequest = Handover & { siswa_id: string; nomor_bast: string; dokumen_diserahkan: string[] }
 
-export type BastHandoverPreview = {
+export type BastHandoverPreview = Signed & {
   nomor_bast: string
   dokumen_diserahkan: string[]
   siswa: Graduate & { tahun_pelajaran: string }
@@ -166,12 +169,13 @@ export type DknSuratPengantarRequest = DknFilter &
 export type DknSuratPengantar = Record<
   'nomor_surat' | 'lampiran' | 'perihal' | 'tanggal_surat' | 'tujuan_dinas' | 'alamat_dinas',
   string
-> & {
-  catatan_pengantar?: Text
-  tahun_pelajaran: string
-  program_keahlian: string
-  rekapitulasi: Totals
-  pejabat: Officials
-}
+> &
+  Signed & {
+    catatan_pengantar?: Text
+    tahun_pelajaran: string
+    program_keahlian: string
+    rekapitulasi: Totals
+    pejabat: Officials
+  }
 
 export type DknArchived = DknSuratPengantar & { id: string }

@@ -31,7 +31,7 @@ export async function downloadPublicSuratPdf(letter: PublicSuratKeluar) {
       kategori_surat: letter.kategori_surat ?? 'Panggilan',
       isi_ringkas: pemanggilan?.alasan ?? letter.isi_ringkas ?? '',
       pemanggilan,
-      surat_keterangan: letter.surat_keterangan,
+      dokumen: letter.dokumen,
       public_token: location.pathname.split('/').at(-1),
       // The server opens a link only for a letter that is signed.
       status: 'DIKIRIM',

@@ -91,26 +91,6 @@ test('a summons without details is an honest form; long details push the rest do
   expect(full.lineOf('TANDA TANGAN').y).toBeLessThan(full.lineOf('Drs. Asep').y)
 })
 
-test('a signed certificate is the paper that was issued, with its signer and where it can be checked', async () => {
-  const paper = await print({
-    printType: 'certificate',
-    isSigned: true,
-    verifiedAt: 'https://sekolah.test/surat/kode',
-    certificate: {
-      judul_surat: 'Surat Keterangan Siswa Aktif',
-      nomor_surat: '421.3 / 7 / TU / 2026',
-      tanggal_surat_formatted: '1 Desember 2025',
-      kota_sekolah: 'Garut',
-      penandatangan: { jabatan: 'Kepala Sekolah', nama: 'Drs. Lama', nip: '1960' },
-      siswa: { nama_siswa: 'Eka Yulianti', nis: '24251001', kelas: 'X PPLG 1' },
-      klausul_pernyataan: 'Benar siswa aktif.\n\nUntuk beasiswa.',
-    },
-  })
-  for (const words of ['SURAT KETERANGAN SISWA AKTIF', 'EKA YULIANTI', 'Untuk beasiswa.', 'Drs. Lama', 'surat/kode'])
-    expect(paper.all).toContain(words)
-  expect(paper.count('TANDA TANGAN ELEKTRONIK')).toBe(1)
-})
-
 const asep = { nama_guru: 'Asep', nip: 'NIP 12' }
 const strukturList = [{ kode: 'KEPALA_SEKOLAH', organizationalAssigns: [{ User: { Guru: asep } }] }]
 

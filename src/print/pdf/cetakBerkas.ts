@@ -1,11 +1,12 @@
 import { resolveMediaUrl } from '@/core/request'
-import { chosenClasses } from '@/documents/rules'
+import { chosenClasses, isLetter } from '@/documents/rules'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
 import { principalLines, type Principal } from './principal'
-import type { CetakBerkasRequest, DrawDocument, PrintModule, PrintRun } from './request'
+import { recapRowOf } from './recap'
+import type { CetakBerkasRequest, DrawDocument, PdfAttendance, PrintedForm, PrintModule, PrintRun } from './request'
 import { letPageDraw, openPdf, pageSize, signerForms, signers, text, type PdfDocument, type PdfSigner } from './writer'
 
 type Options = {
@@ -13,6 +14,8 @@ type Options = {
   onProgress?: (done: number, total: number) => void
   /** Ends a document that nobody waits for any more. */
   signal?: AbortSignal
+  /** Tells what each class's letter is made of. */
+  onLetter?: (classId: string, letter: PrintedForm) => void
 }
 
 const families: Record<Exclude<PrintModule, 'kurikulum'>, () => Promise<DrawDocument>> = {
@@ -40,8 +43,7 @@ const middleSigners: Record<string, string> = {
 export async function generateCetakBerkasPdf(request: CetakBerkasRequest, options: Options = {}): Promise<Blob> {
   await prepareLogos(request)
   const doc = await openPdf(isLandscape(request) ? 'landscape' : 'portrait')
-  const signer = request.certificate?.penandatangan
-  const principal = signer ? { name: signer.nama, number: `NIP. ${signer.nip || '-'}` } : principalLines(request)
+  const principal = principalLines(request)
   const { module, printType } = request
 
   const { drawPlaceholder, placeholders } = await import('@/print/pdf/families/placeholder')
@@ -56,7 +58,9 @@ export async function generateCetakBerkasPdf(request: CetakBerkasRequest, option
     for (const [index, kelas] of runs.entries()) {
       await breathe(options, index, runs.length)
       if (index > 0) doc.addPage()
-      await drawRun(doc, runOf(request, kelas, principal), principal, draw)
+      const run = runOf(request, kelas, principal)
+      await drawRun(doc, run, principal, draw)
+      if (isLetter(printType)) options.onLetter?.(run.selectedClassId, formOf(run, kelas))
     }
   }
   options.signal?.throwIfAborted()
@@ -116,7 +120,6 @@ const drawLetterhead = (doc: PdfDocument, request: Omit<CetakBerkasRequest, 'fil
 
 async function findFamily(module: PrintModule, printType: string): Promise<DrawDocument | undefined> {
   if (printType === 'letter_plain') return (await import('@/print/pdf/families/plainLetter')).drawPlainLetter
-  if (printType === 'certificate') return (await import('@/print/pdf/families/certificate')).drawCertificate
   if (module !== 'kurikulum') return families[module]()
   return printType === 'calendar' ? (await import('@/print/pdf/families/timetable')).renderAcademicCalendar : undefined
 }
@@ -144,6 +147,31 @@ function runOf(request: CetakBerkasRequest, kelas: PdfClass | undefined, princip
   const nomorSurat = request.letterNumbers?.[selectedClassId]
   const eventDetails = nomorSurat ? { ...request.eventDetails, nomorSurat } : request.eventDetails
   return { ...request, selectedClassId, eventDetails, filterData }
+}
+
+/** Only what this letter says: a class's recap is nobody else's business. */
+function formOf({ module, printType, eventDetails, counselorName, ...run }: PrintRun, kelas?: PdfClass): PrintedForm {
+  const { selectedStudent: student, rekapList, penempatanList } = run.filterData
+  const recap = (Array.isArray(rekapList) ? rekapList : rekapList?.students) as PdfAttendance[] | undefined
+  const row = student && recapRowOf(recap ?? [], student)
+  return {
+    module,
+    printType,
+    // The register gives the number.
+    eventDetails: { ...eventDetails, nomorSurat: undefined },
+    counselorName,
+    ...(kelas && { kelas: { id: String(kelas.id), nama_kelas: kelas.nama_kelas ?? '' } }),
+    filterData: {
+      ...(row && { rekapList: [row] }),
+      ...(printType === 'pkl_intro' && {
+        penempatanList: penempatanList?.map(({ Siswa, tanggal_mulai, tanggal_selesai }) => ({
+          Siswa: { nis: Siswa?.nis, nama_siswa: Siswa?.nama_siswa, Kelas: { nama_kelas: Siswa?.Kelas?.nama_kelas } },
+          tanggal_mulai,
+          tanggal_selesai,
+        })),
+      }),
+    },
+  }
 }
 
 async function drawRun(doc: PdfDocument, run: PrintRun, principal: Principal, draw?: DrawDocument) {

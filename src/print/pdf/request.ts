@@ -1,5 +1,4 @@
 import type { SertifikatPklAnswer } from '@/internship/placements/rules'
-import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
 import type { LetterheadSchool } from '@/print/letterhead/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 
@@ -196,8 +195,6 @@ export type CetakBerkasRequest = PrincipalSources & {
   letterDate?: string | null
   /** For the type `letter_plain`, whatever the module. */
   plainLetter?: { subject: string; addressee: string; content: string }
-  /** For the type `certificate`, likewise. */
-  certificate?: SuratKeteranganPreviewData | null
   /** Where anybody sees that the letter is the school's. */
   verifiedAt?: string
   /** Prints the electronic signature's stamp. */
@@ -210,6 +207,12 @@ export type CetakBerkasRequest = PrincipalSources & {
 /** What is drawn for one class, or for the whole school where a document knows no classes. */
 export type PrintRun = Omit<CetakBerkasRequest, 'filterData'> & {
   filterData: PrintData & { _principalName: string; _principalNip: string }
+}
+
+/** What a print centre's letter is made of besides its student and its number: from this it is drawn again. */
+export type PrintedForm = Pick<CetakBerkasRequest, 'module' | 'printType' | 'eventDetails' | 'counselorName'> & {
+  kelas?: { id: string; nama_kelas: string }
+  filterData: Pick<PrintData, 'rekapList' | 'penempatanList'>
 }
 
 /** Draws a document from y on and returns the y below it. Pages that it adds are its own affair. */

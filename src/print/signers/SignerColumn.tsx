@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 
 import { resolveMediaUrl } from '@/core/request'
+import { QrCode } from '@/ui/scan/QrCode'
 
 import { signerNumber, type SignerBlock } from './rules'
 
@@ -14,6 +15,8 @@ type Props = {
   align?: keyof typeof aligned
   widthClass?: string
   overrideRoleTitle?: string
+  /** Where the letter can be checked that was signed electronically. */
+  signedAt?: string | null
   /** The name is a line of dots for a parent. */
   isParentDots?: boolean
 }
@@ -40,7 +43,8 @@ export function SignerColumn({
       {headerPrefix && <div>{headerPrefix}</div>}
       <div className="grow whitespace-pre-line">{overrideRoleTitle}</div>
       <div className="flex shrink-0 flex-col justify-center" style={{ height: `${spacingHeightMm}mm` }}>
-        {image && (
+        {props.signedAt && <ElectronicSignature address={props.signedAt} />}
+        {image && !props.signedAt && (
           <img
             src={image}
             alt={`TTD ${signer.personName ?? ''}`}
@@ -66,3 +70,13 @@ export function SignerColumn({
     </div>
   )
 }
+
+const ElectronicSignature = ({ address }: { address: string }) => (
+  <div className="flex h-full items-center gap-2 py-0.5 text-left" style={{ fontSize: '6.5pt', lineHeight: 1.3 }}>
+    <QrCode text={address} margin={1} className="h-full shrink-0" />
+    <div>
+      <b className="block">TANDA TANGAN ELEKTRONIK</b>
+      DOKUMEN RESMI TERVERIFIKASI
+    </div>
+  </div>
+)

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { memo } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
+import { getServerOrigin } from '@/core/server'
 import { getTenantToday } from '@/core/time'
 
 import { overlaySigner, type SignatureLayout, type SignerBlock } from './rules'
@@ -36,6 +37,8 @@ type Props = SignerChoice & {
   showTitimangsa?: boolean
   spacingHeightMm?: number
   fontFamilyClass?: string
+  /** Of a letter that the principal has signed electronically: the code beside his name leads to it. */
+  publicToken?: string | null
   /** Above the two signers of a triangle's first tier, and above the one below them. */
   verifierLabel?: string
   makerLabel?: string
@@ -69,6 +72,10 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
   const date = props.titimangsaDate || formatTenantDateTime(getTenantToday())
   const placeAndDate = showTitimangsa && !isDated ? `${props.titimangsaCity || school.city}, ${date}` : undefined
 
+  // Where the principal has no standard place, he signs below the others.
+  const principalAt = (Object.keys(standard) as Slot[]).find((place) => standard[place] === 'kepsek') ?? 'Bottom'
+  const signedAt = props.publicToken && `${getServerOrigin()}/surat/${props.publicToken}`
+
   return (
     <div className={clsx('grid break-inside-avoid gap-4', fontFamilyClass)}>
       {tiers.map((tier) => (
@@ -91,6 +98,7 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
                 headerPrefix={signer.headerPrefix || labels[place]}
                 topDate={signer.topDate || (place === first.at(-1) ? placeAndDate : undefined)}
                 spacingHeightMm={spacingHeightMm}
+                signedAt={place === principalAt ? signedAt : undefined}
                 align={isCentred ? 'center' : 'left'}
                 widthClass={widthClass}
               />
@@ -98,6 +106,7 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
           })}
         </div>
       ))}
+      {signedAt && <p style={{ fontSize: '8pt' }}>Keaslian surat ini dapat diperiksa di {signedAt}</p>}
     </div>
   )
 })

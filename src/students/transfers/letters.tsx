@@ -112,6 +112,7 @@ function LetterSheet({ title, data, tenantInfo, children }: Props<Letter> & { ti
         {children}
         <UniversalDocumentSignatures
           layout="single_kepsek"
+          publicToken={data.public_token}
           titimangsaCity={kota}
           titimangsaDate={longDate(data.tanggal_surat)}
           spacingHeightMm={20}

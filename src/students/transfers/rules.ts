@@ -11,7 +11,8 @@ export const ALASAN_MUTASI_PRESETS = [
 export type Penandatangan = Partial<
   Record<'nama_sekolah' | 'kota' | 'nama_kepala_sekolah' | 'nip_kepala_sekolah', string>
 >
-export type Letter = Optional<'nomor_surat' | 'tanggal_surat' | 'no_rekomendasi_dinas'> & {
+/** A signed letter has a `public_token`, which opens it without a login. */
+export type Letter = Optional<'nomor_surat' | 'tanggal_surat' | 'no_rekomendasi_dinas' | 'public_token'> & {
   penandatangan: Penandatangan
 }
 type Extras = { no_rekomendasi_dinas?: string; keterangan_tambahan?: string }

@@ -5,6 +5,7 @@ import { openNumber } from '@/documents/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
 import { drawClassDocumentHeading, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawStudentLetter } from '@/print/pdf/letter'
+import { isNamesake, isOf, nameOf, recapRowOf } from '@/print/pdf/recap'
 import type { DrawDocument, PdfAttendance, PdfStudent, PdfTeacherDay, PrintRun } from '@/print/pdf/request'
 import { signerForms, signers, tableGap, text, type PdfDocument } from '@/print/pdf/writer'
 
@@ -35,8 +36,6 @@ function recapOf({ filterData: { rekapList } }: PrintRun): PdfAttendance[] {
   return ((Array.isArray(rekapList) ? rekapList : rekapList?.students) ?? []) as PdfAttendance[]
 }
 
-const nameOf = ({ nama, nama_siswa }: PdfAttendance) => nama || nama_siswa || '-'
-
 function countsOf(row: PdfAttendance) {
   return {
     HADIR: Number(row.hadir ?? row.HADIR ?? 0),
@@ -48,12 +47,6 @@ function countsOf(row: PdfAttendance) {
 }
 
 const percentOf = (row: PdfAttendance) => `${row.persentase ?? row.PERSENTASE ?? attendancePercent(countsOf(row))}%`
-
-const isOf = (row: PdfAttendance, student: PdfStudent) => {
-  const id = row.siswa_id ?? row.id
-  return id != null && String(id) === String(student.id)
-}
-const isNamesake = (row: PdfAttendance, student: PdfStudent) => student.nama_siswa === nameOf(row)
 
 function nisOf(row: PdfAttendance, students: PdfStudent[]) {
   const listed = students.find((student) => isOf(row, student)) ?? students.find((student) => isNamesake(row, student))
@@ -217,10 +210,7 @@ const drawBlankForm: DrawDocument = (doc, run, y, width, height) => {
 const drawWarning: DrawDocument = (doc, run, y, width) => {
   const { filterData, eventDetails } = run
   const student = filterData.selectedStudent
-  const recap = student ? recapOf(run) : []
-  // Two pupils may share a name: it counts only where nobody has the id.
-  const row =
-    student && (recap.find((entry) => isOf(entry, student)) ?? recap.find((entry) => isNamesake(entry, student)))
+  const row = student && recapRowOf(recapOf(run), student)
   const days = (count: number | undefined) => (count === undefined ? '-' : `${count} Hari`)
   const counts = row && countsOf(row)
   // Printed again from the register, a letter knows only its own date.
