@@ -1,6 +1,6 @@
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
-import type { StudentStatus } from './rules'
+import { studentStatusLabels, type StudentStatus } from './status'
 
 const colours: Record<string, BadgeVariant> = {
   AKTIF: 'success',
@@ -17,4 +17,8 @@ const colours: Record<string, BadgeVariant> = {
 
 /** Being at school is normal, and no badge. */
 export const StudentStatusBadge = ({ status }: { status: string }) =>
-  status === 'AKTIF' ? <span className="text-muted">Aktif</span> : <Badge variant={colours[status]}>{status}</Badge>
+  status === 'AKTIF' ? (
+    <span className="text-muted">Aktif</span>
+  ) : (
+    <Badge variant={colours[status]}>{studentStatusLabels[status as StudentStatus] ?? status}</Badge>
+  )

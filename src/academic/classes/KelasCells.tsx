@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 
-import { Switch } from '@/ui/controls/Switch'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { RowCard } from '@/ui/data/RowCard'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -50,17 +50,12 @@ export const kelasColumns = ({ canManage, togglingId, onToggleActive }: KelasAct
     key: 'is_active',
     label: 'Status',
     render: (isActive, kelas) => (
-      <span className="flex items-center gap-2">
-        {canManage && (
-          <Switch
-            aria-label={`Toggle status ${kelas.nama_kelas}`}
-            checked={isActive}
-            disabled={togglingId === kelas.id}
-            onCheckedChange={() => onToggleActive(kelas)}
-          />
-        )}
-        {isActive ? <span className="text-muted">Aktif</span> : <Badge>Nonaktif</Badge>}
-      </span>
+      <ActiveState
+        isActive={isActive}
+        name={kelas.nama_kelas}
+        isSwitching={togglingId === kelas.id}
+        onSwitch={canManage && (() => onToggleActive(kelas))}
+      />
     ),
   },
 ]

@@ -4,7 +4,7 @@ import { z } from 'zod'
 import { jurusanLabel } from '@/academic/majors/rules'
 import { useJenjang } from '@/academic/state'
 import { JurusanSelect } from '@/pickers/selects'
-import { Badge } from '@/ui/feedback/Badge'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
@@ -95,7 +95,7 @@ export default function KelasForm(props: Props) {
           name="is_active"
           label={mode === 'view' ? 'Status Keaktifan' : 'Status Keaktifan Kelas'}
           hint="Nonaktifkan kelas untuk menyembunyikannya dari dropdown operasional absensi tahun ajaran baru."
-          show={(isActive: boolean) => (isActive ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>)}
+          show={(isActive: boolean) => <ActiveState isActive={isActive} />}
         />
       </FormSection>
     </FormModal>

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
 import { useAuth } from '@/core/auth'
-import { Badge } from '@/ui/feedback/Badge'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { Reading } from '@/ui/feedback/Feedback'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, PasswordField, TextField } from '@/ui/form/Field'
@@ -99,7 +99,7 @@ export default function UserForm({ mode, user, onClose }: Props) {
         label="Status"
         required
         options={statuses}
-        show={(status: AccountStatus) => (status === 'ACTIVE' ? 'Aktif' : <Badge>Nonaktif</Badge>)}
+        show={(status: AccountStatus) => <ActiveState isActive={status === 'ACTIVE'} />}
       />
       {isSuperAdmin && (
         <Field

@@ -4,6 +4,7 @@ import { useState } from 'react'
 
 import { useAuth } from '@/core/auth'
 import { useLiveQuery } from '@/core/live'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
 import { FailedDeletions, type FailedDeletion } from '@/ui/data/FailedDeletions'
@@ -91,7 +92,7 @@ const ownColumns: TableColumn<User>[] = [
   {
     key: 'status',
     label: 'Status',
-    render: (status) => (status === 'ACTIVE' ? <span className="text-muted">Aktif</span> : <Badge>Nonaktif</Badge>),
+    render: (status) => <ActiveState isActive={status === 'ACTIVE'} />,
   },
 ]
 

@@ -4,9 +4,9 @@ import type { ReactNode } from 'react'
 import { ProductPicture } from '@/cooperative/products/ProductPicture'
 import { initialsOf } from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { ListState, readList } from '@/ui/data/rows'
 import { openOnTap } from '@/ui/data/tap'
-import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import type { CoopSupplier } from './rules'
@@ -54,13 +54,7 @@ const Contacts = ({ name, contact, isActive, phone, email, address }: CoopSuppli
         </p>
         <p className="truncate text-sm text-muted">{contact ? `PIC: ${contact}` : 'Supplier Mitra'}</p>
       </div>
-      {isActive ? (
-        <Badge variant="success">
-          <span className="size-1.5 rounded-full bg-success" /> Aktif
-        </Badge>
-      ) : (
-        <Badge>Nonaktif</Badge>
-      )}
+      {!isActive && <ActiveState isActive={false} />}
     </div>
     <p className="flex flex-wrap gap-x-4 text-work-ink">
       {phone && (

@@ -8,6 +8,7 @@ import { assignmentsQuery } from '@/dashboards/homeroom/queries'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { AddButton } from '@/ui/data/AddButton'
 import { ListTools } from '@/ui/data/ListTools'
@@ -169,7 +170,7 @@ const columns: TableColumn<WaliKelasAssignment>[] = [
   {
     key: 'is_active',
     label: 'Status',
-    render: (isActive) => (isActive ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>),
+    render: (isActive) => <ActiveState isActive={isActive} />,
   },
 ]
 

@@ -4,9 +4,9 @@ import { Eye, Pencil, Power, RefreshCw, Trash2 } from 'lucide-react'
 import { useIsMobile } from '@/core/breakpoints'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
-import { Switch } from '@/ui/controls/Switch'
 import { AddButton } from '@/ui/data/AddButton'
 import { ListTools } from '@/ui/data/ListTools'
 import { RowActions } from '@/ui/data/RowActions'
@@ -42,17 +42,12 @@ export function JenisKegiatanList({ items, search, onSearchChange, canManage, on
     key: 'aktif',
     label: 'Status',
     render: (aktif, type) => (
-      <span className="flex items-center gap-2">
-        {canManage && (
-          <Switch
-            aria-label={`Status ${type.nama}`}
-            checked={aktif}
-            disabled={toggle.isPending && toggle.variables.id === type.id}
-            onCheckedChange={() => toggle.mutate(type)}
-          />
-        )}
-        <Badge variant={aktif ? 'success' : 'neutral'}>{statusText(type)}</Badge>
-      </span>
+      <ActiveState
+        isActive={aktif}
+        name={type.nama}
+        isSwitching={toggle.isPending && toggle.variables.id === type.id}
+        onSwitch={canManage && (() => toggle.mutate(type))}
+      />
     ),
   }
   return (

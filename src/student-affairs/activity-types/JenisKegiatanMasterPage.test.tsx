@@ -12,7 +12,7 @@ test('a type is added without an order, switched off, and never saved over one t
   await press('Buat Jenis Baru')
   await row('Literasi')
   expect(requests('post', path)[0]!.body).toEqual({ nama: 'Literasi', tipe: 'KBM', aktif: true })
-  await pressLabel('Status Literasi')
+  await pressLabel('Toggle status Literasi')
   await screen.findByText('Kategori Literasi berhasil dinonaktifkan.')
   expect(requests('put')[0]!.body).toEqual({ aktif: false })
 

@@ -137,7 +137,7 @@ function PracticeFacts({ practice, coaches }: { practice: JadwalKegiatan; coache
     <>
       <p className="flex items-center gap-2 font-medium">
         <span className="grow text-base">{practice.nama}</span>
-        {!isJadwalKegiatanActive(practice) && <Badge variant="warning">Nonaktif</Badge>}
+        {!isJadwalKegiatanActive(practice) && <Badge>Nonaktif</Badge>}
         <Badge>{practice.jenis_kegiatan || 'Ekstrakurikuler'}</Badge>
       </p>
       <p className="text-muted">{names ? `Pembina: ${names}` : 'Belum ada guru pembina tertaut'}</p>

@@ -3,8 +3,8 @@ import { BookUser, ChevronLeft, ChevronRight } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
 import type { List } from '@/core/request'
+import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
-import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
@@ -20,7 +20,6 @@ type Props = {
   onPrint: (id: string) => void
 }
 
-const colours: Record<string, BadgeVariant> = { AKTIF: 'success', LULUS: 'info', MUTASI: 'warning', KELUAR: 'danger' }
 const wide = 'max-md:hidden'
 const heads = {
   'No.': wide,
@@ -89,9 +88,7 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
                 </td>
                 <td className={wide}>{row.nisn || '—'}</td>
                 <td className="whitespace-nowrap">{row.Kelas?.nama_kelas || '—'}</td>
-                <td className={wide}>
-                  <Badge variant={colours[row.status?.toUpperCase() ?? '']}>{row.status || '-'}</Badge>
-                </td>
+                <td className={wide}>{row.status ? <StudentStatusBadge status={row.status.toUpperCase()} /> : '-'}</td>
                 <td className={wide}>{row.tanggal_masuk ? formatTanggal(row.tanggal_masuk) : '—'}</td>
                 <td className="text-right whitespace-nowrap">
                   <AppButton

@@ -7,9 +7,9 @@ import type { Kelas } from '@/academic/classes/rules'
 import { useWrite } from '@/core/cache'
 import { siswaQueries } from '@/students/queries'
 import type { Siswa } from '@/students/rules'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
-import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import { ppdbApi } from './api'
@@ -29,7 +29,7 @@ export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: 
           <ChevronRight aria-hidden className={clsx('transition-transform', isOpen && 'rotate-90')} />{' '}
           {kelas.nama_kelas}
         </AppButton>
-        {kelas.is_active && <Badge variant="success">Aktif</Badge>}
+        {!kelas.is_active && <ActiveState isActive={false} />}
         <span className="ml-auto text-sm text-muted">{kelas.jumlah_siswa} siswa</span>
         {onPlace && (
           <AppButton size="sm" variant="outline" onClick={onPlace}>

@@ -8,6 +8,7 @@ import { toastWarning } from '@/core/toasts'
 import { stagedComparisonQuery } from '@/students/dapodik/queries'
 import { snapshotOf } from '@/students/dapodik/rules'
 import type { Siswa } from '@/students/rules'
+import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useChangeSiswa } from '@/students/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -101,8 +102,7 @@ function Holder({ siswa, field, corrections, onEdit }: Omit<Props, 'groups'> & {
         <div className="min-w-0 grow">
           <p className="font-medium">{nama}</p>
           <p className="text-sm text-muted">
-            {Kelas?.nama_kelas || 'Tanpa Kelas'}{' '}
-            <Badge variant={status === 'AKTIF' ? 'success' : 'neutral'}>{status}</Badge>
+            {Kelas?.nama_kelas || 'Tanpa Kelas'} <StudentStatusBadge status={status} />
           </p>
         </div>
         {onEdit && (

@@ -8,6 +8,7 @@ import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { KelasSelect } from '@/pickers/selects'
 import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
+import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -81,9 +82,7 @@ function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => vo
         {isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}
       </AppButton>
     )
-  const badge = (status: string) => (
-    <Badge variant={isTransferred(status) ? 'warning' : 'success'}>{status || 'AKTIF'}</Badge>
-  )
+  const badge = (status: string) => <StudentStatusBadge status={status || 'AKTIF'} />
   return (
     <Table<Siswa>
       name="siswa"

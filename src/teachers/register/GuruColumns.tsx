@@ -4,8 +4,8 @@ import toast from 'react-hot-toast'
 import { errorText } from '@/core/request'
 import type { GuruBody } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
+import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
-import { Switch } from '@/ui/controls/Switch'
 import { QuickEditCell } from '@/ui/data/QuickEditCell'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -182,22 +182,14 @@ function Status({ guru, canEdit }: CellProps) {
   const change = () =>
     correct({ status: isActive ? 'INACTIVE' : 'ACTIVE' }, `Status ${guru.nama_guru} berhasil diubah.`).catch(() => {})
   return (
-    <span className="flex items-center gap-2">
-      {canEdit && (
-        <Switch
-          aria-label={`Toggle status ${guru.nama_guru}`}
-          checked={isActive}
-          disabled={isPending}
-          onCheckedChange={() => void change()}
-        />
-      )}
-      <AccountStatus isActive={isActive} />
-    </span>
+    <ActiveState
+      isActive={isActive}
+      name={guru.nama_guru}
+      isSwitching={isPending}
+      onSwitch={canEdit && (() => void change())}
+    />
   )
 }
-
-export const AccountStatus = ({ isActive }: { isActive: boolean }) =>
-  isActive ? <span className="text-muted">Aktif</span> : <Badge variant="error">Nonaktif</Badge>
 
 function App({ guru, onNudge }: { guru: Guru; onNudge: () => void }) {
   const { device_model, device_os, app_version, ota_version } = guru
