@@ -35,16 +35,7 @@ export default function CashBankPage({ hideLayout = false }: { hideLayout?: bool
   )
   if (hideLayout) return <InfraErrorBoundary>{section}</InfraErrorBoundary>
   return (
-    <AcademicPageLayout
-      title="Kas & Bank"
-      hardeningModuleKey="coop_cash_bank"
-      instruction={guide}
-      topSlot={
-        <Suspense>
-          <WorkspaceAppLauncherCard workspaceId="COOPERATIVE_WORKSPACE" hideIfEmpty />
-        </Suspense>
-      }
-    >
+    <AcademicPageLayout title="Kas & Bank" hardeningModuleKey="coop_cash_bank" instruction={guide}>
       <div className="flex items-center justify-end gap-3 max-lg:px-gutter">
         <p className="grow text-sm text-muted max-sm:sr-only">
           Pencatatan kas masuk (BKM), kas keluar (BKK), dan transfer dana operasional koperasi
@@ -55,6 +46,9 @@ export default function CashBankPage({ hideLayout = false }: { hideLayout?: bool
         </AppButton>
       </div>
       {section}
+      <Suspense>
+        <WorkspaceAppLauncherCard workspaceId="COOPERATIVE_WORKSPACE" hideIfEmpty />
+      </Suspense>
     </AcademicPageLayout>
   )
 }

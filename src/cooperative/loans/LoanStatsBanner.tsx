@@ -72,14 +72,23 @@ export function LoanStatsBanner({ isStudent, metrics, onPaymentInstructionsOpen 
         className={clsx('grid max-md:divide-y max-sm:border-t md:grid-cols-3 md:divide-x', !isShown && 'max-sm:hidden')}
       >
         {figures.map(([title, pill, value, note, tag]) => (
-          <div key={pill} className="px-gutter py-2 lg:px-4 lg:py-3">
+          <div
+            key={pill}
+            className="px-gutter py-2 max-sm:flex max-sm:flex-wrap max-sm:items-center max-sm:justify-between lg:px-4 lg:py-3"
+          >
             <p className="flex items-center justify-between text-sm text-muted">
-              {title} <Badge>{pill}</Badge>
+              {title} <Badge className="max-sm:hidden">{pill}</Badge>
             </p>
-            <div className="text-xl font-semibold lg:text-2xl">
+            <div className="text-lg font-semibold sm:text-xl lg:text-2xl">
               {isLoading ? <Skeleton className="h-7 w-28" /> : value}
             </div>
-            <p className={clsx('flex items-center justify-between text-sm text-muted', isLoading && 'invisible')}>
+            <p
+              className={clsx(
+                'flex items-center justify-between text-sm text-muted',
+                isLoading && 'invisible',
+                isStudent ? 'max-sm:w-full' : 'max-sm:hidden',
+              )}
+            >
               <span>{note}</span> <span>{tag}</span>
             </p>
           </div>

@@ -82,7 +82,11 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
         )}
         {isOwn && <FailedRead query={me} name="Status keanggotaan" />}
         <LoanRestrictionsAlerts obstacle={obstacle} />
-        <Suspense>{!isOwn && <CoopFiscalYearSelector selectedYearId={yearId} onSelectYearId={setYearId} />}</Suspense>
+        <Suspense>
+          {!isOwn && (
+            <CoopFiscalYearSelector className="max-sm:order-last" selectedYearId={yearId} onSelectYearId={setYearId} />
+          )}
+        </Suspense>
         <LoansList
           loans={loans}
           isOwn={isOwn}

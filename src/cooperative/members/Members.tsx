@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
-import { formatRupiahShort } from '@/cooperative/savings/rules'
+import { formatCoopCompactRupiah } from '@/cooperative/rules'
 import { useRights } from '@/core/rights'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -74,7 +74,7 @@ function figuresOf(members?: CoopMember[]) {
     { title: 'Total Anggota', value: count(() => true) },
     { title: 'Anggota Aktif', value: count(isActiveMember) },
     { title: 'Pendaftar Baru', value: count(({ status }) => status === 'PENDING') },
-    { title: 'Total Simpanan', value: savings === undefined ? '-' : formatRupiahShort(savings) },
+    { title: 'Total Simpanan', value: savings === undefined ? '-' : formatCoopCompactRupiah(savings) },
   ]
 }
 

@@ -1,9 +1,11 @@
 import { clsx } from 'clsx'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatDecimal } from '@/core/format'
 import { pageOf } from '@/core/records'
 import { Pagination } from '@/ui/data/Pagination'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { Badge } from '@/ui/feedback/Badge'
 
 import { cellText, headingOf, type ReportCell, type ReportTable } from './inventoryTables'
 import { shareOf } from './rules'
@@ -16,7 +18,9 @@ type Props = {
 }
 
 export function InventoryTable({ table: { columns, rows, total }, page, onPageChange, withShares }: Props) {
+  const isMobile = useIsMobile()
   const shown = pageOf<ReportCell[]>(page)(rows)
+  const listed = total && rows.length ? [...shown.rows, total] : shown.rows
   const cells = columns.map((column, place): TabularColumn<ReportCell[]> => ({
     key: column.header,
     label: headingOf(column),
@@ -37,11 +41,45 @@ export function InventoryTable({ table: { columns, rows, total }, page, onPageCh
   }
   return (
     <>
-      <Tabular
-        columns={withShares ? [...cells, shares] : cells}
-        data={total && rows.length ? [...shown.rows, total] : shown.rows}
-      />
+      {isMobile && listed.length > 0 ? (
+        <ul className="divide-y">
+          {listed.map((row, place) => (
+            <li key={place} className="px-gutter py-2">
+              <ReportCard columns={columns} row={row} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <Tabular columns={withShares ? [...cells, shares] : cells} data={listed} />
+      )}
       <Pagination currentPage={shown.page} totalPages={shown.pages} total={shown.total} onPageChange={onPageChange} />
+    </>
+  )
+}
+
+const names = ['Nama Produk', 'Supplier', 'Kategori']
+
+/** The name and the last amount of the row, and below them the rest. What is normal is left out. */
+function ReportCard({ columns, row }: { columns: ReportTable['columns']; row: ReportCell[] }) {
+  const nameAt = names.map((name) => columns.findIndex(({ header }) => header === name)).find((place) => place >= 0)!
+  const amountAt = columns.findLastIndex(({ header }) => header.endsWith('(Rp)'))
+  const status = columns[row.length - 1]!.header === 'Status' && row.at(-1) !== 'NORMAL' && row.at(-1)
+  const rest = columns.flatMap((column, place) => {
+    const isShown = ![0, nameAt, amountAt].includes(place) && column.header !== 'Status' && row[place] !== ''
+    if (!isShown) return []
+    const text = cellText(row[place], column)
+    const words = typeof row[place] === 'number' ? `${headingOf(column).replace(' (pcs)', '')} ${text}` : String(text)
+    return words.replaceAll(' ', '\u00A0')
+  })
+  return (
+    <>
+      <p className="flex justify-between gap-3 font-medium">
+        <span className="min-w-0">{row[nameAt] || 'TOTAL'}</span>
+        <span className="shrink-0">{cellText(row[amountAt], columns[amountAt]!)}</span>
+      </p>
+      <p className="text-sm text-muted">
+        {status && <Badge variant={status === 'HABIS' ? 'danger' : 'warning'}>{status}</Badge>} {rest.join(' · ')}
+      </p>
     </>
   )
 }

@@ -1,6 +1,7 @@
+import { formatCoopCompactRupiah } from '@/cooperative/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 
-import { formatRupiahRounded, formatRupiahShort, type SavingMemberRow } from './rules'
+import { formatRupiahRounded, type SavingMemberRow } from './rules'
 
 const figures = {
   totalAmount: 'Total Simpanan',
@@ -14,7 +15,7 @@ export const SavingStatsBanner = ({ rows, isLoading }: { rows?: SavingMemberRow[
   <AnalyticsRow>
     {Object.entries(figures).map(([field, title]) => {
       const sum = rows?.reduce((total, row) => total + row[field as keyof typeof figures], 0)
-      const format = (sum ?? 0) < 1e7 ? formatRupiahRounded : formatRupiahShort
+      const format = (sum ?? 0) < 1e7 ? formatRupiahRounded : formatCoopCompactRupiah
       const value = sum === undefined ? '-' : <span title={formatRupiahRounded(sum)}>{format(sum)}</span>
       return (
         <AnalyticsCard

@@ -5,7 +5,6 @@ import { account } from '@/cooperative/members/fixtures'
 import {
   cleanTransactionMemo,
   formatCompactAmount,
-  formatRupiahShort,
   orderSavingAccounts,
   savingShortLabel,
   sparklineOf,
@@ -23,13 +22,10 @@ test('interest is money in, and an unknown kind money out', () => {
 })
 
 test.each([
-  [999, 'Rp 999', '999'],
-  [999_999, 'Rp 1000k', '1000k'],
-  [3_000_000, 'Rp 3Jt', '3jt'],
-  [2_500_000_000, 'Rp 2.5M', '2500jt'],
-])('%i in short', (amount, short, compact) => {
-  expect([formatRupiahShort(amount), formatCompactAmount(amount)]).toEqual([short, compact])
-})
+  [999, '999'],
+  [999_999, '1000k'],
+  [2_500_000, '2.5jt'],
+])('%i in short', (amount, short) => expect(formatCompactAmount(amount)).toBe(short))
 
 test.each([
   ['Setoran [idem:abc] [DIBATALKAN]', 'Setoran [DIBATALKAN]'],

@@ -145,16 +145,10 @@ export function savingShortLabel(account?: CoopSavingAccount) {
   return known?.[1] ?? (rest.trim().split(' ')[0] || 'Simpanan')
 }
 
-const inUnits = (amount: number, unit: number) => (amount % unit ? (amount / unit).toFixed(1) : String(amount / unit))
-const thousands = (amount: number) => (amount >= 1000 ? `${Math.round(amount / 1000)}k` : String(amount))
-
 /** `2.5jt`, `15k` */
-export const formatCompactAmount = (amount: number) => (amount >= 1e6 ? `${inUnits(amount, 1e6)}jt` : thousands(amount))
-
-/** `Rp 2.5Jt`, `Rp 750k` */
-export function formatRupiahShort(amount: number) {
-  if (amount >= 1e9) return `Rp ${inUnits(amount, 1e9)}M`
-  return `Rp ${amount >= 1e6 ? `${inUnits(amount, 1e6)}Jt` : thousands(amount)}`
+export function formatCompactAmount(amount: number) {
+  if (amount >= 1e6) return `${amount % 1e6 ? (amount / 1e6).toFixed(1) : amount / 1e6}jt`
+  return amount >= 1000 ? `${Math.round(amount / 1000)}k` : String(amount)
 }
 
 const grouping = new Intl.NumberFormat('id-ID')

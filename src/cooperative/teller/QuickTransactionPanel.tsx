@@ -65,7 +65,7 @@ export default function QuickTransactionPanel({ memberId, onSelect, onCancel, re
           onSelect={(person) => void selectPerson(person)}
         />
       </FieldFrame>
-      <div className="rounded-md bg-sunken px-3 py-2 text-sm text-muted">
+      <div className="rounded-md bg-sunken px-3 py-2 text-sm text-muted max-sm:hidden">
         <p className="font-semibold">Petunjuk Mesin Kasir Terpadu:</p>
         <p>• Tempelkan kartu RFID anggota pada scanner untuk membuka rekening secara instan.</p>
         <p>• Arahkan QR Code kartu anggota ke kamera scanner.</p>

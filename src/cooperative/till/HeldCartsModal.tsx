@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import toast from 'react-hot-toast'
 
 import { formatRupiah } from '@/core/format'
+import { formatJamZona } from '@/core/zoned'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
@@ -50,9 +51,7 @@ export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; 
             <div className="flex flex-wrap items-center gap-2 border-b p-3">
               <div className="grow">
                 <p className="font-semibold">#{held.id}</p>
-                <p className="text-sm text-muted">
-                  Ditahan pada: {new Date(held.holdTime).toLocaleTimeString('id-ID')}
-                </p>
+                <p className="text-sm text-muted">Ditahan pada: {formatJamZona(held.holdTime)}</p>
               </div>
               <AppButton variant="remove" size="sm" onClick={() => drop(held)}>
                 Hapus
