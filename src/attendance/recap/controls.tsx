@@ -12,7 +12,7 @@ import type { RecapViewMode } from './rules'
 
 /** Above a recap: what it is of, and what can be done with it. On a phone the choices speak for themselves. */
 export const RecapBar = ({ actions, children }: { actions?: ReactNode; children: ReactNode }) => (
-  <div className="grid grid-cols-[minmax(0,1fr)_minmax(8rem,max-content)] items-end gap-2 border-b px-gutter py-2 lg:flex lg:flex-wrap lg:px-3 lg:py-2.5 max-lg:[&_label]:sr-only">
+  <div className="grid grid-cols-2 items-end gap-2 border-b px-gutter py-2 lg:flex lg:flex-wrap lg:px-3 lg:py-2.5 max-lg:[&_label]:sr-only">
     {children}
     <div className="flex grow flex-wrap justify-end gap-2 empty:hidden">{actions}</div>
   </div>

@@ -11,6 +11,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
+import { AbsentToday } from './AbsentToday'
 import { isPastPeriod, periodOf, type ClassProps } from './rules'
 import { useEarlyWarning } from './useEarlyWarning'
 
@@ -71,7 +72,14 @@ export default function ClassAttendance({ onOpenDeteksi, ...own }: ClassProps & 
         </>
       )}
       {/* The recap keeps its month for the way back. */}
-      <div hidden={!!tracked}>
+      <div hidden={!!tracked} className="grid grid-cols-1 gap-2 lg:gap-3">
+        {!isPastPeriod(data) && (
+          <AbsentToday
+            kelasId={kelasId}
+            tahunPelajaranId={period.tahunPelajaranId}
+            onTrack={(id, nama) => track({ id, nama })}
+          />
+        )}
         <Card>
           <Suspense fallback={<Spinner />}>
             <RekapBulananKelasContent

@@ -133,7 +133,8 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
       </div>
       <p className="flex flex-wrap items-center gap-2">
         <Badge variant={type.colour}>{type.label}</Badge>
-        {formatTanggal(tanggal_mulai, { day: 'numeric', year: undefined })} s.d.{' '}
+        {tanggal_mulai !== tanggal_selesai &&
+          `${formatTanggal(tanggal_mulai, { day: 'numeric', year: undefined })} s.d. `}
         {formatTanggal(tanggal_selesai, { day: 'numeric' })}
       </p>
       <p className="wrap-anywhere">

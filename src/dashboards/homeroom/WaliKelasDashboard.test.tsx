@@ -90,3 +90,11 @@ test('a journal entry is written and deleted', async () => {
   await gone('Persiapan PKL')
   expect([requests('post', '/kurikulum/wali-kelas/jurnal').length, requests('delete').length]).toEqual([1, 1])
 })
+
+test('the counter of today’s absences opens their names', async () => {
+  await openApp('/dashboard?tab=binaan&subtab=presensi', 'walikelas@sekolah.test')
+  const entry = await screen.findByRole('link', { name: /^Presensi Kelas\s*\d+$/ })
+  const [count] = /\d+$/.exec(entry.textContent)!
+  const card = (await screen.findByText(`Tidak Hadir Hari Ini (${count})`)).closest('section')!
+  expect(within(card).getAllByRole('listitem')).toHaveLength(Number(count))
+})

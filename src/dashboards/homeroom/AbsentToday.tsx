@@ -1,0 +1,33 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { classRecapQuery } from '@/attendance/recap/queries'
+import { getTenantToday } from '@/core/time'
+import { LetterBox } from '@/pickers/AttendanceMarks'
+import { HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+
+type Props = { kelasId: string; tahunPelajaranId?: string; onTrack: (id: string, nama: string) => void }
+
+/** Whom the menu's counter counts. */
+export function AbsentToday({ kelasId, tahunPelajaranId, onTrack }: Props) {
+  const [month, day] = [getTenantToday().slice(0, 7), Number(getTenantToday().slice(8))]
+  const { data } = useQuery(classRecapQuery(kelasId, month, tahunPelajaranId))
+  const absent = data?.rows.flatMap(({ siswa_id, nama_siswa, dailyMap }) => {
+    const letter = dailyMap[day] ?? ''
+    return ['S', 'I', 'A'].includes(letter) ? { siswa_id, nama_siswa, letter } : []
+  })
+  if (!absent?.length) return null
+  return (
+    <HubCard title={`Tidak Hadir Hari Ini (${absent.length})`}>
+      <ul className="flex flex-wrap gap-x-4 gap-y-1">
+        {absent.map(({ siswa_id, nama_siswa, letter }) => (
+          <li key={siswa_id}>
+            <AppButton variant="ghost" size="sm" onClick={() => onTrack(siswa_id, nama_siswa)}>
+              <LetterBox letter={letter} /> {nama_siswa}
+            </AppButton>
+          </li>
+        ))}
+      </ul>
+    </HubCard>
+  )
+}
