@@ -7,7 +7,7 @@ import { newId } from './ids'
 /** For an hour. Later the same input means something new, such as the same card at the gate. */
 const KEPT = 3_600_000
 
-const unsettled = new Map<string, { name: string; data: unknown; until: number }>()
+const unsettled = new Map<string, { name: string; data: unknown; path: string; until: number }>()
 const drawnTexts = new Set<string>()
 
 /**
@@ -34,13 +34,18 @@ const partsOf = (data: unknown) =>
     : data
 
 /** `data` is as it was sent first, with what was drawn then. */
-export function nameAttempt<Data>(data: Data, ...request: unknown[]) {
+export function nameAttempt<Data>(data: Data, path: string, ...request: unknown[]) {
   const now = Date.now()
   for (const [key, { until }] of unsettled) if (until < now) unsettled.delete(key)
-  const key = JSON.stringify([request, partsOf(data)], (_, value: unknown) =>
+  const key = JSON.stringify([path, request, partsOf(data)], (_, value: unknown) =>
     typeof value === 'string' && isDrawn(value) ? '' : value,
   )
-  const first = unsettled.get(key) ?? { name: newId(), data }
+  const first = unsettled.get(key) ?? { name: newId(), data, path }
   unsettled.set(key, { ...first, until: now + KEPT })
   return { name: first.name, data: first.data as Data, settle: () => unsettled.delete(key) }
+}
+
+/** Whoever has deleted or cancelled a record has seen what is there: the same input means another one now. */
+export function settleAbove(path: string) {
+  for (const [key, one] of unsettled) if (path.startsWith(`${one.path}/`)) unsettled.delete(key)
 }

@@ -1,4 +1,4 @@
-import { nameAttempt } from './attempts'
+import { nameAttempt, settleAbove } from './attempts'
 import { logger } from './logger'
 import { getServerOrigin } from './server'
 import { platformDomain } from './settings'
@@ -90,7 +90,11 @@ export const getApiBaseUrl = () => `${getServerOrigin()}/api`
 async function request<T>(method: Method, address: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const path = `/${address.replace(/^\/?(api\/)?/, '')}`
   if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
-  if (method !== 'post' || options.repeatable || path.startsWith('/auth/')) return ask(method, path, options)
+  if (method !== 'post' || options.repeatable || path.startsWith('/auth/')) {
+    const answer = await ask<T>(method, path, options)
+    if (method === 'delete') settleAbove(path)
+    return answer
+  }
   const { params, data, token = readSessionKey('access_token') ?? '' } = options
   const attempt = nameAttempt(data, path, params, decodeTokenClaims(token)?.sub)
   try {
@@ -101,6 +105,7 @@ async function request<T>(method: Method, address: string, options: RequestOptio
       params: { ...params, attempt: attempt.name },
     })
     attempt.settle()
+    settleAbove(path)
     return answer
   } catch (error) {
     if (error instanceof Failure && error.isRefusal) attempt.settle()

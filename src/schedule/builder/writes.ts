@@ -26,6 +26,8 @@ type Action = {
 const bodyOf = ({ id: _id, ...row }: JadwalKbm) =>
   Object.fromEntries(Object.entries(row).filter(([field]) => /^[a-z]/.test(field))) as JadwalKbmBody
 
+const isRefusal = (error: unknown) => error instanceof Failure && error.isRefusal
+
 /** The server takes no second lesson in an hour, so the old one goes first. It is put back if the new one fails. */
 async function replaceLessons(old: JadwalKbm[], body: JadwalKbmBody) {
   const deleted: JadwalKbm[] = []
@@ -36,7 +38,11 @@ async function replaceLessons(old: JadwalKbm[], body: JadwalKbmBody) {
     }
     return (await jadwalApi.createJadwalKBM(body)).data
   } catch (error) {
-    for (const row of deleted) await jadwalApi.createJadwalKBM(bodyOf(row)).catch(() => tellOfLoss(row))
+    for (const row of deleted) {
+      // Where the new one's answer was lost, it may have taken the hour.
+      const tell = (reason: unknown) => (isRefusal(error) || !isRefusal(reason)) && tellOfLoss(row)
+      await jadwalApi.createJadwalKBM(bodyOf(row)).catch(tell)
+    }
     throw error
   }
 }

@@ -62,7 +62,8 @@ export const useChangeScope = () =>
       try {
         await guruMapelApi.deleteGuruMapel(id)
       } catch (error) {
-        await guruMapelApi.deleteGuruMapel(next.id).catch(() => {}) // the list shows what is left
+        // Without an answer the old one may be gone: then the new one must stay. The list shows what is left.
+        if (error instanceof Failure && error.isRefusal) await guruMapelApi.deleteGuruMapel(next.id).catch(() => {})
         void dataChanged('guru-mapel')
         throw error
       }
