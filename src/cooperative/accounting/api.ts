@@ -1,3 +1,4 @@
+import { settleAbove } from '@/core/attempts'
 import { extractListFromResponse, getPage } from '@/core/lists'
 import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -117,10 +118,15 @@ export const coopReportApi = {
 
 export type Month = { month: number; year: number }
 
+const posting = '/cooperative/payroll/post'
+
 export const coopPayrollApi = {
   get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
   /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
-  post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) =>
-    apiRequest('post', '/cooperative/payroll/post', { data }),
-  cancel: (data: Month) => apiRequest('post', '/cooperative/payroll/cancel', { data }),
+  post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) => apiRequest('post', posting, { data }),
+  cancel: async (data: Month) => {
+    const answer = await apiRequest('post', '/cooperative/payroll/cancel', { data })
+    settleAbove(`${posting}/`) // the month can be posted again
+    return answer
+  },
 }
