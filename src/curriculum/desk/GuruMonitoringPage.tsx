@@ -130,17 +130,15 @@ const Status = ({ status }: { status: string }) => (
 )
 
 const SessionMonitorCard = ({ kelas, guru, mapel, kind, status, present }: Line) => (
-  <div className="grid grid-cols-[1fr_auto] items-start gap-2 text-sm">
+  <div className="grid gap-1 text-sm">
+    <p className="flex items-center justify-between gap-2">
+      <b className="text-base font-bold uppercase">{kelas}</b> <Status status={status} />
+    </p>
     <p className="text-muted">
-      <b className="block text-base font-bold text-ink uppercase">{kelas}</b>
       {guru} · {mapel}
     </p>
-    <span className="text-right">
-      <Status status={status} />
-    </span>
-    <span>
-      <Badge variant="outline">{kind}</Badge>
-    </span>
-    {present}
+    <p className="flex items-center justify-between gap-2">
+      <Badge variant="outline">{kind}</Badge> {present}
+    </p>
   </div>
 )

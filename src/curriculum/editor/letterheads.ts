@@ -1,19 +1,30 @@
 import { escapeHtml } from '@/core/html'
 import { resolveMediaUrl } from '@/core/request'
-import { letterheadLine, sheetLines, type LetterheadLine, type LetterheadRecord } from '@/print/letterhead/rules'
+import {
+  LETTERHEAD_FONT,
+  letterheadLine,
+  logoSize,
+  sheetLines,
+  type LetterheadLine,
+  type LetterheadRecord,
+} from '@/print/letterhead/rules'
 
-const fontOf = ({ fontFamily }: LetterheadLine) => `${fontFamily?.replace(/[^\w ,-]/g, '') || 'Arial'},sans-serif`
+const safeFont = (name: string) => name.replace(/[^\w ,-]/g, '')
+const fontOf = ({ fontFamily }: LetterheadLine) => `${safeFont(fontFamily ?? '') || 'Arial'},sans-serif`
 
 const lineHtml = (line: LetterheadLine, points: number, weight: number) =>
   `<div style="text-align:center;text-transform:uppercase;line-height:1.2;color:#0f172a;margin-bottom:2px;font-family:${fontOf(line)};font-size:${Number(points.toFixed(2))}pt;font-weight:${weight};">${escapeHtml(line.text)}</div>`
 
 function contactHtml({ address, phone, website, email }: LetterheadRecord) {
-  const place = address && `${address}${phone ? ` | Telp: ${phone}` : ''}`
-  const online = [website && `Website: ${website}`, email && `Email: ${email}`].filter(Boolean).join(' | ')
+  // A number or an address is not broken over two lines.
+  const whole = (text: string) => `<span style="white-space:nowrap;">${escapeHtml(text)}</span>`
+  const place = address && `${escapeHtml(address)}${phone ? ` | ${whole(`Telp: ${phone}`)}` : ''}`
+  const online = [website && whole(`Website: ${website}`), email && whole(`Email: ${email}`)]
+    .filter(Boolean)
+    .join(' | ')
   return [
-    place && `<div style="font-size:8.5pt;color:#334155;font-weight:500;">${escapeHtml(place)}</div>`,
-    online &&
-      `<div style="font-size:8pt;color:#475569;font-weight:bold;font-family:monospace;">${escapeHtml(online)}</div>`,
+    place && `<div style="font-size:8.5pt;color:#334155;font-weight:500;">${place}</div>`,
+    online && `<div style="font-size:8pt;color:#475569;font-weight:bold;font-family:monospace;">${online}</div>`,
   ]
     .filter(Boolean)
     .join('')
@@ -26,14 +37,24 @@ const logoHtml = (url: string | null | undefined, name: string, height = 70) =>
 
 const rule = 'padding-bottom:8px;border-bottom:3px double #0f172a;font-family:Arial,sans-serif;'
 
-/** Styled inline and without a table: the print window has no style sheet, and borders every cell. */
-export function buildSharedKopHtml(info?: LetterheadRecord | null, withoutLogos = false) {
+/**
+ * The letterhead of all papers (`PrintHeaderPure`), with the same looks inline and without a table: the print window has
+ * no style sheet, and borders every cell.
+ */
+export function buildSharedKopHtml(info?: LetterheadRecord | null) {
   if (!info) return ''
-  const lines = sheetLines(info).map((line) => lineHtml(line, Number(line.fontSize), line.bold === false ? 400 : 700))
+  const lines = sheetLines(info)
+  const { column, width, height } = logoSize(info, lines.length)
   const logo = (url: string | null | undefined, name: string) =>
-    `<div style="flex:none;">${logoHtml(withoutLogos ? '' : url, name)}</div>`
+    `<div style="flex:none;width:${column}px;text-align:center;">${
+      url
+        ? `<img src="${escapeHtml(resolveMediaUrl(url))}" alt="${name}" style="max-width:${width}px !important;max-height:${height}px !important;object-fit:contain;">`
+        : '&nbsp;'
+    }</div>`
+  const text = ({ text, fontSize, fontFamily, bold, italic, underline }: (typeof lines)[number]) =>
+    `<div style="text-transform:uppercase;letter-spacing:0.2px;line-height:1.2;font-size:${fontSize}pt;font-weight:${bold === false ? 400 : 700};${italic ? 'font-style:italic;' : ''}${underline ? 'text-decoration:underline;' : ''}${fontFamily ? `font-family:${safeFont(fontFamily)};` : ''}">${escapeHtml(text)}</div>`
   return `<div id="kop-surat-shared" contenteditable="false" style="width:100%;margin-bottom:12px;user-select:none;">
-<div style="display:flex;align-items:center;gap:12px;${rule}">${logo(info.logo_daerah_url, 'Logo Daerah')}<div style="flex:1;text-align:center;">${lines.join('')}${contactHtml(info)}</div>${logo(info.logo_url, 'Logo Sekolah')}</div>
+<div style="display:flex;align-items:center;padding-bottom:8px;border-bottom:3.5px double #000;color:#000;font-family:${LETTERHEAD_FONT};">${logo(info.logo_daerah_url, 'Logo Daerah')}<div style="flex:1;padding:0 4px;text-align:center;line-height:1.3;">${lines.map(text).join('')}${contactHtml(info)}</div>${logo(info.logo_url, 'Logo Sekolah')}</div>
 </div>`
 }
 

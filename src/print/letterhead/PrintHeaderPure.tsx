@@ -5,7 +5,7 @@ import { resolveMediaUrl } from '@/core/request'
 import { useDeskChoices } from '@/print/preview/choices'
 
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from './emblem'
-import { logoSize, sheetLines, type LetterheadRecord } from './rules'
+import { LETTERHEAD_FONT, logoSize, sheetLines, type LetterheadRecord } from './rules'
 
 export type PrintHeaderProps = {
   variant?: 'portrait' | 'landscape' | 'compact'
@@ -22,9 +22,6 @@ export type PrintHeaderProps = {
   className?: string
   style?: CSSProperties
 }
-
-/** Fonts that a letterhead is written in, and the one that every device has from us. */
-const serif = "'Book Antiqua', 'Bookman Old Style', Caladea, serif"
 
 /** The school's letterhead, from a ready record: logos left and right, the offices and the school between them. */
 export function PrintHeaderPure({ className, style, ...rest }: PrintHeaderProps) {
@@ -70,7 +67,7 @@ function Band({
           <td className="pb-2 align-middle">
             <Logo src={regional} alt="Logo Kiri Daerah" {...size} />
           </td>
-          <td className="px-1 pb-2 text-center align-middle" style={{ fontFamily: serif }}>
+          <td className="px-1 pb-2 text-center align-middle" style={{ fontFamily: LETTERHEAD_FONT }}>
             {lines.map((line, place) => (
               <div
                 key={place}

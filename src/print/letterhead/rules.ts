@@ -131,6 +131,9 @@ export function letterheadLine(
   }
 }
 
+/** Fonts that a letterhead is written in, and the one that every device has from us. */
+export const LETTERHEAD_FONT = "'Book Antiqua', 'Bookman Old Style', Caladea, serif"
+
 /** The lines of the band, each with its size: a document sheet draws them like this. */
 export function sheetLines(info: LetterheadRecord, isLandscape = false): (LetterheadLine & { fontSize: number })[] {
   const offices = ['nama_dinas_atas', 'nama_dinas_bawah', 'nama_cabang_dinas', 'name'] as const
