@@ -2,19 +2,12 @@ import { expect, test } from 'vitest'
 
 import { formatClockWithZone } from '@/core/time'
 
-import {
-  buildSessionAttendanceHistory,
-  buildStudentBadges,
-  buildStudentTabs,
-  followUpOf,
-  formatExamTimeRange,
-  formatLongDate,
-  getExamSessionLabel,
-  getExamStatusBadge,
-  mergeScheduleRowCells,
-  parseListValue,
-  type StudentRoles,
-} from './rules'
+import { buildSessionAttendanceHistory } from './timeline'
+import { buildStudentBadges, type StudentRoles } from './badges'
+import { buildStudentTabs } from './tabs'
+import { followUpOf, formatExamTimeRange, formatLongDate, getExamSessionLabel, getExamStatusBadge } from './exams'
+import { mergeScheduleRowCells } from './week'
+import { parseListValue } from './values'
 
 test('the tabs follow the post and the placement; only the discipline count shows a zero', () => {
   const tabs = (...situation: Parameters<typeof buildStudentTabs>) =>

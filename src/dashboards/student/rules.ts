@@ -1,7 +1,0 @@
-export * from './badges'
-export * from './exams'
-export * from './standing'
-export * from './tabs'
-export * from './timeline'
-export * from './values'
-export * from './week'
