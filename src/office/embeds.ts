@@ -4,8 +4,6 @@ import { createElement, lazy, Suspense, type ComponentProps } from 'react'
 export const TataUsahaDashboard = lazy(() => import('@/office/desk/TataUsahaDashboard'))
 /** The school's meetings, with their attendance and minutes. */
 export const RapatManagementView = lazy(() => import('@/office/meetings/RapatManagementView'))
-export const SuratMasukView = lazy(() => import('@/office/letters/SuratMasukView'))
-export const SuratKeluarView = lazy(() => import('@/office/letters/SuratKeluarView'))
 /** Enters an outgoing letter in the register, or changes one. */
 export const SuratKeluarForm = lazy(() => import('@/office/letters/SuratKeluarForm'))
 /** Issues a certificate of a student's status. */

@@ -3,9 +3,6 @@ import { lazy } from 'react'
 /** Where the school's posts are filled; also a section of the administrator's workspace. */
 export const StrukturOrganisasiPage = lazy(() => import('./StrukturOrganisasiPage'))
 
-/** The organisation chart, also for the school's public pages. */
-export const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
-
 /** One division and its people: the tab `struktur_organisasi` of the workspaces. */
 export const DivisiStrukturOrganisasiView = lazy(() => import('./DivisiStrukturOrganisasiView'))
 

@@ -1,5 +1,5 @@
 import { Shuffle } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 
 import { SettingsGroup } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -7,12 +7,13 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { CardBackSidePanel, PickButton } from './CardBackSidePanel'
 import type { Designing } from './controls'
-import { CardBackPreview } from './embeds'
 import { LookPanels } from './LookPanels'
 import { applyCardPreset, CARD_DESIGN_PRESETS, randomizeCardDesign } from './presets'
 import { PreviewCard, PreviewDesk } from './PreviewCard'
 import type { CardSchool, CardTargetMode } from './rules'
 import { SchoolIdentityPanel } from './SchoolIdentityPanel'
+
+const CardBackPreview = lazy(() => import('./CardBackPreview'))
 
 const sides = [
   { id: 'front', label: 'Depan' },

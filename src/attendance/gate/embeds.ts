@@ -11,8 +11,3 @@ export const PendingSiswaModule = lazy(() => import('./PendingSiswaModule'))
 
 /** The attendance block of the system's settings. */
 export const AttendanceSettingsForm = lazy(() => import('./AttendanceSettingsForm'))
-
-/** What any place that takes taps is made of: the reader's field, the search by name and the switches. */
-export const GerbangKeyRfidInput = lazy(() => import('./GerbangKeyRfidInput'))
-export const GatePersonSearch = lazy(() => import('./GatePersonSearch'))
-export const DirectionSwitch = lazy(() => import('./DirectionSwitch'))

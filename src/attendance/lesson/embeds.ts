@@ -14,14 +14,5 @@ export const CatatanAbsensiModal = lazy(async () => ({
 /** A lesson's journal. */
 export const JurnalKbmModal = lazy(() => import('./JurnalKbmModal'))
 
-/** Scans students into an open lesson. */
-export const SesiScanningModal = lazy(() => import('./SesiScanningModal'))
-
-/** A teacher's desk during one lesson. */
-export const TeacherKbmLiveWorkspaceModal = lazy(() => import('./TeacherKbmLiveWorkspaceModal'))
-
 /** Whichever dialog a lesson's button has asked for: see `useLessonDialog` in `state.ts`. */
 export const LessonDialog = lazy(() => import('./LessonDialog'))
-
-/** A lesson's teacher and students, to be marked or only read. */
-export const SesiAttendanceList = lazy(() => import('./SesiAttendanceList'))

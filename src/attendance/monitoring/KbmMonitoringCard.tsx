@@ -1,12 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { memo, Suspense } from 'react'
+import { lazy, memo, Suspense } from 'react'
 
-import { LessonDialog, SesiAttendanceList, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
 import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+
+const SesiAttendanceList = lazy(() => import('@/attendance/lesson/SesiAttendanceList'))
 
 type Props = {
   session: KbmSessionView

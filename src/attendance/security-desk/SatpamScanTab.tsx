@@ -1,10 +1,9 @@
 import clsx from 'clsx'
 import { Camera, CameraOff, ScanLine, ShieldCheck, SwitchCamera, TriangleAlert } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { lazy, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { bypassGateTap } from '@/attendance/gate/api'
-import { DirectionSwitch, GatePersonSearch, GerbangKeyRfidInput } from '@/attendance/gate/embeds'
 import { useGateConfig } from '@/attendance/gate/queries'
 import { gateTime, type ManualInputCandidate } from '@/attendance/gate/rules'
 import { useGateLogic, useOneAtATime } from '@/attendance/gate/state'
@@ -22,6 +21,10 @@ import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
 import { bypassEntryOf, tapEntryOf, type SatpamTapEntry } from './rules'
 import { playSatpamTone } from './tones'
+
+const DirectionSwitch = lazy(() => import('@/attendance/gate/DirectionSwitch'))
+const GatePersonSearch = lazy(() => import('@/attendance/gate/GatePersonSearch'))
+const GerbangKeyRfidInput = lazy(() => import('@/attendance/gate/GerbangKeyRfidInput'))
 
 type Props = { initialActivities?: SatpamTapEntry[] | null; onTapSuccess: () => void }
 

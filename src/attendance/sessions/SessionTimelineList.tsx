@@ -1,13 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
-import { Suspense } from 'react'
+import { lazy, Suspense } from 'react'
 
-import { SesiAttendanceList, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { UniversalKbmCard } from '@/attendance/lesson/embeds'
 import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import type { OpenLessonDialog } from '@/attendance/lesson/state'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { accessOf, type Viewer } from './rules'
+
+const SesiAttendanceList = lazy(() => import('@/attendance/lesson/SesiAttendanceList'))
 
 type Props = Viewer & {
   activeSessionsList: KbmSessionView[]

@@ -5,4 +5,3 @@ export const HistoricalBackfillModal = lazy(() => import('./HistoricalBackfillMo
 /** Attendance that was kept elsewhere, or never recorded, on its way into the records. */
 export const AttendanceStagingView = lazy(() => import('./AttendanceStagingView'))
 export const AttendanceStagingModal = lazy(() => import('./AttendanceStagingModal'))
-export const AttendanceStagingManualBackfillModal = lazy(() => import('./AttendanceStagingManualBackfillModal'))

@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { fireEvent, render, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { answer, press, user } from '@tests/screen'
-import { Suspense, type ReactNode } from 'react'
+import { lazy, Suspense, type ReactNode } from 'react'
 import { Toaster } from 'react-hot-toast'
 import { expect, test } from 'vitest'
 
@@ -11,7 +11,9 @@ import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
-import { AttendanceStagingManualBackfillModal, AttendanceStagingView } from './embeds'
+import { AttendanceStagingView } from './embeds'
+
+const AttendanceStagingManualBackfillModal = lazy(() => import('./AttendanceStagingManualBackfillModal'))
 
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
 const show = (screens: ReactNode) =>

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { Notebook } from 'lucide-react'
-import { Suspense, useCallback, useState } from 'react'
+import { lazy, Suspense, useCallback, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { LessonDialog, SesiAttendanceList } from '@/attendance/lesson/embeds'
+import { LessonDialog } from '@/attendance/lesson/embeds'
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
@@ -24,6 +24,8 @@ import { BukuJurnalTable } from './BukuJurnalTable'
 import { RiwayatAjarToolbar, type HistoryFilter } from './RiwayatAjarToolbar'
 import { journalBookCsv } from './rules'
 import { SesiAjarCard } from './SesiAjarCard'
+
+const SesiAttendanceList = lazy(() => import('@/attendance/lesson/SesiAttendanceList'))
 
 const PAGE = 30
 

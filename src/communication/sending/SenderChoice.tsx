@@ -1,8 +1,7 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { QrCode } from 'lucide-react'
-import { Suspense } from 'react'
+import { lazy, Suspense } from 'react'
 
-import { PairingCode } from '@/communication/whatsapp/embeds'
 import { whatsappQueries } from '@/communication/whatsapp/queries'
 import type { SenderMode, WhatsappLink } from '@/communication/whatsapp/rules'
 import { useWhatsappLinking } from '@/communication/whatsapp/writes'
@@ -11,6 +10,8 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
+
+const PairingCode = lazy(() => import('@/communication/whatsapp/PairingCode'))
 
 export type Sender = SenderMode | 'WA_LINK'
 

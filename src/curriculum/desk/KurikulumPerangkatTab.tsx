@@ -1,11 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, CopyPlus, FileText } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { dataChanged } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { useRights } from '@/core/rights'
-import { PerangkatAjarReviewModal, PerangkatAjarRolloverModal } from '@/curriculum/repository/embeds'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import type { PerangkatAjar } from '@/curriculum/rules'
 import { useGuruOptions } from '@/teachers/queries'
@@ -26,6 +25,9 @@ import { PersonPhoto } from '@/ui/people/PersonPhoto'
 import { DocumentChip } from './DashboardComponents'
 import { TEACHER_DOC_STATUS_ORDER, teacherDocStatus, type TeacherDocStatus } from './rules'
 import { asQuery, type Period } from './useOfficeCounts'
+
+const PerangkatAjarRolloverModal = lazy(() => import('@/curriculum/repository/PerangkatAjarRolloverModal'))
+const PerangkatAjarReviewModal = lazy(() => import('@/curriculum/repository/PerangkatAjarReviewModal'))
 
 type Row = { guru: Guru; documents: PerangkatAjar[]; state: TeacherDocStatus }
 

@@ -1,7 +1,5 @@
 import { lazy } from 'react'
 
 export const WordEditorModal = lazy(() => import('./WordEditorModal'))
-export const PerangkatAjarWordEditorModal = lazy(() => import('./PerangkatAjarWordEditorModal'))
-
 /** Brings `buildSharedKopHtml`, the letterhead for a page of that editor. */
 export const loadLetterheadBlocks = () => import('./letterheads')

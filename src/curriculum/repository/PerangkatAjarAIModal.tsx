@@ -1,12 +1,15 @@
+import { lazy } from 'react'
+
 import { useWrite } from '@/core/cache'
 import { kurikulumApi } from '@/curriculum/api'
-import { DocumentView } from '@/curriculum/modules/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
 import { DraftFields, type DraftProps } from './DraftFields'
 import { jenisOptions } from './rules'
 import { documentKinds } from './writes'
+
+const DocumentView = lazy(() => import('@/curriculum/modules/DocumentView'))
 
 export default function PerangkatAjarAIModal({ onSaved, ...props }: DraftProps & { onSaved: () => void }) {
   const { form, draft, forget, generate, isGenerating } = props.drafting

@@ -1,10 +1,9 @@
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
 import { kurikulumApi, type PerangkatReview } from '@/curriculum/api'
-import { WholeDocument } from '@/curriculum/modules/embeds'
 import type { PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
@@ -13,6 +12,8 @@ import { Select } from '@/ui/controls/Select'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
 import { documentKinds } from './writes'
+
+const WholeDocument = lazy(() => import('@/curriculum/modules/WholeDocument'))
 
 const reviewSchema = z.object({
   status: z.enum(['APPROVED', 'REJECTED'], 'Keputusan verifikasi wajib dipilih'),

@@ -2,7 +2,6 @@ import { CalendarSync, Library, Route, Sparkles, Wand } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useRoleFlags } from '@/core/rights'
-import { PerangkatAjarWordEditorModal } from '@/curriculum/editor/embeds'
 import { BahanAjarReaderModal, ModulAjarStudioModal } from '@/curriculum/modules/embeds'
 import type { PerangkatAjar } from '@/curriculum/rules'
 import { AddButton } from '@/ui/data/AddButton'
@@ -14,6 +13,7 @@ import { blankFilter, PerangkatAjarList, type RowDialog } from './PerangkatAjarL
 import { useAuthor } from './useAuthor'
 import { useDrafting } from './useDrafting'
 
+const PerangkatAjarWordEditorModal = lazy(() => import('@/curriculum/editor/PerangkatAjarWordEditorModal'))
 const AtpBuilderModal = lazy(() => import('@/curriculum/planning/AtpBuilderModal'))
 const KktpBuilderModal = lazy(() => import('@/curriculum/planning/KktpBuilderModal'))
 const ProtaPromesBuilderModal = lazy(() => import('@/curriculum/planning/ProtaPromesBuilderModal'))

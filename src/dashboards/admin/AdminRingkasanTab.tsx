@@ -5,7 +5,6 @@ import { useNavigate } from 'react-router'
 
 import { academicQueries } from '@/academic/queries'
 import { activityLogQuery } from '@/access/admin/queries'
-import { AttendanceTrend } from '@/dashboards/embeds'
 import { overviewQuery } from '@/dashboards/queries'
 import { shareOf, told } from '@/dashboards/rules'
 import { tiles } from '@/navigation/rules'
@@ -16,6 +15,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { classifyActivityAction, formatRelativeTime } from './rules'
 
+const AttendanceTrend = lazy(() => import('@/dashboards/AttendanceTrend'))
 const OnboardingDashboard = lazy(() => import('@/dashboards/overview/OnboardingDashboard'))
 
 const looks = {

@@ -6,7 +6,6 @@ import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { getMyPetugasStatus } from '@/core/authApi'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
-import { KepalaSekolahDashboard, ParentDashboard, SiswaDashboard } from '@/dashboards/embeds'
 import { UnifiedStaffDashboard } from '@/dashboards/staff/embeds'
 import { homePath } from '@/navigation/home/rules'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -15,6 +14,9 @@ import { AwaitedDesk } from '@/ui/frame/SideMenu'
 
 import { buildDashboardTabs, type DashboardTabId } from './rules'
 
+const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
+const ParentDashboard = lazy(() => import('@/dashboards/ParentHome'))
+const SiswaDashboard = lazy(() => import('@/dashboards/student/SiswaDashboard'))
 const PetugasDashboard = lazy(() => import('@/dashboards/class-officers/PetugasDashboard'))
 
 const dashboards: Record<DashboardTabId, ComponentType> = {

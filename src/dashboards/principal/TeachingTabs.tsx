@@ -19,7 +19,6 @@ import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
-import { AttendanceTrend } from '@/dashboards/embeds'
 import { overviewQuery } from '@/dashboards/queries'
 import { shareOf, told } from '@/dashboards/rules'
 import { usePillarStore } from '@/navigation/state'
@@ -33,6 +32,7 @@ import { KepsekMetricGrid } from './KepsekMetricGrid'
 import { principalQueries } from './queries'
 import { TeacherStandings } from './TeacherStandings'
 
+const AttendanceTrend = lazy(() => import('@/dashboards/AttendanceTrend'))
 const DailyExecutiveBriefingModal = lazy(() => import('@/dashboards/briefing/DailyExecutiveBriefingModal'))
 
 function useToday() {

@@ -1,3 +1,4 @@
+import { lazy } from 'react'
 import type { ComponentType } from 'react'
 
 import { GateInputModule, StaffManualInputTab } from '@/attendance/gate/embeds'
@@ -8,7 +9,6 @@ import { RapatSosialisasiPanel } from '@/communication/socialisation/embeds'
 import { CooperativeDashboard } from '@/cooperative/desk/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { KurikulumDashboard } from '@/curriculum/desk/embeds'
-import { AdminDashboard, KaprogDashboard, KepalaSekolahDashboard, WaliKelasDashboard } from '@/dashboards/embeds'
 import { SarprasDashboard, ToolmanDashboard } from '@/facilities/embeds'
 import { P5Page } from '@/grades/p5/embeds'
 import { HubinDashboard } from '@/internship/desk/embeds'
@@ -20,6 +20,11 @@ import { BpbkDashboard } from '@/student-affairs/counselling/embeds'
 import { KesiswaanDashboard } from '@/student-affairs/desk/embeds'
 import { StaffPiketOperasionalTab } from '@/student-affairs/duty-desk/embeds'
 import { DhuhaDashboard, KetarunaanDashboard } from '@/student-affairs/programmes/embeds'
+
+const AdminDashboard = lazy(() => import('@/dashboards/admin/AdminDashboard'))
+const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
+const KaprogDashboard = lazy(() => import('@/dashboards/programme-head/KaprogDashboard'))
+const WaliKelasDashboard = lazy(() => import('@/dashboards/homeroom/WaliKelasDashboard'))
 
 /** The desks of the divisions, which bring all of their own along. */
 export const screens: Record<string, ComponentType> = {

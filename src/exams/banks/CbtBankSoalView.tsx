@@ -6,7 +6,6 @@ import { useIsMobile } from '@/core/breakpoints'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import type { BankSoal } from '@/exams/rules'
-import { CbtJadwalFormModal, CbtMultiClassRemedialModal } from '@/exams/sessions/embeds'
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 import { usePeriodSearch } from '@/pickers/period/usePeriodSearch'
@@ -20,6 +19,8 @@ import { Recipients } from './Recipients'
 import { bankRights, type BankPreset } from './rules'
 import TeacherCbtDutyCard from './TeacherCbtDutyCard'
 
+const CbtMultiClassRemedialModal = lazy(() => import('@/exams/sessions/CbtMultiClassRemedialModal'))
+const CbtJadwalFormModal = lazy(() => import('@/exams/sessions/CbtJadwalFormModal'))
 const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
 const CbtBankSoalFormModal = lazy(() => import('./CbtBankSoalFormModal'))

@@ -7,7 +7,6 @@ import { copyText } from '@/core/clipboard'
 import { mentions } from '@/core/search'
 import { useAuthStore } from '@/core/session'
 import { defaultServer } from '@/core/settings'
-import { CbtBankSoalFormModal } from '@/exams/banks/embeds'
 import type { BankPreset } from '@/exams/banks/rules'
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
@@ -26,6 +25,7 @@ import { auditSoalReadiness, buildBelumBuatGroupText, reminderOf, type TeacherRe
 import { CbtKesiapanGuruList, CbtPaketMapelList } from './ReadinessLists'
 import type { Desk } from './rules'
 
+const CbtBankSoalFormModal = lazy(() => import('@/exams/banks/CbtBankSoalFormModal'))
 const DeskMatrix = lazy(() => import('@/exams/coverage/DeskMatrix'))
 const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 

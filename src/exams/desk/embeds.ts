@@ -1,4 +1,3 @@
 import { lazy } from 'react'
 
 export const KurikulumCbtTab = lazy(() => import('./KurikulumCbtTab'))
-export const CbtPanitiaOrchestratorView = lazy(() => import('./CbtPanitiaOrchestratorView'))

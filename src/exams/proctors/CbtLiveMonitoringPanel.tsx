@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
@@ -6,7 +6,6 @@ import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { parseSessionRoomInfo } from '@/exams/planning/rules'
-import { CbtProctorMonitoringView } from '@/exams/sessions/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
@@ -17,6 +16,8 @@ import { BankRows, CompactRows, Counts, RoomRows, type BoardRoom } from './Board
 import { parseSessionRoom } from './drafts'
 import { daysOf, slotOf } from './slots'
 import { useBoardActions } from './useBoardActions'
+
+const CbtProctorMonitoringView = lazy(() => import('@/exams/sessions/CbtProctorMonitoringView'))
 
 const views = [
   { id: 'slots', label: 'Per Sesi' },

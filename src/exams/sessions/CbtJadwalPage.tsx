@@ -1,13 +1,14 @@
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 
 import { useCan } from '@/core/auth'
-import { CbtPanitiaOrchestratorView } from '@/exams/desk/embeds'
 import { useCbtRealtimeInvalidation } from '@/exams/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card, Page } from '@/ui/frame/Page'
 
 import CbtJadwalView from './CbtJadwalView'
+
+const CbtPanitiaOrchestratorView = lazy(() => import('@/exams/desk/CbtPanitiaOrchestratorView'))
 
 const views = [
   { id: 'sessions', label: 'Daftar Sesi' },

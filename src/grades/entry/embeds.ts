@@ -6,9 +6,6 @@ export const InputNilaiView = lazy(() => import('./InputNilaiView'))
 /** The grade books that a teacher has to fill. */
 export const TeacherBukuNilaiSubTab = lazy(() => import('./TeacherBukuNilaiSubTab'))
 
-/** How far each subject of a class is filled in. */
-export const MonitoringMapelRombelModal = lazy(() => import('./MonitoringMapelRombelModal'))
-
 /** Holds pasted grades against a sheet's rows, and hands back the rows with the chosen ones applied. */
 export const ExcelCompareNilaiModal = lazy(() => import('./ExcelCompareNilaiModal'))
 

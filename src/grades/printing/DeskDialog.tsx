@@ -1,6 +1,5 @@
 import { lazy } from 'react'
 
-import { MonitoringMapelRombelModal } from '@/grades/entry/embeds'
 import type { PklClass } from '@/grades/pkl/rules'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { SertifikatPklPrintModal } from '@/internship/papers/embeds'
@@ -9,6 +8,7 @@ import { BiodataPrintModal } from '@/students/record/embeds'
 import type { RaporCetakStudent } from './rules'
 import type { DeskContext } from './useDeskContext'
 
+const MonitoringMapelRombelModal = lazy(() => import('@/grades/entry/MonitoringMapelRombelModal'))
 const P5PrintModal = lazy(() => import('@/grades/papers/P5PrintModal'))
 const RaporPklPrintModal = lazy(() => import('@/grades/papers/RaporPklPrintModal'))
 const RaporSemesterPrintModal = lazy(() => import('@/grades/papers/RaporSemesterPrintModal'))

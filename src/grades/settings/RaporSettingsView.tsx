@@ -7,7 +7,6 @@ import { useSearchParams } from 'react-router'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useIsMobile } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
-import { RaporP5TeamPanel } from '@/grades/p5/embeds'
 import { raporQueries } from '@/grades/queries'
 import { blankRaporSettings, type RaporYearSettings } from '@/grades/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -20,6 +19,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { RaporSettingsRekapTable } from './RaporSettingsRekapTable'
 
+const RaporP5TeamPanel = lazy(() => import('@/grades/p5/RaporP5TeamPanel'))
 const RaporYearConfigModal = lazy(() => import('./RaporYearConfigModal'))
 const RaporMapelOrderingPanel = lazy(() => import('./RaporMapelOrderingPanel'))
 

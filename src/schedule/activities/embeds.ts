@@ -1,15 +1,10 @@
 import { lazy } from 'react'
 
-/** Puts many teachers on duty for one weekday. */
-export const BulkAssignModal = lazy(() => import('./BulkAssignModal'))
-
 /** The week of activities besides lessons, for a desk's section. */
 export const JadwalKegiatanView = lazy(() => import('./JadwalKegiatanView'))
 
 /** Checks an activity and hands its records to `onSave`; `useSaveActivity` stores them. */
 export const JadwalKegiatanFormModal = lazy(() => import('./JadwalKegiatanFormModal'))
-
-export const JadwalKegiatanGrid = lazy(() => import('./JadwalKegiatanGrid'))
 
 /** The hours in which a teacher is given no lessons. */
 export const GuruTimeOffModal = lazy(() => import('./GuruTimeOffModal'))

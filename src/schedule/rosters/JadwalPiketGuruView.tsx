@@ -10,7 +10,6 @@ import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
-import { BulkAssignModal } from '@/schedule/activities/embeds'
 import { useLessonHours } from '@/schedule/queries'
 import { PiketNotifModal } from '@/student-affairs/duty-roster/embeds'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
@@ -29,6 +28,7 @@ import { dutySlot } from './duty'
 import { PeriodNeeded } from './PeriodNeeded'
 import { useDeleteDuty } from './writes'
 
+const BulkAssignModal = lazy(() => import('@/schedule/activities/BulkAssignModal'))
 const PiketTableView = lazy(() => import('./PiketTableView'))
 const SingleAssignModal = lazy(() => import('./SingleAssignModal'))
 const CetakJadwalPiketModal = lazy(() => import('./CetakJadwalPiketModal'))

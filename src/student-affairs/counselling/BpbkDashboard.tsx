@@ -5,13 +5,13 @@ import { useLiveQuery } from '@/core/live'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { ReportsSection } from '@/documents/embeds'
-import { PelanggaranPage } from '@/student-affairs/violations/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { bpbkMenuCategories, getBpbkMenuItems } from './menu'
 import { AsesmenPage, CasesPage, HomeVisitPage, KonselingPage, PemanggilanPage, RujukanPage } from './pages'
 import { bpbkQueries } from './queries'
 
+const PelanggaranPage = lazy(() => import('@/student-affairs/violations/PelanggaranPage'))
 const PrestasiView = lazy(() => import('@/student-affairs/achievements/PrestasiView'))
 const AuditSection = lazy(() => import('./AuditSection'))
 const BpbkBerandaTab = lazy(() => import('./BpbkBerandaTab'))

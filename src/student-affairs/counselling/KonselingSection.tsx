@@ -2,7 +2,6 @@ import { CircleCheck, FolderPlus, HeartHandshake, Mail, MessageSquarePlus, Penci
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { PemanggilanForm } from '@/student-affairs/summons/embeds'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
 import { NoRows } from '@/ui/data/NoRows'
@@ -20,6 +19,7 @@ import { choicesOf } from './rules'
 import { ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
 import { useFinishSession } from './writes'
 
+const PemanggilanForm = lazy(() => import('@/student-affairs/summons/PemanggilanForm'))
 const CaseFormModal = lazy(() => import('./CaseFormModal'))
 const KonselingForm = lazy(() => import('./KonselingForm'))
 

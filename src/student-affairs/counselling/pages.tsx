@@ -1,10 +1,11 @@
 import { lazy, Suspense, type ReactNode } from 'react'
 
-import { PemanggilanSection, RujukanSection } from '@/student-affairs/summons/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import type { InstructionData } from '@/ui/frame/pageState'
 
+const RujukanSection = lazy(() => import('@/student-affairs/summons/RujukanSection'))
+const PemanggilanSection = lazy(() => import('@/student-affairs/summons/PemanggilanSection'))
 const AsesmenSection = lazy(() => import('./AsesmenSection'))
 const CasesSection = lazy(() => import('./CasesSection'))
 const HomeVisitSection = lazy(() => import('./HomeVisitSection'))

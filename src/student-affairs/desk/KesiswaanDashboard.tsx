@@ -8,7 +8,6 @@ import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { TenantAttendanceForm } from '@/platform/embeds'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
-import { PembiasaanDhuhaPage, ProgramKetarunaanPage } from '@/student-affairs/programmes/embeds'
 import { useRecordRights } from '@/student-affairs/queries'
 import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
 import type { ViolationView } from '@/student-affairs/violations/PelanggaranPage'
@@ -18,6 +17,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { kesiswaanMenuCategories, getKesiswaanMenuItems } from './menu'
 import { useAffairsCounts } from './queries'
 
+const ProgramKetarunaanPage = lazy(() => import('@/student-affairs/programmes/ProgramKetarunaanPage'))
+const PembiasaanDhuhaPage = lazy(() => import('@/student-affairs/programmes/PembiasaanDhuhaPage'))
 const PrestasiView = lazy(() => import('@/student-affairs/achievements/PrestasiView'))
 const CatatPelanggaranModal = lazy(() => import('@/student-affairs/violations/CatatPelanggaranModal'))
 const JenisPelanggaranPage = lazy(() => import('@/student-affairs/settings/JenisPelanggaranPage'))

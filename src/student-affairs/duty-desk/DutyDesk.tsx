@@ -1,10 +1,9 @@
 import { BellRing } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
 import { PiketNotifModal } from '@/student-affairs/duty-roster/embeds'
 import { usePiketGuruOptions } from '@/student-affairs/duty-roster/queries'
-import { SessionMonitor, TeacherLeavePanel } from '@/student-affairs/teacher-leave/embeds'
 import { guruIzinQueries } from '@/student-affairs/teacher-leave/queries'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -20,6 +19,9 @@ import { PermitHistoryPanel } from './PermitHistoryPanel'
 import { PiketRecapPanel } from './PiketRecapPanel'
 import { PiketSecurity } from './PiketSecurity'
 import type { Persona } from './usePersona'
+
+const TeacherLeavePanel = lazy(() => import('@/student-affairs/teacher-leave/TeacherLeavePanel'))
+const SessionMonitor = lazy(() => import('@/student-affairs/teacher-leave/SessionMonitor'))
 
 const panels = {
   izin: { label: 'Izin Siswa', Panel: PermitDeskPanel },

@@ -7,7 +7,3 @@ export const DhuhaLaporanTimTab = lazy(async () => ({
 
 export const DhuhaDashboard = lazy(() => import('./DhuhaDashboard'))
 export const KetarunaanDashboard = lazy(() => import('./KetarunaanDashboard'))
-
-/** With `hideLayout`, these two are sections of the student office's desk. */
-export const PembiasaanDhuhaPage = lazy(() => import('./PembiasaanDhuhaPage'))
-export const ProgramKetarunaanPage = lazy(() => import('./ProgramKetarunaanPage'))

@@ -8,7 +8,6 @@ import { pageOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
-import { KonselingForm } from '@/student-affairs/counselling/embeds'
 import { useCounsellorRights } from '@/student-affairs/counselling/queries'
 import { kesiswaanQueries, todaysViolations, useRecordRights } from '@/student-affairs/queries'
 import type { ViolationFilter, ViolationRecord } from '@/student-affairs/rules'
@@ -29,6 +28,7 @@ import { sumsByStudent, type StudentSum } from './rules'
 import { recordColumns, RecordCard, SumCard, sumColumns } from './ViolationRows'
 import { useDeleteViolation } from './writes'
 
+const KonselingForm = lazy(() => import('@/student-affairs/counselling/KonselingForm'))
 const ViolationForm = lazy(() => import('./ViolationForm'))
 
 const views = [

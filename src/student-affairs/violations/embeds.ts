@@ -1,8 +1,5 @@
 import { lazy } from 'react'
 
-/** The register of violations; with `hideLayout`, as a section of a desk. */
-export const PelanggaranPage = lazy(() => import('./PelanggaranPage'))
-
 /** Records one violation, for one student or for many. */
 export const CatatPelanggaranModal = lazy(() => import('./CatatPelanggaranModal'))
 

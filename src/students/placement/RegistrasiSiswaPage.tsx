@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
@@ -10,7 +10,6 @@ import { mentions } from '@/core/search'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { KelasSelect } from '@/pickers/selects'
 import { siswaQueries } from '@/students/queries'
-import { SiswaHistory } from '@/students/record/embeds'
 import type { Siswa } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -29,6 +28,8 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { syncSiswaAkademik, type Registration } from './api'
 import { registrationsQuery } from './queries'
+
+const SiswaHistory = lazy(() => import('@/students/record/SiswaHistory'))
 
 type Period = Parameters<typeof registrationsQuery>[0]
 

@@ -6,7 +6,4 @@ export const SiswaDetailView = lazy(() => import('./SiswaDetailView'))
 export const SiswaOnboardingModal = lazy(() => import('./SiswaOnboardingModal'))
 /** A student's scanned papers. */
 export const SiswaDocsPanel = lazy(() => import('./SiswaDocsPanel'))
-/** In which class a student sat in each semester. */
-export const SiswaHistory = lazy(() => import('./SiswaHistory'))
 export const BiodataPrintModal = lazy(() => import('./BiodataPrintModal'))
-export const ParentAccessLinkModal = lazy(() => import('./ParentAccessLinkModal'))

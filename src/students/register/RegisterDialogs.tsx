@@ -4,7 +4,7 @@ import { PhotoStudioModal, RfidPairingModal, WaNormalizationModal } from '@/comm
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { dataChanged } from '@/core/cache'
 import { normalizeSiswaWaPhones } from '@/students/api'
-import { ParentAccessLinkModal, SiswaHistory, SiswaOnboardingModal } from '@/students/record/embeds'
+import { SiswaOnboardingModal } from '@/students/record/embeds'
 import type { ParentAccessInfo, Siswa } from '@/students/rules'
 import { Modal } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
@@ -14,6 +14,8 @@ import type { BulkAction } from './BulkSiswaActionModals'
 import type { RegisterRights } from './rights'
 import { installReminder } from './rules'
 
+const ParentAccessLinkModal = lazy(() => import('@/students/record/ParentAccessLinkModal'))
+const SiswaHistory = lazy(() => import('@/students/record/SiswaHistory'))
 const AccountDialog = lazy(() => import('./AccountDialog'))
 const BulkPasswordSiswaModal = lazy(() => import('./BulkPasswordSiswaModal'))
 const BulkSiswaActionModals = lazy(() => import('./BulkSiswaActionModals'))

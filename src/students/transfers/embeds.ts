@@ -1,7 +1,6 @@
 import { lazy } from 'react'
 
 export const MutasiKeluarModal = lazy(() => import('./MutasiKeluarModal'))
-export const MutasiMasukModal = lazy(() => import('./MutasiMasukModal'))
 export const MutasiSiswaView = lazy(() => import('./MutasiSiswaView'))
 
 /** The sheets of both transfer letters. */
