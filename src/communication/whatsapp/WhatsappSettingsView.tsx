@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { Link } from 'react-router'
 
 import { errorText } from '@/core/request'
-import { DailyExecutiveBriefingModal } from '@/dashboards/embeds'
+import { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'

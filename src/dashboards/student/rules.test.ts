@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 
 import { formatClockWithZone } from '@/core/time'
 
-import { buildSessionAttendanceHistory } from './timeline'
 import { buildStudentBadges, type StudentRoles } from './badges'
-import { buildStudentTabs } from './tabs'
 import { followUpOf, formatExamTimeRange, formatLongDate, getExamSessionLabel, getExamStatusBadge } from './exams'
-import { mergeScheduleRowCells } from './week'
+import { buildStudentTabs } from './tabs'
+import { buildSessionAttendanceHistory } from './timeline'
 import { parseListValue } from './values'
+import { mergeScheduleRowCells } from './week'
 
 test('the tabs follow the post and the placement; only the discipline count shows a zero', () => {
   const tabs = (...situation: Parameters<typeof buildStudentTabs>) =>

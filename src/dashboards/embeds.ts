@@ -1,4 +1,0 @@
-import { lazy } from 'react'
-
-/** The principal's summary of the day, and its sending by WhatsApp. */
-export const DailyExecutiveBriefingModal = lazy(() => import('@/dashboards/briefing/DailyExecutiveBriefingModal'))
