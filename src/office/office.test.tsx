@@ -13,6 +13,7 @@ import { dknApi } from '@/office/graduation/api'
 import type { DknArchived } from '@/office/graduation/rules'
 
 import { correspondenceApi } from './api'
+import { rapatApi } from './meetings/api'
 
 const clerk = 'tu@sekolah.test'
 const number = (count: number) => `800 / ${count} / TU / ${getTenantToday().slice(0, 4)}`
@@ -257,4 +258,45 @@ test('the outgoing letters lead to the agenda book', async () => {
   await openApp('/correspondence/surat-keluar', 'tu@sekolah.test')
   await press('Buku Agenda')
   expect(await screen.findByText('Catat Surat')).toBeTruthy()
+})
+
+test('a meeting is planned, moved, held and taken back, beside the others', async () => {
+  await openApp('/correspondence/rapat', clerk)
+  const meetings = async () => (await rapatApi.listRapat({ limit: 50 })).rows
+  const others = await meetings()
+  await pressLabel('Tambah Rapat')
+  await fillIn('Judul Rapat', 'Rapat Kenaikan Kelas')
+  await fillIn('Tempat', 'Aula')
+  await choose('Target Peserta', /wali kelas/i)
+  await press('Simpan')
+  const card = async (title: string) => within(await screen.findByLabelText(title, { selector: 'article' }))
+  await user.click((await card('Rapat Kenaikan Kelas')).getByLabelText('Ubah Rapat & Notulen'))
+  await fillIn('Judul Rapat', 'Rapat Kelulusan')
+  await fillIn('Agenda', 'Pembukaan{Enter}Nilai')
+  await press('Simpan Perubahan')
+  const own = async () => (await meetings()).filter(({ id }) => others.every((other) => other.id !== id))
+  await card('Rapat Kelulusan')
+  expect(await own()).toMatchObject([
+    { judul_rapat: 'Rapat Kelulusan', tempat: 'Aula', target_peserta: 'WALI_KELAS', agenda: ['Pembukaan', 'Nilai'] },
+  ])
+
+  await user.click((await card('Rapat Kelulusan')).getByText('Mulai Rapat (Live)'))
+  await (await card('Rapat Kelulusan')).findByText('Tutup / Selesaikan')
+  await user.click((await card('Rapat Kelulusan')).getByText('Peserta'))
+  const present = async () => {
+    const { peserta } = await rapatApi.getRapatDetail((await own())[0]!.id)
+    return peserta.flatMap(({ nama, waktu_hadir }) => (waktu_hadir ? nama : []))
+  }
+  const [, second, third] = await screen.findAllByRole('switch')
+  const nameOf = (one?: HTMLElement) => one!.getAttribute('aria-label')!.replace('Hadir: ', '')
+  for (const one of [second, third]) await user.click(one!)
+  await expect.poll(present).toEqual([nameOf(second), nameOf(third)])
+  await pressLabel(`Hadir: ${nameOf(second)}`)
+  await expect.poll(present).toEqual([nameOf(third)])
+  await user.keyboard('{Escape}')
+
+  await user.click((await card('Rapat Kelulusan')).getByLabelText('Hapus Rapat'))
+  await answer('Hapus')
+  await gone('Rapat Kelulusan')
+  expect(await meetings()).toEqual(others)
 })
