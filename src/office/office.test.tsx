@@ -11,9 +11,9 @@ import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { dknApi } from '@/office/graduation/api'
 import type { DknArchived } from '@/office/graduation/rules'
+import { rapatApi } from '@/office/meetings/api'
 
 import { correspondenceApi } from './api'
-import { rapatApi } from './meetings/api'
 
 const clerk = 'tu@sekolah.test'
 const number = (count: number) => `800 / ${count} / TU / ${getTenantToday().slice(0, 4)}`
