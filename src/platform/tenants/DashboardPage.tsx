@@ -41,7 +41,10 @@ export default function DashboardPage() {
       <SectionCard title="Pertumbuhan Pendaftaran Sekolah" icon={TrendingUp} fullWidth>
         {growth.data ? <TenantGrowthChart data={growth.data} /> : <Reading query={growth} name="Pertumbuhan sekolah" />}
       </SectionCard>
-      <nav aria-label="Pintasan platform" className="grid grid-cols-2 gap-2 max-lg:px-gutter lg:grid-cols-4 lg:gap-3">
+      <nav
+        aria-label="Pintasan platform"
+        className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,9rem),1fr))] gap-2 max-lg:px-gutter lg:gap-3"
+      >
         {shortcuts.map(([path, label, Icon]) => (
           <Link
             key={path}

@@ -140,9 +140,10 @@ function pathOf(values: Series['values'], x: (index: number) => number, axis: Ax
     .join('')
 }
 
-/** As many as there is room for, the last one always. */
+/** As many as there is room for, the last one always. Half as many fit a phone whose text is twice as large. */
 function Labels({ labels, x }: { labels: readonly string[]; x: (index: number) => number }) {
-  const room = useIsMobile() ? 6 : 14
+  const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) || 16
+  const room = Math.max(1, Math.round((useIsMobile() ? 6 : 14) * Math.min(1, 16 / rem)))
   const step = Math.ceil(labels.length / room)
   return labels.map(
     (label, i) =>
@@ -151,8 +152,9 @@ function Labels({ labels, x }: { labels: readonly string[]; x: (index: number) =
           // oxlint-disable-next-line react/no-array-index-key -- two days may share a label
           key={i}
           aria-hidden
-          className="absolute top-full mt-1.5 -translate-x-1/2 text-xs whitespace-nowrap text-muted"
-          style={{ left: `${x(i)}%` }}
+          className="absolute top-full mt-1.5 text-xs whitespace-nowrap text-muted"
+          // Centred below its point in the middle, and within the chart at both ends.
+          style={{ left: `${x(i)}%`, translate: `-${x(i)}%` }}
         >
           {label}
         </span>
