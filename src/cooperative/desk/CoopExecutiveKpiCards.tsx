@@ -1,6 +1,7 @@
 import { Banknote, Coins, PiggyBank, Users } from 'lucide-react'
 
 import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/rules'
+import { percentText } from '@/core/percent'
 import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
 
 import type { BoardAccess, CoopDashboardStats } from './rules'
@@ -26,7 +27,7 @@ export function CoopExecutiveKpiCards({ stats, loading = false, access }: Props)
           {stats.totalMembers ?? 0} <small className="text-base font-normal">Orang</small>
         </>
       ),
-      subtitle: dues ? `${dues.compliancePercent}% Iuran Wajib Lunas (${dues.unpaidCount} belum)` : '-',
+      subtitle: dues ? `${percentText(dues.compliancePercent)} Iuran Wajib Lunas (${dues.unpaidCount} belum)` : '-',
     },
     {
       needs: 'savings',
@@ -40,7 +41,7 @@ export function CoopExecutiveKpiCards({ stats, loading = false, access }: Props)
       title: 'Pinjaman Beredar',
       icon: <Banknote />,
       value: money(stats.totalLoans),
-      subtitle: `${stats.loanPortfolio?.nplRatio ?? 0}% NPL • ${stats.activeLoansCount ?? 0} Pinjaman Aktif`,
+      subtitle: `${percentText(stats.loanPortfolio?.nplRatio ?? 0)} NPL • ${stats.activeLoansCount ?? 0} Pinjaman Aktif`,
     },
     {
       needs: 'accounting',

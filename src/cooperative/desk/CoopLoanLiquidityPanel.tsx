@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Link } from 'react-router'
 
 import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/rules'
+import { percentText } from '@/core/percent'
 import { useRoleFlags } from '@/core/rights'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -29,7 +30,7 @@ export function CoopLoanLiquidityPanel({ stats }: { stats: CoopDashboardStats })
         {due > 0 || topOverdue.length > 0 ? (
           <AppAlert variant="warning" size="sm">
             <b>{due} Tagihan Angsuran</b> jatuh tempo (Total: {compact(stats.dueInstallmentsAmount)}){' '}
-            <b className="whitespace-nowrap">NPL: {nplRatio}%</b>
+            <b className="whitespace-nowrap">NPL: {percentText(nplRatio)}</b>
           </AppAlert>
         ) : (
           <AppAlert variant="success" size="sm">
@@ -79,7 +80,7 @@ export function CoopLoanLiquidityPanel({ stats }: { stats: CoopDashboardStats })
             Total Kas & Bank: <b className={clsx(total < 0 && 'text-danger-ink')}>{compact(total)}</b>
           </span>
           <span>
-            Rasio Pinjaman: <b>{ratio}%</b>
+            Rasio Pinjaman: <b>{percentText(ratio)}</b>
           </span>
         </p>
       </HubCard>

@@ -12,6 +12,7 @@ import {
 } from 'lucide-react'
 
 import { formatCoopCompactRupiah as compact } from '@/cooperative/rules'
+import { percentText } from '@/core/percent'
 import { getTenantToday } from '@/core/time'
 
 import type { BoardAccess, CoopDashboardStats } from './rules'
@@ -54,7 +55,7 @@ export function kpiCells(stats: CoopDashboardStats, may: BoardAccess, critical?:
       id: 'totalMembers',
       title: 'Total Anggota',
       value: `${stats.totalMembers ?? 0} Orang`,
-      subtext: wajibCompliance ? `Kepatuhan ${wajibCompliance.compliancePercent}%` : 'Anggota Terdaftar',
+      subtext: wajibCompliance ? `Kepatuhan ${percentText(wajibCompliance.compliancePercent)}` : 'Anggota Terdaftar',
       badge: registrants > 0 && `${registrants} Baru`,
       opens: 'anggota',
     },

@@ -1,5 +1,6 @@
 import { RefreshCw } from 'lucide-react'
 
+import { percentText } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 
@@ -34,7 +35,7 @@ export function RatQuorumPanel(props: Props) {
         <AnalyticsCard
           {...card}
           title="Kehadiran"
-          value={`${actualAttendance} Orang${quorumData ? ` (${quorumData.percentage}%)` : ''}`}
+          value={`${actualAttendance} Orang${quorumData ? ` (${percentText(quorumData.percentage)})` : ''}`}
           subtitle={isReached ? 'Kuorum Sah' : 'Belum Kuorum'}
           gradient={isReached ? 'from-success-soft to-surface' : 'from-warning-soft to-surface'}
         />

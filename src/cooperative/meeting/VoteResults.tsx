@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { CircleCheck } from 'lucide-react'
 
+import { percentText } from '@/core/percent'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 
@@ -22,7 +23,7 @@ export const VoteResults = ({ session, isLarge }: { session: RatVotingSession; i
             </Badge>
           )}
           <span className="ml-auto tabular-nums">{voteCount} Suara</span>
-          <b className="tabular-nums">{percentage}%</b>
+          <b className="tabular-nums">{percentText(percentage)}</b>
         </p>
         <Progress
           aria-label={title}
@@ -53,7 +54,7 @@ export const MemberVoteResults = ({ session }: { session: RatVotingSession }) =>
           <p className="text-sm text-muted">{option.description}</p>
         </div>
         <span className="whitespace-nowrap">{option.voteCount} suara</span>
-        <b>{option.percentage}%</b>
+        <b>{percentText(option.percentage)}</b>
       </li>
     ))}
   </ol>

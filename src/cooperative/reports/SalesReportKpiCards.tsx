@@ -3,6 +3,7 @@ import { Banknote, Coins, ReceiptText, TrendingUp } from 'lucide-react'
 import type { PaymentMethod } from '@/cooperative/receipts/rules'
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
+import { percentText } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 
 import type { CoopSalesSummary } from './rules'
@@ -30,7 +31,7 @@ export function SalesReportKpiCards({ summary }: { summary: CoopSalesSummary }) 
         title="Estimasi Laba Kotor"
         icon={<Coins className="text-emerald-ink" aria-hidden />}
         value={formatLedgerRupiah(summary.totalEstimatedGrossProfit)}
-        subtitle={`Margin Laba: ${summary.grossProfitMarginPct}% dari omset`}
+        subtitle={`Margin Laba: ${percentText(summary.grossProfitMarginPct)} dari omset`}
       />
       <AnalyticsCard
         mobileCompact

@@ -1,7 +1,6 @@
-import { Plus } from 'lucide-react'
+import { Check, Plus, X } from 'lucide-react'
 import { memo } from 'react'
 
-import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
@@ -116,11 +115,16 @@ function CategoryRow({
       </td>
       <td>{category.isIncludedInShu ? <Badge variant="info">Dihitung SHU</Badge> : <Badge>Bukan SHU</Badge>}</td>
       <td>
-        <ActiveState
-          isActive={isActive}
-          name={category.name}
-          onSwitch={canEditCategories && (() => onToggleActive(id))}
-        />
+        <AppButton
+          variant="secondary"
+          size="xs"
+          className={isActive ? 'rounded-full bg-success-soft text-success-ink' : 'rounded-full'}
+          disabled={!canEditCategories}
+          title={canEditCategories ? `Klik untuk ${toggle.toLowerCase()}` : 'Aksi tidak diizinkan'}
+          onClick={() => onToggleActive(id)}
+        >
+          {isActive ? <Check aria-hidden /> : <X aria-hidden />} {isActive ? 'Aktif' : 'Nonaktif'}
+        </AppButton>
       </td>
       {canEditCategories && (
         <td className="whitespace-nowrap">

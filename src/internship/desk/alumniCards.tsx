@@ -1,4 +1,4 @@
-import { percentOf } from '@/core/percent'
+import { percentOf, percentText } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -9,7 +9,7 @@ import type { HubinStats } from './rules'
 
 type Props = { stats: HubinStats; onNavigateTab?: (action: string) => void }
 
-const percent = (share?: number | null) => `${share?.toFixed(1) ?? 0}%`
+const percent = (share?: number | null) => percentText(share ?? 0)
 
 export const AlumniFigures = ({ stats }: Props) => (
   <AnalyticsRow>
@@ -46,7 +46,7 @@ export function HubinTracerBreakdownCard({ stats, onNavigateTab }: Props) {
               <p className="flex justify-between gap-2 text-sm">
                 {label}
                 <span className="text-muted">
-                  {count} alumni ({share}%)
+                  {count} alumni ({percentText(share)})
                 </span>
               </p>
               <Progress value={share} aria-label={label} indicatorClassName={`bg-none ${colour}`} />

@@ -54,7 +54,7 @@ test.each([
 })
 
 test('halves go up, and the shown average counts a 0', () => {
-  expect(scoreText(81.05)).toBe('81.1')
+  expect(scoreText(81.05)).toBe('81,1')
   expect(shownAverage(graded(80, 0))).toBe(40)
 })
 

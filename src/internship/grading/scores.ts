@@ -1,3 +1,5 @@
+import { formatDecimal } from '@/core/format'
+
 /** What the company grades, in the order of every list and sheet. */
 export const INDUSTRY_COMPONENTS = [
   { field: 'hard_kompetensi_teknis', title: 'Kompetensi Teknis', short: 'Teknis' },
@@ -58,8 +60,9 @@ export function effectiveScheme(stored?: StoredScheme | null): PklGradingScheme 
 /** Halves go up: `toFixed` makes 81.0 of 81.05. */
 export const toOneDecimal = (value: number) => Math.round(value * 10) / 10
 
-/** `85.0`, and `-` for none. */
-export const scoreText = (value?: number | null) => (typeof value === 'number' ? toOneDecimal(value).toFixed(1) : '-')
+/** `85,0`, and `-` for none. */
+export const scoreText = (value?: number | null) =>
+  typeof value === 'number' ? formatDecimal(toOneDecimal(value)) : '-'
 
 export const isFilled = (score: unknown) => Number(score) > 0
 

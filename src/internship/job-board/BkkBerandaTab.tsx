@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
+import { percentText } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { BarList } from '@/ui/charts/BarList'
@@ -64,11 +65,7 @@ export function BkkBerandaTab({ read, onTabSelect, onCreateJob }: Props) {
           )}
         </HubCard>
         <HubCard title="Aktivitas Alumni" actionLabel="Tracer Study" onAction={() => onTabSelect('tracer')}>
-          {bars.length ? (
-            <BarList title="Aktivitas alumni" bars={bars} max={100} format={(value) => `${value}%`} />
-          ) : (
-            '-'
-          )}
+          {bars.length ? <BarList title="Aktivitas alumni" bars={bars} max={100} format={percentText} /> : '-'}
         </HubCard>
       </div>
     </div>

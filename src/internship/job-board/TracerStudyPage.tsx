@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ClipboardList, Download, GraduationCap } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { percentText } from '@/core/percent'
 import { mentions } from '@/core/search'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
@@ -109,7 +110,7 @@ function TracerStudySection() {
             <AnalyticsCard
               key={field}
               title={title}
-              value={typeof share === 'number' ? `${share}%` : '-'}
+              value={typeof share === 'number' ? percentText(share) : '-'}
               isLoading={stats.isLoading}
               mobileCompact
             />

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { allPages } from '@/core/lists'
+import { percentText } from '@/core/percent'
 import { optionsOf, toOptions } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
 import { hubinApi } from '@/internship/api'
@@ -33,7 +34,7 @@ async function readDeskStats(): Promise<BkkDashboardStats> {
     total_applicants: counts && (counts.total_applicants ?? 0),
     pending_interviews: counts && (counts.pending_interviews ?? 0),
     total_mitra: counts?.total_mitra ?? partners?.total,
-    tracer_absorbed_pct: typeof tracer?.serapan_persen === 'number' ? `${tracer.serapan_persen}%` : undefined,
+    tracer_absorbed_pct: typeof tracer?.serapan_persen === 'number' ? percentText(tracer.serapan_persen) : undefined,
     alumni_working: tracer?.persen_bekerja,
     alumni_studying: tracer?.persen_kuliah,
     alumni_entrepreneur: tracer?.persen_wirausaha,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 
+import { percentText } from '@/core/percent'
 import { BarList } from '@/ui/charts/BarList'
 import { RingChart } from '@/ui/charts/RingChart'
 import { Tabular } from '@/ui/data/Tabular'
@@ -62,7 +63,7 @@ export function CadetBreakdowns({ stats }: { stats: KegiatanStats }) {
         ([title, bars]) =>
           bars.length > 0 && (
             <Block key={title} title={title}>
-              <BarList title={title} bars={bars} max={100} limit={75} format={(percent) => `${percent}%`} />
+              <BarList title={title} bars={bars} max={100} limit={75} format={percentText} />
             </Block>
           ),
       )}
@@ -70,7 +71,7 @@ export function CadetBreakdowns({ stats }: { stats: KegiatanStats }) {
   )
 }
 
-const named = ({ name, value }: Bar) => `${name} (${value}%)`
+const named = ({ name, value }: Bar) => `${name} (${percentText(value)})`
 
 const Block = ({ title, children }: { title: string; children: ReactNode }) => (
   <section>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { percentText } from '@/core/percent'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -132,7 +133,7 @@ export const cadetColumn: TabularColumn<TarunaRankingEntry> = {
 
 export const classColumn: TabularColumn<TarunaRankingEntry> = { key: 'class', label: 'Kelas', render: classOf }
 
-const percent = (value?: number) => (typeof value === 'number' ? `${value}%` : '-')
+const percent = (value?: number) => (typeof value === 'number' ? percentText(value) : '-')
 
 export const attendanceColumns: TabularColumn<TarunaRankingEntry>[] = [
   {

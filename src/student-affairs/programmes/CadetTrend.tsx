@@ -1,6 +1,7 @@
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { percentText } from '@/core/percent'
 import { LineChart } from '@/ui/charts/LineChart'
 import { AppButton } from '@/ui/controls/AppButton'
 
@@ -22,7 +23,7 @@ export function CadetTrend({ trend }: Pick<KegiatanStats, 'trend'>) {
             { name: 'Pembina', values: trend.map((meeting) => meeting.persen_hadir_guru) },
           ]}
           max={100}
-          format={(percent) => `${percent}%`}
+          format={percentText}
           limit={{ value: 85, label: 'Standar 85%' }}
           tooltip={(index) => <Meeting meeting={trend[index]!} />}
         />
@@ -45,8 +46,8 @@ const Meeting = ({ meeting }: { meeting: KegiatanStats['trend'][number] }) => (
       Pertemuan #{meeting.sesi_ke} ({formatTanggal(meeting.tanggal)})
     </p>
     <p>
-      Hadir Taruna: {meeting.persen_hadir_siswa}% ({meeting.hadir_siswa}/{meeting.total_siswa})
+      Hadir Taruna: {percentText(meeting.persen_hadir_siswa)} ({meeting.hadir_siswa}/{meeting.total_siswa})
     </p>
-    <p>Pembina: {meeting.persen_hadir_guru}% Hadir</p>
+    <p>Pembina: {percentText(meeting.persen_hadir_guru)} Hadir</p>
   </div>
 )

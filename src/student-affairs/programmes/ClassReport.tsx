@@ -4,6 +4,7 @@ import { useState, type ReactNode } from 'react'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
 import { dataChanged } from '@/core/cache'
+import { percentText } from '@/core/percent'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
@@ -99,7 +100,7 @@ const ClassHead = ({ kelas: { kelas_nama, rekap } }: { kelas: KegiatanLaporanKel
   <>
     <span className="grow font-medium">{kelas_nama}</span>
     <Badge variant={lookOfRate(classRate(rekap), 80, 60)}>
-      {classRate(rekap)}% ({rekap.hadir}/{rekap.total})
+      {percentText(classRate(rekap))} ({rekap.hadir}/{rekap.total})
     </Badge>
   </>
 )

@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { ChartColumn } from 'lucide-react'
 import { useState } from 'react'
 
+import { percentText } from '@/core/percent'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -101,7 +102,7 @@ function OverallRating({ stats }: { stats: KegiatanStats }) {
   const look = lookOfRate(average, 85, 75)
   return (
     <p className="text-sm sm:ml-auto">
-      Rata-rata hadir <strong>{average}%</strong> <Shown as={[verdicts[look], look]} />
+      Rata-rata hadir <strong>{percentText(average)}</strong> <Shown as={[verdicts[look], look]} />
     </p>
   )
 }

@@ -1,4 +1,5 @@
 import { formatTanggal } from '@/core/dates'
+import { percentText } from '@/core/percent'
 import { Tabular } from '@/ui/data/Tabular'
 
 import { Shown, TrendDeltaChip } from './Badges'
@@ -28,7 +29,7 @@ export function TrendTable({ programme, meetings }: { programme: Programme; meet
           label: isDhuha ? 'Hadir Siswa' : 'Hadir Taruna',
           render: ({ persen_hadir_siswa: percent, hadir_siswa, total_siswa }) => (
             <>
-              <p className={`font-semibold ${inks[meetingRating(programme, percent)[1]]}`}>{percent}%</p>
+              <p className={`font-semibold ${inks[meetingRating(programme, percent)[1]]}`}>{percentText(percent)}</p>
               <p className="text-xs text-muted">
                 {isDhuha ? `${hadir_siswa}/${total_siswa} siswa` : `(${hadir_siswa}/${total_siswa})`}
               </p>
@@ -36,7 +37,11 @@ export function TrendTable({ programme, meetings }: { programme: Programme; meet
           ),
         },
         { key: 'change', label: 'Perubahan', render: ({ delta_siswa }) => <TrendDeltaChip delta={delta_siswa} /> },
-        { key: 'teachers', label: isDhuha ? 'Pendamping' : 'Pembina', render: (row) => `${row.persen_hadir_guru}%` },
+        {
+          key: 'teachers',
+          label: isDhuha ? 'Pendamping' : 'Pembina',
+          render: (row) => percentText(row.persen_hadir_guru),
+        },
         {
           key: 'rating',
           label: 'Evaluasi',

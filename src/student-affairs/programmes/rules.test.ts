@@ -42,7 +42,7 @@ test('times, statuses, changes and ratings are worded', () => {
     'Dispen',
     'Belum Tap',
   ])
-  expect([2.5, -1, null].map((delta) => trendChange(delta)[0])).toEqual(['+2,5%', '-1,0%', '0%'])
+  expect([2.5, -1, null].map((delta) => trendChange(delta)[0])).toEqual(['+2,5%', '-1%', '0%'])
   expect([85, 70, 69.9].map((rate) => meetingRating('dhuha', rate)[0])).toEqual(['Sangat Baik', 'Cukup', 'Kurang'])
 })
 

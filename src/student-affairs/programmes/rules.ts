@@ -1,8 +1,7 @@
 import { getDayLabel } from '@/core/dates'
-import { formatDecimal } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { percentOf } from '@/core/percent'
+import { percentOf, percentText } from '@/core/percent'
 
 import type { KegiatanGuardStatus, KegiatanPendamping, KegiatanStats } from './attendance'
 
@@ -85,7 +84,7 @@ export function meetingRating(programme: Programme, percent: number) {
 
 export function trendChange(delta?: number | null): Shown {
   if (!delta) return ['0%', 'neutral']
-  return delta > 0 ? [`+${formatDecimal(delta)}%`, 'success'] : [`${formatDecimal(delta)}%`, 'error']
+  return delta > 0 ? [`+${percentText(delta)}`, 'success'] : [percentText(delta), 'error']
 }
 
 const ownDayNames: Record<string, string> = { JUMAT: "Jum'at", AHAD: 'Ahad' }
@@ -137,7 +136,7 @@ export function programmeFigures(
   const period = stats?.ringkasan_periode?.total_sesi ? stats.ringkasan_periode : undefined
   const latest = meetings > 0 ? stats?.latest : undefined
   const without = isUnread ? '-' : guard?.is_active ? 'Siaga' : '—'
-  const rate = (percent?: number) => (percent === undefined ? without : `${percent}%`)
+  const rate = (percent?: number) => (percent === undefined ? without : percentText(percent))
   const registered = stats?.total_siswa_master === undefined ? undefined : `${stats.total_siswa_master} Siswa Terdaftar`
   return {
     students: {

@@ -13,6 +13,7 @@ import { lazy, useState, type ReactNode } from 'react'
 
 import { AttendanceStagingView } from '@/attendance/staging/embeds'
 import { dataChanged } from '@/core/cache'
+import { percentText } from '@/core/percent'
 import { useRoleFlags } from '@/core/rights'
 import type { MenuEntry } from '@/navigation/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -77,7 +78,7 @@ export function useCadetWorkspace() {
       id: 'laporan_kelas',
       label: 'Rekap Rombel',
       icon: Users,
-      badge: meetings && average !== undefined ? `${average}%` : undefined,
+      badge: meetings && average !== undefined ? percentText(average) : undefined,
     },
     { id: 'laporan_tim', label: 'Pembina & Walas', icon: ClipboardList },
     { id: 'struktur_organisasi', label: 'Bagan Struktur Organisasi', shortLabel: 'Struktur Organisasi', icon: Network },
