@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { memo, useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
+import { cache } from '@/core/cache'
 import { scoreFault } from '@/grades/entry/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -12,6 +13,7 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import type { ClassPeriod } from './api'
 import { Predicate } from './CadetCells'
+import { cadetQueries, latestRows } from './queries'
 import {
   gradeItem,
   gradeOf,
@@ -34,12 +36,13 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
   const save = useSaveGrades(ids)
   const guard = useDiscardGuard(Object.keys(typed).length > 0, save.isPending)
 
-  function submit(lock: boolean) {
+  async function submit(lock: boolean) {
     const faults = Object.values(typed).flatMap((scores) =>
       Object.values(scores).flatMap((text) => scoreFault(text) ?? []),
     )
     if (faults[0]) return void toast.error(faults[0], { id: 'cell-fault' })
-    const items = rows.map((row) =>
+    await cache.refetchQueries(cadetQueries.grades(ids))
+    const items = latestRows(ids, rows).map((row) =>
       gradeItem(
         row,
         workingValues(row, (column) => typed[row.siswa_id]?.[column]),
@@ -83,10 +86,10 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
         </table>
       </div>
       <ModalFooter>
-        <AppButton variant="outline" disabled={save.isPending} onClick={() => submit(false)}>
+        <AppButton variant="outline" disabled={save.isPending} onClick={() => void submit(false)}>
           Simpan Koreksi
         </AppButton>
-        <AppButton isLoading={save.isPending} onClick={() => submit(true)}>
+        <AppButton isLoading={save.isPending} onClick={() => void submit(true)}>
           Koreksi & Kunci
         </AppButton>
       </ModalFooter>

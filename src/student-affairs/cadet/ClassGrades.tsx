@@ -1,9 +1,11 @@
 import { CalendarCheck, Download, GitCompare, Lock, LockOpen, PencilLine, Scale } from 'lucide-react'
 import { lazy, useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
 
+import { cache } from '@/core/cache'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { ListTools } from '@/ui/data/ListTools'
+import { useReplacing } from '@/ui/data/sheet'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -11,7 +13,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import type { ClassPeriod } from './api'
 import { CadetGrid } from './CadetGrid'
 import { type GradeContext } from './papers'
-import { useCadetRights } from './queries'
+import { cadetQueries, latestRows, useCadetRights } from './queries'
 import { gradeItem, type KetarunaanNilaiRow } from './scores'
 import { useCadetSheet, type CadetSheet } from './useCadetSheet'
 import { useRecommendation } from './useRecommendation'
@@ -45,10 +47,15 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   const unlock = useUnlockGrades()
   const save = useSaveGrades(ids)
 
+  const mayReplace = useReplacing(sheet.cells, () => cache.refetchQueries(cadetQueries.grades(ids)))
+
   /** Tells whether it was stored. Its toast tells of a failure. */
   async function store(lock: boolean) {
     const sent = sheet.changes()
-    const items = rows.map((row) => gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp))
+    if (!(await mayReplace(sent))) return false
+    const items = latestRows(ids, rows).map((row) =>
+      gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp),
+    )
     return save.mutateAsync({ items, lock }).then(
       () => {
         sheet.edits.settle(sent)

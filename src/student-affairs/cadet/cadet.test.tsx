@@ -4,6 +4,7 @@ import { catchDownloads, withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { apiRequest } from '@/core/request'
 import { readSheet } from '@/core/sheets'
 
 import type { GradeItem } from './scores'
@@ -48,6 +49,25 @@ test('fill and paste start from the stored scores, another class asks first, and
   expect(sent().items[0]).toMatchObject({ nilai_samapta: 85.5, nilai_disiplin: discipline, nilai_mental: 90 })
   expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual(stored)
   expect(Math.max(...stored)).toBeGreaterThan(0)
+})
+
+test('a save keeps what a colleague has filled in meanwhile, and asks before it replaces the same score', async () => {
+  await openClass(/^X TBSM 1/)
+  const [context] = requests('get', `${path}/nilai`)
+  await user.click(cells('PBB')[0]!)
+  await user.keyboard('81{Enter}')
+  await press('Simpan')
+  await screen.findByText('Nilai ketarunaan tersimpan.')
+  const [first, second, ...others] = sent().items
+  const theirs = [{ ...first!, nilai_pbb: 60 }, { ...second!, nilai_mental: 61 }, ...others]
+  await apiRequest('post', `${path}/nilai/bulk`, { repeatable: true, data: { ...context!.query, items: theirs } })
+  await user.click(cells('PBB')[0]!)
+  await user.keyboard('82{Enter}')
+  await press('Simpan')
+  await screen.findByText(/diisi orang lain: .*: 60\./)
+  await answer('Ganti dan simpan')
+  await waitFor(() => expect(sent().items[0]!.nilai_pbb).toBe(82))
+  expect(sent().items[1]!.nilai_mental).toBe(61)
 })
 
 test('locked grades are corrected for a reason, and the others stay as they are', async () => {

@@ -1,9 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 
 import { getKetarunaanKepanitiaan, getKetarunaanNilai, type ClassPeriod } from './api'
 import { roleOf } from './committee'
+import type { KetarunaanNilaiRow } from './scores'
 
 export const cadetQueries = {
   /** Its members hold posts in the organisation structure. */
@@ -23,6 +25,10 @@ export const cadetQueries = {
       gcTime: Infinity,
     }),
 }
+
+/** A save sends every cadet: as they are stored by now, not as they stand on the sheet. */
+export const latestRows = (context: ClassPeriod, shown: KetarunaanNilaiRow[]) =>
+  cache.getQueryData(cadetQueries.grades(context).queryKey)?.rows ?? shown
 
 /** The whole committee grades. Its leader and the student office also appoint, weigh, reopen and correct. */
 export function useCadetRights() {

@@ -75,6 +75,7 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
   return {
     rows,
     shown,
+    cells: sheet,
     skema,
     isReadOnly,
     edits: sheet.edits,

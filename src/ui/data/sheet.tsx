@@ -169,6 +169,40 @@ export function SheetCell({ sheet, row, column, className, ...input }: CellProps
   )
 }
 
+/**
+ * Asks before it replaces what somebody else has filled in meanwhile: tells whether these changes may be saved.
+ * `refresh` reads the sheet again.
+ */
+export function useReplacing(
+  sheet: Pick<Sheet, 'edits' | 'saved' | 'places' | 'getCellElement'>,
+  refresh?: () => Promise<unknown>,
+) {
+  const now = useRef(sheet)
+  useEffect(() => {
+    now.current = sheet
+  })
+  const confirm = useConfirm()
+
+  return async function mayReplace(changes: CellChange[]) {
+    await refresh?.()
+    await new Promise((resolve) => setTimeout(resolve)) // until the sheet shows what has been read
+    const { edits, saved, places, getCellElement } = now.current
+    const theirs = edits.overtaken(changes, saved).map(({ row, column }) => {
+      const cell = getCellElement(places.rows.get(row) ?? -1, places.columns.get(column) ?? -1)
+      return `${cell?.getAttribute('aria-label') ?? column}: ${textOf(saved(row, column)) || 'kosong'}`
+    })
+    const more = theirs.length > 5 ? ` dan ${theirs.length - 5} lainnya` : ''
+    const question = {
+      title: 'Ganti nilai orang lain?',
+      description: `Sementara itu diisi orang lain: ${theirs.slice(0, 5).join('; ')}${more}.`,
+      confirmText: 'Ganti dan simpan',
+      cancelText: 'Kembali',
+      style: 'warning',
+    } as const
+    return !theirs.length || confirm(question)
+  }
+}
+
 type SaveBarProps = {
   sheet: Sheet
   /** The cells stay marked until this succeeds. */
@@ -187,37 +221,17 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
 
   useUnsaved(count + faults > 0)
 
-  const now = useRef({ sheet, onSave })
+  const mayReplace = useReplacing(sheet, refresh)
+  const latest = useRef(onSave)
   useEffect(() => {
-    now.current = { sheet, onSave }
+    latest.current = onSave
   })
-  const confirm = useConfirm()
-
-  /** Whether nobody else has filled the same cells, or may be overruled. */
-  async function mayReplace() {
-    await refresh?.()
-    await new Promise((resolve) => setTimeout(resolve)) // until the sheet shows what has been read
-    const { edits, saved, places, getCellElement } = now.current.sheet
-    const theirs = edits.overtaken(changes, saved).map(({ row, column }) => {
-      const cell = getCellElement(places.rows.get(row) ?? -1, places.columns.get(column) ?? -1)
-      return `${cell?.getAttribute('aria-label') ?? column}: ${textOf(saved(row, column)) || 'kosong'}`
-    })
-    const more = theirs.length > 5 ? ` dan ${theirs.length - 5} lainnya` : ''
-    const question = {
-      title: 'Ganti nilai orang lain?',
-      description: `Sementara itu diisi orang lain: ${theirs.slice(0, 5).join('; ')}${more}.`,
-      confirmText: 'Ganti dan simpan',
-      cancelText: 'Kembali',
-      style: 'warning',
-    } as const
-    return !theirs.length || confirm(question)
-  }
 
   async function save() {
     setSaving(true)
     try {
-      if (!(await mayReplace())) return
-      await now.current.onSave(changes)
+      if (!(await mayReplace(changes))) return
+      await latest.current(changes)
       sheet.edits.settle(changes)
     } catch {
       // The write has told why.
