@@ -51,6 +51,9 @@ type Entry = Omit<Row<typeof register>, 'status'> & { status?: string }
 /** Enters a letter in the outgoing register, or brings its entry up to date. */
 export function fileLetter(records: Records, letter: string, entry: Entry) {
   const { nomor_surat } = entry
+  if (records.get(register, entry.id)?.status === 'DIKIRIM') {
+    throw new Refusal(409, 'Surat ini sudah ditandatangani dan tidak dapat diterbitkan ulang.')
+  }
   const isTaken =
     records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) ||
     records.find(held, { nomor_surat }).some(({ id }) => id !== letter)

@@ -118,7 +118,8 @@ export function KepsekHubinTab() {
           {
             label: 'Tracer Study',
             value: told(employed && Math.round(employed), '%'),
-            subtitle: 'Terserap kerja/usaha',
+            // Without the first figure it is how many have answered at all.
+            subtitle: stats.employmentRate == null && employed != null ? 'Alumni terlacak' : 'Terserap kerja/usaha',
             icon: ChartLine,
             color: 'purple',
           },

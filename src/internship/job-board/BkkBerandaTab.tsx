@@ -36,7 +36,13 @@ export function BkkBerandaTab({ read, onTabSelect, onCreateJob }: Props) {
       <FailedRead query={{ ...read, isError: !stats.isComplete }} name="Sebagian ringkasan" />
       <AnalyticsRow>
         {figures.map(([title, value, tab]) => (
-          <AnalyticsCard key={title} title={title} value={value ?? '-'} onClick={() => onTabSelect(tab)} />
+          <AnalyticsCard
+            key={title}
+            title={title}
+            value={value ?? '-'}
+            subtitle={tab === 'tracer' && 'Bekerja, kuliah & wirausaha'}
+            onClick={() => onTabSelect(tab)}
+          />
         ))}
       </AnalyticsRow>
       <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-[3fr_2fr] lg:gap-4">

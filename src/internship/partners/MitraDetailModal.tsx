@@ -4,7 +4,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
 import { Competencies, Contact, Geofence, MitraLogo, MouBadge, MouLink, Quota } from './columns'
-import { isPinned, type Mitra } from './rules'
+import { isPinned, placesText, type Mitra } from './rules'
 
 export default function MitraDetailModal({ mitra, onClose }: { mitra: Mitra; onClose: () => void }) {
   const term = [mitra.mou_tanggal_mulai, mitra.mou_tanggal_berakhir]
@@ -20,7 +20,7 @@ export default function MitraDetailModal({ mitra, onClose }: { mitra: Mitra; onC
     Pimpinan: [mitra.pimpinan_nama, mitra.pimpinan_jabatan].filter(Boolean).join(', '),
     'Kuota PKL': (
       <>
-        {mitra._count.SiswaPkl} / {mitra.kuota_pkl} Siswa <Quota mitra={mitra} />
+        {placesText(mitra)} <Quota mitra={mitra} />
       </>
     ),
     MoU: (

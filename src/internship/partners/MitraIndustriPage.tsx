@@ -131,7 +131,7 @@ function MitraIndustriSection() {
             <ListTools
               tools={[
                 isHubin && {
-                  label: 'Import Mitra Industri dari Excel',
+                  label: 'Import Excel Mitra Industri',
                   caption: 'Import Excel',
                   icon: FileUp,
                   onClick: () => open({ name: 'import' }),

@@ -16,6 +16,7 @@ import {
   competenciesOf,
   getMouState,
   isPinned,
+  placesText,
   quotaState,
   type Agreement,
   type Mitra,
@@ -61,7 +62,7 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
         ) : (
           <>
             <p className="flex items-center whitespace-nowrap">
-              {mitra._count.SiswaPkl} / {mitra.kuota_pkl} Siswa
+              {placesText(mitra)}
               {isHubin && (
                 <IconButton
                   small
@@ -106,7 +107,7 @@ export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void 
       </>
     }
   >
-    {mitra.bidang || 'Tanpa Bidang'} • {mitra._count.SiswaPkl} / {mitra.kuota_pkl} Siswa
+    {mitra.bidang || 'Tanpa Bidang'} • {placesText(mitra)}
   </RowCard>
 )
 

@@ -82,6 +82,10 @@ export function mitraLabel(mitra: Places & Pick<Mitra, 'nama' | 'bidang'>) {
   return terisi > 0 ? `${name} • (${terisi} siswa aktif)` : name
 }
 
+/** `5 / 24 Siswa`; without a quota only who is there. */
+export const placesText = ({ _count, kuota_pkl }: Pick<Mitra, '_count' | 'kuota_pkl'>) =>
+  `${_count.SiswaPkl}${kuota_pkl ? ` / ${kuota_pkl}` : ''} Siswa`
+
 export function quotaState(mitra: Places) {
   const { terisi, kuota, sisa } = withPlaces(mitra)
   if (kuota === 0) return { label: 'Belum Diset', variant: 'neutral' } as const

@@ -23,7 +23,14 @@ export function Industry({ mitra, lowongan, tefa_projects, school }: PortalHubin
             <h3 className="font-semibold">{partner.nama_mitra}</h3>
             <Muted>{partner.bidang}</Muted>
             <Muted>{partner.alamat}</Muted>
-            <Foot left="Terisi:" right={`${partner.jumlah_siswa} / ${partner.kuota_pkl ?? 0} Kuota Siswa`} />
+            <Foot
+              left="Terisi:"
+              right={
+                partner.kuota_pkl
+                  ? `${partner.jumlah_siswa} / ${partner.kuota_pkl} Kuota Siswa`
+                  : `${partner.jumlah_siswa} Siswa`
+              }
+            />
             <div className="h-1.5 w-full rounded-full bg-neutral-soft">
               <div className="h-full rounded-full bg-work-mark" style={{ width: `${quotaFill(partner)}%` }} />
             </div>

@@ -3,6 +3,7 @@ import { RefreshCw } from 'lucide-react'
 import { useState, type ChangeEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
@@ -17,10 +18,16 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
-import { ALASAN_MUTASI_PRESETS } from './rules'
+import { ALASAN_MUTASI_PRESETS, isTransferred } from './rules'
 import { useIssueKeluar } from './writes'
 
-type Props = { onClose: () => void; siswaId?: string | null; onSuccess?: () => void }
+type Props = {
+  onClose: () => void
+  siswaId?: string | null
+  /** The student has left: the letter is in the register, and may be printed again. */
+  isIssued?: boolean
+  onSuccess?: () => void
+}
 
 const title = 'Proses Mutasi Keluar Siswa (Pindah Sekolah)'
 
@@ -29,19 +36,22 @@ export default function MutasiKeluarModal(props: Props) {
   return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent({ siswaId, ...props }: Props) {
-  const [id, pick] = useState(siswaId)
-  if (id) return <Transfer siswaId={id} {...props} />
+function ForStudent({ siswaId, isIssued, ...props }: Props) {
+  const [student, pick] = useState({ siswaId, isIssued })
+  if (student.siswaId) return <Transfer {...props} siswaId={student.siswaId} isIssued={student.isIssued} />
   return (
     <Modal size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
       <div className="min-h-72">
-        <SmartStudentPicker scope="global" onSelect={(siswa) => pick(siswa.id)} />
+        <SmartStudentPicker
+          scope="global"
+          onSelect={({ id, status }) => pick({ siswaId: id, isIssued: isTransferred(status) })}
+        />
       </div>
     </Modal>
   )
 }
 
-function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) {
+function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: string }) {
   const [typed, setTyped] = useState(() => ({
     school: '',
     reason: ALASAN_MUTASI_PRESETS[0]!,
@@ -93,6 +103,10 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
     <UniversalDocumentModal
       title={title}
       allowLogoToggles
+      beforeLeaving={async () => {
+        if (!isIssued || request.sekolah_tujuan)
+          throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
+      }}
       onClose={onClose}
       subtitle={
         siswa

@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useDebounce } from '@/core/debounce'
+import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
@@ -80,6 +81,9 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
       title="Penerimaan Siswa Pindahan (Mutasi Masuk)"
       subtitle={issue.isSuccess ? 'Surat telah diterbitkan dan siap dicetak.' : 'Dokumen Resmi Tata Usaha'}
       allowLogoToggles
+      beforeLeaving={async () => {
+        if (!issue.isSuccess) throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak.')
+      }}
       onClose={onClose}
       subHeader={
         !issue.isSuccess && (

@@ -27,7 +27,7 @@ const BukuRegisterMutasiModal = lazy(() => import('./BukuRegisterMutasiModal'))
 export default function MutasiSiswaView() {
   const may = useRights({ issue: 'correspondence.outbox.manage' })
   const [tab, setTab] = useState('students')
-  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string }>()
+  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string; isIssued: boolean }>()
   const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
@@ -53,12 +53,14 @@ export default function MutasiSiswaView() {
         {may.issue && <AppButton onClick={() => open('masuk')}>Mutasi Masuk</AppButton>}
       </div>
       {tab === 'students' ? (
-        <Students onTransfer={may.issue && ((siswaId) => open({ siswaId }))} />
+        <Students
+          onTransfer={may.issue && (({ id, status }) => open({ siswaId: id, isIssued: isTransferred(status) }))}
+        />
       ) : (
         <History {...period} />
       )}
       <OnDemand>
-        {typeof dialog === 'object' && <MutasiKeluarModal siswaId={dialog.siswaId} onClose={close} />}
+        {typeof dialog === 'object' && <MutasiKeluarModal {...dialog} onClose={close} />}
         {dialog === 'masuk' && <MutasiMasukModal onClose={close} onSuccess={() => setTab('history')} />}
         {dialog === 'register' && (
           <BukuRegisterMutasiModal
@@ -73,13 +75,13 @@ export default function MutasiSiswaView() {
   )
 }
 
-function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => void) }) {
+function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void) }) {
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' }, 15)
   const read = useQuery(siswaListQuery(filter))
-  const action = ({ id, status }: Siswa) =>
+  const action = (siswa: Siswa) =>
     onTransfer && (
-      <AppButton size="sm" variant="outline" onClick={() => onTransfer(id)}>
-        {isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}
+      <AppButton size="sm" variant="outline" onClick={() => onTransfer(siswa)}>
+        {isTransferred(siswa.status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}
       </AppButton>
     )
   const badge = (status: string) => <StudentStatusBadge status={status || 'AKTIF'} />

@@ -9,6 +9,8 @@ test('a transfer out is filed under the number of its preview', async () => {
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   await user.click((await screen.findAllByText('Proses Mutasi Keluar'))[0]!)
   const number = (await screen.findByText(/^Nomor : 421/)).textContent.replace('Nomor : ', '')
+  await press('Cetak Dokumen')
+  await screen.findByText(/^Terbitkan surat ini lebih dahulu/)
   await fillIn('Sekolah Tujuan Pindah *', ' SMK 9 ')
   await press('Terbitkan & Kunci Status Mutasi')
   await answer('Ya, Terbitkan')
