@@ -41,6 +41,9 @@ function blocksOf(records: Records, hari: string, date: string) {
   return blocks
 }
 
+/** A teacher who opens a lesson so many minutes after its start is late. */
+const LATE_AFTER = 10
+
 /** What became of a lesson that nobody here has touched: most are held, some late, some by a substitute. */
 function courseOf(id: string, date: string, isOver: boolean) {
   // Only the seeded week has a made-up past. A lesson that somebody has placed is held when somebody opens it.
@@ -71,6 +74,7 @@ function sessionOf(
     date >= now.slice(0, 10) && absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
   const note = records.get(notes, `${first.id}-${date}`)
   const isOpened = isBegun && opened && !waits && !absence && !note
+  const isLate = guru_status === 'TERLAMBAT'
   const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
   const inval = isReplaced ? substitute(records, first, last, date) : undefined
   return {
@@ -92,7 +96,10 @@ function sessionOf(
     guru_status: isOpened || (isBegun && !opened && !waits) ? guru_status : 'BELUM_TAP',
     ...(isOpened && {
       AbsenGuru: [
-        { status: guru_status, waktu_tap: momentOf(date, toTime(toMinutes(jam_mulai) + (chance(first.id) % 7))) },
+        {
+          status: guru_status,
+          waktu_tap: momentOf(date, toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + (isLate ? LATE_AFTER : 0))),
+        },
       ],
       keterangan: `[DIBUKA_GURU] ${text((inval ?? records.get('academic/guru', first.guru_pelaksana_id ?? first.guru_id))?.nama_guru)}`,
       foto_kegiatan: null,
@@ -197,7 +204,7 @@ export function stateOf(session: Session) {
   return {
     isLive: isOpened && !isFinished && now <= end,
     isFinished,
-    isOverdue: !isFinished && (isOpened ? now > end : now > start + 10 * 60_000),
+    isOverdue: !isFinished && (isOpened ? now > end : now > start + LATE_AFTER * 60_000),
     isReadyToOpen: !isOpened && now >= start - 15 * 60_000 && now <= end,
     isUpcoming: !isOpened && now < start - 15 * 60_000,
   }
@@ -316,7 +323,7 @@ function open(call: CallWith<typeof opening>) {
   const kelas_id = planned?.kelas_id ?? fields.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
-  const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > 10 * 60_000 : false
+  const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > LATE_AFTER * 60_000 : false
   const guru_pelaksana_id = (lesson ?? planned)?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is.
   let guru_status = lesson?.guru_status ?? 'BELUM_TAP'

@@ -85,6 +85,8 @@ const careers = (choose: (id?: string) => void) => {
   const tabs = [
     { id: 'loker', label: 'Lowongan', disabled: true },
     { id: 'lain', label: 'Lain', category: 'asing' },
+    { id: 'mitra', label: 'Mitra' },
+    { id: 'mitra-lama', label: 'Mitra Lama', shortLabel: 'Mitra' },
   ]
   return <RoleDashboardSidebar isOpen title="BKK" roleBadge="bkk" tabs={tabs} onSelectTab={choose} onClose={choose} />
 }
@@ -109,7 +111,7 @@ test.each([
   },
 )
 
-test('a menu’s entries can be chosen unless they are disabled', async () => {
+test('a menu’s entries can be told apart, and chosen unless they are disabled', async () => {
   innerWidth = 360
   const choose = vi.fn<(id?: string) => void>()
   render(at('/dashboard?tab=bkk', careers(choose)))
@@ -117,6 +119,10 @@ test('a menu’s entries can be chosen unless they are disabled', async () => {
   expect(choose).not.toHaveBeenCalled()
   await userEvent.click(screen.getByRole('button', { name: 'Lain' }))
   expect(choose).toHaveBeenCalledWith('lain')
+  expect(screen.getAllByRole('button', { name: /^Mitra/ }).map(({ textContent }) => textContent)).toEqual([
+    'Mitra',
+    'Mitra Lama',
+  ])
 })
 
 test('a workspace’s own bar stands in for the frame’s, and leads back', async () => {

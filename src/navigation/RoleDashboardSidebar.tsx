@@ -123,6 +123,9 @@ function Entries({ tabs, categories, activeTab, onSelectTab, onClose }: RoleSide
     onClose()
     close()
   }
+  /** Two entries may be called alike where there is less room. */
+  const isAmbiguous = ({ id, shortLabel }: MenuEntry) =>
+    tabs.some((other) => other.id !== id && (other.shortLabel || other.label) === shortLabel)
   return (
     <nav aria-label="Menu" className="min-h-0 grow overflow-y-auto overscroll-contain p-2">
       {!tabs.length && <p className="p-4 text-center text-muted">Tidak ada menu</p>}
@@ -132,7 +135,12 @@ function Entries({ tabs, categories, activeTab, onSelectTab, onClose }: RoleSide
             <h3 className="px-2 pt-2 pb-1 text-xs font-bold text-muted uppercase">{group.shortLabel || group.label}</h3>
           )}
           {entries.map((entry) => (
-            <Entry key={entry.id} entry={entry} isCurrent={entry.id === activeTab} onChoose={choose} />
+            <Entry
+              key={entry.id}
+              entry={isAmbiguous(entry) ? { ...entry, shortLabel: undefined } : entry}
+              isCurrent={entry.id === activeTab}
+              onChoose={choose}
+            />
           ))}
         </section>
       ))}
