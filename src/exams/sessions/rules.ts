@@ -3,19 +3,15 @@ import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { sessionTimes, staffIdsOf, type ExamParticipant, type JadwalUjian } from '@/exams/rules'
+import { SUMATIF_SLOTS } from '@/grades/rules'
 
-export const RAPOR_SLOT_OPTIONS = [
-  { key: 'sumatif_1', shortLabel: 'SUM 1', title: 'Sumatif 1', desc: 'Ujian Harian / Lingkup Materi 1' },
-  { key: 'sumatif_2', shortLabel: 'SUM 2', title: 'Sumatif 2', desc: 'Ujian Harian / Tengah Semester (PTS)' },
-  { key: 'sumatif_3', shortLabel: 'SUM 3', title: 'Sumatif 3', desc: 'Ujian Harian / Lingkup Materi 3' },
-  { key: 'sumatif_4', shortLabel: 'SUM 4', title: 'Sumatif 4', desc: 'Ujian Harian / Lingkup Materi 4' },
-  {
-    key: 'sumatif_akhir',
-    shortLabel: 'SUM AKHIR',
-    title: 'Sumatif Akhir',
-    desc: 'Penilaian Akhir Semester (SAS / UAS / PAT)',
-  },
-] as const
+/** The report's columns that an exam's scores can go to. */
+export const RAPOR_SLOT_OPTIONS = SUMATIF_SLOTS.map(({ key, short, title, meaning }) => ({
+  key,
+  shortLabel: short,
+  title,
+  desc: meaning,
+}))
 
 export const slotChoices = RAPOR_SLOT_OPTIONS.map(({ key, title, desc }) => ({
   value: key,
