@@ -1,0 +1,34 @@
+import { waitFor } from '@testing-library/react'
+import { openApp } from '@tests/app'
+import { onPhone, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+/** What has been opened tells of its record in a dialog, its fields, or a heading. */
+const opened = () =>
+  Array.from(document.querySelectorAll<HTMLInputElement>('[role=dialog], [role=dialog] input, main :is(h1, h2)'))
+    .map(({ value, textContent }) => value ?? textContent)
+    .join()
+
+test.each([
+  ['/attendance/buku-tamu', 'piket'],
+  ['/attendance/rekap', 'walikelas'],
+  ['/kurikulum/wali-kelas', 'kurikulum'],
+  ['/academic/siswa', 'kesiswaan'],
+  ['/academic/jenis-kegiatan', 'kesiswaan'],
+  ['/users', 'admin'],
+  ['/cooperative/members', 'koperasi'],
+  ['/sarpras/inventory', 'sarpras'],
+  ['/kurikulum/supervisi', 'kurikulum'],
+])('on a phone the second card of %s opens the second record', async (path, account) => {
+  onPhone()
+  await openApp(path, `${account}@sekolah.test`)
+  const name = await waitFor(() => {
+    const card = document.querySelectorAll('main ul.divide-y > li')[1]
+    expect(card).toBeTruthy()
+    return card!.querySelector('p, button:not(:empty), .font-semibold')!
+  })
+  const title = name.textContent
+  expect(title).toMatch(/\w{3}/)
+  await user.click(name)
+  await expect.poll(opened).toContain(title)
+})
