@@ -3,6 +3,9 @@ import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 const colours: Record<string, BadgeVariant> = { BAIK: 'green', RUSAK: 'red', PERBAIKAN: 'orange' }
 
-export const ConditionBadge = ({ kondisi, asCode }: { kondisi: string; asCode?: boolean }) => (
-  <Badge variant={colours[kondisi]}>{asCode ? kondisi : labelIn(assetConditions, kondisi)}</Badge>
-)
+/** Only an exception stands out in a list. */
+export function ConditionBadge({ kondisi, asCode }: { kondisi: string; asCode?: boolean }) {
+  if (kondisi === 'BAIK' && !asCode)
+    return <span className="text-sm text-muted">{labelIn(assetConditions, kondisi)}</span>
+  return <Badge variant={colours[kondisi]}>{asCode ? kondisi : labelIn(assetConditions, kondisi)}</Badge>
+}

@@ -5,6 +5,9 @@ import { usePageGuide } from '@/ui/frame/pageState'
 
 import SarprasDashboard from './SarprasDashboard'
 
+/** The desk's own tiles lead there. */
+const sectionPages = ['inventory', 'loans', 'maintenance', 'catalog', 'cetak-berkas'].map((page) => `/sarpras/${page}`)
+
 /** The desk under an address of its own. */
 export default function SarprasDashboardPage() {
   usePageGuide(guide)
@@ -12,7 +15,12 @@ export default function SarprasDashboardPage() {
     <SarprasDashboard
       launcher={
         <Suspense>
-          <WorkspaceAppLauncherCard workspaceId="SARPRAS_WORKSPACE" hideIfEmpty className="mb-2" />
+          <WorkspaceAppLauncherCard
+            workspaceId="SARPRAS_WORKSPACE"
+            hideIfEmpty
+            except={sectionPages}
+            className="mb-2"
+          />
         </Suspense>
       }
     />

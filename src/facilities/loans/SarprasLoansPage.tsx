@@ -3,9 +3,9 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
+import { CardFacts } from '@/facilities/CardFacts'
 import { loanQueries, useSarprasRights } from '@/facilities/queries'
 import type { AssetLoan } from '@/facilities/rules'
-import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -156,18 +156,15 @@ const LoanCard = ({ loan, isPersonal }: { loan: AssetLoan; isPersonal: boolean }
       <Item name={loan.Asset?.nama || 'Aset Tanpa Nama'} code={loan.Asset?.kode || '-'} />
       <LoanStatusBadge status={loan.status} />
     </div>
-    <div className="grid grid-cols-2 gap-1">
-      {!isPersonal && <DetailRow className="col-span-2" label="Peminjam" value={loan.Peminjam?.full_name} />}
-      <DetailRow label="Tgl Pinjam" value={formatTanggal(loan.tanggal_pinjam)} />
-      <DetailRow label="Rencana Kembali" value={formatTanggal(loan.tanggal_kembali_plan)} />
-      {loan.tanggal_kembali_real && (
-        <DetailRow
-          className="col-span-2"
-          valueClassName="text-success-ink"
-          label="Tgl Kembali Real"
-          value={formatTanggal(loan.tanggal_kembali_real)}
-        />
-      )}
-    </div>
+    <CardFacts
+      facts={{
+        Peminjam: isPersonal ? undefined : loan.Peminjam?.full_name || '-',
+        'Tgl Pinjam': formatTanggal(loan.tanggal_pinjam),
+        'Rencana Kembali': formatTanggal(loan.tanggal_kembali_plan),
+        'Tgl Kembali Real': loan.tanggal_kembali_real && (
+          <span className="text-success-ink">{formatTanggal(loan.tanggal_kembali_real)}</span>
+        ),
+      }}
+    />
   </>
 )

@@ -4,9 +4,9 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
+import { CardFacts } from '@/facilities/CardFacts'
 import { repairQueries, useSarprasRights } from '@/facilities/queries'
 import type { AssetRepair, RepairStatus } from '@/facilities/rules'
-import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -152,13 +152,13 @@ const RepairCard = ({ Asset, status, teknisi, tanggal_mulai, biaya, deskripsi }:
       <Item asset={Asset} />
       <Status status={status} />
     </div>
-    <div className="grid grid-cols-2 gap-1">
-      <DetailRow label="Teknisi" value={teknisi} />
-      <DetailRow label="Tanggal Mulai" value={startOf(tanggal_mulai)} />
-      <DetailRow className="col-span-2" label="Biaya Perbaikan" value={costOf(biaya)} />
-      {deskripsi && (
-        <DetailRow className="col-span-2" valueClassName="font-normal italic" label="Deskripsi" value={deskripsi} />
-      )}
-    </div>
+    <CardFacts
+      facts={{
+        Teknisi: teknisi || '-',
+        'Tanggal Mulai': startOf(tanggal_mulai),
+        'Biaya Perbaikan': costOf(biaya),
+        Deskripsi: deskripsi ? <i>{deskripsi}</i> : undefined,
+      }}
+    />
   </>
 )
