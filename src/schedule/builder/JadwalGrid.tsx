@@ -3,6 +3,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { memo, useMemo } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
+import { formatPukul } from '@/core/dates'
 import { IconButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
@@ -62,11 +63,12 @@ export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...a
               <LineHead>{day}</LineHead>
               {runsOf(day).map((run) => (
                 <td key={run.startSlot} colSpan={run.span} className="h-full border-b p-0.5">
-                  {block(run) ?? (
-                    <p className="grid h-full min-h-20 place-items-center rounded-sm border border-dashed text-2xs text-faint">
-                      KOSONG
-                    </p>
-                  )}
+                  {block(run) ??
+                    (resolveSlotTime(selectedKelasId, run.startSlot, day) && (
+                      <p className="grid h-full min-h-20 place-items-center rounded-sm border border-dashed text-2xs text-faint">
+                        KOSONG
+                      </p>
+                    ))}
                 </td>
               ))}
             </tr>
@@ -86,7 +88,7 @@ const card = 'group relative flex h-full flex-col gap-0.5 overflow-hidden rounde
 const badge = 'max-w-full truncate bg-surface text-ink'
 
 function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }: BlockProps) {
-  const ownTime = `${row.jam_mulai} - ${row.jam_selesai}`
+  const ownTime = formatPukul(row.jam_mulai, row.jam_selesai)
   const hours = run.span > 1 && <Mark className={badge}>{`${run.span} JP`}</Mark>
   if (row.is_piket) {
     return (
