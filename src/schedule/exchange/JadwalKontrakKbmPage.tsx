@@ -5,6 +5,7 @@ import { useRights } from '@/core/rights'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Filters } from '@/ui/data/Filters'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -71,6 +72,10 @@ function Contracts({ mayRemove }: { mayRemove: boolean }) {
     ['guru_select', 'Guru', 'Guru', found.guruOptionsFromData, guru_id, setGuru],
   ] as const
   const close = () => askToDelete(undefined)
+  function clear() {
+    setKelas('')
+    setGuru('')
+  }
 
   return (
     <AcademicPageLayout
@@ -87,26 +92,28 @@ function Contracts({ mayRemove }: { mayRemove: boolean }) {
         { title: 'Guru Terlibat', value: summary?.total_guru_terlibat ?? '-' },
       ]}
     >
-      <div className="grid card grid-cols-2 items-center gap-2 px-gutter py-2.5 lg:flex lg:px-2.5">
+      <div className="grid card grid-cols-[minmax(0,1fr)_auto] items-center gap-2 px-gutter py-2.5 md:flex md:flex-wrap lg:px-2.5 xl:flex-nowrap">
         <DebouncedSearchInput
           id="search-kontrak-kbm"
           aria-label="Input kontrak KBM"
           placeholder="Cari guru, mapel, atau kelas..."
-          className="col-span-2 shrink-0"
+          className="shrink-0"
           value={search}
           onImmediateChange={setSearch}
         />
-        {filters.map(([id, name, word, options, value, onChange]) => (
-          <SearchableSelect
-            key={id}
-            {...{ id, value, onChange }}
-            aria-label={`Pilih ${name}`}
-            placeholder={`Pilih ${word}...`}
-            emptyMessage="Tidak ditemukan."
-            options={[{ value: '', label: `Semua ${word}` }, ...options]}
-          />
-        ))}
-        <div className="col-span-2 flex shrink-0 items-center gap-2 text-sm text-muted">
+        <Filters count={Number(!!kelas_id) + Number(!!guru_id)} onClear={clear}>
+          {filters.map(([id, name, word, options, value, onChange]) => (
+            <SearchableSelect
+              key={id}
+              {...{ id, value, onChange }}
+              aria-label={`Pilih ${name}`}
+              placeholder={`Pilih ${word}...`}
+              emptyMessage="Tidak ditemukan."
+              options={[{ value: '', label: `Semua ${word}` }, ...options]}
+            />
+          ))}
+        </Filters>
+        <div className="flex shrink-0 items-center gap-2 text-sm text-muted max-md:col-span-2">
           <IconButton
             label="Muat Ulang"
             icon={RefreshCw}

@@ -26,7 +26,7 @@ const type = ({ is_pembiasaan }: KontrakKbm) =>
   is_pembiasaan ? <Badge variant="amber">Pembiasaan</Badge> : <Badge>KBM</Badge>
 
 const subject = ({ Mapel }: KontrakKbm) => (
-  <div>
+  <div className="max-lg:flex max-lg:flex-wrap max-lg:items-baseline max-lg:gap-x-2">
     <p className="font-medium">{Mapel?.nama_mapel ?? 'Mapel tidak diset'}</p>
     <p className="text-xs text-muted">{Mapel?.kode_mapel}</p>
   </div>
@@ -83,24 +83,37 @@ export function KontrakGroup({ name, items, onDelete }: Props) {
       {isMobile ? (
         <ul className="divide-y text-sm">
           {items.map((row) => (
-            <li key={row.id} className="grid gap-2 px-gutter py-3">
+            <li key={row.id} className="grid gap-1 px-gutter py-2">
               <div className="flex items-start justify-between gap-2">
                 {subject(row)} {type(row)}
               </div>
-              <p className="flex items-center gap-2">Guru: {teacher(row)}</p>
-              <dl className="grid grid-flow-col grid-rows-2 items-center [&_dt]:text-xs [&_dt]:text-muted">
-                <dt>Total JP</dt>
-                <dd>{row.total_jp} JP</dd>
-                <dt>Durasi / Kartu</dt>
-                <dd>{`${row.durasi_jp} JP (${row.jumlah_kartu}x)`}</dd>
-                <dt>Aturan Blok</dt>
-                <dd>{block(row)}</dd>
-              </dl>
-              {onDelete && (
-                <AppButton variant="remove" size="sm" className="justify-self-end" onClick={() => onDelete(row.id)}>
-                  Hapus
-                </AppButton>
-              )}
+              <p className="flex items-center gap-1">Guru: {teacher(row)}</p>
+              <div className="flex items-center gap-x-3">
+                <dl className="flex grow flex-wrap gap-x-3 gap-y-1 text-xs *:flex *:items-center *:gap-1 [&_dt]:text-muted">
+                  <div>
+                    <dt>Total JP</dt>
+                    <dd>{row.total_jp} JP</dd>
+                  </div>
+                  <div>
+                    <dt>Durasi / Kartu</dt>
+                    <dd>{`${row.durasi_jp} JP (${row.jumlah_kartu}x)`}</dd>
+                  </div>
+                  <div>
+                    <dt>Aturan Blok</dt>
+                    <dd>{block(row)}</dd>
+                  </div>
+                </dl>
+                {onDelete && (
+                  <AppButton
+                    variant="remove"
+                    size="sm"
+                    aria-label={`Hapus kontrak ${row.Mapel?.nama_mapel ?? ''} ${name}`}
+                    onClick={() => onDelete(row.id)}
+                  >
+                    Hapus
+                  </AppButton>
+                )}
+              </div>
             </li>
           ))}
         </ul>
