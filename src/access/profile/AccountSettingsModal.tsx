@@ -9,6 +9,13 @@ import { isEmail } from './email'
 import { reloadSession } from './useMyProfile'
 
 type Settings = { no_hp: string; email: string }
+type Contact = { [Field in keyof Settings]?: string | null }
+type Props = {
+  guru: Contact & { User?: Contact | null }
+  /** Where the record names none. */
+  email?: string
+  onClose: () => void
+}
 
 const blank = { no_hp: '', email: '', old_password: '', new_password: '' }
 
@@ -19,8 +26,13 @@ const needsPassword = (settings: Settings & { new_password: string }, stored: Se
   !!settings.new_password || settings.email.trim().toLowerCase() !== stored.email.toLowerCase()
 
 /** How a teacher is reached and signs in. */
-export default function AccountSettingsModal({ stored, onClose }: { stored: Settings; onClose: () => void }) {
+export default function AccountSettingsModal({ guru, email: usual = '', onClose }: Props) {
   const save = useUpdateMyGuruProfile()
+  const settingsOf = ({ User, no_hp, email }: Props['guru']): Settings => ({
+    no_hp: no_hp || User?.no_hp || '',
+    email: User?.email || email || usual,
+  })
+  const stored = settingsOf(guru)
   const checked = schema.superRefine((values, context) => {
     const refuse = (field: keyof typeof blank, message: string) =>
       context.addIssue({ code: 'custom', path: [field], message })
@@ -30,7 +42,8 @@ export default function AccountSettingsModal({ stored, onClose }: { stored: Sett
   const form = useRecordForm({
     schema: checked,
     blank,
-    record: stored,
+    record: guru,
+    shown: settingsOf,
     save: ({ no_hp, email, old_password, new_password }) => {
       const changes = {
         no_hp,

@@ -63,23 +63,22 @@ type Props = { section: BiodataSection; guru: object; onClose: () => void }
 export default function BiodataModal({ section, guru, onClose }: Props) {
   const { title, Fields } = biodataSections[section]
   const save = useUpdateMyGuruProfile()
-  const record = recordedBiodata(guru)
   const form = useRecordForm({
     schema,
     blank,
-    record,
+    record: guru,
+    shown: recordedBiodata,
     // What the record does not say stays open: nothing is stored that nobody has chosen.
-    save: (values) =>
-      save.mutate(
-        Object.fromEntries(Object.entries(values).filter(([name, value]) => value !== record[name as Name])),
-        {
-          onSuccess: () => {
-            toast.success('Biodata berhasil diperbarui.')
-            void reloadSession()
-            onClose()
-          },
+    save: (values, stored = guru) => {
+      const known = recordedBiodata(stored)
+      save.mutate(Object.fromEntries(Object.entries(values).filter(([name, value]) => value !== known[name as Name])), {
+        onSuccess: () => {
+          toast.success('Biodata berhasil diperbarui.')
+          void reloadSession()
+          onClose()
         },
-      ),
+      })
+    },
   })
   return (
     <FormModal title={title} form={form} save={save} submitText="Simpan" cancelText="Batal" onClose={onClose}>

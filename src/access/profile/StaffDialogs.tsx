@@ -58,13 +58,7 @@ export function StaffDialogs({ shown, me, month, load, onPhoto, onClose }: Props
     kartu: () => framed('Kartu ID Digital', <IdentityCard me={me} />, 'lg'),
     berkas: () =>
       framed('Berkas Dokumen & SK', owner && <GuruDocsPanel guruId={owner.id} guruName={name} canManage />, '5xl'),
-    akun: () => {
-      const stored = {
-        no_hp: guru?.no_hp || guru?.User?.no_hp || '',
-        email: guru?.User?.email || guru?.email || user?.email || '',
-      }
-      return <AccountSettingsModal stored={stored} onClose={onClose} />
-    },
+    akun: () => <AccountSettingsModal guru={guru ?? {}} email={user?.email} onClose={onClose} />,
     email: () => <ChangeEmailModal onClose={onClose} />,
     password: () => <ChangePasswordModal onClose={onClose} />,
     kamera: () => <StaffPhotoCameraModal onCapture={onPhoto} onClose={onClose} />,
