@@ -143,6 +143,16 @@ test.each([
     '/sarpras/assets/aset-bola',
     { brand: 'Molten' },
   ],
+  // Its screen shows it in a form of its own.
+  [
+    'kesiswaan',
+    '/kesiswaan/jenis-pelanggaran',
+    'Membolos Jam Pelajaran',
+    'Ubah',
+    'Poin',
+    '/kesiswaan/jenis-pelanggaran/jenis-pelanggaran-6',
+    { kategori: 'BERAT' },
+  ],
 ])(
   'what %s types does not undo what a colleague has saved meanwhile',
   async (who, at, name, action, label, path, theirs) => {

@@ -78,9 +78,17 @@ function sourceOf<Row extends object>(record: Row) {
   const id = idOf(record)
   // A selected or refreshed list may hold an equal copy.
   const isIt = (value: unknown) => value === record || (id !== undefined && idOf(value) === id && isSame(value, record))
-  for (const query of cache.getQueryCache().getAll() as Query[]) {
-    const path = pathTo(isIt, query.state.data)
-    if (path) return async () => follow(await query.fetch(undefined, { cancelRefetch: true }), path) as Row | undefined
+  const queries = (cache.getQueryCache().getAll() as Query[]).filter(({ state }) => state.data !== undefined)
+  const asRead = queries.map((query) => ({ query, view: (answer: unknown) => answer }))
+  // A screen may show records in a form of its own.
+  const asShown = queries.flatMap((query) =>
+    query.observers.flatMap(({ options: { select } }) => (select ? { query, view: select } : [])),
+  )
+  for (const { query, view } of [...asRead, ...asShown]) {
+    const path = pathTo(isIt, view(query.state.data))
+    if (path) {
+      return async () => follow(view(await query.fetch(undefined, { cancelRefetch: true })), path) as Row | undefined
+    }
   }
   return undefined
 }
