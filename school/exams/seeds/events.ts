@@ -1,5 +1,6 @@
 import { attended } from '../../academic/classes.ts'
 import { activeSemester } from '../../academic/periods.ts'
+import { workingDays } from '../../attendance/schoolDays.ts'
 import { addDays, clockIn, schoolYearOf, today, toMinutes, toTime, weekdayOf } from '../../engine/clock.ts'
 import type { Row } from '../../engine/store.ts'
 import type { Reader } from '../access.ts'
@@ -7,8 +8,16 @@ import type { Reader } from '../access.ts'
 export const EVENT = 'event-aktif'
 export const OLD_EVENT = 'event-lalu'
 
+/** So many working days after today, or before it. Today is one, or there would be no exam to look at. */
+export function examDate(school: Reader, steps: number) {
+  const isWorkingDay = workingDays(school)
+  let date = today()
+  for (let left = Math.abs(steps); left; left -= Number(isWorkingDay(date))) date = addDays(date, Math.sign(steps))
+  return date
+}
+
 /** Today's exam began some twenty minutes ago, whenever somebody looks. */
-function examDays() {
+function examDays(school: Reader) {
   const now = toMinutes(clockIn('Asia/Jakarta').slice(11))
   const began = Math.min(22 * 60, Math.max(0, Math.floor(now / 5) * 5 - 20))
   const slot = (session_index: number, from: number) => ({
@@ -19,7 +28,7 @@ function examDays() {
     durasi_menit: 90,
   })
   return [-1, 0, 1].map((offset, n) => {
-    const tanggal = addDays(today(), offset)
+    const tanggal = examDate(school, offset)
     const name = weekdayOf(tanggal)
     const sessions = offset ? [slot(1, 450), slot(2, 600)] : [slot(1, began)]
     return { day_index: n + 1, nama_hari: name[0] + name.slice(1).toLowerCase(), tanggal, sessions }
@@ -63,7 +72,7 @@ export function seedEvents(school: Reader): Row<'cbt/event'>[] {
       enable_proctor: true,
       is_active: true,
       room_mappings,
-      days_config: examDays(),
+      days_config: examDays(school),
       matrix_draft: {
         '1_1_10': 'MTK',
         '1_1_11': 'BIN',

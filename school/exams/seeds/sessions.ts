@@ -1,9 +1,9 @@
 import type { JadwalStatus } from '../../../src/exams/records.ts'
-import { addDays, momentOf, today } from '../../engine/clock.ts'
+import { momentOf } from '../../engine/clock.ts'
 import { scatter } from '../../seed/names.ts'
 import type { Jadwal, Reader } from '../access.ts'
 import { bankIdOf } from './banks.ts'
-import { EVENT } from './events.ts'
+import { EVENT, examDate } from './events.ts'
 import { candidatesOf } from './participants.ts'
 
 /** The exam that the demo students can sit now, watched over by the account `pembimbing`. */
@@ -68,7 +68,7 @@ export function seedSessions(school: Reader): Jadwal[] {
 function followUps(school: Reader, regular: Jadwal[]): Jadwal[] {
   const [first, second, third] = regular as [Jadwal, Jadwal, Jadwal]
   const teacher = school.get('academic/guru', 'guru-guru')!
-  const day = addDays(today(), 2)
+  const day = examDate(school, 2)
   const followUp = (id: string, nama_sesi: string, sources: Jadwal[], parent: object): Jadwal => ({
     ...first,
     id,

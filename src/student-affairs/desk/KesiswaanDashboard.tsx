@@ -32,7 +32,7 @@ const unlisted = { pembina_upacara: 'Pembina Upacara' }
 export default function KesiswaanDashboard() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
-  const { reads, ...counts } = useAffairsCounts(period)
+  const { reads, ...counts } = useAffairsCounts()
   // The menu's counter is today's; whoever comes from the summary looks for a student.
   const [violations, showViolations] = useState<ViolationView>('today')
   const menu = getKesiswaanMenuItems(counts)

@@ -17,9 +17,9 @@ test('a failed read is no sign of good discipline', async () => {
   expect(screen.queryByText('Kondisi Disiplin Terjaga Baik')).toBeNull()
 })
 
-test('the counter beside the violations is that of the list which it opens', async () => {
+test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the list which it opens', async (name) => {
   await openApp('/dashboard?tab=kesiswaan', 'kesiswaan@sekolah.test')
-  const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
+  const entry = await screen.findByRole('link', { name: new RegExp(`^${name}\\s*\\d+$`) })
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)

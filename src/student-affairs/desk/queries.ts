@@ -14,12 +14,12 @@ export const agendaQuery = () =>
 
 export type Period = { tahun_pelajaran_id: string; semester_id: string }
 
-/** The counters of the desk's menu. Each is absent until it has been read. */
-export function useAffairsCounts(period: Period) {
+/** Today's violations, and the achievements of a period or, as their list begins, of all. Absent until read. */
+export function useAffairsCounts(period?: Period) {
   const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ ...todaysViolations(), limit: 1 }))
   const achievements = useLiveQuery({
     ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
-    enabled: !!period.semester_id,
+    enabled: !period || !!period.semester_id,
   })
   return {
     todayViolations: violations.data?.total,
