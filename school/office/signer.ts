@@ -1,3 +1,4 @@
+import { townOf } from '../../src/print/letterhead/town.ts'
 import { found, text, type Call } from '../engine/action.ts'
 import type { Seed } from '../engine/store.ts'
 import { principalOf } from '../platform/principal.ts'
@@ -8,7 +9,7 @@ export function signerOf(call: Call) {
   const school: Record<string, unknown> = profile(found(call.shared.get('tenant', call.records.school)), call)
   return {
     nama_sekolah: text(school.nama),
-    kota: text(school.kota ?? school.city),
+    kota: townOf(school),
     nama_kepala_sekolah: text(school.kepala_sekolah),
     nip_kepala_sekolah: text(school.nip_kepala),
   }

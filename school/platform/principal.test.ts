@@ -34,3 +34,10 @@ test('one principal signs everywhere: the one of the active year, unless the pro
   expect((await ask('admin', 'PUT', 'tenants/cakrawala', named)).status).toBe(200)
   expect(await signers()).toEqual(everywhere(named.kepala_sekolah, named.nip_kepala))
 })
+
+test('a school that names no town signs in that of its address', async () => {
+  const { ask } = openTrial()
+  await ask('admin', 'PUT', 'tenants/cakrawala', { kota: '', address: 'Jl. Merdeka 1, Kabupaten Garut 44151' })
+  const { data } = await ask('tu', 'GET', 'correspondence/clearance-bast/buku-ekspedisi')
+  expect(data.penandatangan.kota).toBe('Garut')
+})

@@ -1,5 +1,6 @@
 import { useJenjang } from '@/academic/state'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
+import { signingCity } from '@/print/pdf/headings'
 import { LetterSheet, Paragraph } from '@/print/preview/Letter'
 import { PaperList } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
@@ -48,7 +49,7 @@ export function DknSuratPengantarSheet({
           </tbody>
         </table>
         <p className="shrink-0">
-          {pejabat.kota}, {longDate(data.tanggal_surat)}
+          {signingCity(pejabat)}, {longDate(data.tanggal_surat)}
         </p>
       </div>
       <div>

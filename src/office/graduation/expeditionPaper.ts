@@ -1,5 +1,6 @@
 import { formatTenantDateTime } from '@/core/dates'
 import type { useLetterhead } from '@/print/letterhead/useLetterhead'
+import { signingCity } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { openPdf, pageSize, signerForms, signers, table, text } from '@/print/pdf/writer'
 
@@ -73,7 +74,7 @@ export async function drawExpeditionPdf(
     { x: 70, role: keeper.roleTitle, name: keeper.personName, isPlain: true },
     {
       x: width - 70,
-      above: `${signer.kota}, ${formatTenantDateTime(new Date())}`,
+      above: `${signingCity(signer)}, ${formatTenantDateTime(new Date())}`,
       role: 'Kepala Sekolah,',
       name: signer.nama_kepala_sekolah,
       number: signer.nip_kepala_sekolah && `NIP. ${signer.nip_kepala_sekolah}`,
