@@ -81,16 +81,16 @@ export default function BastIjazahView() {
           rowKey={(line) => line.siswa_id}
           columns={columns}
           card={(line) => (
-            <div className="grid grid-cols-1 gap-1 py-1">
-              <p className="font-semibold">{line.nama_siswa}</p>
-              <p className="text-sm text-muted">
-                {[line.kelas, line.nis, line.nomor_seri_ijazah].filter(Boolean).join(' · ')}
-              </p>
-              {isCollected(line) && <Collector {...line} />}
-              <div className="flex items-center gap-2 *:first:mr-auto">
-                <Whereabouts {...line} />
-                {buttons(line)}
+            // The button tells where the diploma is.
+            <div className="flex items-center gap-1">
+              <div className="min-w-0 grow">
+                <p className="font-semibold">{line.nama_siswa}</p>
+                <p className="text-sm text-muted">
+                  {[line.kelas, line.nis, line.nomor_seri_ijazah].filter(Boolean).join(' · ')}
+                </p>
+                {isCollected(line) && <Collector {...line} />}
               </div>
+              {buttons(line)}
             </div>
           )}
           actions={!isMobile && buttons}

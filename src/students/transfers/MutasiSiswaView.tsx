@@ -16,6 +16,7 @@ import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
 
 import { mutasiQueries } from './queries'
 import { bothNumbers, isKeluar, isTransferred, type MutasiRegisterEntry, type RegisterFilter } from './rules'
@@ -52,13 +53,15 @@ export default function MutasiSiswaView() {
         </AppButton>
         {may.issue && <AppButton onClick={() => open('masuk')}>Mutasi Masuk</AppButton>}
       </div>
-      {tab === 'students' ? (
-        <Students
-          onTransfer={may.issue && (({ id, status }) => open({ siswaId: id, isIssued: isTransferred(status) }))}
-        />
-      ) : (
-        <History {...period} />
-      )}
+      <Card>
+        {tab === 'students' ? (
+          <Students
+            onTransfer={may.issue && (({ id, status }) => open({ siswaId: id, isIssued: isTransferred(status) }))}
+          />
+        ) : (
+          <History {...period} />
+        )}
+      </Card>
       <OnDemand>
         {typeof dialog === 'object' && <MutasiKeluarModal {...dialog} onClose={close} />}
         {dialog === 'masuk' && <MutasiMasukModal onClose={close} onSuccess={() => setTab('history')} />}
@@ -118,13 +121,15 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
         { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => action(siswa) },
       ]}
       card={(siswa) => (
-        <div className="grid justify-items-start gap-1">
-          <p>
-            <b>{siswa.nama_siswa}</b> {badge(siswa.status)}
-          </p>
-          <p className="text-sm text-muted">
-            {siswa.Kelas?.nama_kelas || '-'} • {bothNumbers(siswa)}
-          </p>
+        <div className="flex items-center gap-2">
+          <div className="min-w-0 grow">
+            <p>
+              <b>{siswa.nama_siswa}</b> {siswa.status !== 'AKTIF' && badge(siswa.status)}
+            </p>
+            <p className="text-sm text-muted">
+              {siswa.Kelas?.nama_kelas || '-'} • {siswa.nis || siswa.nisn || '-'}
+            </p>
+          </div>
           {action(siswa)}
         </div>
       )}

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, fillIn, press, user } from '@tests/screen'
@@ -9,7 +9,9 @@ test('a transfer out is filed under the number of its preview', async () => {
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   await user.click((await screen.findAllByText('Proses Mutasi Keluar'))[0]!)
   const number = (await screen.findByText(/^Nomor : 421/)).textContent.replace('Nomor : ', '')
-  await press('Cetak Dokumen')
+  const print = await screen.findByRole<HTMLButtonElement>('button', { name: 'Cetak Dokumen' })
+  await waitFor(() => expect(print.disabled).toBe(false))
+  await user.click(print)
   await screen.findByText(/^Terbitkan surat ini lebih dahulu/)
   await fillIn('Sekolah Tujuan Pindah *', ' SMK 9 ')
   await press('Terbitkan & Kunci Status Mutasi')
