@@ -8,6 +8,7 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { cache } from '@/core/cache'
 import { RoleDashboardSidebar, UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { useMobileSidebarScope, useMobileSidebarStore, useSideMenus, useStandIn } from '@/navigation/state'
+import { DeskPeriod } from '@/pickers/period/deskPeriod'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -54,7 +55,9 @@ export function DeskFrame(props: Props) {
     <Page title={desk.titles.get(desk.section)}>
       <div className="lg:flex lg:items-start lg:gap-4">
         {!isTvMode && <Around {...props} refresh={refresh} />}
-        <Sections desk={desk} sections={sections} />
+        <DeskPeriod value={props.period?.enableSemester ? props.period.values : undefined}>
+          <Sections desk={desk} sections={sections} />
+        </DeskPeriod>
       </div>
     </Page>
   )

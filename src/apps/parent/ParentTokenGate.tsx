@@ -83,7 +83,7 @@ const Refused = ({ reason }: { reason: string }) => (
 )
 
 const ToLogin = ({ label }: { label: string }) => (
-  <Link to="/login" className="flex h-control items-center px-3 font-semibold text-work-ink">
+  <Link to="/login" className="flex min-h-control items-center px-3 text-center font-semibold text-work-ink">
     {label}
   </Link>
 )

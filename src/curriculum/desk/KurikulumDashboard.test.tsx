@@ -65,3 +65,12 @@ test('a failed read of the grade progress shows no zeros', async () => {
   await press('Coba lagi')
   await screen.findByText('Perlu Pengingat')
 })
+
+test("a section works in the desk's period, and offers no second one", async () => {
+  await openApp(section('delegasi'), office)
+  await screen.findByLabelText('Hari')
+  await choose('Periode akademik', '2025/2026 • Genap')
+  await waitFor(() =>
+    expect(requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query['semester_id'])).toContain('tp-2025-genap'),
+  )
+})

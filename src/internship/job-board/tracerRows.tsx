@@ -15,7 +15,9 @@ const variants = {
   MENCARI_KERJA: 'secondary',
 } satisfies Record<AlumniStatus, BadgeVariant>
 
-const Status = ({ entry: { status_alumni } }: Props) => <Badge variant={variants[status_alumni]}>{status_alumni}</Badge>
+const Status = ({ entry: { status_alumni } }: Props) => (
+  <Badge variant={variants[status_alumni]}>{status_alumni.replace('_', ' ')}</Badge>
+)
 
 function Activity({ entry }: Props) {
   switch (entry.status_alumni) {

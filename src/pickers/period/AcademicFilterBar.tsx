@@ -8,7 +8,7 @@ import type { useAcademicFilter } from './useAcademicFilter'
 
 /** On phones the period in full and then two in a row; beyond, as many as there is room for. */
 const row =
-  'grid grid-cols-2 gap-2 *:w-auto *:first:col-span-2 *:last:even:col-span-2 lg:flex lg:flex-wrap lg:items-center lg:*:min-w-40'
+  'grid grid-cols-2 gap-2 empty:hidden *:w-auto *:first:col-span-2 *:last:even:col-span-2 lg:flex lg:flex-wrap lg:items-center lg:*:min-w-40'
 
 const variants = {
   /** On the page itself, which has no margin on phones. */

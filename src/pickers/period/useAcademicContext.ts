@@ -6,15 +6,19 @@ type Options = {
   /** Begins with this year, also when another one is at work. */
   initialTpId?: string
   initialSemId?: string
+  /** Chosen elsewhere, in place of any choice here. */
+  given?: { tahunPelajaranId: string; semesterId: string }
   onTpChange?: (id: string) => void
   onSemesterChange?: (id: string) => void
 }
 
 /** The school year and semester that a screen works in: those at work, until others are chosen. */
 export function useAcademicContext(options: Options = {}) {
-  const { initialTpId = '', initialSemId = '', onTpChange, onSemesterChange } = options
-  const [chosenYear, setSelectedTahunPelajaran] = useState(initialTpId)
-  const [chosenSemester, setSelectedSemester] = useState(initialSemId)
+  const { given, initialTpId = '', initialSemId = '', onTpChange, onSemesterChange } = options
+  const [ownYear, setSelectedTahunPelajaran] = useState(initialTpId)
+  const [ownSemester, setSelectedSemester] = useState(initialSemId)
+  const chosenYear = given?.tahunPelajaranId ?? ownYear
+  const chosenSemester = given?.semesterId ?? ownSemester
 
   const years = useTahunPelajaranOptions()
   const activeTp = years.activeYear

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { use, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { periodOptions } from '@/academic/periods/rules'
@@ -7,6 +7,7 @@ import { useJenjang } from '@/academic/state'
 import { useDebounce } from '@/core/debounce'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 
+import { DeskPeriod } from './deskPeriod'
 import { useAcademicContext } from './useAcademicContext'
 
 type Choices = {
@@ -36,6 +37,8 @@ type Enabled = {
 }
 
 type Options = Enabled & {
+  /** Stays with the choice on this screen, because changing it must ask first. The desk's is not taken over. */
+  isGuarded?: boolean
   /** Otherwise there is always a class: the first, until another one is chosen. */
   allowAllKelas?: boolean
   /** Offers only this major's classes. */
@@ -48,9 +51,17 @@ type Options = Enabled & {
 
 /** The filter of a list or dashboard. `toolbarProps` are for an `AcademicFilterBar`. */
 export function useAcademicFilter(options: Options = {}) {
-  const { allowAllKelas = true, jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...enabled } = options
+  const { allowAllKelas = true, jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...others } = options
+  const { isGuarded, ...enabled } = others
+  const ofDesk = use(DeskPeriod)
+  const given = isGuarded ? undefined : ofDesk
   const { enableKelas = false } = enabled
-  const period = useAcademicContext({ initialTpId, onTpChange: onFilterChange, onSemesterChange: onFilterChange })
+  const period = useAcademicContext({
+    given,
+    initialTpId,
+    onTpChange: onFilterChange,
+    onSemesterChange: onFilterChange,
+  })
   const { tingkatList } = useJenjang()
   const [searchQuery, setSearch] = useState('')
   const [choices, choose] = useState<Choices>(() => ({
@@ -94,6 +105,7 @@ export function useAcademicFilter(options: Options = {}) {
     selectedTahunPelajaranNama: period.activeYear?.tahun,
     toolbarProps: {
       ...enabled,
+      ...(given && { enableTp: false, enableSemester: false }),
       allowAllKelas,
       values,
       setTahunPelajaranId: period.handleTpChange,

@@ -19,6 +19,7 @@ export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
   const { values, toolbarProps } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
+    isGuarded: true,
     initialTpId: tahunPelajaranId,
   })
   const confirm = useConfirm()

@@ -34,7 +34,12 @@ const KetarunaanLaporanKelasTab = lazy(async () => ({
 
 /** Another class or period ends the grade sheet, so it asks first while something on that is not saved. */
 function useGuardedFilter() {
-  const { values, toolbarProps: bar } = useAcademicFilter({ enableTp: true, enableSemester: true, enableKelas: true })
+  const { values, toolbarProps: bar } = useAcademicFilter({
+    enableTp: true,
+    enableSemester: true,
+    enableKelas: true,
+    isGuarded: true,
+  })
   const [isUnsaved, setUnsaved] = useState(false)
   const guard = useDiscardGuard(isUnsaved)
   const leave = (go: () => void) =>

@@ -28,6 +28,10 @@ const variants = {
   TIDAK_HADIR: 'error',
 } satisfies Record<Pemanggilan['status'], BadgeVariant>
 
+const State = ({ item: { status } }: Pick<Props, 'item'>) => (
+  <Badge variant={variants[status]}>{status.replace('_', ' ')}</Badge>
+)
+
 export const summonsColumns: TableColumn<Pemanggilan>[] = [
   {
     key: 'Siswa',
@@ -55,7 +59,7 @@ export const summonsColumns: TableColumn<Pemanggilan>[] = [
     className: 'text-sm whitespace-normal',
     render: (text) => <p className="line-clamp-2">{text}</p>,
   },
-  { key: 'status', label: 'Status', render: (status) => <Badge variant={variants[status]}>{status}</Badge> },
+  { key: 'status', label: 'Status', render: (_, item) => <State item={item} /> },
 ]
 
 export const SummonsCard = memo(function SummonsCard(props: Props) {
@@ -72,7 +76,7 @@ export const SummonsCard = memo(function SummonsCard(props: Props) {
             {Siswa?.Kelas?.nama_kelas || '-'} • {formatTanggal(item.tanggal_pemanggilan)}
           </p>
         </div>
-        <Badge variant={variants[item.status]}>{item.status}</Badge>
+        <State item={item} />
       </div>
       <p className="line-clamp-2">{item.alasan}</p>
       {(time || place) && (
