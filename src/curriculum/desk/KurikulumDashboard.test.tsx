@@ -71,6 +71,8 @@ test("a section works in the desk's period, and offers no second one", async () 
   await screen.findByLabelText('Hari')
   await choose('Periode akademik', '2025/2026 • Genap')
   await waitFor(() =>
-    expect(requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query['semester_id'])).toContain('tp-2025-genap'),
+    expect(requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query['semester_id'])).toContain(
+      'tp-2025-genap',
+    ),
   )
 })

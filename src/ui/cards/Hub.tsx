@@ -35,7 +35,7 @@ export const HubCard = (props: HubCardProps) => {
         (title || actionLabel || headerAction) && (
           <>
             <div className="flex min-w-0 grow items-baseline gap-2">
-              {typeof title === 'string' ? <h3 className="truncate text-lg font-semibold">{title}</h3> : title}
+              {typeof title === 'string' ? <h3 className="text-lg font-semibold lg:truncate">{title}</h3> : title}
               {subtitle && <p className="truncate text-sm text-muted max-sm:hidden">{subtitle}</p>}
             </div>
             {headerAction}
