@@ -20,7 +20,6 @@ export function JournalTable({ period }: { period: ReportPeriod }) {
   const { filter, narrow, isNarrowed, paging } = usePeriodFilter(period, { search: '' })
   return (
     <Card>
-      {' '}
       <Table
         name="Jurnal"
         data={useLiveQuery(bookQueries.journals(filter), unhurried)}

@@ -28,7 +28,7 @@ export function Description({ description }: { description: string }) {
   return (
     <div className="min-w-0">
       {tag && <Badge variant={colour}>{tag}</Badge>}
-      <p className="font-semibold wrap-break-word whitespace-normal">{title}</p>
+      <p className="font-medium wrap-break-word whitespace-normal">{title}</p>
     </div>
   )
 }
@@ -55,13 +55,19 @@ export const Sides = ({ debit, credit }: { debit: number; credit: number }) => (
 
 type Dated = CardProps['entry']
 
-/** The first three columns of both tables. */
+/** The first three columns of both tables. The description gets the spare width. */
 export const entryColumns = [
-  { key: 'date', label: 'Tanggal', className: figures, render: (_: string, { date }: Dated) => formatTanggal(date) },
+  {
+    key: 'date',
+    label: 'Tanggal',
+    className: `w-px ${figures}`,
+    render: (_: string, { date }: Dated) => formatTanggal(date),
+  },
   {
     key: 'reference',
     label: 'Referensi',
     align: 'center',
+    className: 'w-px',
     render: (reference: string) => <Reference reference={reference} lead="Referensi Sistem: " />,
   },
   {

@@ -3,7 +3,7 @@
 export type JournalReferenceCategory = 'VOUCHER' | 'ADJUST' | 'LOAN' | 'SAVING' | 'GENERAL'
 type Colour = 'neutral' | 'slate' | 'indigo' | 'amber' | 'purple' | 'blue' | 'emerald' | 'teal' | 'rose'
 
-/** The first that fits holds. Without a short prefix, a reference is shown whole. */
+/** The first that fits holds. Without a short prefix, a reference keeps its own. */
 const sources: [prefix: RegExp, category: JournalReferenceCategory, colour: Colour, short?: string][] = [
   [/^(BKM|BKK|TRF)-/, 'VOUCHER', 'indigo'],
   [/^AJP-/, 'ADJUST', 'amber'],
@@ -16,21 +16,21 @@ const sources: [prefix: RegExp, category: JournalReferenceCategory, colour: Colo
 
 type ReferenceBadge = { label: string; full: string; category: JournalReferenceCategory; colour: Colour }
 
+/** A record's own id would fill half the table. */
+function withShortId(reference: string) {
+  const id = /([\da-f]{8})(-[\da-f]{4}){3}-[\da-f]{12}/i.exec(reference)
+  return id ? reference.slice(0, id.index) + id[1]!.toUpperCase() : reference
+}
+
 export function describeJournalReference(reference: string | null | undefined): ReferenceBadge {
   const full = reference?.trim()
   if (!full) return { label: '-', full: '-', category: 'GENERAL', colour: 'neutral' }
   for (const [prefix, category, colour, short] of sources) {
     if (!prefix.test(full)) continue
     const key = full.replace(prefix, '').replaceAll('-', '').slice(0, 8).toUpperCase()
-    return { label: short ? short + key : full, full, category, colour }
+    return { label: short ? short + key : withShortId(full), full, category, colour }
   }
-  const id = /([\da-f]{8})(-[\da-f]{4}){3}-[\da-f]{12}/i.exec(full)
-  return {
-    label: id ? full.slice(0, id.index) + id[1]!.toUpperCase() : full,
-    full,
-    category: 'GENERAL',
-    colour: 'slate',
-  }
+  return { label: withShortId(full), full, category: 'GENERAL', colour: 'slate' }
 }
 
 const wordings: [RegExp, string][] = [

@@ -10,6 +10,7 @@ test.each([
   [`LN-DISB-${id}`, 'CAIR-3F2A9C1E', 'LOAN'],
   ['SAV-INIT-ab12-cd34-ef56', 'AWAL-AB12CD34', 'SAVING'],
   [`SAV-${id}`, 'SIMP-3F2A9C1E', 'SAVING'],
+  [`BKK-BELI-${id}`, 'BKK-BELI-3F2A9C1E', 'VOUCHER'],
   [`STOK-${id}`, 'STOK-3F2A9C1E', 'GENERAL'],
   [' ', '-', 'GENERAL'],
 ])('the reference %s', (reference, label, category) => {
