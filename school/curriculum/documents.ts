@@ -5,7 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { pdf } from '../engine/files.ts'
 import { embedded } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { checkOfficeFile } from '../teachers/documents.ts'
+import { checkOfficeFile } from '../engine/uploads.ts'
 
 export const documents = 'kurikulum/perangkat'
 const files = 'kurikulum/perangkat/files'

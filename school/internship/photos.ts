@@ -2,8 +2,8 @@
 import { anybody, may, staff, students } from '../engine/access.ts'
 import { action, forbidden, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
+import { checkFile } from '../engine/uploads.ts'
 import { pictureAt } from '../seed/pictures.ts'
-import { checkFile } from '../teachers/documents.ts'
 import { DAYS, placementManagers, PLACEMENTS } from './interns.ts'
 
 const photoLink = (id: string, name = 'view') => `/kelvora-storage/file/d/${id}/${name}`

@@ -7,7 +7,7 @@ import { addDays, clockIn, momentOf, today } from '../engine/clock.ts'
 import { pdf } from '../engine/files.ts'
 import { only, paged } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
-import { checkOfficeFile } from '../teachers/documents.ts'
+import { checkOfficeFile } from '../engine/uploads.ts'
 import { drawAgreement } from './agreement.ts'
 import { signerOf } from './signer.ts'
 

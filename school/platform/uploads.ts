@@ -1,9 +1,7 @@
 import { anybody, signedIn } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { checkFile, MB } from '../engine/uploads.ts'
 import { pictureAt } from '../seed/pictures.ts'
-import { checkFile } from '../teachers/documents.ts'
-
-const MB = 1024 * 1024
 
 /** Logos and photos for everybody: pages show them without a sign-in. Papers belong to `documents.ts`. */
 export function store({ shared, records, files }: Pick<Call, 'shared' | 'records' | 'files'>) {

@@ -1,62 +1,14 @@
 import { insiders, may, own, type Rule } from '../engine/access.ts'
-import { action, forbidden, found, Refusal, text, type Action, type Call, type Upload } from '../engine/action.ts'
+import { action, forbidden, found, text, type Action, type Call } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Doc, Seed } from '../engine/store.ts'
+import { checkFile, MB } from '../engine/uploads.ts'
 import { pick, scatter } from '../seed/names.ts'
 import { pictureAt } from '../seed/pictures.ts'
 
-const MB = 1024 * 1024
-
 const nameOf = (person: Doc | undefined) => text(person?.nama_siswa ?? person?.nama_guru)
-
-/** What a file is, by its first bytes, whatever its name claims. */
-function kindOf({ bytes }: Upload) {
-  const start = bytes.subarray(0, 12).toString('latin1')
-  if (start.startsWith('%PDF-')) return 'application/pdf'
-  if (start.startsWith('\xFF\xD8\xFF')) return 'image/jpeg'
-  if (start.startsWith('\x89PNG')) return 'image/png'
-  if (start.startsWith('GIF8')) return 'image/gif'
-  if (start.startsWith('RIFF') && start.endsWith('WEBP')) return 'image/webp'
-  return undefined
-}
-
-function checkSize(file: Upload | undefined, limit: number) {
-  if (!file?.bytes.length) throw new Refusal(422, 'Berkas wajib dipilih.')
-  if (file.bytes.length > limit) throw new Refusal(413, `Ukuran berkas maksimal ${limit / MB} MB.`)
-  return file
-}
-
-const [ZIP, COMPOUND] = ['PK\x03\x04', '\xD0\xCF\x11\xE0']
-const OPEN_XML = 'application/vnd.openxmlformats-officedocument'
-
-/** Office files share their first bytes: the name says which of them it is. */
-const officeFiles = [
-  ['docx', ZIP, `${OPEN_XML}.wordprocessingml.document`],
-  ['xlsx', ZIP, `${OPEN_XML}.spreadsheetml.sheet`],
-  ['pptx', ZIP, `${OPEN_XML}.presentationml.presentation`],
-  ['doc', COMPOUND, 'application/msword'],
-  ['xls', COMPOUND, 'application/vnd.ms-excel'],
-  ['ppt', COMPOUND, 'application/vnd.ms-powerpoint'],
-] as const
-
-/** As `checkFile`, for stores that also take Word, Excel and PowerPoint files. */
-export function checkOfficeFile(sent: Upload | undefined, limit = 10 * MB) {
-  const file = checkSize(sent, limit)
-  const start = file.bytes.subarray(0, 4).toString('latin1')
-  const office = officeFiles.find(([ending, mark]) => start === mark && file.name.toLowerCase().endsWith(`.${ending}`))
-  const type = office?.[2] ?? kindOf(file)
-  if (!type) throw new Refusal(415, 'Format berkas tidak didukung. Gunakan PDF, gambar, Word, Excel, atau PowerPoint.')
-  return { ...file, type, ending: office?.[0] ?? type.split('/')[1] }
-}
-
-export function checkFile(sent: Upload | undefined, limit = 10 * MB) {
-  const file = checkSize(sent, limit)
-  const type = kindOf(file)
-  if (!type) throw new Refusal(415, 'Format berkas tidak didukung. Gunakan PDF, JPG, PNG, atau WEBP.')
-  return { ...file, type }
-}
 
 /** The documents of pupils or of staff. Everybody keeps his own; others' need the right to their records, or a place among their `carers`. */
 export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule[] = []): Action[] {

@@ -15,7 +15,7 @@ import { AwaitedDesk } from '@/ui/frame/SideMenu'
 import { buildDashboardTabs, type DashboardTabId } from './rules'
 
 const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
-const ParentDashboard = lazy(() => import('@/dashboards/ParentHome'))
+const ParentDashboard = lazy(() => import('./ParentHome'))
 const SiswaDashboard = lazy(() => import('@/dashboards/student/SiswaDashboard'))
 const PetugasDashboard = lazy(() => import('@/dashboards/class-officers/PetugasDashboard'))
 
