@@ -43,7 +43,7 @@ export function holdNumber(records: Records, letter: string, code: string) {
 /** The link of a letter that has been signed, which its sheet shows from then on. */
 export function signatureOf(records: Records, id: string) {
   const letter = records.get(register, id)
-  return { public_token: letter?.status === 'DIKIRIM' ? letter.public_token : null }
+  return { public_token: letter?.status === 'DIKIRIM' ? (letter.public_token ?? '') : null }
 }
 
 type Entry = Omit<Row<typeof register>, 'status'> & { status?: string }

@@ -21,7 +21,11 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
   if (dokumen && dokumen.jenis !== 'cetak_berkas') {
     const { letterSheetPdf } = await import('./letterSheet')
     const { nomor_surat, tanggal_surat } = letter
-    return letterSheetPdf(dokumen, { nomor_surat, tanggal_surat, ...(isSigned && { public_token }) }, ofSchool)
+    return letterSheetPdf(
+      dokumen,
+      { nomor_surat, tanggal_surat, ...(isSigned && { public_token: public_token ?? '' }) },
+      ofSchool,
+    )
   }
   const [{ generateCetakBerkasPdf }, school] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),

@@ -15,7 +15,7 @@ type Props = {
   align?: keyof typeof aligned
   widthClass?: string
   overrideRoleTitle?: string
-  /** Where the letter can be checked that was signed electronically. */
+  /** Where the letter can be checked that was signed electronically; empty if nowhere. */
   signedAt?: string | null
   /** The name is a line of dots for a parent. */
   isParentDots?: boolean
@@ -33,6 +33,7 @@ export function SignerColumn({
   const name = signer.personName?.trim() || '.'.repeat(40)
   const isBlank = props.isParentDots || /^[\s.…_()[\]]+$/.test(name)
   const number = signerNumber(signer.nip)
+  const isSigned = typeof props.signedAt === 'string'
   const image = resolveMediaUrl(signer.signatureImage)
   return (
     <div
@@ -43,8 +44,8 @@ export function SignerColumn({
       {headerPrefix && <div>{headerPrefix}</div>}
       <div className="grow whitespace-pre-line">{overrideRoleTitle}</div>
       <div className="flex shrink-0 flex-col justify-center" style={{ height: `${spacingHeightMm}mm` }}>
-        {props.signedAt && <ElectronicSignature address={props.signedAt} />}
-        {image && !props.signedAt && (
+        {isSigned && <ElectronicSignature address={props.signedAt!} />}
+        {image && !isSigned && (
           <img
             src={image}
             alt={`TTD ${signer.personName ?? ''}`}
@@ -73,7 +74,7 @@ export function SignerColumn({
 
 const ElectronicSignature = ({ address }: { address: string }) => (
   <div className="flex h-full items-center gap-2 py-0.5 text-left" style={{ fontSize: '6.5pt', lineHeight: 1.3 }}>
-    <QrCode text={address} margin={1} className="h-full shrink-0" />
+    {address && <QrCode text={address} margin={1} className="h-full shrink-0" />}
     <div>
       <b className="block">TANDA TANGAN ELEKTRONIK</b>
       DOKUMEN RESMI TERVERIFIKASI

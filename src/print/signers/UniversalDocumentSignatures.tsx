@@ -37,7 +37,7 @@ type Props = SignerChoice & {
   showTitimangsa?: boolean
   spacingHeightMm?: number
   fontFamilyClass?: string
-  /** Of a letter that the principal has signed electronically: the code beside his name leads to it. */
+  /** Of a letter that the principal has signed electronically: the code beside his name leads to it. Empty without a link. */
   publicToken?: string | null
   /** Above the two signers of a triangle's first tier, and above the one below them. */
   verifierLabel?: string
@@ -74,7 +74,8 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
 
   // Where the principal has no standard place, he signs below the others.
   const principalAt = (Object.keys(standard) as Slot[]).find((place) => standard[place] === 'kepsek') ?? 'Bottom'
-  const signedAt = props.publicToken && `${getServerOrigin()}/surat/${props.publicToken}`
+  const { publicToken } = props
+  const signedAt = publicToken ? `${getServerOrigin()}/surat/${publicToken}` : publicToken
 
   return (
     <div className={clsx('grid break-inside-avoid gap-4', fontFamilyClass)}>
