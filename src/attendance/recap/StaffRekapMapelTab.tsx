@@ -85,7 +85,9 @@ export default function StaffRekapMapelTab() {
         emptyMessage={
           assignment
             ? 'Tidak ada catatan presensi pada periode ini.'
-            : 'Belum ada penugasan mengajar pada semester ini.'
+            : semester_id
+              ? 'Belum ada penugasan mengajar pada semester ini.'
+              : 'Belum ada semester aktif, sehingga belum ada penugasan mengajar.'
         }
       />
       {trackingDialog}
