@@ -1,7 +1,7 @@
 import { Clock, History, MapPin, Pencil, Send, Trash2 } from 'lucide-react'
 import { memo } from 'react'
 
-import { formatTanggal } from '@/core/dates'
+import { formatPukul, formatTanggal } from '@/core/dates'
 import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
@@ -48,7 +48,7 @@ export const summonsColumns: TableColumn<Pemanggilan>[] = [
       <>
         {formatTanggal(day)}
         <p className="text-sm text-muted empty:hidden">
-          {[waktu_pertemuan, tempat_pertemuan].filter(Boolean).join(' • ')}
+          {[waktu_pertemuan && formatPukul(waktu_pertemuan), tempat_pertemuan].filter(Boolean).join(' • ')}
         </p>
       </>
     ),
@@ -81,7 +81,8 @@ export const SummonsCard = memo(function SummonsCard(props: Props) {
       <p className="line-clamp-2">{item.alasan}</p>
       {(time || place) && (
         <p className="flex items-center gap-1.5 text-muted [&_svg]:size-3.5">
-          {time && <Clock aria-label="Jam" />} {time} {place && <MapPin aria-label="Tempat" />} {place}
+          {time && <Clock aria-label="Jam" />} {time && formatPukul(time)} {place && <MapPin aria-label="Tempat" />}{' '}
+          {place}
         </p>
       )}
       <SummonsButtons {...props} isCard />
