@@ -93,11 +93,11 @@ export const notifications: Family = {
   },
 }
 
-/** For whom, kind, delivery, subject and text. */
+/** For whom, kind, delivery, subject and text. Everybody of a role reads the same, so it must be true of each. */
 const messages = [
   ['GURU', 'ATTENDANCE', 'SENT', 'Sesi KBM belum dibuka', 'Sesi Matematika di kelas X PPLG 1 menunggu dibuka.'],
-  ['ALL', 'ANNOUNCEMENT', 'SENT', 'Rapat Dinas Guru dan Staf', 'Besok pukul 13.30 di ruang guru.'],
-  ['SISWA', 'ATTENDANCE', 'SENT', 'Kehadiran tercatat', 'Anda tercatat hadir di gerbang pukul 06.41.'],
+  ['GURU', 'ANNOUNCEMENT', 'SENT', 'Rapat Dinas Guru dan Staf', 'Besok pukul 13.30 di ruang guru.'],
+  ['SISWA', 'ATTENDANCE', 'SENT', 'Rekap kehadiran', 'Rekap kehadiran bulan ini dapat dilihat di Presensi.'],
   [
     'ADMIN',
     'ATTENDANCE',
