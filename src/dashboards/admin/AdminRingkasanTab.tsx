@@ -75,6 +75,7 @@ export function AdminRingkasanTab() {
               value: told(day.total_sesi_aktif),
               subtext: 'Sedang berlangsung',
               icon: Activity,
+              onClick: () => void navigate('/attendance/monitoring'),
             },
           ]}
         />

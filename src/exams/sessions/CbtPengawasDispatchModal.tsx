@@ -61,8 +61,7 @@ export function CbtPengawasDispatchModal({
               className={clsx('grid gap-1 rounded-lg border p-3 text-sm', !n && 'border-work-line')}
             >
               <p className="text-muted">
-                <span className="capitalize">{jadwal.nama_sesi.toLowerCase() || `Sesi ${n + 1}`}</span>{' '}
-                <Badge>{states[jadwal.status] ?? '🟢 Aktif'}</Badge> {minutes}
+                {jadwal.nama_sesi || `Sesi ${n + 1}`} <Badge>{states[jadwal.status] ?? '🟢 Aktif'}</Badge> {minutes}
               </p>
               <h3 className="text-base font-semibold">{title}</h3>
               {bank?.judul && bank.judul !== title && <p className="text-muted">{bank.judul}</p>}

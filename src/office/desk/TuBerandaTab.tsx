@@ -34,12 +34,24 @@ type Props = {
 const tileGrids = ['', '', 'sm:grid-cols-2', 'sm:grid-cols-3', 'sm:grid-cols-2 lg:grid-cols-4']
 const dailySections = ['surat-masuk', 'surat-keluar', 'rapat', 'buku-induk', 'kepegawaian', 'inventaris']
 
+/** Where a figure's records are listed. */
+const sectionOf: Record<string, string | undefined> = {
+  'siswa-induk': 'buku-induk',
+  ijazah: 'bast-ijazah',
+  ptk: 'kepegawaian',
+  'sarpras-aset': 'inventaris',
+}
+
 /** The office's day at a glance, as far as it is this user's. */
 export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Props) {
   const navigate = useNavigate()
   const { correspondence } = tuFlags(canAccess)
   const tiles = buildTuSummaryTiles(stats.data ?? {}, canAccess)
   const hasFailed = stats.isError && !stats.data
+  const opening = (tile: string) => {
+    const section = sectionOf[tile] ?? tile
+    return menu.some(({ id }) => id === section) ? () => onSelectTab(section) : undefined
+  }
   const canIssue = canAccess('correspondence.outbox.manage')
   const services: QuickActionItem[] = [
     {
@@ -89,6 +101,7 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
               value={value}
               subtitle={description}
               isLoading={!stats.data}
+              onClick={opening(id)}
             />
           ))}
         </div>

@@ -132,23 +132,30 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
             ...columns,
             { key: 'actions', label: 'Tindakan', className: 'w-px', render: (_, row) => detail(row) },
           ]}
-          card={(row) => (
-            <div className="grid grid-cols-1 gap-1.5">
-              <div className="flex items-start justify-between gap-2">
-                <StudentChip student={row} />
-                <Net row={row} />
+          card={(row) => {
+            const { violations, achievements } = netPointsOf(row)
+            return (
+              <div className="grid grid-cols-1 gap-1.5">
+                <div className="flex items-start justify-between gap-2">
+                  <StudentChip student={row} />
+                  <Net row={row} />
+                </div>
+                <div className="flex flex-wrap items-center justify-end gap-x-3 text-sm text-muted [&_b]:text-ink">
+                  {violations > 0 && (
+                    <span>
+                      Pelanggaran: <b>+{violations}</b>
+                    </span>
+                  )}
+                  {achievements > 0 && (
+                    <span>
+                      Prestasi: <b>-{achievements}</b>
+                    </span>
+                  )}
+                  {detail(row)}
+                </div>
               </div>
-              <div className="grid grid-cols-[1fr_1fr_auto] items-center gap-2 text-sm text-muted [&_b]:block [&_b]:text-ink">
-                <span>
-                  Pelanggaran: <b>+{netPointsOf(row).violations}</b>
-                </span>
-                <span>
-                  Prestasi: <b>-{netPointsOf(row).achievements}</b>
-                </span>
-                {detail(row)}
-              </div>
-            </div>
-          )}
+            )
+          }}
           emptyMessage="Tidak ada data siswa yang sesuai filter."
           {...paging}
           {...sorting}

@@ -79,7 +79,7 @@ function ActionRow(props: RowProps) {
               <Icon icon={icon} size={21} />
               {badge !== undefined && <Counter className="absolute -top-1.5 -right-1.5">{badge}</Counter>}
             </span>
-            <span className="line-clamp-2 max-w-17.5 text-center text-2xs sm:text-xs">{caption}</span>
+            <span className="line-clamp-2 max-w-17.5 text-center text-2xs sm:max-w-full sm:text-xs">{caption}</span>
           </button>
         ))}
       </div>
