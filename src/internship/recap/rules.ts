@@ -63,7 +63,10 @@ type Teacher = { id: string; nama_guru: string; nip?: string | null }
 type Sources = { signers: Omit<PklSignerSet, 'isLoading'>; teachers: Teacher[]; rows: PklRecapRow[]; guruId?: string }
 
 function supervisorOf({ teachers, rows, guruId }: Sources) {
-  const id = guruId || rows.find(({ pembimbing_id }) => pembimbing_id)?.pembimbing_id
+  const [first, ...others] = new Set(rows.flatMap(({ pembimbing_id }) => pembimbing_id || []))
+  // Nobody signs for a colleague's interns: whose recap this is, is written in by hand.
+  if (!guruId && others.length) return { nama: '', nip: '' }
+  const id = guruId || first
   const name = rows.find(
     (row) => row.nama_pembimbing && row.nama_pembimbing !== '-' && (!id || row.pembimbing_id === id),
   )?.nama_pembimbing
