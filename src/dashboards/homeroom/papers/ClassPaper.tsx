@@ -23,7 +23,7 @@ type Props = PaperProps & {
   children: ReactNode
 }
 
-/** One page for the classroom wall, signed by the homeroom teacher and the principal. */
+/** One page for the classroom wall, signed by the homeroom teacher and the principal. `ClassOrganisation` opens them. */
 export function ClassPaper({ name, heading, isWide = false, children, ...paper }: Props) {
   const { kelasId, kelasNama, teacher, tahunPelajaran, onClose } = paper
   const [orientation, turn] = useState<'portrait' | 'landscape'>(isWide ? 'landscape' : 'portrait')
