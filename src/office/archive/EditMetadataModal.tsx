@@ -1,11 +1,24 @@
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
+
 import { DocumentForm, documentMetadataSchema, MetadataFields, useSchemaForm } from './DocumentForm'
 import type { OfficialDocument } from './rules'
 import { useUpdateMetadata } from './writes'
 
+const metadataOf = ({ title, category, description }: OfficialDocument) => ({
+  title,
+  category,
+  description: description ?? '',
+})
+
 export default function EditMetadataModal({ target, onClose }: { target: OfficialDocument; onClose: () => void }) {
-  const { id, title, category, description } = target
+  const { id, title } = target
   const save = useUpdateMetadata(id)
-  const form = useSchemaForm(documentMetadataSchema, { title, category, description: description ?? '' })
+  const shared = useSharedRecord(target, metadataOf)
+  const form = useSchemaForm(documentMetadataSchema, metadataOf(target))
+  async function submit(typed: ReturnType<typeof metadataOf>) {
+    const metadata = await shared.merge(typed)
+    if (metadata) save.mutate(metadata, { onSuccess: onClose })
+  }
   return (
     <DocumentForm
       title="Edit Metadata"
@@ -13,7 +26,7 @@ export default function EditMetadataModal({ target, onClose }: { target: Officia
       form={form}
       texts={['Simpan Perubahan', 'Menyimpan...']}
       isSubmitting={save.isPending}
-      onSubmit={(values) => save.mutate(values, { onSuccess: onClose })}
+      onSubmit={(values) => void submit({ description: '', ...values })}
       onClose={onClose}
     >
       <MetadataFields form={form} example="Judul dokumen" />
