@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRights } from '@/core/rights'
-import { Notice } from '@/ui/feedback/Feedback'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 const steps = {
   year: { name: 'Tahun Pelajaran', path: '/academic/tahun-pelajaran' },
@@ -16,6 +16,8 @@ export function NoPeriod({ title }: { title: string }) {
   const semesters = useSemesterOptions()
   const may = useRights({ year: 'academic.years.create', semester: 'academic.semesters.create' }, 'isKurikulum')
   const missing = isEmpty(years) ? 'year' : isEmpty(semesters) && 'semester'
+  const failed = [years, semesters].find(({ isError }) => isError)
+  if (failed) return <Reading query={{ ...failed, error: null, isFetching: failed.isLoading }} name="Periode" />
   if (!missing) return <Notice icon={CalendarX} title={title} />
 
   const { name, path } = steps[missing]

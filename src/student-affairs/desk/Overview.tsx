@@ -25,7 +25,8 @@ export default function Overview({ period, onViolations, refetchInterval }: Prop
   // The chart shows the calendar year, whatever the period.
   const year = useLiveQuery({ ...kesiswaanQueries.analytics(), refetchInterval })
   const trend = year.data ? trendOf(year.data, Number(getTenantToday().slice(0, 4))) : []
-  const failed = [violations, analytics, leaders, year].find(({ isError, data }) => isError && !data)
+  // Without a semester the first three are never asked: then the reason is shown in their place.
+  const failed = [violations, analytics, leaders, year].find(({ data, isFetching }) => !data && !isFetching)
   return (
     <div className="grid grid-cols-1 gap-2 lg:grid-cols-2 lg:gap-3">
       <KesiswaanTodayWidgets />

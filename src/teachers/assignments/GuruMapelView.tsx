@@ -64,7 +64,7 @@ export default function GuruMapelView() {
           Periode ini tidak sedang berjalan. Penugasan baru dan perubahan cakupan hanya untuk semester aktif.
         </AppAlert>
       )}
-      {isReady && !period.semester && (
+      {isReady && !toolbarProps.isError && !period.semester && (
         <AppAlert variant="warning" className="max-lg:mx-gutter">
           Penugasan dicatat per semester, dan sekolah ini belum memiliki semester aktif.{' '}
           <Link to="/academic/semester" className="font-semibold underline">
