@@ -2,10 +2,10 @@ import { QueryClientProvider, useQuery } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 
-import { Reading } from '@/ui/feedback/Feedback'
+import { cache } from '@/core/cache'
+import { Failure } from '@/core/request'
 
-import { cache } from './cache'
-import { Failure } from './request'
+import { Reading } from './Feedback'
 
 const read = vi.fn<() => Promise<string>>()
 const useYear = () => useQuery({ queryKey: ['tahun-pelajaran'], queryFn: read })
