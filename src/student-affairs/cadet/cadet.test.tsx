@@ -60,9 +60,10 @@ test('a save keeps what a colleague has filled in meanwhile, and asks before it 
   await screen.findByText('Nilai ketarunaan tersimpan.')
   const [first, second, ...others] = sent().items
   const theirs = [{ ...first!, nilai_pbb: 60 }, { ...second!, nilai_mental: 61 }, ...others]
-  await apiRequest('post', `${path}/nilai/bulk`, { repeatable: true, data: { ...context!.query, items: theirs } })
+  // Typed before the colleague saves: afterwards the sheet may show his score already.
   await user.click(cells('PBB')[0]!)
   await user.keyboard('82{Enter}')
+  await apiRequest('post', `${path}/nilai/bulk`, { repeatable: true, data: { ...context!.query, items: theirs } })
   await press('Simpan')
   await screen.findByText(/diisi orang lain: .*: 60\./)
   await answer('Ganti dan simpan')
