@@ -7,7 +7,7 @@ import { incomeStatement } from '../books/statements.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { balanceOf, booksOf, sumsOf } from '../ledger.ts'
 import { cashiers, dayAt, loanReaders, registerReaders, savingsReaders } from '../members/access.ts'
-import { accountOf, movementsOf } from '../members/accounts.ts'
+import { accountOf, isDeposit, movementsOf } from '../members/accounts.ts'
 import { ticketReaders } from './tickets.ts'
 
 const salesReaders = [
@@ -31,7 +31,7 @@ function memberFigures(call: Call): CoopDashboardStats {
   const active = records.find('cooperative/members', { status: 'ACTIVE' })
   const paid = active.filter(({ id }) =>
     movementsOf(records, accountOf(records, id, 'WAJIB')?.id ?? '').some(
-      ({ type, date }) => type === 'DEPOSIT' && dayAt(call, date).startsWith(month),
+      (one) => isDeposit(one) && dayAt(call, one.date).startsWith(month),
     ),
   ).length
   const pending = records.find('cooperative/members', { status: 'PENDING' }).length

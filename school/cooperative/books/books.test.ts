@@ -5,7 +5,7 @@ import { addDays, today } from '../../engine/clock.ts'
 import type { Records } from '../../engine/store.ts'
 import { openTrial } from '../../engine/trial.ts'
 import { credit, debit, entriesOf, post, reverse } from '../ledger.ts'
-import { balanceOf, categoryOf } from '../members/accounts.ts'
+import { balanceOf, categoryOf, movementsOf } from '../members/accounts.ts'
 import { chartOf, lastYear, sum } from './common.ts'
 import { balanceSheet, cashFlow, incomeStatement, trialBalance } from './statements.ts'
 
@@ -145,15 +145,17 @@ test('a payroll month posts once, and cancelling takes all of it back', async ()
   const { records, ask } = await open('koperasi')
   const [year, month] = today().split('-').map(Number)
   const read = async () => (await ask('GET', `payroll?month=${month}&year=${year}`)).data
-  const [before, bank] = [await read(), net(records, '1011')]
+  const unpaid = async () => (await ask('GET', 'dashboard/stats')).data.wajibCompliance.unpaidCount
+  const [before, bank, owing] = [await read(), net(records, '1011'), await unpaid()]
   const posting = { month, year, savingCodes: ['WAJIB'], includeLoans: true }
   await ask('POST', 'payroll/post', posting)
   expect((await ask('POST', 'payroll/post', posting)).status).toBe(409)
   expect(await read()).toEqual({ ...before, isPosted: true })
   expect(net(records, '1011')).toBeGreaterThan(bank)
+  expect(await unpaid()).toBeLessThan(owing)
   expectBooksAgreeWithMembers(records)
   await ask('POST', 'payroll/cancel', { month, year })
-  expect([await read(), net(records, '1011')]).toEqual([before, bank])
+  expect([await read(), net(records, '1011'), await unpaid()]).toEqual([before, bank, owing])
   expectBooksAgreeWithMembers(records)
 })
 
@@ -215,6 +217,11 @@ test('the surplus is divided to the rupiah and credited once; a running year can
   expect(sum(Object.values(result.funds))).toBe(totalRevenue - totalExpense)
   const [own] = (await trial.ask('guru', 'GET', 'cooperative/shu/my-history')).data
   expect(own).toMatchObject({ memberId: 'anggota-guru', year: lastYear() })
+  // Who joined while voluntary savings were closed has no such account.
+  const unopened = 'anggota-anggota-sukarela'
+  for (const movement of movementsOf(records, unopened))
+    records.put('cooperative/saving-transactions', { ...movement, savingId: 'anggota-guru-sukarela' })
+  records.remove('cooperative/savings', unopened)
   const saved = balanceOf(records, 'anggota-guru-sukarela')
   expect((await trial.ask('koperasi', 'POST', `cooperative/${path}/distribute`)).status).toBe(403)
   const shares = () => ['3020', '2010'].map((code) => -net(records, code))
@@ -227,6 +234,7 @@ test('the surplus is divided to the rupiah and credited once; a running year can
   expect((await ask('POST', `${path}/distribute`)).status).toBe(409)
   expect(own.total).toBeGreaterThan(0)
   expect(balanceOf(records, 'anggota-guru-sukarela')).toBe(saved + own.total)
+  expect(balanceOf(records, unopened)).toBe(own.total)
   expectBooksAgreeWithMembers(records)
   await ask('POST', `shu/periods/shu-${lastYear() + 1}/calculate`)
   expect((await ask('POST', `shu/periods/shu-${lastYear() + 1}/approve`)).message).toMatch('belum berakhir')

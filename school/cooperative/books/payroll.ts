@@ -6,13 +6,11 @@ import type { Records, Row } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, post, reverse } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
-import { accountsOf, categoryOf, movementsOf, noteMovement } from '../members/accounts.ts'
+import { accountsOf, categoryOf, isDeposit, movementsOf, noteMovement } from '../members/accounts.ts'
 import { noteInstallment } from '../members/loans.ts'
 import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
 
 const kind = 'cooperative/payroll'
-
-const isCorrected = ({ description }: { description: string }) => /\[(DIBATALKAN|KOREKSI)/.test(description)
 
 /** What each member still owes for a month: compulsory savings, and the next instalment. Students draw no pay. */
 function duesIn(call: Call, month: string) {
@@ -27,7 +25,7 @@ function duesIn(call: Call, month: string) {
         const { isMandatory, isActive, defaultAmount, accountCode } = categoryOf(records, account)
         if (!isMandatory || isActive === false || !defaultAmount) return []
         const isPaid = movementsOf(records, account.id).some(
-          (one) => one.type === 'DEPOSIT' && !isCorrected(one) && dayAt(call, one.date).startsWith(month),
+          (one) => isDeposit(one) && dayAt(call, one.date).startsWith(month),
         )
         return isPaid ? [] : { account, accountCode, amount: defaultAmount }
       })
@@ -89,7 +87,7 @@ function postMonth(call: CallWith<typeof postFields>): Answer {
   const movements = savings.map(({ account, amount }) =>
     noteMovement(records, account, { type: 'DEPOSIT', amount, description, ...when }),
   )
-  for (const { id } of installments) noteInstallment(records, id)
+  for (const { id } of installments) noteInstallment(records, id, when.date)
   const credits = [
     ...[...new Set(savings.map(({ accountCode }) => accountCode))].map((code) =>
       credit(code, sum(savings.filter(({ accountCode }) => accountCode === code).map(({ amount }) => amount))),

@@ -27,7 +27,7 @@ import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS, systemAccount } from '../chart.ts'
 import { credit, debit, post, type Reader } from '../ledger.ts'
 import { dayAt, ownMember } from '../members/access.ts'
-import { accountOf, categoryOf, newestFirst, noteMovement } from '../members/accounts.ts'
+import { accountOf, categoryOf, newestFirst, noteMovement, openAccounts } from '../members/accounts.ts'
 import { ensureAccounts } from './accounts.ts'
 import { bookReaders, lastYear, sum } from './common.ts'
 import { closingOf, divide, spanOf, totalsOf } from './shuShares.ts'
@@ -142,8 +142,11 @@ function distribute(call: Call): Period {
   const { funds, allocations } = period.result!
   if (!sum(Object.values(funds))) throw new Refusal(409, 'Tidak ada SHU yang dapat dibagikan.')
   const description = `Pembagian SHU Tahun Buku ${period.year}`
+  const voluntary = records.find('cooperative/saving-categories', { code: 'SUKARELA' })
   let savingsCode: string = ACCOUNTS.voluntarySavings
   for (const { memberId, total } of allocations.filter((share) => share.total)) {
+    // Who joined while voluntary savings were closed has no such account yet.
+    openAccounts(records, found(records.get('cooperative/members', memberId)), voluntary)
     const account = found(accountOf(records, memberId, 'SUKARELA'))
     savingsCode = categoryOf(records, account).accountCode
     noteMovement(records, account, { type: 'INTEREST', amount: total, description })

@@ -3,7 +3,7 @@ import { countsForShu, shuShares, type ShuPeriodDetail, type ShuShare } from '..
 import { clockIn } from '../../engine/clock.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, within, type Reader } from '../ledger.ts'
-import { accountsOf, categoryOf, isMoneyIn, movementsOf } from '../members/accounts.ts'
+import { accountsOf, categoryOf, isDeposit, isMoneyIn, movementsOf } from '../members/accounts.ts'
 import { sum } from './common.ts'
 import { incomeStatement } from './statements.ts'
 
@@ -37,7 +37,7 @@ function standingOf(records: Reader, memberId: string, period: Period, zone: unk
     : []
   const deposits = (includeSavingsDeposit ? accounts : [])
     .flatMap(({ id }) => movementsOf(records, id))
-    .filter(({ type, description }) => type === 'DEPOSIT' && !/\[(DIBATALKAN|KOREKSI)/.test(description))
+    .filter(isDeposit)
   const turnover = [
     ...purchases.filter(({ date }) => isInYear(date)).map(({ total }) => Number(total)),
     ...installments.filter(({ paidDate }) => isInYear(paidDate)).map(({ interest }) => interest),

@@ -1,4 +1,5 @@
 // Members' savings accounts, for every family that moves money in them.
+import { correctionOf } from '../../../src/cooperative/savings/rules.ts'
 import { found, Refusal, type Call } from '../../engine/action.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { book, movementEntry } from './journal.ts'
@@ -9,6 +10,8 @@ export type Account = Row<'cooperative/savings'>
 export type Movement = Row<'cooperative/saving-transactions'>
 
 export const isMoneyIn = ({ type }: Pick<Movement, 'type'>) => type === 'DEPOSIT' || type === 'INTEREST'
+/** One that still stands: neither taken back nor itself a correction. */
+export const isDeposit = (movement: Movement) => movement.type === 'DEPOSIT' && !correctionOf(movement)
 export const rupiah = (amount: number) => `Rp ${amount.toLocaleString('id-ID')}`
 
 /** Oldest first. */
@@ -35,9 +38,13 @@ export const newAccount = (member: Member, { id, code }: Row<'cooperative/saving
   accountNumber: `${code}-${member.memberNo}`,
 })
 
-/** Gives a member the accounts of all active categories, as far as they are missing. */
-export function openAccounts(records: Records, member: Member) {
-  for (const category of records.find('cooperative/saving-categories', { isActive: true })) {
+/** Gives a member the accounts of these categories, of all active ones unless told, as far as they are missing. */
+export function openAccounts(
+  records: Records,
+  member: Member,
+  categories = records.find('cooperative/saving-categories', { isActive: true }),
+) {
+  for (const category of categories) {
     const account = newAccount(member, category)
     if (!records.get('cooperative/savings', account.id)) records.put('cooperative/savings', account)
   }

@@ -143,7 +143,7 @@ function decide(call: CallWith<typeof decisionFields>): Answer {
 }
 
 /** Marks the next unpaid instalment as paid, without an entry in the journal. The last one settles the loan. */
-export function noteInstallment(records: Records, installmentId: string) {
+export function noteInstallment(records: Records, installmentId: string, paidDate = new Date().toISOString()) {
   const before = found(
     records.find(path).find(({ installments }) => installments.some(({ id }) => id === installmentId)),
   )
@@ -151,7 +151,7 @@ export function noteInstallment(records: Records, installmentId: string) {
   if (!unpaid.some(({ id }) => id === installmentId))
     throw new Refusal(409, 'Angsuran ini sudah lunas atau belum ditagihkan.')
   if (unpaid[0]!.id !== installmentId) throw new Refusal(409, 'Angsuran sebelumnya harus dilunasi terlebih dahulu.')
-  const paid = { ...unpaid[0]!, status: 'PAID', paidDate: new Date().toISOString() } as const
+  const paid = { ...unpaid[0]!, status: 'PAID', paidDate } as const
   const installments = before.installments.map((one) => (one.id === paid.id ? paid : one))
   const loan: Loan = { ...before, installments, status: unpaid.length > 1 ? 'APPROVED' : 'PAID' }
   records.put(path, loan)

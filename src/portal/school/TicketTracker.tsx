@@ -1,6 +1,7 @@
 import { CircleCheck, Clock } from 'lucide-react'
 import { useState } from 'react'
 
+import { formatTanggalIndonesia } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
@@ -79,7 +80,7 @@ const Ticket = ({ ticket }: { ticket: PortalTicket }) => (
           ) : (
             <Clock aria-label="Menunggu" className="size-5 text-faint" />
           )}
-          {label} <span className="text-muted">{waktu}</span>
+          {label} <span className="text-muted">{formatTanggalIndonesia(waktu)}</span>
         </li>
       ))}
     </ol>
