@@ -44,7 +44,7 @@ function Letter({ letter }: { letter: PublicSuratKeluar }) {
     ...(tanggal_surat && { 'Tanggal Surat': formatTenantDateTime(tanggal_surat) }),
     ...(siswa ? { Siswa: [siswa.nama, siswa.kelas].filter(Boolean).join(', ') } : { Kepada: letter.tujuan_surat }),
     ...appointmentFacts(pemanggilan),
-    Keperluan: pemanggilan?.alasan ?? splitSummary(letter.isi_ringkas ?? '').content,
+    [isSummons(letter) ? 'Keperluan' : 'Isi']: pemanggilan?.alasan ?? splitSummary(letter.isi_ringkas ?? '').content,
   }
   return (
     <div className="grid grid-cols-1 gap-3">
