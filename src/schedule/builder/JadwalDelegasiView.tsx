@@ -83,7 +83,7 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
         <AcademicFilterBar
           {...filter.toolbarProps}
           searchPlaceholder="Cari guru atau mapel..."
-          className="max-lg:w-full"
+          className="max-lg:basis-full!"
         />
         <Select
           aria-label="Hari"
