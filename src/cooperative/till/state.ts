@@ -1,7 +1,9 @@
 import { create } from 'zustand'
 
+import { STORE } from '@/cooperative/api'
 import type { CoopMember } from '@/cooperative/members/rules'
 import type { CoopVoucher } from '@/cooperative/vouchers/rules'
+import { settleAbove } from '@/core/attempts'
 import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
 
@@ -41,6 +43,12 @@ useAuthStore.subscribe((now, before) => {
 useTill.subscribe(({ heldCarts }, before) => {
   if (heldCarts === before.heldCarts || !useAuthStore.getState().user) return
   remember(heldKey(), heldCarts)
+})
+
+// After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's.
+useTill.subscribe(({ basket, heldCarts }, before) => {
+  const isHeld = heldCarts !== before.heldCarts
+  if (before.basket.cart.length && !basket.cart.length && !isHeld) settleAbove(`${STORE}/checkout/`)
 })
 
 export const changeBasket = (change: Partial<Basket>) =>

@@ -30,6 +30,23 @@ test('a held cart waits on the device, for its own cashier alone', async () => {
   dropHeldCart(1)
 })
 
+test('the next customer may buy the same after a sale whose answer was lost', async () => {
+  await signIn(manager)
+  const product = (await productApi.list()).find(({ id }) => id === 'srg-001')!
+  const sell = () =>
+    checkout({ items: [{ productId: product.id, quantity: 1 }], paymentMethod: 'CASH', cashAmount: 100_000 })
+  changeBasket({ cart: [{ ...product, qty: 1 }] })
+  answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
+  await expect(sell()).rejects.toThrow('Jawaban server tidak diterima')
+  await sell()
+  expect(await stockOf(product.id)).toBe(product.stock - 1)
+  answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
+  await expect(sell()).rejects.toThrow('Jawaban server tidak diterima')
+  changeBasket({ cart: [] })
+  await sell()
+  expect(await stockOf(product.id)).toBe(product.stock - 3)
+})
+
 test('a parked cart is resumed and paid from savings once, through a wrong PIN and a lost answer', async () => {
   await openApp('/cooperative/pos', manager)
   await press('Map Plastik Berkancing') // sold out
