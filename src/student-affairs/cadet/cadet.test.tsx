@@ -4,6 +4,7 @@ import { catchDownloads, withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { readSheet } from '@/core/sheets'
 
@@ -58,6 +59,7 @@ test('a save keeps what a colleague has filled in meanwhile, and asks before it 
   await user.keyboard('81{Enter}')
   await press('Simpan')
   await screen.findByText('Nilai ketarunaan tersimpan.')
+  await expect.poll(() => cache.isFetching()).toBe(0) // or the sheet shows the colleague's score before the next is typed
   const [first, second, ...others] = sent().items
   const theirs = [{ ...first!, nilai_pbb: 60 }, { ...second!, nilai_mental: 61 }, ...others]
   // Typed before the colleague saves: afterwards the sheet may show his score already.
