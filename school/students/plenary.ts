@@ -1,13 +1,19 @@
-import { decisions, isExit, type PlenoDecision } from '../../src/students/plenary/rules.ts'
+import {
+  decisions,
+  isExit,
+  type PlenoDecision,
+  type PlenoMinute,
+  type PlenoRecord,
+} from '../../src/students/plenary/rules.ts'
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { action, found, Refusal, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
+import { today, zoneLabel } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { finalOf, KKM, subjectsOf } from '../grades/book.ts'
-import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
+import { fileLetter, holdNumber, signatureOf } from '../office/letterNumbers.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { changeStatus } from './standing.ts'
 import { graduates, hasMoved, moveOn, periodsOf } from './transition.ts'
@@ -99,6 +105,21 @@ function rombelsOf(call: Call) {
   })
 }
 
+/** What the record of a finalised meeting says, for the register of letters. */
+function recordOf(call: Call, session: Session): PlenoRecord {
+  const { title, date, start_time, location, nomor_bap, closing_notes } = session
+  const ofMeeting = { session_id: session.id }
+  return {
+    session: { title, date, location, nomor_bap, closing_notes },
+    waktu: `${start_time} ${zoneLabel()}`,
+    rombels: rombelsOf(call).map(({ Kelas, ...one }) => ({ ...one, Kelas: { nama_kelas: Kelas?.nama_kelas } })),
+    attendance: call.records
+      .find('pleno/attendance', ofMeeting)
+      .map(({ is_present }) => ({ is_present: !!is_present })),
+    minutes: call.records.find('pleno/minutes', ofMeeting) as PlenoMinute[],
+  }
+}
+
 /** Students without a decision are left to the year transition. */
 function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
   const { records, body } = call
@@ -162,7 +183,7 @@ export const plenary: Family = {
         return { data: session }
       },
     }),
-    read('', (_, session) => session),
+    read('', ({ records }, session) => ({ ...session, ...signatureOf(records, session.id) })),
     read('/rombels', rombelsOf),
     read('/rombels/:rombel/candidates', (call) => ({
       candidates: casesOf(call).map(({ decision, ...one }) => {
@@ -189,15 +210,18 @@ export const plenary: Family = {
     read('/minutes', ({ records, id }) => records.find('pleno/minutes', { session_id: id })),
     write('start', {}, ({ records }, session) => records.put(path, { ...session, status: 'IN_PROGRESS' })),
     write('pause', {}, ({ records }, session) => records.put(path, { ...session, status: 'PAUSED' })),
-    write('finalize', texts('closing_notes'), ({ records, body, id }, session) => {
+    write('finalize', texts('closing_notes'), (call, session) => {
+      const { records, body, id } = call
       const nomor_bap = holdNumber(records, `pleno:${id}`, '421.7')
+      const finalised = { ...session, ...body, status: 'FINALIZED', nomor_bap }
       fileLetter(records, `pleno:${id}`, {
         id,
         nomor_surat: nomor_bap,
         judul: `Berita Acara ${session.title}`,
         kategori_surat: 'Dinas',
+        dokumen: { jenis: 'berita_acara_pleno', isi: recordOf(call, finalised) },
       })
-      records.put(path, { ...session, ...body, status: 'FINALIZED', nomor_bap })
+      records.put(path, finalised)
       return { nomor_bap }
     }),
     write('attendance/tap', { user_id: required(is.id), is_present: is.flag }, ({ records, id, body }) =>

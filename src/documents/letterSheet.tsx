@@ -13,6 +13,7 @@ import { sheetsToPdf } from '@/print/capture/sheetsToPdf'
 import type { LetterheadInfo } from '@/print/letterhead/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import type { PrincipalSources } from '@/print/pdf/request'
+import { loadPlenoRecordSheet } from '@/students/plenary/embeds'
 import { loadTransferLetters } from '@/students/transfers/embeds'
 
 export type SheetContent = Exclude<LetterContent, { jenis: 'cetak_berkas' }>
@@ -36,6 +37,10 @@ async function sheetOf({ jenis, isi }: SheetContent, letter: Signed): Promise<Dr
     return () => <SuratTugasSheet data={{ ...isi, ...letter }} />
   }
   const { public_token } = letter
+  if (jenis === 'berita_acara_pleno') {
+    const PlenoRecordSheet = await loadPlenoRecordSheet()
+    return () => <PlenoRecordSheet data={{ ...isi, public_token }} />
+  }
   if (jenis === 'mutasi_keluar' || jenis === 'mutasi_masuk') {
     const { MutasiKeluarLetter, MutasiMasukLetter } = await loadTransferLetters()
     return (tenantInfo) =>

@@ -3,6 +3,7 @@ import type { SuratTugasPkl } from '@/internship/placements/rules'
 import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
 import type { BastHandoverPreview, BebasAdministrasiLetter, DknSuratPengantar } from '@/office/graduation/rules'
 import type { PrintedForm } from '@/print/pdf/request'
+import type { PlenoRecord } from '@/students/plenary/rules'
 import type { Siswa } from '@/students/rules'
 import type { MutasiKeluarPreview, MutasiMasukPreview } from '@/students/transfers/rules'
 
@@ -44,6 +45,7 @@ export type LetterContent =
   | { jenis: 'mutasi_keluar'; isi: MutasiKeluarPreview }
   | { jenis: 'mutasi_masuk'; isi: MutasiMasukPreview }
   | { jenis: 'surat_tugas_pkl'; isi: SuratTugasPkl }
+  | { jenis: 'berita_acara_pleno'; isi: PlenoRecord }
 
 /** An outgoing letter, as the print centres enter it in the register. */
 export type SuratKeluar = {

@@ -1,9 +1,13 @@
-import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { withCapturedSheets, withoutPictures } from '@tests/files'
 import { answer, choose, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { approvePlenoGreenZone } from './api'
+import { useAuthStore } from '@/core/session'
+import { correspondenceApi } from '@/office/api'
+
+import { addPlenoMinute, approvePlenoGreenZone, finalizePlenoSession } from './api'
 
 test('the council decides and locks its decisions', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
@@ -16,6 +20,28 @@ test('the council decides and locks its decisions', async () => {
   await answer(/^(Ya|Konfirmasi|Lanjut)/)
   await screen.findByText('Sinkronkan ke Transisi')
   await expect(approvePlenoGreenZone('pleno', 'x-akl-1')).rejects.toThrow('Sidang sudah difinalisasi.')
+})
+
+test('the signed record opens on its own sheet for whoever has its link', async () => {
+  withoutPictures()
+  await signIn()
+  await addPlenoMinute('pleno', { topic: 'Kenaikan kelas', content: 'Remedial sebelum libur' })
+  const { nomor_bap } = await finalizePlenoSession('pleno', 'Sidang ditutup pukul 11')
+  await correspondenceApi.signSuratKeluar('pleno', { status: 'DIKIRIM' })
+  const { public_token } = await correspondenceApi.getSuratKeluarById('pleno')
+  useAuthStore.getState().logout()
+  const sheets: string[] = []
+  const snapdom = withCapturedSheets()
+  const draw = snapdom.getMockImplementation()!
+  snapdom.mockImplementation((sheet) => {
+    sheets.push(sheet.textContent)
+    return draw(sheet)
+  })
+  visit(`/surat/${public_token}`)
+  await press('Unduh PDF Resmi')
+  await waitFor(() => expect(sheets).not.toEqual([]))
+  for (const words of [nomor_bap, 'Remedial sebelum libur', 'Sidang ditutup', 'XII AKL 1', `/surat/${public_token}`])
+    expect(sheets.join()).toContain(words)
 })
 
 test('no decision is saved without the dossier of its student', async () => {

@@ -26,7 +26,8 @@ export type PlenoSession = NewSession & {
   status: string
   nomor_bap?: string
   closing_notes?: string
-
+  /** Opens the signed record without a login; empty while it is unsigned. */
+  public_token?: string | null
   triage_breakdown?: { triage_zone: string; _count: number }[]
 }
 export type PlenoRombel = Partial<Record<`${'green' | 'yellow' | 'red'}_count` | 'total_students', number>> & {
@@ -57,6 +58,16 @@ export type PlenoDossier = {
 }
 export type PlenoAttendee = { id: string; user_id: string; is_present: boolean; name?: string }
 export type PlenoMinute = Texts<'topic' | 'speaker_name' | 'content' | 'action_item' | 'rombel_id'>
+
+/** What the official record says of a finalised meeting. */
+export type PlenoRecord = {
+  session: Texts<'title' | 'date' | 'location' | 'nomor_bap' | 'closing_notes'>
+  /** `08:30 WIB` */
+  waktu: string
+  rombels: PlenoRombel[]
+  attendance: Pick<PlenoAttendee, 'is_present'>[]
+  minutes: PlenoMinute[]
+}
 
 export const nameOf = ({ Siswa }: PlenoCandidate) => Siswa?.nama_lengkap || Siswa?.nama_siswa || ''
 
