@@ -4,8 +4,9 @@ import { newId } from './ids'
 // request names its attempt, and the same one keeps that name until it is known what became of it. A server that knows
 // the name answers with the first result; any other ignores it.
 
-/** For an hour. Later the same input means something new, such as the same card at the gate. */
+/** Later the same input means something new. Of events, such as a card's tap or a message, it soon does. */
 const KEPT = 3_600_000
+const EVENT_KEPT = 120_000
 
 const unsettled = new Map<string, { name: string; data: unknown; path: string; until: number }>()
 const drawnTexts = new Set<string>()
@@ -34,14 +35,14 @@ const partsOf = (data: unknown) =>
     : data
 
 /** `data` is as it was sent first, with what was drawn then. */
-export function nameAttempt<Data>(data: Data, path: string, ...request: unknown[]) {
+export function nameAttempt<Data>(data: Data, path: string, request: unknown[] = [], isEvent = false) {
   const now = Date.now()
   for (const [key, { until }] of unsettled) if (until < now) unsettled.delete(key)
   const key = JSON.stringify([path, request, partsOf(data)], (_, value: unknown) =>
     typeof value === 'string' && isDrawn(value) ? '' : value,
   )
   const first = unsettled.get(key) ?? { name: newId(), data, path }
-  unsettled.set(key, { ...first, until: now + KEPT })
+  unsettled.set(key, { ...first, until: now + (isEvent ? EVENT_KEPT : KEPT) })
   return { name: first.name, data: first.data as Data, settle: () => unsettled.delete(key) }
 }
 

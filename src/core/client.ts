@@ -48,6 +48,8 @@ export type RequestOptions = {
   signal?: AbortSignal
   /** A `post` that sets something, or only reads: sent twice it does no harm, and must not be taken for one request. */
   repeatable?: boolean
+  /** A `post` of what may soon happen again, such as a card's tap or a message: minutes later, the same is another one. */
+  event?: boolean
   /** Asks in the name of another session, which this request then neither renews nor ends. */
   token?: string
   /** For the parents' portal: asks the page's own origin, and names nobody and no school except by `token`. */
@@ -90,13 +92,13 @@ export const getApiBaseUrl = () => `${getServerOrigin()}/api`
 async function request<T>(method: Method, address: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const path = `/${address.replace(/^\/?(api\/)?/, '')}`
   if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
-  if (method !== 'post' || options.repeatable || path.startsWith('/auth/')) {
+  if (method !== 'post' || options.repeatable || options.responseType === 'blob' || path.startsWith('/auth/')) {
     const answer = await ask<T>(method, path, options)
     if (method === 'delete') settleAbove(path)
     return answer
   }
   const { params, data, token = readSessionKey('access_token') ?? '' } = options
-  const attempt = nameAttempt(data, path, params, decodeTokenClaims(token)?.sub)
+  const attempt = nameAttempt(data, path, [params, decodeTokenClaims(token)?.sub], options.event)
   try {
     // Not a header: between two origins, as in the phone app, browsers refuse those that a server does not list.
     const answer = await ask<T>(method, path, {

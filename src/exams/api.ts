@@ -24,6 +24,7 @@ const ask = async <Data = unknown>(method: Method, path: string, data?: object, 
   (await apiRequest<Data>(method, path, { ...options, data })).data
 
 const part = encodeURIComponent
+const again = { repeatable: true }
 const bank = (id: string) => `/cbt/bank-soal/${part(id)}`
 const jadwal = (id: string) => `/cbt/jadwal/${part(id)}`
 const engine = (id: string) => `/cbt/engine/jadwal/${part(id)}`
@@ -49,7 +50,7 @@ const banks = {
   getBankContributors: (id: string) => getList<Exam.Kontributor>(`${bank(id)}/kontributor`),
   updateBankContributors: (id: string, body: { kontributor: Exam.Kontributor[] }) =>
     ask('put', `${bank(id)}/kontributor`, body),
-  syncBankContributors: (id: string) => ask('post', `${bank(id)}/kontributor/sync`),
+  syncBankContributors: (id: string) => ask('post', `${bank(id)}/kontributor/sync`, undefined, again),
 }
 
 const questions = {
@@ -61,7 +62,7 @@ const questions = {
   bulkImportSoal: (bankId: string, items: Exam.SoalBody[]) =>
     ask<{ importedCount: number } | undefined>('post', `${bank(bankId)}/soal/bulk-import`, { items }),
   parseGoogleForm: (url: string) =>
-    ask<Exam.OnlineForm | undefined>('post', '/cbt/bank-soal/parse-google-form', { url }),
+    ask<Exam.OnlineForm | undefined>('post', '/cbt/bank-soal/parse-google-form', { url }, again),
 }
 
 const sessions = {
@@ -77,55 +78,60 @@ const sessions = {
     ask<{ message?: string } | undefined>('post', '/cbt/jadwal/bulk-delete', request),
   bulkUpdatePlotting: (items: Exam.PlottingItem[]) =>
     ask<{ updated_count: number } | undefined>('patch', '/cbt/jadwal/bulk-plotting', { items }),
-  regenerateToken: (id: string) => ask<{ token_ujian: string } | undefined>('post', `${jadwal(id)}/regenerate-token`),
-  activateJadwal: (id: string) => ask('post', `${jadwal(id)}/activate`),
-  pauseJadwal: (id: string) => ask('post', `${jadwal(id)}/pause`),
-  completeJadwal: (id: string) => ask('post', `${jadwal(id)}/complete`),
+  regenerateToken: (id: string) =>
+    ask<{ token_ujian: string } | undefined>('post', `${jadwal(id)}/regenerate-token`, undefined, again),
+  activateJadwal: (id: string) => ask('post', `${jadwal(id)}/activate`, undefined, again),
+  pauseJadwal: (id: string) => ask('post', `${jadwal(id)}/pause`, undefined, again),
+  completeJadwal: (id: string) => ask('post', `${jadwal(id)}/complete`, undefined, again),
   bulkMonitoringAction: (request: Exam.BulkMonitoringRequest) =>
-    ask('post', '/cbt/jadwal/bulk-monitoring-action', request),
+    ask('post', '/cbt/jadwal/bulk-monitoring-action', request, again),
   getPesertaList: (id: string, params: { kelas_id?: string } = {}) =>
     getList(`${jadwal(id)}/peserta`, { params: chosen(params), clean: cleanParticipant }),
   resetPeserta: (jadwalId: string, siswaId: string, mode: Exam.ResetMode) =>
-    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/reset`, { mode }),
+    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/reset`, { mode }, again),
   grantDispensasiTerlambat: (jadwalId: string, siswaId: string) =>
-    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/dispensasi`),
+    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/dispensasi`, undefined, again),
   transferToRapor: (id: string, body: Exam.TransferRequest) =>
     ask<{ target_slot: Exam.RaporSlot; transferred_count: number } | undefined>(
       'post',
       `${jadwal(id)}/transfer-rapor`,
       body,
+      again,
     ),
 }
 
-// The exam room words every refusal itself: none may lead a student away from the questions.
+// The exam room words every refusal itself: none may lead a student away from the questions. All that it sends holds for
+// its moment: after a lost answer, the first start would bring back minutes that are gone.
+const inRoom = { ...quietly, ...again }
 const room = {
   getMyExams: async () =>
     ((await ask<Raw<Exam.MyExam>[] | undefined>('get', '/cbt/engine/my-exams', undefined, quietly)) ?? []).map(
       cleanMyExam,
     ),
   verifyToken: (token_ujian: string, jadwal_id?: string) =>
-    ask<Exam.VerifiedExam>('post', '/cbt/engine/verify-token', { token_ujian, ...chosen({ jadwal_id }) }, quietly),
+    ask<Exam.VerifiedExam>('post', '/cbt/engine/verify-token', { token_ujian, ...chosen({ jadwal_id }) }, inRoom),
   startExamSession: async (request: Exam.StartRequest) =>
-    cleanStart(await ask<Partial<Exam.StartedExam> | undefined>('post', '/cbt/engine/start', request, quietly)),
+    cleanStart(await ask<Partial<Exam.StartedExam> | undefined>('post', '/cbt/engine/start', request, inRoom)),
   syncAnswers: (jadwalId: string, request: Exam.SyncRequest) =>
-    ask('post', `${engine(jadwalId)}/sync`, request, { ...quietly, repeatable: true }),
+    ask('post', `${engine(jadwalId)}/sync`, request, inRoom),
   recordViolation: (jadwalId: string, request: Exam.ViolationRequest) =>
-    ask('post', `${engine(jadwalId)}/violation`, request, quietly),
+    ask('post', `${engine(jadwalId)}/violation`, request, inRoom),
   submitFinal: (jadwalId: string, request: Exam.SubmitRequest) =>
-    ask<Exam.ExamResult | undefined>('post', `${engine(jadwalId)}/submit`, request, quietly),
+    ask<Exam.ExamResult | undefined>('post', `${engine(jadwalId)}/submit`, request, inRoom),
 }
 
 const committee = {
   getEventsSummary: async () => cleanSummary(await ask<RawSummary | undefined>('get', events, undefined, quietly)),
   upsertEvent: async (event: Exam.EventBody) => savedEvent(await ask('post', events, event)),
-  setActiveEvent: async (event_id: string) => savedEvent(await ask('post', `${events}/set-active`, { event_id })),
+  setActiveEvent: async (event_id: string) =>
+    savedEvent(await ask('post', `${events}/set-active`, { event_id }, again)),
   rolloverEvent: (request: object) => ask('post', `${events}/rollover`, request),
   deleteEvent: (id: string) => apiRequest('delete', `${events}/${part(id)}`),
   broadcastKandidatWa: <Outcome = unknown>(eventId: string, body: object) =>
-    ask<Outcome>('post', `${events}/${part(eventId)}/kandidat-broadcast-wa`, body),
+    ask<Outcome>('post', `${events}/${part(eventId)}/kandidat-broadcast-wa`, body, { event: true }),
   getNudgeHistory: async () => (await ask<Exam.NudgeHistory | undefined>('get', nudges)) ?? {},
   recordNudge: async (target_key: string, sender_name?: string) =>
-    (await ask<object | undefined>('post', nudges, { target_key, sender_name })) ?? {},
+    (await ask<object | undefined>('post', nudges, { target_key, sender_name }, { event: true })) ?? {},
   getLoginCards: (kelas_id: string) => getList<Exam.LoginCardParticipant>('/cbt/kartu', { params: { kelas_id } }),
   async getPublicMatrix(key?: string): Promise<PublicMatrix> {
     const raw = await ask<Partial<PublicMatrix> | undefined>('get', `${open(key)}/matriks-soal`)
@@ -138,7 +144,7 @@ const committee = {
     }
   },
   recordPublicNudge: async (target_key: string, sender_name?: string, key?: string) =>
-    (await ask<object | undefined>('post', `${open(key)}/nudge`, { target_key, sender_name })) ?? {},
+    (await ask<object | undefined>('post', `${open(key)}/nudge`, { target_key, sender_name }, { event: true })) ?? {},
 }
 
 export const cbtApi = { ...banks, ...questions, ...sessions, ...room, ...committee }

@@ -19,7 +19,7 @@ const gate = '/attendance/gerbang'
 
 /** The bare request. Terminals call `tapGerbangCard`, which also notes a late arrival. */
 export async function postGateTap(data: GateTap): Promise<GateTapResult> {
-  const answer = await apiRequest<GateTapResult['data'] | null>('post', `${gate}/tap`, { data })
+  const answer = await apiRequest<GateTapResult['data'] | null>('post', `${gate}/tap`, { event: true, data })
   return { ...answer, data: answer.data ?? {} }
 }
 

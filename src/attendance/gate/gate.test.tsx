@@ -56,6 +56,21 @@ test("a reader's code is one tap wherever the focus is, and a late one is noted 
   expect(await field()).toHaveProperty('value', '')
 })
 
+test('after a lost answer a card is read once more, and half an hour later it is another passage', async () => {
+  await signIn('gerbang@sekolah.test')
+  const [student] = await getGerbangPendingSiswa({ kelas_id: 'x-akl-1' })
+  const read = () => postGateTap({ siswa_id: student!.id, arah: 'GERBANG_DATANG', device_id: '' })
+  answerOnce('post', tap, { isLost: true })
+  await expect(read()).rejects.toThrow('Jawaban server tidak diterima')
+  setClock('07:31')
+  answerOnce('post', tap, { isLost: true })
+  await expect(read()).rejects.toThrow('Jawaban server tidak diterima')
+  setClock('08:01')
+  await expect(read()).rejects.toThrow('sudah tercatat pada 07:30')
+  const [first, again, later] = requests('post', tap).map(({ query }) => query.attempt)
+  expect([again === first, later === first]).toEqual([true, false])
+})
+
 test('Enter on a button presses it, and what is typed into the guest dialog stays there', async () => {
   await openApp('/dashboard?tab=ringkasan', 'gerbang@sekolah.test')
   await field()

@@ -71,7 +71,7 @@ export const sesiApi = {
   /** Reminds a lesson's teacher by WhatsApp. For the sender's own phone it answers the link that opens the chat. */
   sendPiketNotice: async (id: string, data: Notice) => {
     type Link = { personal_wa_link?: string }
-    const answer = await apiRequest<Link | null>('post', `${path}/${id}/pengingat`, { data })
+    const answer = await apiRequest<Link | null>('post', `${path}/${id}/pengingat`, { event: true, data })
     return answer.data?.personal_wa_link ?? (answer as Link).personal_wa_link
   },
   saveJurnal: (id: string, ProgresMateri: ProgresMateri) =>

@@ -16,8 +16,8 @@ import type {
 const path = '/communication'
 const thread = (id: string) => `${path}/threads/${encodeURIComponent(id)}`
 
-const create = async (address: string, data: object) =>
-  (await apiRequest<{ id?: string } | null>('post', address, { data })).data ?? {}
+const create = async (address: string, data: object, event = false) =>
+  (await apiRequest<{ id?: string } | null>('post', address, { event, data })).data ?? {}
 
 export const messengerApi = {
   getThreads: () =>
@@ -44,8 +44,8 @@ export const messengerApi = {
     (await apiRequest<MemberProfile | null>('get', `${path}/members/${encodeURIComponent(userId)}`)).data ?? {},
 
   createThread: (request: NewThread) => create(`${path}/threads`, request),
-  sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast),
-  sendMessage: (id: string, message: NewMessage) => create(`${thread(id)}/messages`, message),
+  sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast, true),
+  sendMessage: (id: string, message: NewMessage) => create(`${thread(id)}/messages`, message, true),
   markRead: (id: string) => apiRequest('post', `${thread(id)}/read`, { repeatable: true }),
 
   uploadAttachment: async (file: File): Promise<Attachment> => {

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react'
-import { openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { fillIn, press } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
@@ -18,6 +18,23 @@ test('a wrong token is refused with its reason, and nobody starts unsigned', asy
   await press('Mulai Ujian')
   await screen.findByText('Harap bubuhkan tanda tangan kehadiran & pakta integritas terlebih dahulu')
   expect(requests('post', '/cbt/engine/start')).toEqual([])
+})
+
+test('whoever lost the answer to the start is told the minutes that are left now', async () => {
+  await signIn('siswa@sekolah.test')
+  const { id, token_ujian } = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
+  const start = () =>
+    cbtApi.startExamSession({
+      jadwal_ujian_id: id,
+      token_masuk: token_ujian!,
+      metadata_perangkat: { tanda_tangan: 'x', waktu_ttd: new Date().toISOString() },
+    })
+  const { sisa_waktu_detik: whole } = await start()
+  answerOnce('post', '/cbt/engine/start', { isLost: true })
+  await expect(start()).rejects.toHaveProperty('isRefusal', false)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  expect(whole! - (await start()).sisa_waktu_detik!).toBeGreaterThanOrEqual(600)
 })
 
 test('without a database, an answer outlives a reload in local storage, until it is handed in', async () => {

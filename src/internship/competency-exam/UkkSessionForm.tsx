@@ -50,7 +50,7 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
     shown: (session) => ({ siswa_ids: studentsOf(session) }),
     save: (typed) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
-      const attempt = nameAttempt({ id: session?.id ?? newId, ...typed }, 'ukk-jadwal', exam)
+      const attempt = nameAttempt({ id: session?.id ?? newId, ...typed }, 'ukk-jadwal', [exam])
       const apply = (all: UkkSession[]) => {
         const now = all.find(({ id }) => id === session?.id)
         return putInto(all, session && now ? withChanges(now, session, typed) : attempt.data)

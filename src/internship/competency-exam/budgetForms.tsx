@@ -68,7 +68,7 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
     save: (typed) => {
       if (!typed.nama_barang) return toast.error('Nama alat / bahan wajib diisi')
       const total_harga = typed.jumlah_total * typed.harga_satuan
-      const attempt = nameAttempt({ id: item?.id ?? newId, ...typed, total_harga }, 'ukk-rab', exam)
+      const attempt = nameAttempt({ id: item?.id ?? newId, ...typed, total_harga }, 'ukk-rab', [exam])
       change.mutate(({ items }) => ({ items: putInto(items, attempt.data) }), {
         onSuccess: () => {
           attempt.settle()

@@ -31,7 +31,7 @@ export const useSaveMinutes = ({ jurusanId, year }: Exam, copy: UkkMinutes) =>
   useWrite(
     async (typed: UkkMinutes) => {
       // New ones that were typed again after a lost answer are those that were sent first.
-      const { data: edited, settle } = nameAttempt(typed, 'ukk-berita-acara', jurusanId, year)
+      const { data: edited, settle } = nameAttempt(typed, 'ukk-berita-acara', [jurusanId, year])
       const stored = (await ukkApi.getUkkMinutes(jurusanId, year)).find(({ id }) => id === edited.id)
       const answer = await ukkApi.saveUkkMinutes(jurusanId, mergeMinutes(stored ?? copy, copy, edited), year)
       settle()

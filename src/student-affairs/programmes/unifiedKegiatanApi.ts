@@ -1,3 +1,4 @@
+import type { RequestOptions } from '@/core/client'
 import { parseListField } from '@/core/delimited'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, quietly } from '@/core/records'
@@ -108,15 +109,15 @@ export const getKegiatanLaporanKelas = async (params: KegiatanParams = {}) =>
 type Meeting = { sesi_id?: string; jadwal_kegiatan_id?: string; jenis_kegiatan: string }
 
 /** The result of a tap stands beside `success`, not in `data`. */
-const tap = async (name: string, data: object) =>
-  (await apiRequest('post', `${path}/${name}`, { data })) as KegiatanTapResult
+const tap = async (name: string, data: object, options: RequestOptions) =>
+  (await apiRequest('post', `${path}/${name}`, { ...options, data })) as KegiatanTapResult
 
 /** The operator marks an accompanying teacher by hand. */
 export const tapKegiatan = (mark: Meeting & { guru_id: string; status: 'HADIR' | 'IZIN'; catatan?: string }) =>
-  tap('tap', mark)
+  tap('tap', mark, { repeatable: true })
 
 /** A card, a QR code, a NIS or an id at the terminal. */
-export const tapKegiatanRfid = (code: Meeting & { rfid_token: string }) => tap('tap-rfid', code)
+export const tapKegiatanRfid = (code: Meeting & { rfid_token: string }) => tap('tap-rfid', code, { event: true })
 
 /** A teacher is present at an activity, and shows it. `foto_bukti` is the data address of a JPEG. */
 export const submitKegiatanSelfieGuru = (data: Meeting & { foto_bukti: string }) =>
