@@ -6,16 +6,11 @@ import { getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 import { IconButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
-import { markOf, type RollStatus } from './ClassRoll'
+import { markOf, marks, type RollStatus } from './rollMarks'
 import { isTeacherRow, isUncounted, presenceTimeText, rowNameOf, type SesiAttendance } from './rules'
 
-const choices: [status: RollStatus, letter: string, name: string, look: string][] = [
-  ['HADIR', 'H', 'Hadir', 'bg-green-soft text-green-ink'],
-  ['SAKIT', 'S', 'Sakit', 'bg-amber-soft text-amber-ink'],
-  ['IZIN', 'I', 'Izin', 'bg-blue-soft text-blue-ink'],
-  ['DISPEN', 'D', 'Dispensasi', 'bg-cyan-soft text-cyan-ink'],
-  ['ALPA', 'A', 'Alpa', 'bg-red-soft text-red-ink'],
-]
+/** Whether somebody is late, the school decides. */
+const choices = ['HADIR', 'SAKIT', 'IZIN', 'DISPEN', 'ALPA'] as const
 
 type Props = {
   row: SesiAttendance
@@ -50,7 +45,8 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
         <span className="text-sm text-muted">{label}</span>
       ) : (
         <span role="group" aria-label={`Status ${name}`} className="flex gap-1">
-          {choices.map(([status, letter, word, look]) => {
+          {choices.map((status) => {
+            const { letter, label: word, look } = marks[status]
             const isChosen = !isUncounted(row) && row.status === status
             return (
               <button
