@@ -1,6 +1,6 @@
 import { escapeHtml } from '@/core/html'
+import { homeroomDecree } from '@/core/installation'
 import { logger } from '@/core/logger'
-import { homeroomDecree } from '@/core/settings'
 import { documentStyle } from '@/curriculum/editor/rules'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, useState } from 'react'
+import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useCurrentTenant } from '@/core/auth'
 import { DAY_OPTIONS, getDayLabel } from '@/core/dates'
 import { myTenantQuery } from '@/core/tenant'
+import { homeroomPapers } from '@/dashboards/homeroom/papers/papers'
 import { schoolDaysOf } from '@/schedule/builder/rules'
 import { useSiswaOptions } from '@/students/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -19,9 +20,6 @@ import { petugasQuery } from './queries'
 import { classPosts, isPastPeriod, periodOf, regusOf, type ClassProps } from './rules'
 import { useClassPlan } from './useClassPlan'
 import { useHomeroomTeacher } from './useHomeroomTeacher'
-
-const OrganisationPrint = lazy(() => import('@/dashboards/homeroom/papers/OrganisationPrint'))
-const RosterPrint = lazy(() => import('@/dashboards/homeroom/papers/RosterPrint'))
 
 const views = [
   { id: 'bagan', label: 'Bagan Organisasi' },
@@ -52,6 +50,7 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
     tahunPelajaran: data?.academicContext?.tahunPelajaranNama || activeYear?.tahun || '-',
     onClose: () => print(false),
   }
+  const Paper = homeroomPapers[view]
   const isUnknown = students.isLoading || students.isError
   const size = students.rawList.length || data?.kelasInfo?.totalSiswa || (isUnknown ? '-' : 0)
   const unread = isUnknown ? (
@@ -75,14 +74,7 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
       ) : (
         <CleaningRoster {...shared} kelasNama={kelasNama} regus={regus} />
       )}
-      <OnDemand>
-        {isPrinting &&
-          (view === 'bagan' ? (
-            <OrganisationPrint {...paper} posts={posts} />
-          ) : (
-            <RosterPrint {...paper} regus={regus} />
-          ))}
-      </OnDemand>
+      <OnDemand>{isPrinting && <Paper {...paper} posts={posts} regus={regus} />}</OnDemand>
     </div>
   )
 }

@@ -1,6 +1,6 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 
-import { SessionManagerModule } from '@/attendance/sessions/embeds'
+import { SessionManagerModule } from '@/attendance/class-lessons/embeds'
 import { TrackingSiswaView } from '@/attendance/tracking/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { isNativeApp } from '@/core/phone'

@@ -2,7 +2,7 @@ import { Fragment } from 'react'
 
 import type { ClassPost } from '@/dashboards/homeroom/rules'
 
-import { ClassPaper, type PaperProps } from './ClassPaper'
+import { PaperFrame, type PaperProps } from './PaperFrame'
 
 type Box = Pick<ClassPost, 'roleTitle' | 'assignedStudentNames'>
 
@@ -10,7 +10,7 @@ export default function OrganisationPrint({ posts, ...paper }: PaperProps & { po
   const teacher = { roleTitle: 'Wali Kelas', assignedStudentNames: [paper.teacher.nama] }
   const tiers: Box[][] = [[teacher], posts.slice(0, 1), posts.slice(1, 2), posts.slice(2, 4), posts.slice(4)]
   return (
-    <ClassPaper {...paper} name="Struktur Organisasi" heading="Struktur Organisasi Kelas">
+    <PaperFrame {...paper} name="Struktur Organisasi" heading="Struktur Organisasi Kelas">
       {tiers.map((boxes, tier) => (
         <Fragment key={boxes[0]?.roleTitle}>
           {tier > 0 && <Stem />}
@@ -34,7 +34,7 @@ export default function OrganisationPrint({ posts, ...paper }: PaperProps & { po
           </div>
         </Fragment>
       ))}
-    </ClassPaper>
+    </PaperFrame>
   )
 }
 

@@ -1,12 +1,12 @@
 import { coordinatorOf, type Regu } from '@/dashboards/homeroom/rules'
 
-import { ClassPaper, type PaperProps } from './ClassPaper'
+import { PaperFrame, type PaperProps } from './PaperFrame'
 
 export default function RosterPrint({ regus, ...paper }: PaperProps & { regus: Regu[] }) {
   return (
-    <ClassPaper {...paper} name="Jadwal Piket" heading="Jadwal Piket Kebersihan Kelas" isWide>
+    <PaperFrame {...paper} name="Jadwal Piket" heading="Jadwal Piket Kebersihan Kelas" isWide>
       <RosterTable regus={regus} />
-    </ClassPaper>
+    </PaperFrame>
   )
 }
 

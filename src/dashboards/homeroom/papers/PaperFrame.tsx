@@ -23,8 +23,8 @@ type Props = PaperProps & {
   children: ReactNode
 }
 
-/** One page for the classroom wall, signed by the homeroom teacher and the principal. `ClassOrganisation` opens them. */
-export function ClassPaper({ name, heading, isWide = false, children, ...paper }: Props) {
+/** Around every paper of a class: letterhead, heading, and the homeroom teacher's and the principal's signature. */
+export function PaperFrame({ name, heading, isWide = false, children, ...paper }: Props) {
   const { kelasId, kelasNama, teacher, tahunPelajaran, onClose } = paper
   const [orientation, turn] = useState<'portrait' | 'landscape'>(isWide ? 'landscape' : 'portrait')
   const content = useRef<HTMLDivElement>(null)
