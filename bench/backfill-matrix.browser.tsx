@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react'
 
-import { BackfillMatrix, type OnSet } from '@/attendance/staging/BackfillMatrix'
-import { planSessions, setStatus, type MarksById, type StagingClassStudent } from '@/attendance/staging/rules'
+import { BackfillMatrix, type OnSet } from '@/attendance/sheet-import/BackfillMatrix'
+import { planSessions, setStatus, type MarksById, type StagingClassStudent } from '@/attendance/sheet-import/rules'
 import { daysOfMonth } from '@/core/days'
 
 import { painted, show, typingInOneRow } from './harness/browser.ts'

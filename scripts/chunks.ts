@@ -15,7 +15,7 @@ const teacherHome =
   /src.(dashboards.staff.(UnifiedStaffDashboard|LessonReminder)|attendance.\w+.UniversalKbmCard|communication.socialisation.SosialisasiBanner)\.tsx/
 /** But for the class officers' list, which few students have. */
 const studentSections = /src.dashboards.student.(?!NotPresent)\w+\.tsx/
-const portals = /src.(apps.parent|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
+const portals = /src.(portal.parents|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
 const kit = /src.(core|ui.(?!form))/
 const embeds = /src.+embeds\.ts$/
 

@@ -3,8 +3,8 @@ import { text } from '../engine/action.ts'
 import { weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { hasHistory, skipsActivity } from '../seed/history.ts'
+import { lessonsOfClass } from './attendedLessons.ts'
 import type { Day, School } from './days.ts'
-import { lessonsOfClass } from './lessons.ts'
 
 type Activity = { sesi: 'PAGI' | 'SORE'; nama: string; status: AttendanceStatus; time: string; note: string | null }
 

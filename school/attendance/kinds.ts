@@ -4,7 +4,7 @@ import type { KejadianKhusus } from '../../src/attendance/monitoring/rules.ts'
 import type { AttendanceStatus, PermohonanIzin } from '../../src/attendance/rules.ts'
 import type { AttendanceDevice, GateAccessLog } from '../../src/attendance/security-desk/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
-import type { SheetRow, SheetSession } from './staging/sheets.ts'
+import type { SheetRow, SheetSession } from './sheet-import/sheets.ts'
 
 /** Screens take a session in many spellings; the school keeps these. */
 type Session = Pick<

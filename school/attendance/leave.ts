@@ -4,7 +4,7 @@ import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { leaveNotice, notifyParents } from '../portal/notices.ts'
+import { leaveNotice, notifyParents } from '../portal/parentNotices.ts'
 import { schoolDaysBefore } from './schoolDays.ts'
 
 const path = 'kurikulum/wali-kelas/permohonan-izin'

@@ -1,6 +1,6 @@
 import type { P5NilaiSiswa, P5Projek } from '../../src/grades/p5/rules.ts'
 import type { RaporSummaryInput, RaporYearSettings, SheetKey, SumatifSlot } from '../../src/grades/rules.ts'
-import type { RaporStagingSheet } from '../../src/grades/staging/records.ts'
+import type { RaporStagingSheet } from '../../src/grades/sheet-import/records.ts'
 import type { Optional, Stored } from '../engine/rows.ts'
 
 declare module '../engine/kinds.ts' {

@@ -1,4 +1,4 @@
-import type { ParentChatMessage } from '../../src/apps/parent/rules.ts'
+import type { ParentChatMessage } from '../../src/portal/parents/rules.ts'
 import type { PortalArticle, PortalWebConfig, PublicDocument } from '../../src/portal/school/rules.ts'
 
 declare module '../engine/kinds.ts' {

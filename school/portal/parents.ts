@@ -1,6 +1,6 @@
-// The parents' portal. Parents have no account: every address checks the link's token itself.
-import type { ParentChild, ParentRapor } from '../../src/apps/parent/rules.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
+// The parents' portal. Parents have no account: every address checks the link's token itself.
+import type { ParentChild, ParentRapor } from '../../src/portal/parents/rules.ts'
 import { askedDate, askedMonth } from '../attendance/asked.ts'
 import { entriesOf } from '../attendance/channels.ts'
 import { countsOf, dayOf, daysOf, monthOf } from '../attendance/days.ts'
@@ -29,7 +29,7 @@ import { store as keepUpload } from '../platform/uploads.ts'
 import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
 import { demoChildren } from './demoParent.ts'
-import { noticesOf } from './notices.ts'
+import { noticesOf } from './parentNotices.ts'
 import { movedTo } from './visitors.ts'
 
 /** The call, moved into the school of the token's children. `feature` names the switch of the settings. */

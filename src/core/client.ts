@@ -1,7 +1,7 @@
 import { nameAttempt, settleAbove } from './attempts'
+import { platformDomain } from './installation'
 import { logger } from './logger'
 import { getServerOrigin } from './server'
-import { platformDomain } from './settings'
 import { readSessionKey, saveTokens, SUPPORT, type Tokens } from './storage'
 
 type Paging = { page: number; limit?: number; total: number; totalPages: number }

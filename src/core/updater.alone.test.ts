@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { checkForOtaUpdate, cleanupOldBundles, useOta } from './updater'
 
-vi.mock('./settings', async (original) => ({ ...(await original()), updateAddress: 'https://pembaruan.test' }))
+vi.mock('./installation', async (original) => ({ ...(await original()), updateAddress: 'https://pembaruan.test' }))
 
 const manifest = { version: '1.4.0', bundle_url: 'https://pembaruan.test/1.4.0.zip', checksum_sha256: 'a1b2' }
 const shell = vi.hoisted(() => {

@@ -2,10 +2,10 @@ import toast from 'react-hot-toast'
 import { create } from 'zustand'
 
 import { getCurrentBundleVersion, getOrCreateDeviceUuid } from './device'
+import { updateAddress } from './installation'
 import { logger } from './logger'
 import { isNativeApp, nativeStore } from './phone'
 import { errorText, Failure } from './request'
-import { updateAddress } from './settings'
 
 type Manifest = { version: string; bundle_url: string; checksum_sha256: string }
 

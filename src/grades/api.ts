@@ -1,6 +1,6 @@
 import { p5Api } from '@/grades/p5/api'
 import { remedialApi } from '@/grades/remedial/api'
-import { stagingApi } from '@/grades/staging/api'
+import { stagingApi } from '@/grades/sheet-import/api'
 import { ukkApi } from '@/internship/competency-exam/api'
 
 import { nilaiApi } from './nilaiApi'

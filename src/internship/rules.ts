@@ -1,9 +1,9 @@
 // What the internship's folders share: addresses, times and photos.
 import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
+import { driveHost, driveThumbnailHost, photoPlaceholder } from '@/core/installation'
 import { isSafeLink } from '@/core/links'
 import { resolveMediaUrl } from '@/core/request'
-import { driveHost, driveThumbnailHost, photoPlaceholder } from '@/core/settings'
 import { formatTenantTime, inSchoolZone, getTenantToday } from '@/core/time'
 
 /** An address below `/hubin`, with the ids in it encoded. */

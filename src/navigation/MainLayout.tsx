@@ -5,9 +5,9 @@ import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-r
 
 import { FloatingMessenger } from '@/communication/messenger/embeds'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
-import { systemConfigQuery, type SystemConfig } from '@/core/config'
+import { platformDomain } from '@/core/installation'
 import { readImpersonationBackup, useAuthStore } from '@/core/session'
-import { platformDomain } from '@/core/settings'
+import { systemConfigQuery, type SystemConfig } from '@/core/systemConfig'
 import { ImpersonationBanner } from '@/shell/embeds'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'

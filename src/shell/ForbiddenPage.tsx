@@ -1,7 +1,7 @@
 import { LifeBuoy, ShieldX } from 'lucide-react'
 import { useNavigate, useSearchParams } from 'react-router'
 
-import { helpAddress } from '@/core/settings'
+import { helpAddress } from '@/core/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'

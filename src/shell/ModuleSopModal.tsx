@@ -3,7 +3,7 @@ import { Check } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
-import { loadActiveSystemConfig } from '@/core/config'
+import { loadActiveSystemConfig } from '@/core/systemConfig'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

@@ -2,7 +2,7 @@ import { Activity, RefreshCw, ServerCrash } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { cache } from '@/core/cache'
-import { statusAddress } from '@/core/settings'
+import { statusAddress } from '@/core/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'

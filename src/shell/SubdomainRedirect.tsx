@@ -3,8 +3,8 @@ import toast from 'react-hot-toast'
 import { useLocation } from 'react-router'
 
 import { copyText } from '@/core/clipboard'
+import { siteAddress } from '@/core/installation'
 import { isWebAddress } from '@/core/links'
-import { siteAddress } from '@/core/settings'
 import { Footer, Navbar } from '@/portal/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 

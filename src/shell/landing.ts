@@ -1,6 +1,6 @@
+import { platformDomain } from '@/core/installation'
 import { isNativeApp } from '@/core/phone'
 import { hasChosenServer } from '@/core/server'
-import { platformDomain } from '@/core/settings'
 import { readSessionKey } from '@/core/storage'
 
 const publicHosts = [platformDomain, `www.${platformDomain}`, 'localhost', '127.0.0.1']

@@ -3,8 +3,8 @@ import { addDays, momentOf, today } from '../../engine/clock.ts'
 import type { Row, Seed, Seeds } from '../../engine/store.ts'
 import { pick, scatter } from '../../seed/names.ts'
 import { ACCOUNTS } from '../chart.ts'
+import { planInstallments } from '../loans/schedule.ts'
 import { newAccount, type Member, type Movement } from './accounts.ts'
-import { planInstallments } from './schedule.ts'
 
 const at = (day: string, time = '09:30') => new Date(momentOf(day, time)).toISOString()
 const monthStart = (monthsAgo: number) => addMonths(`${today().slice(0, 7)}-01`, -monthsAgo)

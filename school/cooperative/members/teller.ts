@@ -1,7 +1,7 @@
 import { action, found, Refusal, type Answer, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
+import { payInstallment } from '../loans/loans.ts'
 import { dayAt, tellers } from './access.ts'
-import { payInstallment } from './loans.ts'
 import { cashFields, serve } from './savings.ts'
 
 const fields = {

@@ -1,8 +1,8 @@
 import { GraduationCap } from 'lucide-react'
 import { useEffect, useState, type ReactNode } from 'react'
 
-import { rememberedSystemConfig } from '@/core/config'
 import { resolveMediaUrl } from '@/core/request'
+import { rememberedSystemConfig } from '@/core/systemConfig'
 import { clockText, dayText, inSchoolZone } from '@/core/time'
 import { mergeClassNames } from '@/ui/theme/classNames'
 

@@ -3,8 +3,8 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
+import { demo } from '@/core/installation'
 import { useAuthStore } from '@/core/session'
-import { demo } from '@/core/settings'
 
 import { readExamCard } from './examCard'
 import { extractAuthFromQrText } from './loginCard'

@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
-import { systemConfigQuery } from '@/core/config'
 import { errorText } from '@/core/request'
+import { systemConfigQuery } from '@/core/systemConfig'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 

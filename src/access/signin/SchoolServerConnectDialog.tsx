@@ -2,6 +2,7 @@ import { Server } from 'lucide-react'
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { exampleSchool, platformDomain } from '@/core/installation'
 import {
   clearCustomServerDomain,
   getServerHostLabel,
@@ -9,7 +10,6 @@ import {
   normalizeSchoolDomain,
   saveCustomServerDomain,
 } from '@/core/server'
-import { exampleSchool, platformDomain } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ConfirmProvider, useConfirm } from '@/ui/dialog/Confirm'

@@ -1,6 +1,6 @@
+import { demo } from '@/core/installation'
 import { errorText, Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { demo } from '@/core/settings'
 
 import { demoApi, type DemoProfile } from './demoApi'
 import { isParent } from './demoProfiles'

@@ -1,4 +1,4 @@
-import { demo } from '@/core/settings'
+import { demo } from '@/core/installation'
 
 import type { DemoProfile } from './demoApi'
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 
+import { demo } from '@/core/installation'
 import { getServerOrigin } from '@/core/server'
-import { demo } from '@/core/settings'
 
 import type { DemoProfile } from './demoApi'
 

@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from 'react'
 
-import { platformDomain } from '@/core/settings'
+import { platformDomain } from '@/core/installation'
 
 import { signinApi, type RegisteredSchool } from './api'
 

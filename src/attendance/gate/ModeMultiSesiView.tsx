@@ -2,7 +2,7 @@ import { CalendarClock, Lock, ScanLine } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { SessionManagerModule } from '@/attendance/sessions/embeds'
+import { SessionManagerModule } from '@/attendance/class-lessons/embeds'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { TabSwitcher } from '@/ui/controls/Tabs'

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { byStart } from '@/attendance/class-lessons/rules'
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
-import { byStart } from '@/attendance/sessions/rules'
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'

@@ -3,7 +3,7 @@ import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
-import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
+import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { fileWord } from '@/core/fileNames'
 import { useRoleFlags } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'

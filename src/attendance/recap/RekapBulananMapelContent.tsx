@@ -3,7 +3,7 @@ import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
-import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
+import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { chosen } from '@/core/records'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { OnDemand } from '@/ui/form/OnDemand'

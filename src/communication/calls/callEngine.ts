@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla'
 
 import { ignore, listen, messageOf, stopTracks, type Platform } from '@/communication/media/api'
+import { CALL_STUN_SERVERS } from '@/core/installation'
 import { logger } from '@/core/logger'
 import type { SessionUser } from '@/core/session'
-import { CALL_STUN_SERVERS } from '@/core/settings'
 
 import { newCallId, type CallState, type CallTarget, type CallType, type IncomingCall } from './rules'
 

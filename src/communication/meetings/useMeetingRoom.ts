@@ -3,7 +3,7 @@ import type { Socket } from 'socket.io-client'
 import { useStore } from 'zustand'
 
 import { browser } from '@/communication/media/api'
-import { MEETING_STUN_SERVERS } from '@/core/settings'
+import { MEETING_STUN_SERVERS } from '@/core/installation'
 
 import { getIceServers } from './api'
 import { createLocalMedia } from './localMedia'

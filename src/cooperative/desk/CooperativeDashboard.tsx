@@ -6,6 +6,7 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 const KoperasiDashboard = lazy(() => import('./KoperasiDashboard'))
 
+/** Opens the board's desk to officers, and the member's own page to everybody else. */
 export default function CooperativeDashboard() {
   const { isExternalMember, isSiswa, isKoperasi, isAdmin, canAny } = useRoleFlags()
   // Members from outside count as the cooperative's people, too.

@@ -3,7 +3,7 @@ import { kindOf, type CalendarEvent } from '@/academic/calendar/rules'
 import type { StrukturTree } from '@/academic/organisation/rules'
 import { formatTanggal } from '@/core/dates'
 import { escapeHtml } from '@/core/html'
-import { kospTeamNames } from '@/core/settings'
+import { kospTeamNames } from '@/core/installation'
 import { getMouState, type Mitra } from '@/internship/partners/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 

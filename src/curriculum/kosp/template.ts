@@ -2,7 +2,7 @@
 import type { CalendarEvent } from '@/academic/calendar/rules'
 import type { StrukturTree } from '@/academic/organisation/rules'
 import { escapeHtml } from '@/core/html'
-import { kospTeamNames } from '@/core/settings'
+import { kospTeamNames } from '@/core/installation'
 import type { EditorPage } from '@/curriculum/editor/rules'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 import type { Major } from '@/curriculum/structure/subjects'

@@ -4,7 +4,7 @@ import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 
-import type { LoanTerms } from './loanTerms'
+import type { LoanTerms } from './loanForm'
 
 type Props = { terms: LoanTerms; isManager: boolean; onChange: (change: (terms: LoanTerms) => LoanTerms) => void }
 

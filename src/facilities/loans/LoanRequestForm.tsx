@@ -11,7 +11,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { LoanFields } from './LoanFields'
-import { complaintAbout, noTerms, requestFor } from './loanTerms'
+import { complaintAbout, noTerms, requestFor } from './loanForm'
 
 type Props = { onSuccess?: () => void; onCancel: () => void }
 

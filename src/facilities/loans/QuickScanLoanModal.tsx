@@ -17,9 +17,9 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { LoanFields } from './LoanFields'
+import { complaintAbout, noTerms, requestFor } from './loanForm'
 import { LoanStatusActions } from './LoanStatusActions'
 import { LoanStatusBadge } from './LoanStatusBadge'
-import { complaintAbout, noTerms, requestFor } from './loanTerms'
 
 const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
 

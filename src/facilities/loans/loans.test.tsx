@@ -3,7 +3,7 @@ import { answerOnce, openApp, requests } from '@tests/app'
 import { choose, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { complaintAbout, requestFor } from './loanTerms'
+import { complaintAbout, requestFor } from './loanForm'
 
 const openCounter = () => openApp('/sarpras/loans', 'toolman@sekolah.test')
 const confirmReturn = async () => user.click(await screen.findByText('Konfirmasi Pengembalian', { selector: 'button' }))

@@ -2,7 +2,7 @@ import { MapPin } from 'lucide-react'
 import { useState } from 'react'
 import { useStore } from 'zustand'
 
-import { tileSources } from '@/core/settings'
+import { tileSources } from '@/core/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'

@@ -1,7 +1,7 @@
+import { geocodingAddress } from '@/core/installation'
 import { extractListFromResponse } from '@/core/lists'
 import type { Raw } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
-import { geocodingAddress } from '@/core/settings'
 import { uploadLooseFile } from '@/core/uploads'
 
 import { cleanPlan, isValidLatLng, type DenahPlan } from './rules'

@@ -1,4 +1,4 @@
-import { campus, tileSources } from '@/core/settings'
+import { campus, tileSources } from '@/core/installation'
 import { remember } from '@/core/storage'
 
 import { IMAGE_CARRIER, isRecord, MAP_CARRIER, numberOr, withoutCarriers } from './boxes'

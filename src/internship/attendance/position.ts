@@ -1,6 +1,6 @@
+import { geocodingAddress } from '@/core/installation'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
-import { geocodingAddress } from '@/core/settings'
 
 import type { Position } from './distance'
 

@@ -1,6 +1,6 @@
 import { CalendarX, MapPin, Printer } from 'lucide-react'
 
-import { mapSearchAddress } from '@/core/settings'
+import { mapSearchAddress } from '@/core/installation'
 import { OutsideLink, Thumbnail } from '@/internship/Photos'
 import type { PklVisit } from '@/internship/placements/rules'
 import { formatMoment } from '@/internship/rules'

@@ -2,7 +2,7 @@ import { CalendarX, MapPin, Pencil, Printer, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { mapSearchAddress } from '@/core/settings'
+import { mapSearchAddress } from '@/core/installation'
 import { OutsideLink, PhotoViewer, Thumbnail } from '@/internship/Photos'
 import { newestFirst, resolvePhotoUrl } from '@/internship/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'

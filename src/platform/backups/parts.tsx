@@ -1,4 +1,4 @@
-import { platformDomain } from '@/core/settings'
+import { platformDomain } from '@/core/installation'
 import { Facts } from '@/ui/cards/Facts'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'

@@ -6,7 +6,7 @@ import { z } from 'zod'
 
 import { academicQueries } from '@/academic/queries'
 import { isVocational, jenjangList } from '@/academic/rules'
-import type { SystemConfig } from '@/core/config'
+import type { SystemConfig } from '@/core/systemConfig'
 import type { Tenant } from '@/core/tenant'
 import { resolveLetterhead, type LetterheadRecord, type LetterheadSchool } from '@/print/letterhead/rules'
 import { useGuruOptions } from '@/teachers/queries'

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { fetchActiveSystemConfig } from '@/core/config'
+import { fetchActiveSystemConfig } from '@/core/systemConfig'
 
 /** For forms, which must begin with what is stored now. */
 export const storedConfigQuery = () =>

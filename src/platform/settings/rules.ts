@@ -1,5 +1,5 @@
-import type { SystemConfig } from '@/core/config'
 import { SCHOOL_DAY_CODES } from '@/core/dates'
+import type { SystemConfig } from '@/core/systemConfig'
 import type { Tenant } from '@/core/tenant'
 import { getDefaultJamSlots, type LessonHourConfig } from '@/schedule/rules'
 

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useWrite } from '@/core/cache'
-import type { SystemConfig } from '@/core/config'
 import { useAuthStore } from '@/core/session'
+import type { SystemConfig } from '@/core/systemConfig'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { storedConfigQuery } from './queries'

@@ -1,6 +1,11 @@
 import { cache, useWrite } from '@/core/cache'
-import { applyBrandingFromConfig, rememberedSystemConfig, saveSystemConfig, type SystemConfig } from '@/core/config'
 import { remember } from '@/core/storage'
+import {
+  applyBrandingFromConfig,
+  rememberedSystemConfig,
+  saveSystemConfig,
+  type SystemConfig,
+} from '@/core/systemConfig'
 import { tenantApi, type Tenant } from '@/core/tenant'
 import { useLongWrite } from '@/platform/writes'
 import { lessonHoursOf } from '@/schedule/rules'

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 
 import { useWrite } from '@/core/cache'
+import { tunnelBaseDomain } from '@/core/installation'
 import { errorText } from '@/core/request'
-import { tunnelBaseDomain } from '@/core/settings'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { FieldFrame } from '@/ui/controls/FieldFrame'

@@ -1,4 +1,4 @@
-import { tunnelBaseDomain } from '@/core/settings'
+import { tunnelBaseDomain } from '@/core/installation'
 
 export type TunnelRecord = {
   id: string

@@ -1,4 +1,4 @@
-import { salesPhone, supportEmail } from '@/core/settings'
+import { salesPhone, supportEmail } from '@/core/installation'
 
 import { salesLink, TextPage } from './parts'
 import { usePublicConfig } from './queries'

@@ -1,6 +1,6 @@
 import { AtSign, Camera, CirclePlay, ThumbsUp } from 'lucide-react'
 
-import { supportEmail } from '@/core/settings'
+import { supportEmail } from '@/core/installation'
 
 import { usePublicConfig } from './queries'
 

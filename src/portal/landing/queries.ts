@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { signinApi } from '@/access/signin/api'
-import { fetchActiveSystemConfig } from '@/core/config'
+import { fetchActiveSystemConfig } from '@/core/systemConfig'
 import { visitorCache } from '@/portal/state'
 
 /** The name and colours of whoever the page's host belongs to. */

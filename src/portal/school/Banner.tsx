@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react'
 
+import { portalPictures } from '@/core/installation'
 import { resolveMediaUrl } from '@/core/request'
-import { portalPictures } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { Figures, Muted, OutLink, Section, Tile, WIDTH, type PortalActions } from './parts'

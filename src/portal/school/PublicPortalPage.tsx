@@ -2,8 +2,8 @@ import { SearchX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 
+import { defaultPortalSlug, platformDomain } from '@/core/installation'
 import { errorText } from '@/core/request'
-import { defaultPortalSlug, platformDomain } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 

@@ -1,8 +1,8 @@
 import { useState, type ReactNode } from 'react'
 
 import { isSame } from '@/core/edits'
+import { defaultTefaWhatsapp } from '@/core/installation'
 import { isWebAddress } from '@/core/links'
-import { defaultTefaWhatsapp } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
+import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { getTenantToday } from '@/core/time'

@@ -11,7 +11,7 @@ import {
 } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
-import { AttendanceStagingView } from '@/attendance/staging/embeds'
+import { AttendanceStagingView } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { useRoleFlags } from '@/core/rights'

@@ -8,8 +8,8 @@ import {
   TRANSPORTASI_OPTIONS,
   type ReferenceOption,
 } from '@/academic/reference/rules'
+import { defaultProvince } from '@/core/installation'
 import { dayOf } from '@/core/records'
-import { defaultProvince } from '@/core/settings'
 import type { HistoryEntry, Siswa, SiswaBody } from '@/students/rules'
 
 const squeezed = (text: string) => text.toLowerCase().replace(/[\s_-]/g, '')

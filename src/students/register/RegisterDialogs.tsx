@@ -1,9 +1,9 @@
 import { lazy, Suspense } from 'react'
 
-import { PhotoStudioModal, RfidPairingModal, WaNormalizationModal } from '@/communication/register-tools/embeds'
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { dataChanged } from '@/core/cache'
 import { normalizeSiswaWaPhones } from '@/students/api'
+import { PhotoStudioModal, RfidPairingModal, WaNormalizationModal } from '@/students/bulk-entry/embeds'
 import { SiswaOnboardingModal } from '@/students/record/embeds'
 import type { ParentAccessInfo, Siswa } from '@/students/rules'
 import { Modal } from '@/ui/dialog/Modal'

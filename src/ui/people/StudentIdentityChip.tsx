@@ -1,7 +1,7 @@
 import { UserRound } from 'lucide-react'
 import { Fragment } from 'react'
 
-import { avatarAddress } from '@/core/settings'
+import { avatarAddress } from '@/core/installation'
 import { Badge } from '@/ui/feedback/Badge'
 import { mergeClassNames } from '@/ui/theme/classNames'
 

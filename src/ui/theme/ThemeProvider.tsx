@@ -1,6 +1,6 @@
 import { createContext, use, useLayoutEffect, useMemo, useState, type ReactNode } from 'react'
 
-import { applyBrandingFromConfig, rememberedSystemConfig } from '@/core/config'
+import { applyBrandingFromConfig, rememberedSystemConfig } from '@/core/systemConfig'
 
 export type Theme = 'light' | 'dark-default'
 

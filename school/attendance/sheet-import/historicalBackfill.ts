@@ -2,7 +2,7 @@
 // changes nothing.
 
 import { attendanceLetters, toAttendanceStatus } from '../../../src/attendance/rules.ts'
-import type { BackfillPreview } from '../../../src/attendance/staging/rules.ts'
+import type { BackfillPreview } from '../../../src/attendance/sheet-import/rules.ts'
 import { isDay } from '../../../src/core/days.ts'
 import { fileWord } from '../../../src/core/fileNames.ts'
 import { own, where } from '../../engine/access.ts'
@@ -10,9 +10,9 @@ import { action, found, Refusal, text, type Call, type CallWith, type Family } f
 import { is, required, texts } from '../../engine/body.ts'
 import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
+import { lessonsOfClass, worstOf } from '../attendedLessons.ts'
 import { activitiesOf } from '../channels.ts'
 import { daysOf } from '../days.ts'
-import { lessonsOfClass, worstOf } from '../lessons.ts'
 import { datesOfSemester } from '../recaps.ts'
 import { rosterOf, teachersOfClass } from '../roster.ts'
 import { schoolDays } from '../schoolDays.ts'

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
+import { footerNotice, supportEmail } from './installation'
 import { apiRequest, resolveMediaUrl } from './request'
-import { footerNotice, supportEmail } from './settings'
 import { recall, remember } from './storage'
 
 /** What the platform's settings say about the application's name, look and limits. */

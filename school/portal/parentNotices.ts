@@ -1,5 +1,5 @@
 // What parents are told. Notices are worked out from the records, so a corrected record corrects its notice.
-import type { ParentNotification } from '../../src/apps/parent/rules.ts'
+import type { ParentNotification } from '../../src/portal/parents/rules.ts'
 import { passagesOf } from '../attendance/passages.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockIn, momentOf } from '../engine/clock.ts'

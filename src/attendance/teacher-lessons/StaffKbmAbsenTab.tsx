@@ -1,9 +1,9 @@
 import { BellRing, CalendarX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
+import { guruIdOf } from '@/attendance/class-lessons/rules'
 import { LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
 import { useLessonDialog } from '@/attendance/lesson/state'
-import { guruIdOf } from '@/attendance/sessions/rules'
 import { useAuthStore } from '@/core/session'
 import { dayText } from '@/core/time'
 import { useStaffTimeline } from '@/dashboards/staff/queries'

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/staging/records.ts'
+import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/sheet-import/records.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'

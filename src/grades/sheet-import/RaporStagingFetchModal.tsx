@@ -4,7 +4,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { driveHost, sheetsHost } from '@/core/settings'
+import { driveHost, sheetsHost } from '@/core/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'

@@ -1,4 +1,4 @@
-import { driveHost, sheetsHost } from '@/core/settings'
+import { driveHost, sheetsHost } from '@/core/installation'
 
 /** A spreadsheet in a folder. Its link tells it from the others. */
 export type StagingScanFile = {

@@ -1,6 +1,6 @@
 import { totalToRepay } from '../../../src/cooperative/loans/rules.ts'
 import { addMonths } from '../../../src/core/days.ts'
-import type { Installment } from './kinds.ts'
+import type { Installment } from '../members/kinds.ts'
 
 type Terms = Parameters<typeof totalToRepay>[0]
 

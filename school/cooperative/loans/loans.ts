@@ -13,9 +13,9 @@ import {
 } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records, Row } from '../../engine/store.ts'
-import { activeMember, dayAt, loanReaders, ownAsMember, ownMember, tellers } from './access.ts'
-import { accountsOf, balanceOf, categoryOf, rupiah } from './accounts.ts'
-import { book, disbursementEntry, repaymentEntry } from './journal.ts'
+import { activeMember, dayAt, loanReaders, ownAsMember, ownMember, tellers } from '../members/access.ts'
+import { accountsOf, balanceOf, categoryOf, rupiah } from '../members/accounts.ts'
+import { book, disbursementEntry, repaymentEntry } from '../members/journal.ts'
 import { planInstallments } from './schedule.ts'
 
 const path = 'cooperative/loans'

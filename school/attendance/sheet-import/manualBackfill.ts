@@ -5,14 +5,14 @@ import {
   planSessions,
   type AgendaMode,
   type BackfillException,
-} from '../../../src/attendance/staging/plan.ts'
+} from '../../../src/attendance/sheet-import/plan.ts'
 import { isDay } from '../../../src/core/days.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
 import { rosterOf } from '../roster.ts'
+import { syncAll } from './sheetImport.ts'
 import { recordedIn, stagers, staging, type Sheet, type SheetSession } from './sheets.ts'
-import { syncAll } from './staging.ts'
 
 const scope = { dates: required(is.list(is.text)), kelas_ids: required(is.list(is.id)) }
 

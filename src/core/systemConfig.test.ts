@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 
-import { applyBrandingFromConfig } from './config'
+import { applyBrandingFromConfig } from './systemConfig'
 
 const { style, dataset } = document.documentElement
 const colour = (name: string) => style.getPropertyValue(`--color-${name}`)
