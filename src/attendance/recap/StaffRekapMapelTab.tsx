@@ -6,6 +6,7 @@ import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { chosen } from '@/core/records'
 import { getCurrentMonth } from '@/core/time'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { noAssignmentsText } from '@/teachers/assignments/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MonthInput } from '@/ui/controls/MonthInput'
@@ -82,13 +83,7 @@ export default function StaffRekapMapelTab() {
         {...{ view, bulan, onTrack }}
         query={assignment ? recap : own.query}
         rows={assignment && hasPeriod ? recap.data : own.isKnown ? [] : undefined}
-        emptyMessage={
-          assignment
-            ? 'Tidak ada catatan presensi pada periode ini.'
-            : semester_id
-              ? 'Belum ada penugasan mengajar pada semester ini.'
-              : 'Belum ada semester aktif, sehingga belum ada penugasan mengajar.'
-        }
+        emptyMessage={assignment ? 'Tidak ada catatan presensi pada periode ini.' : noAssignmentsText(activeSemester)}
       />
       {trackingDialog}
     </Card>

@@ -1,6 +1,7 @@
 import { UserX } from 'lucide-react'
 import type { ReactNode } from 'react'
 
+import { noAssignmentsText } from '@/teachers/assignments/rules'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -34,7 +35,7 @@ export function PlanningChoice({ planning, phases = 'ABCDEF', guard = (change) =
       <div className="mb-4 grid gap-x-4 gap-y-3 sm:grid-cols-2">
         <FieldFrame
           label="Mata Pelajaran"
-          hint={!planning.subjects.length && 'Belum ada penugasan mengajar pada semester ini.'}
+          hint={!planning.subjects.length && planning.isPeriodKnown && noAssignmentsText(planning.semester)}
         >
           <Select
             placeholder="Pilih mata pelajaran"

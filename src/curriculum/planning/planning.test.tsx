@@ -1,8 +1,10 @@
 import { screen, within } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
 import { choose, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
 
 import { buildPaperPdf } from './paperPdf'
 import { intervalPaper, promesPaper, type Paper } from './papers'
@@ -43,6 +45,17 @@ test('a template of another phase does not replace that phase’s flow unasked',
   await screen.findByText(/menggantikan "ATP Matematika Fase F"/)
   await press('Batal')
   expect(screen.getByLabelText<HTMLInputElement>(/Nama ATP/).value).toBe('ATP Matematika Fase E')
+})
+
+test('a teacher without assignments hears that the new year has no semester yet', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  for (const { id } of records.find('kurikulum/guru-mapel')) records.remove('kurikulum/guru-mapel', id)
+  for (const kind of ['academic/tahun-pelajaran', 'academic/semester'] as const)
+    for (const period of records.find(kind, { is_active: true })) records.put(kind, { ...period, is_active: false })
+  records.put('academic/tahun-pelajaran', { id: 'baru', tahun: '2027/2028', is_active: true })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/kurikulum/atp')
+  expect(await screen.findByText('Belum ada semester aktif, sehingga belum ada penugasan mengajar.')).toBeTruthy()
 })
 
 const signers = {

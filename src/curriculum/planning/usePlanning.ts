@@ -33,7 +33,8 @@ export function usePlanning({
 }: PlanningProps) {
   const user = useAuthStore((session) => session.user)
   const { tingkatList } = useJenjang()
-  const { activeYear, activeSemester } = useAcademicContext({ initialTpId: tahunPelajaranId, initialSemId: semesterId })
+  const period = useAcademicContext({ initialTpId: tahunPelajaranId, initialSemId: semesterId })
+  const { activeYear, activeSemester } = period
   const [chosenMapel, setMapelId] = useState(initialMapelId)
   const [chosenFase, setFase] = useState(initialFase)
   const ownId = user?.guru_profile?.id ?? user?.guru_id
@@ -61,6 +62,7 @@ export function usePlanning({
     nip: guru?.nip ?? '',
     year: activeYear,
     semester: activeSemester,
+    isPeriodKnown: !period.isLoadingTp && !period.isLoadingSem && !period.isError,
     subjects: [...taught].map(([value, label]) => ({ value, label })),
     subject: taught.get(mapelId) ?? '',
     mapelId,

@@ -33,6 +33,7 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await press('Simpan Nilai')
   await expect.poll(() => requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(2)
   await screen.findByText('1 nilai tidak sah, tidak disimpan')
+  expect(screen.queryByText(/^Seluruh nilai/)).toBeNull()
   const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as {
     kelas_id: string
     scores: object[]

@@ -145,7 +145,8 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       throw new Error(reason)
     }
     await save.mutateAsync({ ...sheetKey, scores: getScores().map(toSaveRow) })
-    setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')
+    if (!grid.faults().length)
+      setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')
   }
 
   return {

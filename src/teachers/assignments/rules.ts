@@ -35,6 +35,12 @@ export type GuruMapel = {
   UnitPengajaran: UnitPengajaran[]
 }
 
+/** Why a teacher has nothing to choose from. */
+export const noAssignmentsText = (semester: object | undefined) =>
+  semester
+    ? 'Belum ada penugasan mengajar pada semester ini.'
+    : 'Belum ada semester aktif, sehingga belum ada penugasan mengajar.'
+
 export type GuruMapelFilter = {
   guru_id?: string
   mapel_id?: string
