@@ -9,6 +9,7 @@ import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
+import { activeTeachers } from '../teachers/active.ts'
 import { askedDate, askedMonth } from './asked.ts'
 import { lessonsOfClass, worstOf } from './attendedLessons.ts'
 import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
@@ -90,9 +91,7 @@ function subjectRecap(call: Call) {
 function teachersDay(call: Call) {
   const date = askedDate(call)
   const held = sessionsOf(call.records, date).filter((session) => !isPlanned(session))
-  const data = call.records
-    .find('academic/guru')
-    .filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
+  const data = activeTeachers(call.records)
     .toSorted((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))
     .map(({ id, nama_guru, nip }) => {
       const { status, arrived, left, note } = dayOf(call, id, date)

@@ -10,6 +10,7 @@ import { notifyParents, tapNotice } from '../portal/parentNotices.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { leavingOf, presenceOf } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
+import { activeStaff } from '../teachers/active.ts'
 import { gateDayOf, whose } from './gateDay.ts'
 import { hasHappened, passagesOf } from './passages.ts'
 import { schoolDays } from './schoolDays.ts'
@@ -249,7 +250,7 @@ function seedTaps(school: Parameters<Seed>[0]): Tap[] {
   const students = school.find('academic/siswa', { status: 'AKTIF' }).filter(({ id }) => !interns.has(id))
   const people = [
     ...students.map(({ id, kelas_id }) => ({ id, siswa_id: id, kelas_id })),
-    ...school.find('academic/guru').map(({ id }) => ({ id })),
+    ...activeStaff(school).map(({ id }) => ({ id })),
   ]
   const at = (time: string) => momentOf(tanggal, toTime(Math.min(Math.max(toMinutes(time) + moved, 0), 1439)))
   return people.flatMap(({ id, ...student }): Tap[] => {

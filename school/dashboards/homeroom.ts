@@ -10,7 +10,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { paged, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
-import { studentFilters } from '../student-affairs/aboutStudents.ts'
+import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { casesOf } from '../student-affairs/counselling.ts'
 import { stagedRowsOf } from '../students/dapodik.ts'
 import { activeTeachers } from '../teachers/active.ts'
@@ -65,10 +65,8 @@ function summary(call: Call): Partial<WalasDashboardData> {
 
   const pupils = rosterOf(records, kelas.id)
   const inPeriod = studentFilters('tanggal').semester_id
-  const recorded = (kind: 'kesiswaan/pelanggaran' | 'kesiswaan/prestasi') =>
-    pupils
-      .flatMap(({ id }) => records.find(kind, { siswa_id: id }) as Doc[])
-      .filter((row) => inPeriod(row, semester.id, records)).length
+  const recorded = (rowsOf: (siswa_id: string) => Doc[]) =>
+    pupils.flatMap(({ id }) => rowsOf(id)).filter((row) => inPeriod(row, semester.id, records)).length
   const ofCases = studentFilters('tanggal_kasus').semester_id
   const sharedCases = pupils
     .flatMap(({ id }) => casesOf(call, id))
@@ -104,8 +102,8 @@ function summary(call: Call): Partial<WalasDashboardData> {
     izinPendingCount: records
       .find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' })
       .filter(({ siswa_id }) => pupils.some(({ id }) => id === siswa_id)).length,
-    totalPelanggaran: recorded('kesiswaan/pelanggaran') + sharedCases,
-    totalPrestasi: recorded('kesiswaan/prestasi'),
+    totalPelanggaran: recorded((siswa_id) => violationsOf(records, { siswa_id })) + sharedCases,
+    totalPrestasi: recorded((siswa_id) => records.find('kesiswaan/prestasi', { siswa_id })),
     earlyWarningAlerts: warned.map((one) => ({
       siswaId: one.siswa_id,
       nama: one.nama_siswa,

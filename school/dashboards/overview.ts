@@ -7,7 +7,7 @@ import { administrators } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
+import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { activeTeachers } from '../teachers/active.ts'
 
 export const leaders = [administrators, 'dashboard.view.kepsek']
@@ -73,7 +73,7 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
     )
     const days = peopleOf(call.records, whose).map(({ id }) => daysOf(call, id, dates))
     const sums = days.length ? dates.map((_, n) => tally(days.map((own) => own[n]!))) : []
-    const datasets = (['Hadir', 'Sakit', 'Izin', 'Alpa'] as const).map((label) => ({
+    const datasets = (['Hadir', 'Sakit', 'Izin', 'Alpa', 'Dispen'] as const).map((label) => ({
       label,
       data: sums.map((sum) => sum[label.toLowerCase() as Lowercase<typeof label>]),
     }))
@@ -84,9 +84,7 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
 /** Students whose unsettled violations of the last month weigh most. Counselling cases are not told here. */
 export function escalationsOf(records: Records) {
   const since = addDays(today(), -30)
-  const open = records
-    .find('kesiswaan/pelanggaran')
-    .filter(({ tanggal, status }) => tanggal >= since && status !== 'SELESAI')
+  const open = violationsOf(records).filter(({ tanggal, status }) => tanggal >= since && status !== 'SELESAI')
   return [...new Set(open.map(({ siswa_id }) => siswa_id))]
     .map((id) => {
       const own = open.filter(({ siswa_id }) => siswa_id === id)
@@ -115,7 +113,7 @@ export const shortDate = (date: string) =>
   )
 
 export const violationsOn = (records: Records, date: string) =>
-  records.find('kesiswaan/pelanggaran').filter(({ tanggal }) => tanggal.startsWith(date))
+  violationsOf(records).filter(({ tanggal }) => tanggal.startsWith(date))
 
 function officerStats({ records }: Call) {
   const states = sessionsOf(records, today()).map(stateOf)

@@ -11,10 +11,10 @@ import { addDays, clockIn, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { placeOf, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
-import { internsOn } from '../internship/days.ts'
+import { internsOn, isAtWork } from '../internship/days.ts'
 import { isUngraded } from '../internship/figures.ts'
 import { isCurrent, placementsOf } from '../internship/interns.ts'
-import { studentFilters } from '../student-affairs/aboutStudents.ts'
+import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
@@ -32,12 +32,14 @@ function internships(records: Records, majorId: string, year: unknown) {
   const placements = placementsOf(records, { tahun_pelajaran_id: text(year) }).filter(
     (one) => majorOf(records, one) === majorId && isCurrent(records, one),
   )
+  // Whoever is through stays in the year's grading, and is expected nowhere.
+  const atWork = placements.filter((one) => one.status === 'AKTIF' && isAtWork([one], today()))
   const partners = new Set(placements.map(({ mitra_id }) => mitra_id))
   const described = new Set(placements.filter((one) => objectiveOf(records, one)).map(({ mitra_id }) => mitra_id))
   return {
     penilaianStatus: {
-      totalSiswaPkl: placements.length,
-      hadirHariIni: placements.filter(({ id }) => records.get('hubin/absensi', `${id}-${today()}`)?.jam_masuk).length,
+      totalSiswaPkl: atWork.length,
+      hadirHariIni: atWork.filter(({ id }) => records.get('hubin/absensi', `${id}-${today()}`)?.jam_masuk).length,
       belumNilaiDudi: placements.filter((one) => isUngraded(records, one)).length,
       belumSidang: placements.filter(({ nilai_json }) => !nilai_json?.penguji_nama).length,
     },
@@ -197,7 +199,7 @@ function stats(call: Call) {
     tanggal >= first &&
     tanggal.slice(0, 10) <= last &&
     classes.some(({ id }) => id === records.get('academic/siswa', siswa_id)?.kelas_id)
-  const violations = records.find('kesiswaan/pelanggaran').filter(isOurs)
+  const violations = violationsOf(records).filter(isOurs)
   // As the desk's own list narrows them, which this count stands beside.
   const listed = studentFilters('tanggal')
   const isListed = (row: Row<'kesiswaan/pelanggaran'>) =>
@@ -215,7 +217,7 @@ function stats(call: Call) {
     ...lessons(call, classes),
     ...attendance(call, classes, internsOn(records, today()), dates),
     ...workshop(records, major, classes),
-    pelanggaran: semester ? records.find('kesiswaan/pelanggaran').filter(isListed).length : 0,
+    pelanggaran: semester ? violationsOf(records).filter(isListed).length : 0,
     recentActivities: noted
       .sort((a, b) => b.tanggal.localeCompare(a.tanggal))
       .slice(0, 6)

@@ -5,6 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, momentOf, today } from '../engine/clock.ts'
 import { only, resource, show } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
+import { activeStaff } from '../teachers/active.ts'
 import { clerk, letterReaders } from './access.ts'
 
 const path = 'academic/rapat'
@@ -33,8 +34,7 @@ function invited(school: Reader, { id, target_peserta }: Meeting) {
     school
       .find('academic/struktur-anggota', { guru_id })
       .some(({ struktur_id }) => school.get('academic/struktur-organisasi', struktur_id)?.kode === 'WALIKELAS')
-  return school
-    .find('academic/guru')
+  return activeStaff(school)
     .filter((guru) => {
       if (target_peserta === 'WALI_KELAS') return leadsClass(guru.id)
       return target_peserta === 'SEMUA_PTK' || target_peserta === (isOfficeStaff(guru) ? guru.jenis_ptk : 'GURU')

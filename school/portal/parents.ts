@@ -26,7 +26,7 @@ import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
 import { configOf } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
-import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
+import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
 import { demoChildren } from './demoParent.ts'
 import { noticesOf } from './parentNotices.ts'
@@ -69,7 +69,7 @@ const instant = (date: string, time?: string | null) => (time ? momentOf(date, t
 function shownChild(parent: Parent, siswa: Siswa): ParentChild {
   const { records, date, zone } = parent
   const { status } = dayOf(parent, siswa.id, date)
-  const violations = records.find('kesiswaan/pelanggaran', { siswa_id: siswa.id })
+  const violations = violationsOf(records, { siswa_id: siswa.id })
   const semesters = records
     .find('academic/semester')
     .filter((semester) => text(semester.tanggal_mulai) <= date && kelasOf(records, siswa, semester))

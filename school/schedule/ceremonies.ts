@@ -6,6 +6,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
+import { activeStaff } from '../teachers/active.ts'
 
 const path = 'kesiswaan/pembina-upacara'
 const reminders = 'kesiswaan/pembina-upacara/wa-config'
@@ -50,8 +51,7 @@ function candidateGroups({ records }: Call) {
       person(guru_id).map((one) => ({ id, ...one, kelas_id, nama_kelas, tingkat })),
     ),
   )
-  const guruBiasa = records
-    .find('academic/guru')
+  const guruBiasa = activeStaff(records)
     .filter(({ id }) => ![...waka, ...waliKelas].some(({ guru_id }) => guru_id === id))
     .flatMap(({ id }) => person(id))
     .sort((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))

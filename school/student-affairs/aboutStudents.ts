@@ -1,9 +1,10 @@
 // What violations, achievements and counselling records have in common: each is about one student, on one day.
+import { hasHappened } from '../attendance/passages.ts'
 import { group, holdersOf, where, type Who } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call } from '../engine/action.ts'
 import { schoolYearOf } from '../engine/clock.ts'
 import { listOf } from '../engine/resource.ts'
-import type { Doc, Kind, Records } from '../engine/store.ts'
+import type { Doc, Kind, Match, Records } from '../engine/store.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
 
@@ -29,8 +30,12 @@ export function checkStudent({ records }: Pick<Call, 'records'>, { siswa_id }: {
 
 export const sumOfPoints = (rows: readonly { poin: number }[]) => rows.reduce((sum, { poin }) => sum + poin, 0)
 
+/** What has been noted so far: the seeds know the whole morning's late arrivals from its beginning. */
+export const violationsOf = (records: Pick<Records, 'find'>, match?: Match<'kesiswaan/pelanggaran'>) =>
+  records.find('kesiswaan/pelanggaran', match).filter(hasHappened)
+
 export const pointsOf = (records: Reader, siswa_id: string) => ({
-  poin_pelanggaran: sumOfPoints(records.find('kesiswaan/pelanggaran', { siswa_id })),
+  poin_pelanggaran: sumOfPoints(violationsOf(records, { siswa_id })),
   poin_prestasi: sumOfPoints(records.find('kesiswaan/prestasi', { siswa_id })),
 })
 

@@ -1,10 +1,13 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { isPresent } from '../../src/attendance/rules.ts'
 import { dayOf } from '../attendance/days.ts'
+import { passagesOf } from '../attendance/passages.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+
+afterEach(() => void vi.useRealTimers())
 
 test('a case is read as far as its visibility allows, also where a session links it, and never from the bin', async () => {
   const { ask, records } = openTrial()
@@ -102,4 +105,21 @@ test('nobody decides his own leave or files another’s; an approved one marks t
   ])
   const lesson = sessionsOf(records, day).find(({ guru_id }) => guru_id === 'guru-guru')
   expect(lesson).toMatchObject({ guru_status: 'SAKIT', guru_pelaksana_id: 'guru-001' })
+})
+
+test('a late arrival stands in the lists once the student has come', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T07:05:00+07:00') })
+  const { login, send, records } = openTrial()
+  const late: number[] = []
+  for (const time of ['07:05', '07:25', '07:45']) {
+    vi.setSystemTime(`2026-10-06T${time}:00+07:00`)
+    const { token } = (await login('kesiswaan')).data
+    const came = passagesOf(records, { tanggal: today(), status: 'TERLAMBAT' }).filter(({ siswa_id }) => siswa_id)
+    const { data } = await send(token, 'GET', `kesiswaan/pelanggaran?startDate=${today()}`)
+    const { total_today } = (await send(token, 'GET', 'dashboard/kesiswaan/violations')).data
+    expect([data.pagination.total, total_today]).toEqual([came.length, came.length])
+    late.push(came.length)
+  }
+  expect(late).toEqual([0, expect.any(Number), expect.any(Number)])
+  expect(0 < late[1]! && late[1]! < late[2]!).toBe(true)
 })

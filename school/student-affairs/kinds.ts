@@ -37,7 +37,12 @@ declare module '../engine/kinds.ts' {
       TeacherLeaveRequest,
       'guru_id' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai' | 'status'
     >
-    'kesiswaan/pelanggaran': Stored<ViolationRecord, 'siswa_id' | 'jenis_pelanggaran' | 'poin' | 'tanggal', Author>
+    'kesiswaan/pelanggaran': Stored<
+      ViolationRecord,
+      'siswa_id' | 'jenis_pelanggaran' | 'poin' | 'tanggal',
+      /** When the late student taps at the gate. */
+      Author & Optional<{ waktu: string }>
+    >
     'kesiswaan/jenis-pelanggaran': ViolationType
     'kesiswaan/prestasi': Stored<AchievementRecord, 'siswa_id' | 'nama_prestasi' | 'poin' | 'tanggal', Author>
     'kesiswaan/jenis-prestasi': AchievementType

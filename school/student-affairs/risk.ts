@@ -4,7 +4,7 @@ import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
 import { embedded } from '../engine/resource.ts'
 import type { Doc, Kind } from '../engine/store.ts'
-import { sumOfPoints } from './aboutStudents.ts'
+import { sumOfPoints, violationsOf } from './aboutStudents.ts'
 
 const counsellors = ['bpbk.view', 'bpbk.manage']
 const dayOf = (moment: unknown) => (text(moment).includes('T') ? clockHere(text(moment)) : text(moment)).slice(0, 10)
@@ -25,16 +25,14 @@ const levels = [
 function riskOn(call: Call, siswa_id: string, month: string[]): RiskPoint & { points: number } {
   const [date = ''] = month
   const since = addDays(date, -180)
-  const pointsIn = (kind: 'kesiswaan/pelanggaran' | 'kesiswaan/prestasi') =>
-    sumOfPoints(
-      call.records.find(kind, { siswa_id }).filter(({ tanggal }) => since < dayOf(tanggal) && dayOf(tanggal) <= date),
-    )
+  const pointsIn = (rows: { tanggal: string; poin: number }[]) =>
+    sumOfPoints(rows.filter(({ tanggal }) => since < dayOf(tanggal) && dayOf(tanggal) <= date))
   const wasOpen = ({ tanggal_kasus, status, closed_at }: Doc) =>
     dayOf(tanggal_kasus) <= date && (status !== 'SELESAI' || dayOf(closed_at) > date)
 
-  const points = pointsIn('kesiswaan/pelanggaran')
+  const points = pointsIn(violationsOf(call.records, { siswa_id }))
   const violations_score = points * 1.5
-  const achievement_score = pointsIn('kesiswaan/prestasi') * 0.5
+  const achievement_score = pointsIn(call.records.find('kesiswaan/prestasi', { siswa_id })) * 0.5
   const alpa_count = countsOf(daysOf(call, siswa_id, month)).ALPA
   const active_cases = readable(call, 'bpbk/cases', siswa_id).filter(wasOpen).length
   const risk_score = Math.max(0, Math.round(violations_score + alpa_count * 5 + active_cases * 10 - achievement_score))
@@ -52,9 +50,9 @@ function eventsOf(call: Call, siswa_id: string): RiskEvent[] {
   const scored = ({ poin, keterangan }: Doc) => [`${Number(poin)} poin`, text(keterangan)].filter(Boolean).join(' • ')
   const kept = (name: 'cases' | 'konseling' | 'pemanggilan' | 'home-visit') => readable(call, `bpbk/${name}`, siswa_id)
   return [
-    ...call.records
-      .find('kesiswaan/pelanggaran', { siswa_id })
-      .map((row) => event('VIOLATION', row.tanggal, row.jenis_pelanggaran, scored(row))),
+    ...violationsOf(call.records, { siswa_id }).map((row) =>
+      event('VIOLATION', row.tanggal, row.jenis_pelanggaran, scored(row)),
+    ),
     ...call.records
       .find('kesiswaan/prestasi', { siswa_id })
       .map((row) => event('ACHIEVEMENT', row.tanggal, row.nama_prestasi, scored(row))),

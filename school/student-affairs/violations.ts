@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { LATE_ARRIVAL } from '../../src/student-affairs/rules.ts'
 import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
+import { hasHappened } from '../attendance/passages.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { own, staff, where } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
@@ -23,6 +24,7 @@ import {
   studentFilters,
   studentList,
   sumOfPoints,
+  violationsOf,
 } from './aboutStudents.ts'
 
 const path = 'kesiswaan/pelanggaran'
@@ -35,13 +37,13 @@ const morningShift = where(
 )
 
 const overseers = ['affairs.violations.view.list', 'bpbk.view', principal, ownMajorStudents, own.homeroomStudents()]
-const readers = [...overseers, morningShift, own.user('petugas_id'), own.student()]
+const readers = where([...overseers, morningShift, own.user('petugas_id'), own.student()], hasHappened)
 const keepers = ['kesiswaan.manage', 'bpbk.manage']
 const filters = studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan')
 
 function analytics(call: Call) {
   const { records } = call
-  const rows = narrowed(call, records.find(path), filters)
+  const rows = narrowed(call, violationsOf(records), filters)
   const figures = (some: Violation[]) => ({ jumlah: some.length, poin: sumOfPoints(some) })
   const points = new Map<unknown, number>()
   for (const { siswa_id, poin } of rows) {
@@ -149,8 +151,9 @@ function seedViolations(school: Parameters<Seed>[0]): Violation[] {
         petugas_id: 'kesiswaan',
       }
     }).filter((row) => !!row)
-    const isLate = !isAtWork(placements, day) && presenceOf(siswa_id, day).status === 'TERLAMBAT'
-    const late = { id: `terlambat-${siswa_id}-${day}`, siswa_id, ...LATE_ARRIVAL, tanggal: day, petugas_id: 'gerbang' }
-    return isLate ? [...past, late] : past
+    const tap = school.get('attendance/gerbang', `tap-${siswa_id}-${day}`)
+    if (tap?.status !== 'TERLAMBAT') return past
+    const id = `terlambat-${siswa_id}-${day}`
+    return [...past, { id, siswa_id, ...LATE_ARRIVAL, tanggal: day, waktu: tap.waktu, petugas_id: 'gerbang' }]
   })
 }

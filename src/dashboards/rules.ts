@@ -117,3 +117,7 @@ export const told = (value: number | null | undefined, unit = '') =>
 /** A whole percentage; 0 of nothing, and unknown while the whole is. */
 export const shareOf = (part: number | undefined, whole: number | undefined) =>
   whole === undefined ? undefined : whole && Math.round(((part ?? 0) * 100) / whole)
+
+/** How many percent are present today. The school's own figure leaves out who is away on its behalf. */
+export const presentShare = (day: Partial<SchoolOverview>, whose: 'siswa' | 'guru') =>
+  day[`persentase_${whose}`] ?? shareOf(day[`${whose}_hadir`], day[`total_${whose}`])

@@ -6,6 +6,7 @@ import { is, required, texts } from '../../engine/body.ts'
 import { clockIn, today, toMinutes, toTime } from '../../engine/clock.ts'
 import { only } from '../../engine/resource.ts'
 import type { Records, Row } from '../../engine/store.ts'
+import { activeStaff } from '../../teachers/active.ts'
 
 const path = 'academic/sosialisasi'
 const attendance = 'academic/sosialisasi-hadir'
@@ -17,8 +18,7 @@ type Meeting = Row<typeof path>
 const announced = ['id', 'nama_acara', 'tanggal', 'waktu_mulai', 'waktu_selesai', 'tempat', 'pimpinan_rapat', 'status']
 
 const currentOf = (records: Records): Meeting | undefined => records.find(path, { is_current: true })[0]
-const everybody = (records: Records) =>
-  records.find('academic/guru').sort((a, b) => a.nama_guru.localeCompare(b.nama_guru))
+const everybody = (records: Records) => activeStaff(records).sort((a, b) => a.nama_guru.localeCompare(b.nama_guru))
 
 function attendee(records: Records, meeting: Meeting, guru: Row<'academic/guru'>): SosialisasiAttendee {
   const { waktu_hadir = null, metode_scan = null } = records.get(attendance, `${meeting.id}-${guru.id}`) ?? {}
@@ -171,8 +171,7 @@ export const socialisation: Family = {
     cakrawala: {
       [path]: seedMeeting,
       [attendance]: (school) =>
-        school
-          .find('academic/guru')
+        activeStaff(school)
           .slice(20, 58)
           .map(({ id }, n) => ({
             id: `sosialisasi-1-${id}`,

@@ -4,6 +4,7 @@ import { staff } from '../../engine/access.ts'
 import { action, Refusal, text, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
+import { activeStaff } from '../../teachers/active.ts'
 import { gatewayOf, SCHOOL, sendWhatsapp, waNumber } from './outbox.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
@@ -16,7 +17,7 @@ const pupils = (records: Reader) =>
 
 const people: Record<RecipientType, (records: Reader) => Person[]> = {
   GURU: (records) =>
-    records.find('academic/guru').map((guru) => {
+    activeStaff(records).map((guru) => {
       const posts = postsOf(records, holderOf(guru)).map(({ unit }) => text(unit.nama))
       const subtitle = posts.join(', ') || (guru.jenis_ptk === 'TENAGA_KEPENDIDIKAN' ? 'Staf' : 'Guru')
       return { id: guru.id, name: guru.nama_guru, phone: guru.no_hp, subtitle }

@@ -21,6 +21,11 @@ test('lessons still to come do not count against the health', () => {
 })
 
 test('a trend is read from an envelope, and stays between 0 and 100', () => {
-  const data = { labels: ['1', '2', '3'], datasets: [{ label: 'Hadir', data: [5, 12] }] }
-  expect(attendanceTrendOf({ data }, data, { total_siswa: 10 })).toMatchObject({ Siswa: [50, 100, 0], Guru: [0, 0, 0] })
+  const datasets = [
+    { label: 'Hadir', data: [5, 12, 0, 6] },
+    { label: 'Dispen', data: [0, 0, 0, 4] },
+  ]
+  const data = { labels: ['1', '2', '3', '4'], datasets }
+  const trend = attendanceTrendOf({ data }, data, { total_siswa: 10 })
+  expect(trend).toMatchObject({ Siswa: [50, 100, 0, 100], Guru: [0, 0, 0, 0] })
 })

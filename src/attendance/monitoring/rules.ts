@@ -206,7 +206,7 @@ export type AttendanceTotals = Partial<
   Record<'total_siswa' | 'total_guru' | 'siswa_hadir' | 'siswa_sakit' | 'siswa_izin' | 'siswa_alpa', unknown>
 >
 
-/** The share of students and of teachers present, day by day. */
+/** The share of students and of teachers present, day by day. Whoever is away on the school's behalf is not in it. */
 export function attendanceTrendOf(students: GivenChartData, teachers: GivenChartData, stats?: AttendanceTotals | null) {
   const [ofStudents, ofTeachers] = [students, teachers].map((given) =>
     [given, given?.data].find((series) => Array.isArray(series?.labels)),
@@ -214,8 +214,9 @@ export function attendanceTrendOf(students: GivenChartData, teachers: GivenChart
   const labels = (ofStudents ?? ofTeachers)?.labels ?? []
   function rates(series: typeof ofStudents, all: unknown) {
     const total = Number(all) || 0
-    const present = series?.datasets?.find(({ label }) => label.toLowerCase() === 'hadir')?.data
-    return labels.map((_, i) => (total ? Math.min(100, percentOf(Number(present?.[i]) || 0, total)) : 0))
+    const on = (status: string, i: number) =>
+      Number(series?.datasets?.find(({ label }) => label.toLowerCase() === status)?.data?.[i]) || 0
+    return labels.map((_, i) => Math.min(100, percentOf(on('hadir', i), Math.max(0, total - on('dispen', i)))))
   }
   return { labels, Siswa: rates(ofStudents, stats?.total_siswa), Guru: rates(ofTeachers, stats?.total_guru) }
 }

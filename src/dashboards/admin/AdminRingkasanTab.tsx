@@ -6,7 +6,7 @@ import { useNavigate } from 'react-router'
 import { academicQueries } from '@/academic/queries'
 import { activityLogQuery } from '@/access/admin/queries'
 import { overviewQuery } from '@/dashboards/queries'
-import { shareOf, told } from '@/dashboards/rules'
+import { presentShare, told } from '@/dashboards/rules'
 import { tiles } from '@/navigation/rules'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -34,7 +34,7 @@ export function AdminRingkasanTab() {
   const log = useQuery(activityLogQuery(newest))
   const day = overview.data ?? {}
   const open = (section: string) => () => void navigate(`/dashboard?tab=admin&subtab=${section}`)
-  const present = (count?: number, all?: number) => `${told(shareOf(count, all), '%')} hadir hari ini`
+  const present = (whose: 'siswa' | 'guru') => `${told(presentShare(day, whose), '%')} hadir hari ini`
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-4">
       <Suspense>
@@ -49,7 +49,7 @@ export function AdminRingkasanTab() {
               id: 'siswa',
               title: 'Siswa Aktif',
               value: told(day.total_siswa),
-              subtext: present(day.siswa_hadir, day.total_siswa),
+              subtext: present('siswa'),
               icon: Users,
               onClick: open('siswa'),
             },
@@ -57,7 +57,7 @@ export function AdminRingkasanTab() {
               id: 'guru',
               title: 'Guru & Staf',
               value: told(day.total_guru),
-              subtext: present(day.guru_hadir, day.total_guru),
+              subtext: present('guru'),
               icon: GraduationCap,
               onClick: open('guru'),
             },

@@ -20,7 +20,7 @@ import { useNavigate } from 'react-router'
 
 import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
 import { overviewQuery } from '@/dashboards/queries'
-import { shareOf, told } from '@/dashboards/rules'
+import { presentShare, told } from '@/dashboards/rules'
 import { usePillarStore } from '@/navigation/state'
 import { HubActionGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -41,8 +41,8 @@ function useToday() {
   return {
     read,
     stats,
-    students: told(shareOf(stats.siswa_hadir, stats.total_siswa), '%'),
-    teachers: told(shareOf(stats.guru_hadir, stats.total_guru), '%'),
+    students: told(presentShare(stats, 'siswa'), '%'),
+    teachers: told(presentShare(stats, 'guru'), '%'),
     lessons: told(stats.total_sesi_aktif, ' Kelas'),
   }
 }

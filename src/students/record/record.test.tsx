@@ -52,10 +52,6 @@ test('a later read fills only untouched fields, and the photo stays pending', as
   await openProfile()
   await press('Edit Data Lengkap')
   await fillIn('Hobi', 'Catur')
-  if ((screen.getByLabelText('Hobi') as HTMLInputElement).value !== 'Catur')
-    throw new Error(
-      `DBG ${(screen.getByLabelText('Hobi') as HTMLInputElement).value} ${document.activeElement?.outerHTML.slice(0, 600)}`,
-    )
   await user.upload(await dialog().findByLabelText('Berkas foto'), png('foto.png'))
   await siswaApi.update(id, { hobi: 'Renang', cita_cita: 'Pilot' })
   await dataChanged('siswa')
