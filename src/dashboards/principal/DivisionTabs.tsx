@@ -162,9 +162,10 @@ export function KepsekTuTab() {
             color: 'amber',
             onClick: openUnsigned,
           },
+          // The office's figure also counts its own people.
           {
             label: 'Total Tenaga Pendidik',
-            value: told(stats.kepegawaian?.totalPtk ?? overview.data?.total_guru, ' Guru'),
+            value: told(overview.data?.total_guru ?? stats.kepegawaian?.totalPtk, ' Guru'),
             subtitle: 'Tercatat di Dapodik',
             icon: GraduationCap,
             color: 'emerald',
