@@ -9,14 +9,11 @@ import { marked, rollOf, teacherCopy, teacherIdOf } from './roll'
 import { normalizeKbmSession, rowNameOf } from './rules'
 import SesiAttendanceList from './SesiAttendanceList'
 
-test.each([
-  ['2026-03-02T07:00', 0],
-  ['2026-03-02T07:01', 1],
-  ['2026-03-02T00:10:00Z', 10],
-])('who first came at %s is %i minutes late, whatever is marked in between', (original_waktu_tap, minutes) => {
-  const change = { now: '2026-03-02T09:00:00+07:00', start: '07:00' }
-  const away = marked({ id: 'a', original_waktu_tap }, { status: 'ALPA', ...change })
-  expect(marked(away, { status: 'HADIR', ...change }).menit_keterlambatan).toBe(minutes)
+test('whoever is marked present again keeps the time at which he first came', () => {
+  const came = '2026-03-02T07:01'
+  const away = marked({ id: 'a', status: 'HADIR', waktu_tap: came }, { status: 'ALPA', now: '2026-03-02T09:00' })
+  expect(away.waktu_tap).toBeNull()
+  expect(marked(away, { status: 'HADIR', now: '2026-03-02T09:01' }).waktu_tap).toBe(came)
 })
 
 test.each([

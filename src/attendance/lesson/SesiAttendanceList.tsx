@@ -39,8 +39,7 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
   const [chip, setChip] = useState('all')
   const [search, setSearch] = useState('')
   const [asked, ask] = useState<{ row: SesiAttendance; status: string }>()
-  const start = /^\d/.test(sesi.jam_mulai) ? sesi.jam_mulai : session.JamPelajaran?.jam_mulai
-  const { marks, pendingKey, mark } = useRollMarks(sesi.id, start)
+  const { marks, pendingKey, mark } = useRollMarks(sesi.id)
   const read = useMemo(() => rollOf(records ?? [], session), [records, session])
   const rows = read.map((row) => marks[rowKeyOf(row)] ?? row)
   // A class officer keeps the students' attendance, and says nothing of the teacher's.

@@ -12,6 +12,7 @@ import {
   type RawKbmSession,
   type SesiAttendance,
   type StudentTap,
+  type TapAnswer,
   type TeacherStatusChange,
 } from './rules'
 
@@ -58,7 +59,7 @@ export const sesiApi = {
       },
     }),
   tapSiswaInSesi: (id: string, data: StudentTap) =>
-    apiRequest<{ status?: string; siswa_id?: string } | null>('post', `${path}/${id}/tap-siswa`, {
+    apiRequest<TapAnswer | null>('post', `${path}/${id}/tap-siswa`, {
       repeatable: true,
       data,
     }),

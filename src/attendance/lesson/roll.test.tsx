@@ -6,7 +6,9 @@ import { beforeEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
+import { sesiAttendanceQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
+import { useRollMarks } from './useRollMarks'
 import { useKbmSessionScanModal, useMarkRestPresent } from './writes'
 
 const tap = '/attendance/sesi-absensi/sesi-1/tap-siswa'
@@ -49,4 +51,17 @@ test.each([
   await act(() => result.current.submitScan('232410001', isLate))
   expect(sent()).toMatchObject([{ rfid: '232410001', status }])
   expect(requests('post').filter(({ path }) => path.includes('pelanggaran'))).toHaveLength(notes)
+})
+
+test.each([
+  [{ status: 'HADIR', is_terlambat: false, menit_keterlambatan: 0 }, false, 0],
+  [{ status: 'TERLAMBAT', menit_keterlambatan: 20 }, true, 20],
+])('a student marked by hand is as late as the school answers: %o', async (data, is_terlambat, minutes) => {
+  const { queryKey } = sesiAttendanceQuery('sesi-1')
+  const row: SesiAttendance = { id: 'ani', siswa_id: 'ani', status: 'BELUM_TAP' }
+  cache.setQueryData(queryKey, [row])
+  answerOnce('post', tap, { body: { success: true, data } })
+  const { result } = renderHook(() => useRollMarks('sesi-1'), { wrapper })
+  await act(() => result.current.mark(row, 'HADIR'))
+  expect(cache.getQueryData(queryKey)).toMatchObject([{ status: 'HADIR', is_terlambat, menit_keterlambatan: minutes }])
 })

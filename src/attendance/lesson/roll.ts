@@ -1,15 +1,6 @@
 import { recall, remember } from '@/core/storage'
 
-import { minutesOf } from './entryDeadline'
-import {
-  firstPresenceOf,
-  isTeacherRow,
-  isUncounted,
-  presenceTimeText,
-  standInOf,
-  type RawKbmSession,
-  type SesiAttendance,
-} from './rules'
+import { firstPresenceOf, isTeacherRow, isUncounted, standInOf, type RawKbmSession, type SesiAttendance } from './rules'
 
 type TeacherCopy = Pick<SesiAttendance, 'status' | 'waktu_tap' | 'is_terlambat' | 'catatan'>
 
@@ -64,22 +55,20 @@ export function isStarted(sesi: RawKbmSession) {
   )
 }
 
-export type Mark = { status: string; catatan?: string; now: string; start?: string | null }
+export type Mark = { status: string; catatan?: string; now: string }
 
-/** A row with its new status. `start` is when the lesson began, as `07:00`. */
-export function marked(row: SesiAttendance, { status, catatan, now, start }: Mark): SesiAttendance {
+/** A row with its new status. Whether that is late, only the school's answer says. */
+export function marked(row: SesiAttendance, { status, catatan, now }: Mark): SesiAttendance {
   const first = firstPresenceOf(row)
   const waktu_tap = status === 'HADIR' ? (first ?? now) : null
-  const [came, began] = [minutesOf(presenceTimeText(waktu_tap)), minutesOf(start ?? '')]
-  const late = waktu_tap && came !== undefined && began !== undefined ? Math.max(0, came - began) : 0
   return {
     ...row,
     status,
     catatan: catatan ?? row.catatan,
     waktu_tap,
     original_waktu_tap: first ?? waktu_tap,
-    is_terlambat: late > 0,
-    menit_keterlambatan: late,
+    is_terlambat: false,
+    menit_keterlambatan: 0,
   }
 }
 

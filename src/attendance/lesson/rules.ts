@@ -413,6 +413,9 @@ export type StudentTap = {
   catatan?: string
 }
 
+/** How the school has recorded him. It alone decides whether he is late. */
+export type TapAnswer = { siswa_id?: string; status?: string; is_terlambat?: boolean; menit_keterlambatan?: number }
+
 /** What opens a lesson. Times may lack their seconds and their zone. */
 export type NewSesi = {
   jadwal_kbm_id?: string

@@ -7,23 +7,29 @@ import { errorText } from '@/core/request'
 import { sesiApi } from './api'
 import { sesiAttendanceQuery } from './queries'
 import { marked, teacherCopy, teacherIdOf } from './roll'
-import { isTeacherRow, rowKeyOf, type SesiAttendance } from './rules'
+import { isTeacherRow, rowKeyOf, type SesiAttendance, type TapAnswer } from './rules'
 import { thisMinute } from './writes'
 
 const TOAST = 'status-absensi-toast'
 
+const latenessIn = (answer: TapAnswer | null) => ({
+  is_terlambat: !!answer?.is_terlambat || answer?.status === 'TERLAMBAT',
+  menit_keterlambatan: answer?.menit_keterlambatan ?? 0,
+})
+
 /** Marks show at once. Each lies over what was read until the school has been read again, or has refused it. */
-export function useRollMarks(sesiId: string, start?: string | null) {
+export function useRollMarks(sesiId: string) {
   const [marks, setMarks] = useState<Record<string, SesiAttendance>>({})
   const [pending, setPending] = useState<SesiAttendance>()
 
   const mark = useCallback(
     async (before: SesiAttendance, status: string, catatan?: string) => {
       const key = rowKeyOf(before)
-      const row = marked(before, { status, catatan, now: thisMinute(), start })
+      const row = marked(before, { status, catatan, now: thisMinute() })
       const isTeacher = isTeacherRow(row)
       const body = { status, waktu_tap: row.waktu_tap ?? undefined, catatan }
-      const lift = () => setMarks((all) => Object.fromEntries(Object.entries(all).filter(([, one]) => one !== row)))
+      let shown = row
+      const lift = () => setMarks((all) => Object.fromEntries(Object.entries(all).filter(([, one]) => one !== shown)))
       setMarks((all) => ({ ...all, [key]: row }))
       setPending(row)
       try {
@@ -36,11 +42,15 @@ export function useRollMarks(sesiId: string, start?: string | null) {
             is_terlambat: row.is_terlambat,
             catatan: row.catatan,
           })
-        } else await sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: key, ...body })
+        } else {
+          const { data } = await sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: key, ...body })
+          shown = { ...row, ...latenessIn(data) }
+          setMarks((all) => (all[key] === row ? { ...all, [key]: shown } : all))
+        }
         toast.success('Status absensi diperbarui', { id: TOAST, duration: 1500 })
         // What was saved stays on screen also when the next read fails.
         cache.setQueryData(sesiAttendanceQuery(sesiId).queryKey, (rows) =>
-          rows?.map((one) => (rowKeyOf(one) === key ? row : one)),
+          rows?.map((one) => (rowKeyOf(one) === key ? shown : one)),
         )
       } catch (error) {
         lift()
@@ -52,7 +62,7 @@ export function useRollMarks(sesiId: string, start?: string | null) {
         void dataChanged('sesi-attendance', 'guru-attendance', ...(isTeacher ? (['sesi'] as const) : [])).then(lift)
       }
     },
-    [sesiId, start],
+    [sesiId],
   )
   return { marks, pendingKey: pending && rowKeyOf(pending), mark }
 }
