@@ -56,8 +56,8 @@ export const tenantApi = {
   updateTenant: (id: string, data: Partial<Tenant>) => apiRequest<Tenant>('put', one(id), { data }),
   deleteTenant: (id: string, confirmationName?: string, force?: boolean) =>
     apiRequest<null>('delete', one(id), confirmationName ? { data: { confirmationName, force } } : {}),
-  requestDeletion: (id: string) => apiRequest<Tenant>('post', `${one(id)}/request-deletion`),
-  cancelDeletion: (id: string) => apiRequest<Tenant>('post', `${one(id)}/cancel-deletion`),
+  requestDeletion: (id: string) => apiRequest<Tenant>('post', `${one(id)}/request-deletion`, { repeatable: true }),
+  cancelDeletion: (id: string) => apiRequest<Tenant>('post', `${one(id)}/cancel-deletion`, { repeatable: true }),
 }
 
 /** The signed-in user's own school. */

@@ -62,8 +62,8 @@ const operations = {
   getStruktur: (query: StrukturFilter) => read<StrukturKurikulum>('/kurikulum/struktur', query),
   upsertStruktur: (data: Payload<StrukturKurikulum>) => apiRequest('post', structure, { data }),
   deleteStruktur: (id: string) => apiRequest('delete', `${structure}/${id}`),
-  cloneStruktur: (data: Clone) => apiRequest('post', `${structure}/clone`, { data }),
-  applyKemendikbudStandard: (data: object) => apiRequest('post', `${structure}/apply-standard`, { data }),
+  cloneStruktur: (data: Clone) => apiRequest('post', `${structure}/clone`, { event: true, data }),
+  applyKemendikbudStandard: (data: object) => apiRequest('post', `${structure}/apply-standard`, { event: true, data }),
   checkBebanGuru: (
     guru_id: string,
     add_mapel_id?: string,
@@ -138,7 +138,7 @@ const operations = {
   bulkDeleteCalendar: (ids: string[]) => apiRequest('delete', `${calendar}/bulk-delete`, { data: { ids } }),
   /** Fills a year with the platform's agenda. */
   bulkSeedCalendar: (tahun_pelajaran_id: string) =>
-    apiRequest('post', `${calendar}/bulk-seed`, { data: { tahun_pelajaran_id } }),
+    apiRequest('post', `${calendar}/bulk-seed`, { event: true, data: { tahun_pelajaran_id } }),
   exportICal: (tahun_pelajaran_id: string, tenant_id: string) =>
     downloadFileBlob(`${calendar}/export`, { params: { tahun_pelajaran_id, tenant_id } }),
 

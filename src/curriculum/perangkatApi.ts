@@ -62,7 +62,8 @@ export const perangkatApi = {
   uploadPerangkatAjar,
   updatePerangkatAjar: (id: string, data: object, onUploadProgress?: OnProgress) =>
     apiRequest<PerangkatAjar>('patch', `${path}/${id}`, { data, onUploadProgress, timeout: 600_000 }),
-  reviewPerangkatAjar: (id: string, data: PerangkatReview) => apiRequest('post', `${path}/${id}/review`, { data }),
+  reviewPerangkatAjar: (id: string, data: PerangkatReview) =>
+    apiRequest('post', `${path}/${id}/review`, { repeatable: true, data }),
   saveEditorPerangkat,
   savePerangkatAjarEditor: saveEditorPerangkat,
   deletePerangkatAjar: (id: string) => apiRequest('delete', `${path}/${id}`),
@@ -70,7 +71,11 @@ export const perangkatApi = {
   rolloverPerangkatAjar: (data: Rollover) => apiRequest('post', `${path}/rollover`, { data }),
   downloadPerangkatAjarFile,
   generatePerangkatAjarAI: (data: Draft) =>
-    apiRequest<{ content?: string } | null>('post', `${path}/generate-ai`, { data, timeout: 180_000 }),
+    apiRequest<{ content?: string } | null>('post', `${path}/generate-ai`, {
+      repeatable: true,
+      data,
+      timeout: 180_000,
+    }),
 
   getLibraryTemplates: <Template>(query: Query = {}) => getList<Template>(library, { params: chosen(query) }),
   claimLibraryTemplate: (data: { library_id: string } & Query) => apiRequest('post', `${path}/claim`, { data }),

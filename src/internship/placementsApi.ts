@@ -75,7 +75,8 @@ export const placementsApi = {
   createPenempatan: (body: PenempatanBody) => post<{ id: string }>(hubin`penempatan`, body),
   updatePenempatan: (id: string, body: PenempatanBody) => put<{ id: string }>(hubin`penempatan/${id}`, body),
   mutasiPenempatan: (id: string, body: MutasiBody) => post(hubin`penempatan/${id}/mutasi`, body),
-  bulkUpdateStatus: (body: { ids: string[]; status: string }) => post(hubin`penempatan/bulk-status`, body),
+  bulkUpdateStatus: (body: { ids: string[]; status: string }) =>
+    apiRequest('post', hubin`penempatan/bulk-status`, { repeatable: true, data: body }),
   bulkCreatePenempatan: (body: BulkPenempatanBody) => post(hubin`penempatan/bulk`, body),
   importExcelPlotting: <Result>(body: { items: PlottingItem[]; tahun_pelajaran_id?: string | null }) =>
     post<Result>(hubin`penempatan/import-excel`, body),

@@ -96,7 +96,8 @@ export const jadwalApi = {
   updateJadwalKBM: (id: string, data: Partial<JadwalKbmBody>) =>
     apiRequest('put', `${lessons}/${encodeURIComponent(id)}`, { data }),
   deleteJadwalKBM: (id: string) => apiRequest('delete', `${lessons}/${encodeURIComponent(id)}`),
-  clearJadwalKBM: (data: JadwalFilter) => apiRequest<{ deleted?: number }>('post', `${lessons}/clear`, { data }),
+  clearJadwalKBM: (data: JadwalFilter) =>
+    apiRequest<{ deleted?: number }>('post', `${lessons}/clear`, { repeatable: true, data }),
 
   getJadwalKegiatan,
   createJadwalKegiatan: (data: Payload<JadwalKegiatan>) => apiRequest<JadwalKegiatan>('post', activities, { data }),

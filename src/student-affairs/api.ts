@@ -48,7 +48,7 @@ export const kesiswaanApi = {
   updateJenisPelanggaran: (id: string, data: Payload<ViolationType>) =>
     apiRequest<ViolationType>('put', one(violationTypes, id), { data }),
   deleteJenisPelanggaran: (id: string) => apiRequest('delete', one(violationTypes, id)),
-  seedJenisPelanggaran: () => apiRequest('post', `${violationTypes}/seed`, { data: {} }),
+  seedJenisPelanggaran: () => apiRequest('post', `${violationTypes}/seed`, { repeatable: true, data: {} }),
 
   getJenisPrestasi: () => getList(achievementTypes, { clean: cleanAchievementType }),
   createJenisPrestasi: (data: Payload<AchievementType>) =>
@@ -56,7 +56,7 @@ export const kesiswaanApi = {
   updateJenisPrestasi: (id: string, data: Payload<AchievementType>) =>
     apiRequest<AchievementType>('put', one(achievementTypes, id), { data }),
   deleteJenisPrestasi: (id: string) => apiRequest('delete', one(achievementTypes, id)),
-  seedJenisPrestasi: () => apiRequest('post', `${achievementTypes}/seed`, { data: {} }),
+  seedJenisPrestasi: () => apiRequest('post', `${achievementTypes}/seed`, { repeatable: true, data: {} }),
 
   getPrestasiSiswa,
   createPrestasiSiswa: (data: NewAchievement) => apiRequest<AchievementRecord>('post', achievements, { data }),

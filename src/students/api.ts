@@ -77,7 +77,11 @@ type AccountCounts = Partial<Record<'total' | 'updated' | 'created' | 'failed', 
 
 /** Sets many passwords, and opens an account for whoever has none. The counts stand beside the answer's `data`. */
 export async function bulkGenerateSiswaAccounts(data: AccountRequest) {
-  const answer: AccountCounts = await apiRequest('post', `${path}/bulk-generate-accounts`, { ...patiently, data })
+  const answer: AccountCounts = await apiRequest('post', `${path}/bulk-generate-accounts`, {
+    repeatable: true,
+    ...patiently,
+    data,
+  })
   const { total = 0, updated = 0, created = 0, failed = 0, message } = answer
   return { total, updated, created, failed, message }
 }
@@ -91,11 +95,15 @@ export type NisResult = { generated: number; skipped?: number; first?: string | 
 
 /** Numbers the students of these classes, in this order. */
 export const generateSiswaNis = (kelasIds: string[]) =>
-  apiRequest<NisResult | null>('post', `${path}/generate-nis`, { ...patiently, data: { kelas_ids: kelasIds } })
+  apiRequest<NisResult | null>('post', `${path}/generate-nis`, {
+    event: true,
+    ...patiently,
+    data: { kelas_ids: kelasIds },
+  })
 
 /** Issues the parents' link, which the school's gateway sends where it can. */
 export const sendParentPortalAccessWa = (id: string) =>
-  apiRequest<Partial<ParentAccess> | null>('post', `${one(id)}/send-parent-access`)
+  apiRequest<Partial<ParentAccess> | null>('post', `${one(id)}/send-parent-access`, { event: true })
 
 export const getSiswaHistory = (id: string) => getList<HistoryEntry>(`${one(id)}/history`)
 export const getSiswaTimeline = (id: string) => getList<TimelineEntry>(`${one(id)}/timeline`)

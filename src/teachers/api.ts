@@ -97,8 +97,8 @@ export const guruApi = {
   /** The server reports how far it is on the named connection of the event channel. */
   importGuruFromExcel: (file: File, onProgress?: (percent: number) => void, socketId?: string) =>
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress, socketId),
-  normalizeGuruWaPhones: () => apiRequest<BulkCounts>('post', `${path}/normalize-wa-phones`),
+  normalizeGuruWaPhones: () => apiRequest<BulkCounts>('post', `${path}/normalize-wa-phones`, { repeatable: true }),
   /** The counts stand beside the answer's `data`. */
   bulkResetGuruPassword: (data: PasswordReset): Promise<BulkCounts & { message?: string }> =>
-    apiRequest('post', `${path}/bulk-reset-password`, { data, timeout: 300_000 }),
+    apiRequest('post', `${path}/bulk-reset-password`, { repeatable: true, data, timeout: 300_000 }),
 }

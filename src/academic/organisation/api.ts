@@ -55,7 +55,7 @@ export const strukturApi = {
     apiRequest('put', `${path}/${unitId}/permissions`, { data: { permission_ids }, params: chosen({ tenant_id }) }),
   /** Copies the post's rights to the same post of every other school, over theirs. */
   distributeUnitPermissions: (unitId: string, tenant_id?: string) =>
-    apiRequest('post', `${path}/${unitId}/distribute`, { data: {}, params: chosen({ tenant_id }) }),
+    apiRequest('post', `${path}/${unitId}/distribute`, { repeatable: true, data: {}, params: chosen({ tenant_id }) }),
 }
 
 type RawEntry = Omit<JobdeskEntry, 'jobdesk'> & { jobdesk?: JobdeskEntry['jobdesk'] }

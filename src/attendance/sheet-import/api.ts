@@ -24,17 +24,19 @@ export const attendanceStagingApi = {
   getGuardStatus: async () =>
     (await apiRequest<{ enabled?: boolean } | null>('get', `${path}/guard-status`)).data?.enabled === true,
   updateGuardStatus: (data: { enabled: boolean }) => apiRequest('put', `${path}/guard-status`, { data }),
-  fetchSheet: (url: string) => apiRequest('post', `${path}/fetch`, { data: { url: url.trim() }, timeout: 120_000 }),
+  fetchSheet: (url: string) =>
+    apiRequest('post', `${path}/fetch`, { repeatable: true, data: { url: url.trim() }, timeout: 120_000 }),
   listSheets: (filter: SheetFilter) => getList<StagedSheet>(path, { params: chosen(filter) }),
   getSheetDetail: (id: string) => getRecord<StagedSheet>(one(id)),
-  syncSheet: (id: string) => apiRequest('post', `${one(id)}/sync`, { data: {}, timeout: 120_000 }),
-  bulkSync: (ids: string[]) => apiRequest('post', `${path}/bulk-sync`, { data: { ids }, timeout: 300_000 }),
+  syncSheet: (id: string) => apiRequest('post', `${one(id)}/sync`, { repeatable: true, data: {}, timeout: 120_000 }),
+  bulkSync: (ids: string[]) =>
+    apiRequest('post', `${path}/bulk-sync`, { repeatable: true, data: { ids }, timeout: 300_000 }),
   deleteSheet: (id: string) => apiRequest('delete', one(id)),
   bulkDelete: (ids: string[]) => apiRequest('post', `${path}/bulk-delete`, { data: { ids } }),
   getClassOptions: () => getList<StagingClassOption>(`${path}/class-options`),
   remapClass: (id: string, kelas_id: string) => apiRequest('put', `${one(id)}/remap-class`, { data: { kelas_id } }),
   bulkRemapClasses: (mappings: { id: string; kelasId: string }[]) =>
-    apiRequest('post', `${path}/bulk-remap-classes`, { data: { mappings } }),
+    apiRequest('post', `${path}/bulk-remap-classes`, { repeatable: true, data: { mappings } }),
   getStudentsMapping: (id: string) => getList<StagedRow>(`${one(id)}/students-mapping`),
   mapStudents: (id: string, mappings: { sheetNo: number; siswaId: string }[]) =>
     apiRequest('put', `${one(id)}/students-mapping`, { data: { mappings } }),

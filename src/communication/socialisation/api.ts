@@ -18,9 +18,11 @@ export const sosialisasiApi = {
   getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(withRecordOrNone).then(session),
   updateSession: (data: SessionChanges) =>
     apiRequest<Sent>('post', `${path}/session`, { repeatable: true, data }).then(session),
-  recordAttendance: async (data: AttendanceEntry) => (await apiRequest('post', `${path}/attend`, { data })).data,
+  recordAttendance: async (data: AttendanceEntry) =>
+    (await apiRequest('post', `${path}/attend`, { repeatable: true, data })).data,
   /** Begins a new meeting, with a new token and nobody present. */
-  resetSession: (namaAcara: string) => apiRequest<Sent>('post', `${path}/reset`, { data: { namaAcara } }).then(session),
+  resetSession: (namaAcara: string) =>
+    apiRequest<Sent>('post', `${path}/reset`, { event: true, data: { namaAcara } }).then(session),
 
   // These two need no sign-in: the meeting's token stands in for it.
   verifyPublicSession: (params: { tenantId: string; token: string }) =>

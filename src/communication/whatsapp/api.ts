@@ -42,8 +42,10 @@ export type KbmBroadcast = LessonHours & { guru_ids: string[]; message: string }
 const read = async <Data>(path: string, params?: Params) =>
   (await apiRequest<Data | null | undefined>('get', `/whatsapp/${path}`, { ...quietly, params })).data ?? null
 
-const post = <Data = unknown>(path: string, data?: unknown, timeout?: number) =>
-  apiRequest<Data>('post', `/whatsapp/${path}`, { data, timeout })
+const set = (path: string, data?: unknown) => apiRequest('post', `/whatsapp/${path}`, { repeatable: true, data })
+
+const send = <Data = unknown>(path: string, data: unknown, timeout?: number) =>
+  apiRequest<Data>('post', `/whatsapp/${path}`, { event: true, data, timeout })
 
 /** Has the server ask WhatsApp again, and not answer from its copy. */
 const fresh = (refresh: boolean) => (refresh ? { refresh: 'true' } : undefined)
@@ -58,17 +60,17 @@ const nobody = { totalTotal: 0, totalGuru: 0, totalSiswa: 0, totalOrtu: 0, total
 export const whatsappApi = {
   /** `null` for a school that has never saved one. */
   getWhatsappConfig: () => read<Partial<WhatsappConfig>>('config'),
-  saveWhatsappConfig: (config: WhatsappConfig) => post('config', config),
-  sendWhatsappTest: (testNumber: string) => post('test', { test_number: testNumber }),
+  saveWhatsappConfig: (config: WhatsappConfig) => set('config', config),
+  sendWhatsappTest: (testNumber: string) => set('test', { test_number: testNumber }),
 
-  connectWhatsapp: () => post('connect'),
-  disconnectWhatsapp: () => post('disconnect'),
+  connectWhatsapp: () => set('connect'),
+  disconnectWhatsapp: () => set('disconnect'),
   getWhatsappStatus: () => readLink('status'),
   getWhatsappQr: () => readQr('qr'),
 
   // The same for the user's own number.
-  connectMyWhatsapp: () => post('me/connect'),
-  disconnectMyWhatsapp: () => post('me/disconnect'),
+  connectMyWhatsapp: () => set('me/connect'),
+  disconnectMyWhatsapp: () => set('me/disconnect'),
   getMyWhatsappStatus: () => readLink('me/status'),
   getMyWhatsappQr: () => readQr('me/qr'),
 
@@ -87,8 +89,8 @@ export const whatsappApi = {
   },
   /** The platform's staff name the school whose gateway sends. */
   sendWhatsappGreeting: ({ tenant_id, ...data }: Greeting & { tenant_id?: string }) =>
-    apiRequest('post', '/whatsapp/send-greeting', { data, params: { tenant_id } }),
-  sendWhatsappGreetingBulk: (body: { role: string; search: string }) => post('send-greeting-bulk', body),
+    apiRequest('post', '/whatsapp/send-greeting', { event: true, data, params: { tenant_id } }),
+  sendWhatsappGreetingBulk: (body: { role: string; search: string }) => send('send-greeting-bulk', body),
 
   getWhatsappDocumentTargets: async (refresh = false): Promise<WhatsappDocumentTargets> => ({
     ...unlinked,
@@ -98,18 +100,18 @@ export const whatsappApi = {
   }),
   getWhatsappDocumentRecipients: async (params: RecipientFilter = {}) =>
     extractListFromResponse<WhatsappDocumentRecipient>(await read('document-recipients', params)),
-  sendWhatsappDocument: (body: DocumentBody) => post('send-document', body, 60_000),
-  sendWhatsappMessage: (body: MessageBody) => post('send-message', body, 30_000),
+  sendWhatsappDocument: (body: DocumentBody) => send('send-document', body, 60_000),
+  sendWhatsappMessage: (body: MessageBody) => send('send-message', body, 30_000),
 
   getKbmNotificationConfig: async () => (await read<KbmNotificationConfig>('kbm-notification')) ?? {},
-  saveKbmNotificationConfig: (setting: KbmNotificationConfig) => post('kbm-notification', setting),
+  saveKbmNotificationConfig: (setting: KbmNotificationConfig) => set('kbm-notification', setting),
   getKbmTeachersPreview: ({ tanggal, slots }: LessonHours) =>
     getList<KbmTeacherPreview>('/whatsapp/kbm-teachers-preview', {
       params: { tanggal, slots: slots.join(',') },
       place: 'teachers',
     }),
   broadcastKbmTeachers: async (body: KbmBroadcast): Promise<KbmBroadcastResult> => {
-    const { data } = await post<Partial<KbmBroadcastResult> | null>('kbm-teachers-broadcast', body)
+    const { data } = await send<Partial<KbmBroadcastResult> | null>('kbm-teachers-broadcast', body)
     const failed = data?.failed ?? []
     return { sent: data?.sent ?? body.guru_ids.length - failed.length, failed }
   },
@@ -120,4 +122,4 @@ type ServicesHealth = { whatsapp?: { configured?: unknown; status?: string } }
 export const getServicesHealth = () => apiRequest<ServicesHealth>('get', '/notifications/health').then(withRecord)
 
 export const sendWhatsappTestMessage = ({ phoneNumber, message }: { phoneNumber: string; message: string }) =>
-  post('test', { test_number: phoneNumber, message })
+  set('test', { test_number: phoneNumber, message })

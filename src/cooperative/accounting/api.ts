@@ -58,7 +58,7 @@ export const coopAccountApi = {
   updateAccount: async (id: string, data: AccountPayload) =>
     (await apiRequest<CoopAccount>('put', `${accounts}/${encodeURIComponent(id)}`, { data })).data,
   deleteAccount: (id: string) => apiRequest('delete', `${accounts}/${encodeURIComponent(id)}`),
-  ensureDefaultAccounts: () => apiRequest('post', `${accounts}/ensure-defaults`),
+  ensureDefaultAccounts: () => apiRequest('post', `${accounts}/ensure-defaults`, { repeatable: true }),
 }
 
 const vouchers = {

@@ -60,7 +60,7 @@ export const ratApi = {
   setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
   saveRules: (id: string, description: string) => apiRequest('put', at(id, 'rules'), { data: { description } }),
   quorum: (id: string) => read<RatQuorumStats>(id, 'quorum'),
-  resyncQuorum: (id: string) => apiRequest('post', at(id, 'quorum', 'resync')),
+  resyncQuorum: (id: string) => apiRequest('post', at(id, 'quorum', 'resync'), { repeatable: true }),
   closureReadiness: (id: string) => read<RatClosureReadiness>(id, 'closure-readiness'),
   officialDossier: (id: string) => read<RatOfficialDossier>(id, 'official-dossier'),
 
@@ -79,7 +79,7 @@ export const ratApi = {
     save(id, 'agendas', agendaId, data),
   removeAgenda: (id: string, agendaId: string) => apiRequest('delete', at(id, 'agendas', agendaId)),
   presetAgendas: (id: string, forceReset: boolean) =>
-    apiRequest('post', at(id, 'agendas', 'preset'), { data: { forceReset } }),
+    apiRequest('post', at(id, 'agendas', 'preset'), { event: true, data: { forceReset } }),
   draftResolution: (id: string, agendaId: string) =>
     apiRequest('post', at(id, 'agendas', agendaId, 'generate-resolution')),
 
@@ -87,7 +87,7 @@ export const ratApi = {
     save(id, 'resolutions', resolutionId, data),
   removeResolution: (id: string, resolutionId: string) => apiRequest('delete', at(id, 'resolutions', resolutionId)),
   presetResolutions: (id: string, forceReset: boolean) =>
-    apiRequest('post', at(id, 'resolutions', 'preset'), { data: { forceReset } }),
+    apiRequest('post', at(id, 'resolutions', 'preset'), { event: true, data: { forceReset } }),
 
   saveMinute: (id: string, minuteId: string | undefined, data: MinuteValues) => save(id, 'minutes', minuteId, data),
   removeMinute: (id: string, minuteId: string) => apiRequest('delete', at(id, 'minutes', minuteId)),

@@ -65,6 +65,6 @@ export const memberApi = {
     return { successCount: data.successCount ?? 0, failCount: data.failCount ?? 0, errors: data.errors ?? [] }
   },
   changePin: ({ id, pin }: { id: string; pin: string }) => apiRequest('put', `${path}/${id}/pin`, { data: { pin } }),
-  terminate: (id: string) => apiRequest('post', `${path}/${id}/terminate`),
-  verify: ({ id }: { id: string }) => apiRequest('post', `${path}/${id}/verify`),
+  terminate: (id: string) => apiRequest('post', `${path}/${id}/terminate`, { event: true }),
+  verify: ({ id }: { id: string }) => apiRequest('post', `${path}/${id}/verify`, { event: true }),
 }

@@ -1,3 +1,4 @@
+import { settleAbove } from '@/core/attempts'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -41,8 +42,13 @@ export const savingsApi = {
         data,
       })
     ).data,
-  reverse: ({ id, reason }: { id: string; reason: string }) =>
-    apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } }),
+  reverse: async ({ id, reason }: { id: string; reason: string }) => {
+    const { data } = await apiRequest<{ savingId?: string } | null>('post', `${path}/transactions/${id}/reverse`, {
+      data: { reason },
+    })
+    // The same may now be booked again.
+    for (const counter of ['/cooperative/teller/', `${path}/${data?.savingId}/transactions/`]) settleAbove(counter)
+  },
 }
 
 type CategoryFields = Partial<Omit<CoopSavingCategory, 'id'>>

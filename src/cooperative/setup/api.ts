@@ -41,7 +41,7 @@ export const coopSetupApi = {
   getStatus: async () => setupStatusOf((await apiRequest<ServerSetupStatus | null>('get', path('status'))).data ?? {}),
 
   setMode: ({ mode, cutoff_date, cutoffDate = cutoff_date }: Cutoff & { mode: string }) =>
-    apiRequest('post', path('mode'), { data: { mode: toServerMode(mode), cutoffDate } }),
+    apiRequest('post', path('mode'), { repeatable: true, data: { mode: toServerMode(mode), cutoffDate } }),
 
   initializeCoa: async () => {
     const { success, message, data } = await apiRequest<{ count?: number } | null>('post', path('initialize-coa'))
@@ -79,5 +79,5 @@ export const coopSetupApi = {
   completeSetup: () => apiRequest('post', path('complete')),
 
   resetSimulationData: (options: Partial<ResetOptions> = {}) =>
-    apiRequest('post', path('reset-simulation-data'), { data: options }),
+    apiRequest('post', path('reset-simulation-data'), { repeatable: true, data: options }),
 }

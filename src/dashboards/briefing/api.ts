@@ -27,11 +27,11 @@ export const getDailyBriefingPreview = (role = 'KEPALA_SEKOLAH', tanggal?: strin
   read(`${path}/preview`, { role, tanggal })
 
 export const triggerDailyBriefingSend = async (data: { role: string; targetPhoneOverride?: string }) =>
-  (await apiRequest('post', `${path}/trigger-send`, { data })) as { message?: string; tokenUrl?: string }
+  (await apiRequest('post', `${path}/trigger-send`, { event: true, data })) as { message?: string; tokenUrl?: string }
 
 export const getBriefingGroupTarget = async () =>
   (await apiRequest<BriefingGroupTarget | null>('get', `${path}/group-target`, quietly)).data ?? null
 
 /** Without a group the saved one is cleared. */
 export const saveBriefingGroupTarget = (groupJid: string | null, groupName?: string) =>
-  apiRequest('post', `${path}/group-target`, { data: { groupJid, groupName } })
+  apiRequest('post', `${path}/group-target`, { repeatable: true, data: { groupJid, groupName } })

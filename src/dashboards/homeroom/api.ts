@@ -31,7 +31,7 @@ export function getWaliKelasStrukturList(page = 1, limit = 10, search = '', filt
 }
 
 export const assignWaliKelasStruktur = (data: { guru_id: string; kelas_id: string; tahun_pelajaran_id?: string }) =>
-  apiRequest('post', `${homeroom}/struktur/assign`, { data })
+  apiRequest('post', `${homeroom}/struktur/assign`, { event: true, data })
 
 export const copyWaliKelasFromPreviousYear = (
   data: Record<'source_tahun_pelajaran_id' | 'target_tahun_pelajaran_id', string>,

@@ -19,9 +19,9 @@ import type { StagingScanFile } from './scan'
 const path = '/rapor/staging'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 
-/** The server reads whole folders of spreadsheets meanwhile. */
+/** The server reads whole folders of spreadsheets meanwhile, and each time anew. */
 const post = async <Answer>(address: string, data: object) =>
-  (await apiRequest<Answer>('post', address, { data, timeout: 300_000 })).data
+  (await apiRequest<Answer>('post', address, { repeatable: true, data, timeout: 300_000 })).data
 
 const cleanSheet = (raw: Raw<RaporStagingSheet>) =>
   fill<RaporStagingSheet>(raw, {

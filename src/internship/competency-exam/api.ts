@@ -19,7 +19,7 @@ const of = (jurusan_id: string, tahun_ajaran: string) => ({ params: { jurusan_id
 /** The competency exam's part of `raporApi`. All but results are kept by major and school year. */
 export const ukkApi = {
   getUkk: (filter: ResultFilter) => getList<UkkResult>('/rapor/ukk/hasil', { params: chosen(filter) }),
-  saveUkkResult: (data: UkkResult) => apiRequest('post', '/rapor/ukk/hasil', { data }),
+  saveUkkResult: (data: UkkResult) => apiRequest('post', '/rapor/ukk/hasil', { repeatable: true, data }),
 
   getUkkSettings: async (jurusanId: string, year: string): Promise<UkkSettings> =>
     (await apiRequest<UkkSettings | null>('get', '/rapor/ukk/pengaturan', of(jurusanId, year))).data ?? {},

@@ -31,7 +31,7 @@ export const gradesApi = {
   upsertSettingDeskripsiPkl: saveDeskripsiTp,
   /** Fills a year's empty descriptions with those of an earlier one. */
   rolloverDeskripsiTp: (data: MajorAndYear & { dari_tahun_pelajaran_id: string }) =>
-    apiRequest('post', hubin`deskripsi-tp/rollover`, { data }),
+    apiRequest('post', hubin`deskripsi-tp/rollover`, { event: true, data }),
   getSettingDeskripsiPklList: (params: MajorAndYear = {}) =>
     getList<DeskripsiTp>(hubin`deskripsi-tp`, { params: chosen(params) }),
   deleteDeskripsiTp,

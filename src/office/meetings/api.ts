@@ -25,7 +25,7 @@ export const rapatApi = {
     apiRequest<Raw<Rapat>>('put', one(id), { data }).then(meeting),
   deleteRapat: (id: string) => apiRequest('delete', one(id)),
   recordAttendance: async (id: string, data: AttendanceEntry) =>
-    (await apiRequest('post', `${one(id)}/attend`, { data })).data,
+    (await apiRequest('post', `${one(id)}/attend`, { event: true, data })).data,
   async getActiveMeeting() {
     const { data } = await apiRequest<Raw<Rapat> | null>('get', `${path}/active`).then(withRecordOrNone)
     return data ? cleanRapat(data) : null

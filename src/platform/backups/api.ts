@@ -75,7 +75,10 @@ export const superadminBackupsApi = {
   importBundle: (file: File, target?: RestoreTarget | string) =>
     apiRequest<ImportResult | null>('post', `${path}/import-bundle`, { ...upload(file, target), timeout }),
   startExportJob: (tenantId: string, options?: ExportOptions) =>
-    apiRequest<Started>('post', '/academic/backup/export-async', { data: exportBody(tenantId, options) }),
+    apiRequest<Started>('post', '/academic/backup/export-async', {
+      event: true,
+      data: exportBody(tenantId, options),
+    }),
   startRestoreJob: (file: File, target?: RestoreTarget | string) =>
     apiRequest<Started>('post', '/academic/backup/import-async', { ...upload(file, target), timeout }),
   getJobStatus,
@@ -85,17 +88,18 @@ export const superadminBackupsApi = {
   saveReplicationConfig: (data: ReplicationConfig) =>
     apiRequest('post', `${path}/replication/config`, { repeatable: true, data }),
   testReplicationConnection: (data: { tier: Tier; config: TierAccess }) =>
-    apiRequest<{ latencyMs?: number } | null>('post', `${path}/replication/test`, { data }),
+    apiRequest<{ latencyMs?: number } | null>('post', `${path}/replication/test`, { repeatable: true, data }),
   getReplicationStatus: () =>
     apiRequest<ReplicationStatus | null>('get', `${path}/replication/status`).then(withRecordOrNone),
   syncReplication: (targetTier: Tier | 'all') =>
-    apiRequest('post', `${path}/replication/sync`, { data: { targetTier } }),
-  createManualSnapshot: (tenantId: string) => apiRequest('post', `${path}/create-snapshot`, { data: { tenantId } }),
+    apiRequest('post', `${path}/replication/sync`, { repeatable: true, data: { targetTier } }),
+  createManualSnapshot: (tenantId: string) =>
+    apiRequest('post', `${path}/create-snapshot`, { event: true, data: { tenantId } }),
   factoryResetToFreshBaseline: (confirmation: string) =>
-    apiRequest('post', `${path}/factory-reset`, { data: { confirmation } }),
+    apiRequest('post', `${path}/factory-reset`, { repeatable: true, data: { confirmation } }),
 }
 
-export const purgeTenantData = () => apiRequest('post', '/settings/backup/purge-tenant')
+export const purgeTenantData = () => apiRequest('post', '/settings/backup/purge-tenant', { repeatable: true })
 
 /** The manifest of a bundle. An answer without one is a refusal. */
 export async function readManifest(file: File) {

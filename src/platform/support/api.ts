@@ -58,7 +58,11 @@ export const supportHelpdeskApi = {
   },
   /** Whether the message was delivered. */
   replyTicket: (id: string, message: string) =>
-    apiRequest('post', `${path}/${encodeURIComponent(id)}/messages`, { data: { message }, bare: true }).then(
+    apiRequest('post', `${path}/${encodeURIComponent(id)}/messages`, {
+      event: true,
+      data: { message },
+      bare: true,
+    }).then(
       () => true,
       () => false,
     ),

@@ -17,7 +17,8 @@ const one = (id: string) => `${path}/tunnels/${encodeURIComponent(id)}`
 const list = () => getList<TunnelRecord>(`${path}/tunnels`)
 const start = (id: string) => apiRequest('post', `${one(id)}/start`, { repeatable: true })
 const stop = (id: string) => apiRequest('post', `${one(id)}/stop`, { repeatable: true })
-const edit = (id: string, data: Omit<TunnelSetup, 'subdomain_slug'>) => apiRequest('post', `${one(id)}/edit`, { data })
+const edit = (id: string, data: Omit<TunnelSetup, 'subdomain_slug'>) =>
+  apiRequest('post', `${one(id)}/edit`, { repeatable: true, data })
 const remove = (id: string) => apiRequest('delete', one(id))
 const info = () => apiRequest<TunnelSystem | null>('get', `${path}/system/info`)
 const getCustomDomainStatus = () => apiRequest<CustomDomainStatus | null>('get', `${path}/custom-domain/status`)
@@ -54,10 +55,11 @@ export const tunnelApi = {
   delete: remove,
   info,
   getSystemInfo: info,
-  installWireguard: () => apiRequest('post', `${path}/system/install-wireguard`),
+  installWireguard: () => apiRequest('post', `${path}/system/install-wireguard`, { repeatable: true }),
   getCustomDomainStatus,
   getCustomDomain: getCustomDomainStatus,
-  setCustomDomain: (custom_domain: string) => apiRequest('post', `${path}/custom-domain`, { data: { custom_domain } }),
+  setCustomDomain: (custom_domain: string) =>
+    apiRequest('post', `${path}/custom-domain`, { repeatable: true, data: { custom_domain } }),
   removeCustomDomain,
   deleteCustomDomain: removeCustomDomain,
 }

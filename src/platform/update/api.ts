@@ -6,8 +6,8 @@ export type UpdateStatus = { state: 'IDLE' | 'RUNNING' | 'FAILED'; progress?: nu
 export const systemUpdateApi = {
   check: () => apiRequest<UpdateCheck>('get', '/system/update/check').then(withRecord),
   status: () => apiRequest<UpdateStatus>('get', '/system/update/status').then(withRecord),
-  execute: () => apiRequest('post', '/system/update/execute'),
-  restart: () => apiRequest('post', '/system/update/restart'),
+  execute: () => apiRequest('post', '/system/update/execute', { repeatable: true }),
+  restart: () => apiRequest('post', '/system/update/restart', { repeatable: true }),
 }
 
-export const syncRegions = () => apiRequest('post', '/wilayah/sync')
+export const syncRegions = () => apiRequest('post', '/wilayah/sync', { repeatable: true })

@@ -41,7 +41,7 @@ async function request<T>(method: Method, path: string, options: RequestOptions 
 /** Sends the parent's token and nothing else that names a person or a school. */
 export const parentApiClient = {
   get: <T>(path: string, options?: RequestOptions) => request<T>('get', path, options),
-  post: <T>(path: string, data: unknown) => request<T>('post', path, { data }),
+  post: <T>(path: string, data: unknown, options?: RequestOptions) => request<T>('post', path, { ...options, data }),
 }
 
 type Params = RequestOptions['params']
@@ -95,4 +95,5 @@ export const getParentChatSessions = () => list<ParentChatSession>('/parent-app/
 export const getParentChatMessages = (sessionId: string) =>
   list<ParentChatMessage>(`/parent-app/chat/messages/${encodeURIComponent(sessionId)}`)
 export const sendParentChatMessage = async (session_id: string, message: string) =>
-  (await parentApiClient.post<ParentChatMessage>('/parent-app/chat/message', { session_id, message })).data
+  (await parentApiClient.post<ParentChatMessage>('/parent-app/chat/message', { session_id, message }, { event: true }))
+    .data

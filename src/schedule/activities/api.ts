@@ -9,4 +9,4 @@ export const getGuruTimeOffByGuru = (guru_id: string) =>
   getList<GuruTimeOffEntry>(`${path}/by-guru`, { params: { guru_id } })
 
 export const saveGuruTimeOff = (data: { guru_id: string; time_offs: GuruTimeOffEntry[] }) =>
-  apiRequest('post', `${path}/save`, { data })
+  apiRequest('post', `${path}/save`, { repeatable: true, data })

@@ -43,7 +43,7 @@ export const pembinaUpacaraApi = {
   update: (id: string, data: Payload<PembinaUpacara>) => apiRequest('put', one(id), { data }),
   delete: (id: string) => apiRequest('delete', one(id)),
   bulkDelete: (ids: string[]) => apiRequest('post', `${path}/bulk-delete`, { data: { ids } }),
-  autoGenerate: (data: RotationBody) => apiRequest('post', `${path}/auto-generate`, { data }),
+  autoGenerate: (data: RotationBody) => apiRequest('post', `${path}/auto-generate`, { event: true, data }),
 
   getWaConfig: async (): Promise<CeremonyWaConfig> => {
     const { data } = await apiRequest<Partial<CeremonyWaConfig> | null>('get', `${path}/wa-config`)
@@ -63,5 +63,6 @@ export const pembinaUpacaraApi = {
         name: raw.name || raw.subject || '',
       }),
     }),
-  testSendWa: (data: { targetGroupId?: string } = {}) => apiRequest('post', `${path}/test-wa`, { data }),
+  testSendWa: (data: { targetGroupId?: string } = {}) =>
+    apiRequest('post', `${path}/test-wa`, { repeatable: true, data }),
 }

@@ -20,12 +20,13 @@ export const getKetarunaanKepanitiaan = () =>
 export type Assigning = { guru_id: string; role_type: KepanitiaanRole; custom_title?: string; is_leader: boolean }
 
 export const assignKetarunaanKepanitiaan = (data: Assigning) =>
-  apiRequest<{ message?: string } | null>('post', `${path}/kepanitiaan/assign`, { data })
+  apiRequest<{ message?: string } | null>('post', `${path}/kepanitiaan/assign`, { repeatable: true, data })
 
 export const deleteKetarunaanKepanitiaan = (id: string) =>
   apiRequest('delete', `${path}/kepanitiaan/${encodeURIComponent(id)}`)
 
-export const saveKetarunaanSkema = (data: KetarunaanSkema) => apiRequest('post', `${path}/skema`, { data })
+export const saveKetarunaanSkema = (data: KetarunaanSkema) =>
+  apiRequest('post', `${path}/skema`, { repeatable: true, data })
 
 export type ClassPeriod = Record<'kelas_id' | 'tahun_pelajaran_id' | 'semester_id', string>
 type Correction = { is_archive_correction?: true; correction_reason?: string }

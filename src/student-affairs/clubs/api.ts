@@ -17,7 +17,7 @@ export const searchEskulSiswaPicker = (search = '', kelas_id = '') =>
   getList<EskulSiswaChoice>(`${members}/siswa-picker`, { params: chosen({ search, kelas_id }) })
 
 export async function addAnggotaKegiatanEskul(clubId: string, siswa_akademik_ids: string[]) {
-  await apiRequest('post', `${ofClub(members, clubId)}/add`, { data: { siswa_akademik_ids } })
+  await apiRequest('post', `${ofClub(members, clubId)}/add`, { repeatable: true, data: { siswa_akademik_ids } })
 }
 
 export async function removeAnggotaKegiatanEskul(membershipId: string) {
@@ -29,7 +29,7 @@ export const getPembinaKegiatanEskul = (clubId?: string) => getList<PembinaEskul
 export const getPembinaGuruPicker = () => getList<{ id: string; nama_guru: string }>(`${coaches}/guru-picker`)
 
 export async function addPembinaKegiatanEskul(clubId: string, guru_ids: string[]) {
-  await apiRequest('post', `${ofClub(coaches, clubId)}/add`, { data: { guru_ids } })
+  await apiRequest('post', `${ofClub(coaches, clubId)}/add`, { event: true, data: { guru_ids } })
 }
 
 export async function removePembinaKegiatanEskul(assignmentId: string) {

@@ -52,7 +52,7 @@ function requestsOf<Row>(name: string) {
     create: (data: BpbkBody<Row>) => apiRequest<Row>('post', path, { data }),
     update: (id: string, data: BpbkBody<Row>) => apiRequest<Row>('put', one(id), { data }),
     remove: (id: string) => apiRequest('delete', one(id)),
-    restore: (id: string) => apiRequest('post', `${one(id)}/restore`),
+    restore: (id: string) => apiRequest('post', `${one(id)}/restore`, { event: true }),
   }
 }
 
@@ -87,7 +87,7 @@ export const bpbkApi = {
   updatePemanggilan: summons.update,
   deletePemanggilan: summons.remove,
   restorePemanggilan: summons.restore,
-  sendWhatsAppParent: (id: string) => apiRequest('post', `${summons.one(id)}/send-whatsapp-parent`),
+  sendWhatsAppParent: (id: string) => apiRequest('post', `${summons.one(id)}/send-whatsapp-parent`, { event: true }),
 
   getHomeVisits: visits.list,
   createHomeVisit: visits.create,

@@ -37,5 +37,5 @@ export const piketGuruApi = {
   },
   saveNotifConfig: (data: PiketNotifConfig) => apiRequest('post', `${roster}/notif-config`, { repeatable: true, data }),
   testNotif: (data: { isNightReminder: boolean; overrideTargetGroupId: string }) =>
-    apiRequest('post', `${roster}/test-notif`, { data }),
+    apiRequest('post', `${roster}/test-notif`, { repeatable: true, data }),
 }

@@ -25,11 +25,12 @@ export const getDapodikConfig = async () =>
   (await apiRequest<DapodikConfig | null>('get', '/dapodik/config')).data ?? {}
 export const saveDapodikConfig = (data: DapodikSettings) =>
   apiRequest('post', '/dapodik/config', { repeatable: true, data })
-export const testDapodikConnection = (data: DapodikSettings) => apiRequest('post', '/dapodik/test-connection', { data })
+export const testDapodikConnection = (data: DapodikSettings) =>
+  apiRequest('post', '/dapodik/test-connection', { repeatable: true, data })
 
 export const getDapodikStagingMeta = async () =>
   (await apiRequest<StagingMeta | null>('get', '/dapodik/staging/meta')).data
-export const purgeDapodikStaging = () => apiRequest('post', '/dapodik/staging/purge')
+export const purgeDapodikStaging = () => apiRequest('post', '/dapodik/staging/purge', { repeatable: true })
 
 export async function compareDapodikStudents(
   options: DapodikCompareOptions,
@@ -61,4 +62,4 @@ type Sync =
   | ({ action: 'IMPORT_SELECTED'; students: DapodikImportRecord[] } & ImportPeriod)
 
 export const syncDapodikStudents = (data: Sync) =>
-  apiRequest<{ errors?: string[] } | null>('post', '/dapodik/sync-students', { ...patiently, data })
+  apiRequest<{ errors?: string[] } | null>('post', '/dapodik/sync-students', { repeatable: true, ...patiently, data })

@@ -20,8 +20,9 @@ export const syncSiswaAkademik = (
 
 export const ppdbApi = {
   place: ({ siswaIds, kelasId }: { siswaIds: string[]; kelasId: string }) =>
-    apiRequest('post', '/academic/ppdb/map', { data: { siswa_ids: siswaIds, kelas_id: kelasId } }),
-  sendBack: (siswaIds: string[]) => apiRequest('post', '/academic/ppdb/unmap', { data: { siswa_ids: siswaIds } }),
+    apiRequest('post', '/academic/ppdb/map', { event: true, data: { siswa_ids: siswaIds, kelas_id: kelasId } }),
+  sendBack: (siswaIds: string[]) =>
+    apiRequest('post', '/academic/ppdb/unmap', { event: true, data: { siswa_ids: siswaIds } }),
   importCandidates: (file: File, onProgress?: (percent: number) => void, socketId?: string) =>
     uploadFileWithSocket<object>('/academic/ppdb/import', file, onProgress, socketId),
 }

@@ -58,9 +58,9 @@ export const guruMapelApi = {
   deleteGuruMapel: (id: string) => apiRequest('delete', `${path}/${id}`),
   importGuruMapel: (file: File, onProgress?: (percent: number) => void) =>
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
-  syncGuruMapelFromJadwal: (data: Period) => apiRequest('post', `${path}/sync-from-jadwal`, { data }),
+  syncGuruMapelFromJadwal: (data: Period) => apiRequest('post', `${path}/sync-from-jadwal`, { repeatable: true, data }),
   /** Removes a whole period's assignments. */
-  clearGuruMapel: (data: Period) => apiRequest('post', `${path}/clear`, { data }),
+  clearGuruMapel: (data: Period) => apiRequest('post', `${path}/clear`, { repeatable: true, data }),
 
   getGuruMapelPolicy: async () => (await apiRequest<Policy | null>('get', `${path}/policy`)).data ?? {},
   updateGuruMapelPolicy: (data: Policy) => apiRequest('put', `${path}/policy`, { data }),

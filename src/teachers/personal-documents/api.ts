@@ -58,7 +58,7 @@ export const memberDocsApi = {
 
   /** The owner is asked by WhatsApp to scan the paper again. */
   requestRescan: (owner: DocumentOwner, document: string, message: string) =>
-    apiRequest('post', `${pathOf(owner, document)}/rescan-request`, { data: { message } }),
+    apiRequest('post', `${pathOf(owner, document)}/rescan-request`, { event: true, data: { message } }),
 }
 
 type OwnUpload<Owner extends string> = Upload & Record<Owner, string>
