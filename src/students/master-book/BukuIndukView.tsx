@@ -1,14 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { useRights } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { SuratKeteranganModal } from '@/office/embeds'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { MoreFilters } from '@/ui/data/MoreFilters'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { BookTable } from './BookTable'
@@ -63,11 +66,44 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
     value: year,
     label: `Angkatan ${year}`,
   }))
+  const cohort = (
+    <label htmlFor="cohort" className="flex items-center gap-2 text-sm max-md:justify-between">
+      Angkatan:
+      <Select
+        id="cohort"
+        options={[{ value: '', label: 'Semua Angkatan' }, ...cohorts]}
+        value={angkatan}
+        onChange={(year) => narrow({ angkatan: year })}
+      />
+    </label>
+  )
+  const chosen = [values.tingkat, !kelasId && values.kelasId, values.gender, values.statusSiswa, angkatan]
+  function clear() {
+    toolbarProps.setTingkat('') // and with it the class
+    toolbarProps.setGender('')
+    toolbarProps.setStatusSiswa('')
+    narrow({ angkatan: '' })
+  }
+  const isMobile = useIsMobile()
   const close = () => open(undefined)
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="grid grid-cols-1 gap-3 max-lg:px-gutter">
-        <AcademicFilterBar {...toolbarProps} />
+        {isMobile ? (
+          <div className="flex gap-2 pt-2 *:first:grow">
+            <DebouncedSearchInput
+              placeholder="Cari nama, NIS, NISN..."
+              value={values.searchQuery}
+              onImmediateChange={toolbarProps.setSearchQuery}
+            />
+            <MoreFilters count={chosen.filter(Boolean).length} onClear={clear}>
+              <AcademicFilterBar {...toolbarProps} variant="sidebar" enableSearch={false} />
+              {cohort}
+            </MoreFilters>
+          </div>
+        ) : (
+          <AcademicFilterBar {...toolbarProps} />
+        )}
         <div className="flex flex-wrap items-center justify-between gap-2">
           <TabSwitcher
             options={[
@@ -77,29 +113,23 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
             activeTab={tab}
             onChange={(id) => narrow({ tab: id })}
           />
-          <label htmlFor="cohort" className="flex items-center gap-2 text-sm">
-            Angkatan:
-            <Select
-              id="cohort"
-              options={[{ value: '', label: 'Semua Angkatan' }, ...cohorts]}
-              value={angkatan}
-              onChange={(year) => narrow({ angkatan: year })}
-            />
-          </label>
+          {!isMobile && cohort}
         </div>
         {isKlapper && (
           <div className="flex flex-wrap gap-1">
-            {letters.map((letter) => (
-              <AppButton
-                key={letter}
-                size="sm"
-                variant={letter === huruf ? 'default' : 'ghost'}
-                aria-pressed={letter === huruf}
-                onClick={() => narrow({ huruf: letter === huruf ? '' : letter })}
-              >
-                {letter}
-              </AppButton>
-            ))}
+            <div className="flex gap-1 max-md:w-full max-md:overflow-x-auto md:contents">
+              {letters.map((letter) => (
+                <AppButton
+                  key={letter}
+                  size="sm"
+                  variant={letter === huruf ? 'default' : 'ghost'}
+                  aria-pressed={letter === huruf}
+                  onClick={() => narrow({ huruf: letter === huruf ? '' : letter })}
+                >
+                  {letter}
+                </AppButton>
+              ))}
+            </div>
             {huruf && (
               <AppButton size="sm" variant="outline" onClick={() => narrow({ huruf: '' })}>
                 Reset

@@ -15,6 +15,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Modal } from '@/ui/dialog/Modal'
@@ -25,6 +26,7 @@ import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
 
 import { syncSiswaAkademik, type Registration } from './api'
 import { registrationsQuery } from './queries'
@@ -162,55 +164,61 @@ export default function RegistrasiSiswaPage() {
           onDismiss={mass.reset}
         />
       )}
-      <Table<Siswa>
-        name="siswa"
-        data={{ ...students, data: students.data && pageOf<Siswa>(filter)(filtered) }}
-        {...paging}
-        {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
-        bulkActions={
-          <AppButton size="sm" isLoading={chosen.isPending} onClick={registerChosen}>
-            Aktivasi Siswa Terpilih
-          </AppButton>
-        }
-        toolbarLeft={
-          <>
-            <DebouncedSearchInput
-              placeholder="Cari nama atau NIS..."
-              value={filter.search}
-              onChange={(search) => narrow({ search })}
+      <Card>
+        <Table<Siswa>
+          name="siswa"
+          data={{ ...students, data: students.data && pageOf<Siswa>(filter)(filtered) }}
+          {...paging}
+          {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
+          bulkActions={
+            <AppButton size="sm" isLoading={chosen.isPending} onClick={registerChosen}>
+              Aktivasi Siswa Terpilih
+            </AppButton>
+          }
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput
+                placeholder="Cari nama atau NIS..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
+              <Filters count={Number(!!filter.kelas_id)} onClear={() => narrow({ kelas_id: '' })}>
+                <KelasSelect
+                  aria-label="Kelas"
+                  className="w-44"
+                  placeholder="Semua Kelas"
+                  clearable
+                  value={filter.kelas_id}
+                  onValueChange={(kelas_id) => narrow({ kelas_id })}
+                />
+              </Filters>
+            </>
+          }
+          toolbarRight={
+            <LabelledSwitch
+              label="Belum terdaftar"
+              checked={filter.onlyMissing}
+              onChange={(onlyMissing) => narrow({ onlyMissing })}
             />
-            <KelasSelect
-              aria-label="Kelas"
-              className="w-44"
-              placeholder="Semua Kelas"
-              clearable
-              value={filter.kelas_id}
-              onValueChange={(kelas_id) => narrow({ kelas_id })}
-            />
-          </>
-        }
-        toolbarRight={
-          <LabelledSwitch
-            label="Belum terdaftar"
-            checked={filter.onlyMissing}
-            onChange={(onlyMissing) => narrow({ onlyMissing })}
-          />
-        }
-        columns={[
-          { key: 'nama_siswa', label: 'Nama Siswa' },
-          { key: 'nis', label: 'NIS' },
-          { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
-          { key: '_registration', label: 'Registrasi', render: (_, siswa) => standing(siswa) },
-          { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => actions(siswa) },
-        ]}
-        card={(siswa) => (
-          <div className="grid gap-1">
-            <b>{siswa.nama_siswa}</b>
-            {standing(siswa)}
-            {actions(siswa)}
-          </div>
-        )}
-      />
+          }
+          columns={[
+            { key: 'nama_siswa', label: 'Nama Siswa' },
+            { key: 'nis', label: 'NIS' },
+            { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
+            { key: '_registration', label: 'Registrasi', render: (_, siswa) => standing(siswa) },
+            { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => actions(siswa) },
+          ]}
+          card={(siswa) => (
+            <div className="flex items-center gap-2">
+              <div className="min-w-0 grow">
+                <b>{siswa.nama_siswa}</b>
+                {standing(siswa)}
+              </div>
+              {actions(siswa)}
+            </div>
+          )}
+        />
+      </Card>
       {historyOf && (
         <Modal size="2xl" title={`Riwayat Akademik ${historyOf.nama_siswa}`} onClose={() => showHistory(undefined)}>
           <OnDemand>
@@ -233,7 +241,7 @@ function Standing({ siswa, registration }: { siswa: Siswa; registration?: Regist
   const [registered, master] = [registration.nama_kelas, siswa.Kelas?.nama_kelas]
   return (
     <div className="text-sm text-muted">
-      <Badge variant="success">TERDAFTAR</Badge> {registered && `Rombel: ${registered}`}
+      <span className="text-xs">TERDAFTAR</span> {registered && `Rombel: ${registered}`}
       {registered && master && registered !== master && (
         <p className="text-warning-ink">Beda rombel (Master: {master})</p>
       )}

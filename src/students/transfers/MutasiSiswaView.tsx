@@ -12,6 +12,7 @@ import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
@@ -101,14 +102,16 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
             value={filter.search}
             onChange={(search) => narrow({ search })}
           />
-          <KelasSelect
-            aria-label="Kelas"
-            className="w-44"
-            placeholder="Semua Kelas"
-            clearable
-            value={filter.kelas_id}
-            onValueChange={(kelas_id) => narrow({ kelas_id })}
-          />
+          <Filters count={Number(!!filter.kelas_id)} onClear={() => narrow({ kelas_id: '' })}>
+            <KelasSelect
+              aria-label="Kelas"
+              className="w-44"
+              placeholder="Semua Kelas"
+              clearable
+              value={filter.kelas_id}
+              onValueChange={(kelas_id) => narrow({ kelas_id })}
+            />
+          </Filters>
         </>
       }
       columns={[
