@@ -25,12 +25,11 @@ export default function MonitoringKesiswaanPage() {
   return (
     <AcademicPageLayout title="Monitoring Kesiswaan" hardeningModuleKey="kesiswaan_monitoring">
       <div className="grid grid-cols-1 gap-2 lg:gap-3">
-        <Suspense>
-          {!isTvMode && <WorkspaceAppLauncherCard workspaceId="KESISWAAN_WORKSPACE" hideIfEmpty />}
-          <div className="justify-self-end max-lg:hidden">
+        <div className="justify-self-end max-lg:hidden">
+          <Suspense>
             <TvModeToggle />
-          </div>
-        </Suspense>
+          </Suspense>
+        </div>
         <AnalyticsRow>
           <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
           <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
@@ -41,6 +40,7 @@ export default function MonitoringKesiswaanPage() {
           refetchInterval={MINUTE}
           onViolations={() => void navigate('/kesiswaan/pelanggaran')}
         />
+        <Suspense>{!isTvMode && <WorkspaceAppLauncherCard workspaceId="KESISWAAN_WORKSPACE" hideIfEmpty />}</Suspense>
       </div>
     </AcademicPageLayout>
   )
