@@ -2,7 +2,19 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
+import {
+  answer,
+  choose,
+  fillIn,
+  gone,
+  onPhone,
+  press,
+  pressLabel,
+  row,
+  rowAction,
+  rowActions,
+  user,
+} from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { formatTenantDateTime } from '@/core/dates'
@@ -43,6 +55,16 @@ test('a letter’s tab opens within the click, and gets the PDF once it is drawn
   expect(open).toHaveBeenCalledOnce()
   await screen.findByText('Surat berhasil dibuka!')
   expect(replace).toHaveBeenCalledExactlyOnceWith('blob:download')
+})
+
+test('on a phone a letter takes a line, and unfolds to what can be done with it', async () => {
+  onPhone()
+  await openApp('/correspondence/surat-masuk', clerk)
+  const letter = await screen.findByRole('button', { name: /^Penawaran Kerja Sama/, expanded: false })
+  expect(screen.queryByText('Disposisi')).toBeNull()
+  await user.click(letter)
+  await press('Disposisi')
+  await screen.findByLabelText('Instruksi')
 })
 
 test('the principal disposes of one letter and signs another', async () => {

@@ -15,6 +15,7 @@ import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions, type RowAction } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -130,16 +131,24 @@ const Disposition = ({ PenerimaDisposisi, disposisi_instruksi }: SuratMasuk) =>
 
 const chips: Record<string, BadgeVariant> = { DISPOSISI: 'warning', PROSES: 'primary', SELESAI: 'success' }
 
+const StatusChip = ({ status }: Pick<SuratMasuk, 'status'>) => (
+  <Badge variant={chips[status] ?? 'info'}>{status.toUpperCase()}</Badge>
+)
+
 const LetterCard = ({ letter, actions }: { letter: SuratMasuk; actions: RowAction[] }) => (
-  <div className="grid grid-cols-1 gap-2 py-1">
-    <div className="flex items-start justify-between gap-2">
-      <div className="min-w-0">
-        <p className="font-mono text-xs text-muted">{letter.nomor_surat}</p>
-        <p className="font-medium">{letter.judul}</p>
-      </div>
-      <Badge variant={chips[letter.status] ?? 'info'}>{letter.status.toUpperCase()}</Badge>
-    </div>
-    <dl className="grid grid-cols-[minmax(0,1fr)_auto] gap-x-4 gap-y-1.5 text-sm [&_dt]:text-xs [&_dt]:text-muted">
+  <UnfoldingCard
+    title={letter.judul}
+    line={
+      <>
+        {letter.status !== 'SELESAI' && <StatusChip {...letter} />} {letterDate(letter.tanggal_surat)} •{' '}
+        {letter.asal_surat}
+      </>
+    }
+  >
+    <p className="flex items-center justify-between gap-2 font-mono text-xs text-muted">
+      {letter.nomor_surat} <StatusChip {...letter} />
+    </p>
+    <dl className="grid grid-cols-[minmax(0,1fr)_auto] gap-x-4 gap-y-1.5 [&_dt]:text-xs [&_dt]:text-muted">
       <div>
         <dt>Asal Surat</dt>
         <dd>{letter.asal_surat}</dd>
@@ -162,5 +171,5 @@ const LetterCard = ({ letter, actions }: { letter: SuratMasuk; actions: RowActio
         </AppButton>
       ))}
     </div>
-  </div>
+  </UnfoldingCard>
 )
