@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { Award } from 'lucide-react'
 import { useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -16,7 +17,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { EvaluasiKinerjaCard, Scores } from './EvaluasiKinerjaCard'
+import { EvaluasiKinerjaCard, EvaluasiKinerjaLine, Scores } from './EvaluasiKinerjaCard'
 import { evaluasiQueries } from './queries'
 import type { EvaluasiFilter, EvaluasiKinerjaRow } from './rules'
 
@@ -61,6 +62,7 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
     placeholderData: keepPreviousData,
   })
   const [opened, open] = useState<string>()
+  const isMobile = useIsMobile()
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <Card>
@@ -90,11 +92,21 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
         {!list.data && <Reading query={list} name="Evaluasi kinerja" />}
         {list.data?.total === 0 && <NoRows name="evaluasi guru" icon={Award} onClear={isNarrowed && clear} />}
       </Card>
-      <div className="grid gap-2 md:grid-cols-2 lg:gap-3 2xl:grid-cols-3">
-        {list.data?.rows.map((row) => (
-          <EvaluasiKinerjaCard key={row.id} row={row} onOpen={() => open(row.id)} />
-        ))}
-      </div>
+      {isMobile ? (
+        <ul className="card divide-y empty:hidden">
+          {list.data?.rows.map((row) => (
+            <li key={row.id} className="px-gutter py-2">
+              <EvaluasiKinerjaLine row={row} onOpen={() => open(row.id)} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <div className="grid gap-2 md:grid-cols-2 lg:gap-3 2xl:grid-cols-3">
+          {list.data?.rows.map((row) => (
+            <EvaluasiKinerjaCard key={row.id} row={row} onOpen={() => open(row.id)} />
+          ))}
+        </div>
+      )}
       {!!list.data?.total && (
         <Card>
           <Pagination

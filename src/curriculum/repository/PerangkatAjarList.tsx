@@ -11,6 +11,7 @@ import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import type { useListFilter } from '@/ui/data/useListFilter'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -218,12 +219,15 @@ const columnsOf = (skipped: number, isOwn: boolean) =>
   ).filter(({ key }) => !isOwn || key !== 'Guru')
 
 const DocumentCard = ({ item, isOwn }: { item: PerangkatAjar; isOwn: boolean }) => (
-  <div className="min-w-0 space-y-1 text-sm text-muted">
+  <UnfoldingCard
+    title={item.judul ?? ''}
+    badge={item.status !== 'APPROVED' && <StatusBadge status={item.status} />}
+    line={[item.Mapel?.nama_mapel, !isOwn && item.Guru?.nama_guru].filter(Boolean).join(' • ')}
+  >
     <div className="flex flex-wrap gap-1">
       <KindBadge jenis={item.jenis} />
       <StatusBadge status={item.status} />
     </div>
-    <p className="text-base font-medium text-ink">{item.judul}</p>
     {!isOwn && (
       <p>
         Guru: {item.Guru?.nama_guru ?? '-'} | NIP. {item.Guru?.nip || '-'}
@@ -235,5 +239,5 @@ const DocumentCard = ({ item, isOwn }: { item: PerangkatAjar; isOwn: boolean }) 
         &quot;{item.catatan_reviewer}&quot; — Verifikator: {item.Reviewer?.full_name || 'Admin'}
       </p>
     )}
-  </div>
+  </UnfoldingCard>
 )
