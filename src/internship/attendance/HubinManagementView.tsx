@@ -15,6 +15,7 @@ import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MoreFilters } from '@/ui/data/MoreFilters'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
@@ -152,12 +153,22 @@ export function HubinManagementView(host: HostScope) {
           {...paging}
           name="Presensi PKL"
           columns={columns}
-          card={(row) => (
-            <div className="grid min-w-0 grow grid-cols-1 gap-1">
-              <Intern row={row} />
-              {latest(row)}
-            </div>
-          )}
+          card={(row) => {
+            const day = latestDay(row)
+            const status = day?.status || 'HADIR'
+            return (
+              <UnfoldingCard
+                title={studentNameOf(row)}
+                badge={status !== 'HADIR' && <PklStatusBadge status={status} />}
+                line={[day ? formatHariTanggal(day.tanggal) : 'Belum ada presensi', row.Mitra?.nama]
+                  .filter(Boolean)
+                  .join(' • ')}
+              >
+                <Intern row={row} />
+                {latest(row)}
+              </UnfoldingCard>
+            )
+          }}
           emptyMessage="Tidak ada siswa PKL yang sesuai"
           toolbarLeft={
             <>

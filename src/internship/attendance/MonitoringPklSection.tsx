@@ -141,7 +141,9 @@ function InternProgress() {
               badge={shownStatusOf(row) !== 'AKTIF' && <PklStatusBadge status={shownStatusOf(row)} />}
               onOpen={() => openDetail(row)}
             >
-              {row.Mitra?.nama} • {attendedDays(row)} hari hadir • {visits(row)} kunjungan
+              <p className="truncate">
+                {attendedDays(row)} hari hadir • {visits(row)} kunjungan • {row.Mitra?.nama}
+              </p>
             </RowCard>
           )}
           onRowClick={openDetail}
