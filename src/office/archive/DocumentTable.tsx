@@ -1,12 +1,12 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { Download, FileUp, History, Pencil, Trash2 } from 'lucide-react'
+import { Download, FileUp, History, Pencil, Trash2, type LucideIcon } from 'lucide-react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal, formatTanggalJam } from '@/core/dates'
 import type { List } from '@/core/request'
-import { IconButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { toggled } from '@/ui/controls/Chip'
+import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import type { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
@@ -49,34 +49,19 @@ export function DocumentTable({
     />
   )
 
-  function buttons(doc: OfficialDocument) {
-    const offered = [
-      { wide: 'Unduh', phone: 'Unduh Dokumen', icon: Download, run: () => void downloadDocument(doc) },
-      { wide: 'Version history', phone: 'Riwayat Versi', icon: History, run: () => onOpen('history', doc) },
-      canUpload && { wide: 'Edit metadata', phone: 'Edit Metadata', icon: Pencil, run: () => onOpen('metadata', doc) },
-      canUpload && {
-        wide: 'Upload versi',
-        phone: 'Upload Versi Baru',
-        icon: FileUp,
-        run: () => onOpen('version', doc),
-      },
-      canDelete && { wide: 'Hapus', phone: 'Hapus Dokumen', icon: Trash2, run: () => onDelete(doc) },
-    ].filter((one) => !!one)
-    return (
-      <div className="flex justify-end gap-1">
-        {offered.map(({ wide, phone, icon, run }) => (
-          <IconButton
-            key={wide}
-            small={!isMobile}
-            variant={icon === Trash2 ? 'remove' : 'ghost'}
-            icon={icon}
-            title={isMobile ? phone : wide}
-            label={`${isMobile ? phone : wide} ${doc.title}`}
-            onClick={run}
-          />
-        ))}
-      </div>
-    )
+  function actionsOf(doc: OfficialDocument) {
+    const action = (wide: string, phone: string, icon: LucideIcon, onClick: () => void) => ({
+      label: isMobile ? phone : wide,
+      icon,
+      onClick,
+    })
+    return [
+      action('Unduh', 'Unduh Dokumen', Download, () => void downloadDocument(doc)),
+      action('Version history', 'Riwayat Versi', History, () => onOpen('history', doc)),
+      canUpload && action('Edit metadata', 'Edit Metadata', Pencil, () => onOpen('metadata', doc)),
+      canUpload && action('Upload versi', 'Upload Versi Baru', FileUp, () => onOpen('version', doc)),
+      canDelete && { ...action('Hapus', 'Hapus Dokumen', Trash2, () => onDelete(doc)), isDanger: true },
+    ]
   }
 
   const tickAll = (
@@ -88,26 +73,17 @@ export function DocumentTable({
   )
 
   const renderDocumentCard = (doc: OfficialDocument) => (
-    <div className="grid grid-cols-1 gap-1.5 pt-1">
-      <div className="flex items-start gap-3">
-        {canDelete && tick(doc)}
-        <div className="min-w-0 grow">
-          <p className="font-medium">
-            {doc.title} <Badge>v{versionOf(doc)}</Badge>
-          </p>
-          <p className="truncate text-sm text-muted">{doc.file_original_name}</p>
-        </div>
-        <Badge variant="outline">{categoryLabel(doc.category)}</Badge>
+    <div className="flex items-start gap-3">
+      {canDelete && tick(doc)}
+      <div className="min-w-0 grow">
+        <p className="font-medium">
+          {doc.title} <Badge>v{versionOf(doc)}</Badge>
+        </p>
+        <p className="truncate text-sm text-muted">{doc.description || doc.file_original_name}</p>
+        <p className="text-sm text-muted">
+          {categoryLabel(doc.category)} · {formatDocumentSize(doc.size_bytes)} · {formatTanggal(doc.created_at)}
+        </p>
       </div>
-      {doc.description && (
-        <div className="rounded-md bg-sunken px-2 py-1 text-sm">
-          <p className="line-clamp-2">{doc.description}</p>
-        </div>
-      )}
-      <p className="text-sm text-muted">
-        {formatDocumentSize(doc.size_bytes)} · {formatTanggal(doc.created_at)}
-      </p>
-      {buttons(doc)}
     </div>
   )
 
@@ -116,11 +92,8 @@ export function DocumentTable({
       data={documents}
       name="Dokumen"
       emptyMessage="Tidak ada dokumen"
-      columns={[
-        { key: 'select', label: tickAll, className: 'w-10', render: (_, doc) => tick(doc) },
-        ...facts,
-        { key: 'actions', label: 'Aksi', align: 'right', render: (_, doc) => buttons(doc) },
-      ]}
+      columns={[{ key: 'select', label: tickAll, className: 'w-10', render: (_, doc) => tick(doc) }, ...facts]}
+      actions={(doc) => <RowActions name={doc.title} buttons={5} actions={actionsOf(doc)} />}
       card={renderDocumentCard}
       rowClassName={({ id }) => selectedIds.includes(id) && 'bg-pick-soft'}
       {...paging}

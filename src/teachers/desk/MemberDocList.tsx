@@ -74,6 +74,10 @@ export function MemberDocList({ docs, selectedDocId, onClear, onSelect, onDelete
   )
 }
 
+/** Most titles end with the owner, who stands below. */
+const titleOf = ({ judul, owner_name }: ArchivedDocument) =>
+  owner_name && judul.endsWith(` - ${owner_name}`) ? judul.slice(0, -` - ${owner_name}`.length) : judul
+
 type RowProps = { doc: ArchivedDocument; isSelected: boolean; onSelect: () => void; onDelete?: () => void }
 
 function Row({ doc, isSelected, onSelect, onDelete }: RowProps) {
@@ -93,17 +97,17 @@ function Row({ doc, isSelected, onSelect, onDelete }: RowProps) {
             className={`font-semibold max-lg:wrap-anywhere lg:truncate ${isSelected ? 'text-pick-ink' : ''}`}
             title={doc.judul}
           >
-            {doc.judul}
+            {titleOf(doc)}
           </span>
-          <span className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
+          <span className="flex items-center gap-x-2 text-sm text-muted">
             {doc.owner_name && (
               <span className="flex min-w-0 items-center gap-1">
                 <UserRound className="size-3.5 shrink-0" aria-hidden />
                 <span className="truncate">{doc.owner_name}</span>
               </span>
             )}
-            <span>{formatFileSize(doc.size_bytes)}</span>
-            <span>{formatTanggal(doc.created_at, { day: 'numeric', year: undefined })}</span>
+            <span className="shrink-0 max-sm:hidden">{formatFileSize(doc.size_bytes)}</span>
+            <span className="shrink-0">{formatTanggal(doc.created_at, { day: 'numeric', year: undefined })}</span>
           </span>
         </span>
         <span

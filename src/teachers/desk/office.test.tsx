@@ -50,7 +50,7 @@ test('the office finds papers, adds one to a student and deletes another', async
   expect(dialog.getByLabelText<HTMLInputElement>('Judul Berkas').value).toMatch(/^KK - \d+ - Candra Bintang Saputra$/)
   await user.click(submit)
   await screen.findByText('Berkas berhasil diupload')
-  await screen.findByText(/^KK - \d+ - Candra/)
+  await screen.findByLabelText(/^Hapus berkas KK - \d+ - Candra/)
 })
 
 test('who keeps no records opens no archive', async () => {
