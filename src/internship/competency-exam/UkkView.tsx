@@ -3,6 +3,7 @@ import { School } from 'lucide-react'
 import { lazy, Suspense, useMemo, useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { formatDecimal } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import { siswaQueries } from '@/students/queries'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
@@ -131,7 +132,11 @@ function Workspace({
         <AnalyticsCard mobileCompact title="Peserta" value={counters.total} />
         <AnalyticsCard mobileCompact title="Sudah Dinilai" value={`${counters.completed} (${counters.percent}%)`} />
         <AnalyticsCard mobileCompact title="Belum Dinilai" value={counters.pending} />
-        <AnalyticsCard mobileCompact title="Rata-rata Praktik" value={counters.average} />
+        <AnalyticsCard
+          mobileCompact
+          title="Rata-rata Praktik"
+          value={counters.completed ? formatDecimal(counters.average) : '-'}
+        />
       </AnalyticsRow>
       <TabSwitcher
         aria-label="Bagian UKK"

@@ -11,7 +11,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { Edited, StudentName } from './cells'
-import type { GradeKind, NilaiPkl } from './rules'
+import { scoreText, type GradeKind, type NilaiPkl } from './rules'
 import { useEditCount } from './state'
 import type { GradeSheet } from './useGradeSheet'
 
@@ -165,7 +165,7 @@ function Cards({ kind, sheet, pages, tools, card, bar }: Props & { bar: ReactNod
                 <span className="block truncate text-sm text-muted">{row.mitra_nama}</span>
               </span>
               <b>
-                <Edited sheet={sheet} row={row} show={({ nilai_akhir_pkl }) => nilai_akhir_pkl ?? '-'} />
+                <Edited sheet={sheet} row={row} show={({ nilai_akhir_pkl }) => scoreText(nilai_akhir_pkl)} />
               </b>
               <ChevronDown className={isOpen ? 'size-4 shrink-0 rotate-180' : 'size-4 shrink-0'} aria-hidden />
             </button>

@@ -182,7 +182,7 @@ function FinalScore({ row, isCompositeMode }: { row: NilaiPkl; isCompositeMode: 
   const basis = !isCompositeMode ? '100% DUDI' : row.nilai_sidang ? 'Gabungan' : 'DUDI'
   return (
     <>
-      <b className="block">{row.nilai_akhir_pkl ?? '-'}</b>
+      <b className="block">{scoreText(row.nilai_akhir_pkl)}</b>
       <Badge>{row.predikat_pkl === '-' ? basis : row.predikat_pkl}</Badge>
     </>
   )

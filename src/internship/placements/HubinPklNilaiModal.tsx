@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { scoreText } from '@/internship/grading/rules'
 import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { NumberField, TextareaField } from '@/ui/form/Field'
@@ -68,7 +69,7 @@ export default function HubinPklNilaiModal({ selectedPkl, onClose }: { selectedP
         placeholder="Tuliskan catatan kemajuan siswa, rekomendasi, atau apresiasi..."
       />
       {!!nilai_json?.nilai_akhir && (
-        <DetailRow colSpan={2} label="Nilai Akhir Rata-rata" value={`${nilai_json.nilai_akhir} / 100`} />
+        <DetailRow colSpan={2} label="Nilai Akhir Rata-rata" value={`${scoreText(nilai_json.nilai_akhir)} / 100`} />
       )}
     </FormModal>
   )

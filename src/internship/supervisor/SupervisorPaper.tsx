@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
+import { evaluateDudiScoreCompleteness, scoreText } from '@/internship/grading/rules'
 import { periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
 import { type Penempatan, attendedDays, classNameOf } from '@/internship/placements/rules'
@@ -37,9 +37,9 @@ const journalStates: Record<string, string> = {
 const papers = {
   'doc-nilai': perIntern(['Hadir', 'Nilai Pembimbing', 'Rata-rata DU/DI', 'Nilai Akhir', 'Predikat'], (row) => [
     attendedDays(row),
-    row.nilai_json?.nilai_akhir,
-    evaluateDudiScoreCompleteness(row).avgScore,
-    row.nilai_akhir_pkl,
+    scoreText(row.nilai_json?.nilai_akhir),
+    scoreText(evaluateDudiScoreCompleteness(row).avgScore),
+    scoreText(row.nilai_akhir_pkl),
     row.predikat_pkl || row.nilai_json?.predikat,
   ]),
   'doc-monitoring': {
