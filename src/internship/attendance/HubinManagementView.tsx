@@ -5,7 +5,14 @@ import { formatHariTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
-import { type Penempatan, classNameOf, internOf, currentPerStudent, studentNameOf } from '@/internship/placements/rules'
+import {
+  type Penempatan,
+  classNameOf,
+  internOf,
+  currentPerStudent,
+  shownStatusOf,
+  studentNameOf,
+} from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { DayInFull } from '@/internship/timelines'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
@@ -64,7 +71,10 @@ export function HubinManagementView(host: HostScope) {
   const placements = query.data ?? []
   const all = showsEnded
     ? placements
-    : currentPerStudent(placements, getTenantToday()).filter(({ status }) => status === 'AKTIF')
+    : currentPerStudent(placements, getTenantToday()).filter(
+        // Nobody waits for an intern whose placement is still to come.
+        (row) => row.status === 'AKTIF' && shownStatusOf(row) !== 'TERJADWAL',
+      )
   const having = (attendance: string) =>
     all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
   const paging = usePagedRows(query, having(filter.attendance))

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, moveSchoolTo, openApp, requests } from '@tests/app'
+import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { choose, fillIn, gone, press, pressLabel, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre/xlsx'
@@ -7,6 +7,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
+import { hubinApi } from '@/internship/api'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -84,6 +85,14 @@ test("a corrected visit changes that visit, and its sheet tells the school's tim
   moveSchoolTo('Asia/Makassar')
   await user.click(await screen.findByTitle('Cetak Lembar Monitoring Kunjungan (PDF)'))
   await screen.findByText(/10:30 WITA/)
+})
+
+test('nobody waits for an intern whose placement is still to come', async () => {
+  await signIn('hubin@sekolah.test')
+  const tanggal_mulai = addDays(getTenantToday(), 7)
+  await hubinApi.createPenempatan({ siswa_id: 'siswa-0001', mitra_id: 'mitra-3', tanggal_mulai })
+  visit('/hubin/absensi')
+  expect(await screen.findByText('Total: 31 Data')).toBeTruthy()
 })
 
 test("a transfer begins on the school's today", async () => {

@@ -1,6 +1,8 @@
 import { Briefcase } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
+import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
@@ -96,9 +98,10 @@ const Student = ({ siswa, nis, kelas }: RecentPlacement) => (
   </div>
 )
 
-function Status({ status }: RecentPlacement) {
+function Status({ status, tanggal }: RecentPlacement) {
   if (status === 'SELESAI') return <Badge variant="blue">Selesai</Badge>
   if (status !== 'AKTIF') return <Badge>{status}</Badge>
+  if (dayOf(tanggal) > getTenantToday()) return <Badge>Terjadwal</Badge>
   return (
     <Badge variant="success">
       <span className="size-1.5 rounded-full bg-success motion-safe:animate-pulse" /> Aktif PKL

@@ -1,4 +1,5 @@
 import type { Capability } from '@/core/auth'
+import { formatDecimal } from '@/core/format'
 
 type Counts<Field extends string> = Partial<Record<Field, number | null>>
 
@@ -131,7 +132,7 @@ export function activityChips({ metadata }: HubinActivity) {
   return [
     siswa_nama,
     mitra_nama,
-    dudi_avg !== undefined && dudi_avg !== null && `Nilai Rata-rata: ${dudi_avg}`,
+    dudi_avg !== undefined && dudi_avg !== null && `Nilai Rata-rata: ${formatDecimal(dudi_avg)}`,
     tahap && `Kunjungan Tahap ${tahap}`,
     count && `${count} Siswa`,
     posisi && `Posisi: ${posisi}`,
