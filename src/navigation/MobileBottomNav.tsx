@@ -17,11 +17,11 @@ const SwitcherSheet = lazy(() => import('./RoleDashboardSwitcherSheet'))
 export function MobileBottomNav() {
   const nav = useBottomNavState()
   const sidebar = useMobileSidebarStore()
-  const { refetch: readExaminees } = useMyPengujiSidang()
+  const { refetch: readExaminees, effectiveGuruId: examiner } = useMyPengujiSidang()
   const hasMenu = useWasTrue(sidebar.isOpen)
 
   useOnLeaving(sidebar.close)
-  const refresh = useEffectEvent(() => void readExaminees())
+  const refresh = useEffectEvent(() => void (examiner && readExaminees()))
   useEffect(() => {
     if (sidebar.isOpen) refresh()
   }, [sidebar.isOpen])

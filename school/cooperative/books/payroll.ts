@@ -1,4 +1,4 @@
-import type { PayrollDeductionRow } from '../../../src/cooperative/accounting/rules.ts'
+import { payrollMonthName, type PayrollDeductionRow } from '../../../src/cooperative/accounting/rules.ts'
 import { action, found, Refusal, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { momentOf } from '../../engine/clock.ts'
@@ -11,6 +11,9 @@ import { accountsOf, categoryOf, isDeposit, movementsOf, noteMovement } from '..
 import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
 
 const kind = 'cooperative/payroll'
+
+/** `Desember 2026`, as members read it in their passbooks. */
+const inWords = (month: string) => `${payrollMonthName(Number(month.slice(5)))} ${month.slice(0, 4)}`
 
 /** What each member still owes for a month: compulsory savings, and the next instalment. Students draw no pay. */
 function duesIn(call: Call, month: string) {
@@ -82,7 +85,7 @@ function postMonth(call: CallWith<typeof postFields>): Answer {
   const [savings, installments] = [dues.flatMap((due) => due.savings), dues.flatMap((due) => due.installments)]
   if (!savings.length && !installments.length) throw new Refusal(409, 'Tidak ada potongan yang dapat diposting.')
 
-  const description = `Potongan gaji ${month}`
+  const description = `Potongan gaji ${inWords(month)}`
   const when = date === dayAt(call) ? {} : { date: new Date(momentOf(date, '12:00')).toISOString() }
   const movements = savings.map(({ account, amount }) =>
     noteMovement(records, account, { type: 'DEPOSIT', amount, description, ...when }),
@@ -140,7 +143,7 @@ function cancelMonth(call: CallWith<typeof monthFields>): Answer {
     records.put('cooperative/saving-transactions', { ...movement, description: `${description} [DIBATALKAN]` })
   }
   for (const installment of posted.installments) reopen(records, installment)
-  reverse(call, posted.reference, `Pembatalan potongan gaji ${posted.id}`, posted.date)
+  reverse(call, posted.reference, `Pembatalan potongan gaji ${inWords(posted.id)}`, posted.date)
   records.remove(kind, posted.id)
   return { data: null }
 }
