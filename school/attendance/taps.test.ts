@@ -15,6 +15,15 @@ test('a day has one status: a second mark is refused, but who comes after all is
   ])
 })
 
+test('a bypass is on time, and says why', async () => {
+  const { ask, records } = openTrial()
+  const [, { id: siswa_id }] = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
+  await ask('gerbang', 'POST', `${gate}/bypass`, { siswa_id, note: 'Kartu tertinggal' })
+  expect(records.find(gate, { orang_id: siswa_id })).toMatchObject([
+    { arah: 'GERBANG_DATANG', status: 'HADIR', catatan: 'Kartu tertinggal', waktu: expect.any(String) },
+  ])
+})
+
 test('a school that allows no presence by hand still notes absences', async () => {
   const { ask } = openTrial()
   await ask('kesiswaan', 'PUT', 'tenants/cakrawala', { allow_manual_hadir_gate: false })

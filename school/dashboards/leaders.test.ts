@@ -44,9 +44,10 @@ test("the staff office counts the teachers' leave as the duty desk decides it", 
   const before = await figures()
   expect(before).toMatchObject({ urgentAlerts: { pendingIzinCount: 2 }, presensiHariIni: { dinasLuar: 1 } })
   expect(Object.values<number>(before.presensiHariIni).reduce((sum, n) => sum + n)).toBe(before.summary.totalPtk)
+  await ask('piket', 'PATCH', 'piket/guru-izin/guru-izin-2/reject', { catatan: 'Ada ujian' })
+  expect((await figures()).recentIzinRequests).toMatchObject([{ id: 'guru-izin-1' }])
   await ask('piket', 'PATCH', 'piket/guru-izin/guru-izin-1/approve', {})
   const after = await figures()
-  expect(after.recentIzinRequests).toMatchObject([{ id: 'guru-izin-2' }])
   expect(after.presensiHariIni.sakit).toBe(before.presensiHariIni.sakit + 1)
 })
 

@@ -15,8 +15,14 @@ test('an application is made once, skips no step, and is seen by its student onl
   expect((await apply('lowongan-1')).status).toBe(409)
   expect((await ask('bkk', 'PUT', `${path}/status`, { status: 'DITERIMA' })).status).toBe(409)
   await ask('bkk', 'PUT', `${path}/status`, { status: 'PROSES' })
-  await ask('bkk', 'POST', `${path}/interview`, { tanggal_interview: '2027-01-05T09:00' })
+  const meeting = { lokasi: 'Aula', kontak_narahubung: 'Bu Rina', pesan_pelamar: 'Bawa ijazah' }
+  await ask('bkk', 'POST', `${path}/interview`, { tanggal_interview: '2027-01-05T09:00', ...meeting })
   expect((await ask('alumni', 'GET', 'hubin/bkk/lamaran')).data).toMatchObject([{ status_seleksi: 'INTERVIEW' }])
+  expect((await ask('alumni', 'GET', `${path}/timeline`)).data.at(-1)).toMatchObject({
+    interview_lokasi: 'Aula',
+    interview_narahubung: 'Bu Rina',
+    catatan: 'Bawa ijazah',
+  })
   expect((await ask('siswa', 'GET', `${path}/timeline`)).status).toBe(403)
 })
 

@@ -56,6 +56,7 @@ test('a held letter number goes to no other letter', async () => {
   expect((await post('issue', 'siswa-0002', nomor_surat)).status).toBe(409)
   expect(records.get('academic/siswa', 'siswa-0002')!.status).toBe('AKTIF')
   await post('issue', 'siswa-0001', nomor_surat)
+  expect(records.get('academic/siswa', 'siswa-0001')).toMatchObject({ status: 'MUTASI', tanggal_keluar: '2026-12-01' })
   expect((await post('preview', 'siswa-0001')).data.nomor_surat).toBe(nomor_surat)
   await post('issue', 'siswa-0001', nomor_surat)
   expect(records.find('correspondence/surat-keluar', { nomor_surat })).toHaveLength(1)
