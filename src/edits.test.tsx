@@ -143,6 +143,12 @@ const registers: Register[] = [
     typed: ['Judul Projek', 'Pasar Siswa', 'judul'],
   },
   {
+    path: '/users/roles',
+    screen: '/management/roles',
+    buttons: [() => pressLabel('Ubah role GURU')],
+    typed: ['Deskripsi', 'Mengajar di kelas', 'description'],
+  },
+  {
     path: '/cbt/bank-soal',
     buttons: inTable('PSAS - Sejarah Tingkat X', 'Edit Informasi Bank Soal', 'Hapus Bank Soal'),
     steps: ['Lanjut'],

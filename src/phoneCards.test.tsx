@@ -12,6 +12,7 @@ const opened = () =>
 test.each([
   ['/attendance/buku-tamu', 'piket'],
   ['/attendance/rekap', 'walikelas'],
+  ['/academic/semester', 'kurikulum'],
   ['/kurikulum/wali-kelas', 'kurikulum'],
   ['/academic/siswa', 'kesiswaan'],
   ['/academic/jenis-kegiatan', 'kesiswaan'],

@@ -315,6 +315,8 @@ test('a meeting is planned, moved, held and taken back, beside the others', asyn
   await expect.poll(present).toEqual([nameOf(second), nameOf(third)])
   await pressLabel(`Hadir: ${nameOf(second)}`)
   await expect.poll(present).toEqual([nameOf(third)])
+  await fillIn('Tambah guru atau siswa', 'siswa-0300{Enter}')
+  await expect.poll(present).toHaveLength(2)
   await user.keyboard('{Escape}')
 
   await user.click((await card('Rapat Kelulusan')).getByLabelText('Hapus Rapat'))

@@ -96,7 +96,9 @@ test('a refused greeting keeps its edited text, and a sent one stands in the log
   expect(sent('send-greeting-bulk')).toEqual([{ role: 'WAKA', search: '' }])
 
   await user.click((await row(/^Dewi Anggraini/)).getByText('Lihat Percakapan'))
-  await screen.findByText('Selamat pagi', { selector: '[role=log] p' })
+  const greeting = await screen.findByText('Selamat pagi', { selector: '[role=log] p' })
+  // Others have asked the bot for their attendance.
+  expect(greeting.closest('[role=log]')!.textContent).not.toContain('Kehadiran')
 })
 
 test('an announcement reaches only the chosen teachers who still teach in the chosen hours', async () => {

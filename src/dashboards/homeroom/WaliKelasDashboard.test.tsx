@@ -78,17 +78,21 @@ test('a leader who could not be removed is reported, and the roster is printed f
   screen.getByText(/^Tahun Pelajaran 20\d\d\/20\d\d$/)
 })
 
-test('a journal entry is written and deleted', async () => {
+test('a journal entry is written, and an older one deleted', async () => {
   await openApp(`${desk}jurnal`, teacher)
   await user.click(await screen.findByRole('button', { name: 'Tambah Catatan' }))
   await choose('Kategori', 'Rapat Orang Tua')
   await fillIn(/^Judul/, 'Persiapan PKL')
   await fillIn(/^Catatan/, 'Dihadiri 30 orang tua.')
   await press('Simpan Catatan')
-  await pressLabel('Hapus Persiapan PKL')
+  await screen.findByText('Persiapan PKL')
+  await pressLabel('Hapus Koordinasi siswa yang sering alpa')
   await answer('Hapus Catatan')
-  await gone('Persiapan PKL')
-  expect([requests('post', '/kurikulum/wali-kelas/jurnal').length, requests('delete').length]).toEqual([1, 1])
+  await gone('Koordinasi siswa yang sering alpa')
+  screen.getByText('Persiapan PKL')
+  expect(requests('post', '/kurikulum/wali-kelas/jurnal')).toMatchObject([
+    { body: { kelas_id: 'xi-pplg-1', kategori: 'RAPAT_ORTU', catatan: 'Dihadiri 30 orang tua.' } },
+  ])
 })
 
 test('the counter of today’s absences opens their names', async () => {

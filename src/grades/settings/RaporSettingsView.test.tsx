@@ -30,17 +30,20 @@ test('only a subject that was moved to another group gets a new group text', asy
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
 })
 
-test('a project is made, and a facilitator leaves its team', async () => {
+test('a project is made, and one of two facilitators leaves its team', async () => {
   await openApp('/rapor/pengaturan?tab=p5', 'kurikulum@sekolah.test')
-  await pressLabel(/^Hapus Fasilitator Budi/)
+  const members = () => screen.queryAllByLabelText(/^Hapus Fasilitator /).map((one) => one.getAttribute('aria-label'))
+  await screen.findByLabelText(/^Hapus Fasilitator Budi/)
+  const [budi, other] = members()
+  await pressLabel(other!)
   await answer('Hapus')
-  await screen.findByText('Fasilitator dihapus dari tim.')
+  await expect.poll(members).toEqual([budi])
   await pressLabel('Tambah Projek')
   await fillIn('Judul Projek', 'Pemilu OSIS')
   await choose('Tema', 'Suara Demokrasi')
   await press('Simpan')
   await screen.findByText('Suara Demokrasi · Fase F · Bernalar Kritis, Berkebinekaan Global, Gotong Royong')
-  expect(requests('delete').map(({ path }) => path)).toEqual(['/rapor/p5/projek/p5-kini/fasilitator/guru-guru'])
+  expect(requests('delete').map(({ path }) => path)).toEqual(['/rapor/p5/projek/p5-kini/fasilitator/guru-003'])
 })
 
 test("a facilitator's ratings go out for every student and dimension", async () => {

@@ -98,15 +98,14 @@ test('an article is published without losing unsaved settings, and runs nothing'
 test('an article is changed in its place, and deleted', async () => {
   await openApp('/management/web-sekolah')
   await press('Warta')
-  await pressLabel('Ubah Jadwal Pembagian Rapor')
-  await fillIn('Judul', 'Rapor Dibagikan Jumat')
+  await pressLabel('Ubah Tim PPLG Juara Lomba Kompetensi Siswa')
+  await fillIn('Judul', 'Tim PPLG ke Tingkat Nasional')
   await press('Simpan Perubahan')
-  await pressLabel('Hapus Rapor Dibagikan Jumat')
-  expect(requests('put')).toMatchObject([
-    { body: { category: 'PENGUMUMAN', content: expect.stringContaining('<h2>') } },
-  ])
+  await pressLabel('Hapus Tim PPLG ke Tingkat Nasional')
+  expect(requests('put')).toMatchObject([{ body: { category: 'PRESTASI', content: expect.stringContaining('<h2>') } }])
   await answer('Ya, Hapus')
-  await gone('Rapor Dibagikan Jumat')
+  await gone('Tim PPLG ke Tingkat Nasional')
+  screen.getByText('Jadwal Pembagian Rapor')
   expect(requests('post')).toEqual([])
 })
 
