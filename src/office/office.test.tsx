@@ -60,9 +60,9 @@ test('a letter’s tab opens within the click, and gets the PDF once it is drawn
 test('on a phone a letter takes a line, and unfolds to what can be done with it', async () => {
   onPhone()
   await openApp('/correspondence/surat-masuk', clerk)
-  const letter = await screen.findByRole('button', { name: /^Penawaran Kerja Sama/, expanded: false })
+  const [letter] = await screen.findAllByRole('button', { name: /^Penawaran Kerja Sama/, expanded: false })
   expect(screen.queryByText('Disposisi')).toBeNull()
-  await user.click(letter)
+  await user.click(letter!)
   await press('Disposisi')
   await screen.findByLabelText('Instruksi')
 })
