@@ -10,6 +10,7 @@ import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import type { ClassPeriod } from './api'
 import { Predicate } from './CadetCells'
@@ -29,11 +30,27 @@ import { useSaveGrades } from './writes'
 type Props = { ids: ClassPeriod; rows: KetarunaanNilaiRow[]; skema: KetarunaanSkema; onClose: () => void }
 type Typed = Partial<Record<GridColumn, string>>
 
+const scoresOf = ({ rows }: Pick<Props, 'rows'>): Record<string, Record<string, string>> =>
+  Object.fromEntries(
+    rows.map((row) => [
+      row.siswa_id,
+      Object.fromEntries(PILLARS.map((pillar) => [pillar, String(storedValue(row, pillar) ?? '')])),
+    ]),
+  )
+
 /** Changes grades that are locked, for a reason that is recorded. What is not typed stays as it is stored. */
 export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Props) {
   const [typed, setTyped] = useState<Record<string, Typed>>({})
   const [reason, setReason] = useState('')
   const save = useSaveGrades(ids)
+  const { merge } = useSharedRecord(
+    cache.getQueryData(cadetQueries.grades(ids).queryKey),
+    scoresOf,
+    (now, [id, pillar]) => {
+      const name = rows.find(({ siswa_id }) => siswa_id === id)?.nama_siswa
+      return `${pillar?.toUpperCase()} ${name}: ${now[id!]?.[pillar!] || 'kosong'}`
+    },
+  )
   const guard = useDiscardGuard(Object.keys(typed).length > 0, save.isPending)
 
   async function submit(lock: boolean) {
@@ -41,7 +58,9 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
       Object.values(scores).flatMap((text) => scoreFault(text) ?? []),
     )
     if (faults[0]) return void toast.error(faults[0], { id: 'cell-fault' })
-    await cache.refetchQueries(cadetQueries.grades(ids))
+    const all = scoresOf({ rows })
+    for (const [id, scores] of Object.entries(typed)) Object.assign(all[id] ?? {}, scores)
+    if (!(await merge(all))) return
     const items = latestRows(ids, rows).map((row) =>
       gradeItem(
         row,

@@ -94,6 +94,22 @@ test('locked grades are corrected for a reason, and the others stay as they are'
   await waitFor(() => expect(cells('PBB')[0]!.textContent).toBe('12'))
   expect(sent()).toMatchObject({ is_archive_correction: true, correction_reason: 'Salah ketik' })
   expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual([12, ...stored.slice(1)])
+
+  await press('Koreksi Arsip')
+  fireEvent.change((await screen.findAllByLabelText(/^Koreksi PBB/))[0]!, { target: { value: '13' } })
+  await fillIn(/^Alasan koreksi/, 'Salah ketik')
+  const [first, ...others] = sent().items
+  await apiRequest('post', `${path}/nilai/bulk`, {
+    repeatable: true,
+    data: {
+      ...(requests('post', `${path}/nilai/bulk`).at(-1)!.body as object),
+      items: [{ ...first!, nilai_pbb: 60 }, ...others],
+    },
+  })
+  await press('Simpan Koreksi')
+  await screen.findByText(/diubah orang lain: PBB .*: 60\./)
+  await answer('Ganti dan simpan')
+  await waitFor(() => expect(sent().items[0]!.nilai_pbb).toBe(13))
 })
 
 test('an export shows what attendance has filled in, and a certificate has it saved first', async () => {
