@@ -9,20 +9,19 @@ const KEPT = 3_600_000
 const EVENT_KEPT = 120_000
 
 const unsettled = new Map<string, { name: string; data: unknown; path: string; until: number }>()
-const drawnTexts = new Set<string>()
+const drawnTexts = new Map<string, string>()
 
 /**
  * Marks a text that nobody has chosen, such as a time taken from the clock or the next free number. Another one does not
- * make a second try another request.
+ * make a second try another request, unless it `means` something else.
  */
-export function drawn<Text extends string>(text: Text) {
-  drawnTexts.add(text)
+export function drawn<Text extends string>(text: Text, means = '') {
+  drawnTexts.set(text, means)
   return text
 }
 
 /** Moments to the millisecond, and the ids and file names made of them, are always taken from the clock. */
-function isDrawn(text: string) {
-  if (drawnTexts.has(text)) return true
+function isMoment(text: string) {
   const [moment, digits] = /^\d{4}-.*\.(?!000)\d{3}Z$|(?:^|\D)(\d{13})(?!\d)/.exec(text.slice(0, 99)) ?? []
   const at = digits ? Number(digits) : Date.parse(moment ?? '')
   return Math.abs(Date.now() - at) < KEPT
@@ -39,7 +38,7 @@ export function nameAttempt<Data>(data: Data, path: string, request: unknown[] =
   const now = Date.now()
   for (const [key, { until }] of unsettled) if (until < now) unsettled.delete(key)
   const key = JSON.stringify([path, request, partsOf(data)], (_, value: unknown) =>
-    typeof value === 'string' && isDrawn(value) ? '' : value,
+    typeof value === 'string' ? (drawnTexts.get(value) ?? (isMoment(value) ? '' : value)) : value,
   )
   const first = unsettled.get(key) ?? { name: newId(), data, path }
   unsettled.set(key, { ...first, until: now + (isEvent ? EVENT_KEPT : KEPT) })

@@ -1,6 +1,7 @@
-import { answerOnce, signIn } from '@tests/app'
+import { answerOnce, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { apiRequest } from './request'
 import { uploadLooseFile } from './uploads'
 
 const logo = () => new File(['png'], 'logo.png', { type: 'image/png' })
@@ -25,4 +26,22 @@ test('the address of an upload is found wherever the server names it, and a refu
   expect(await uploadLooseFile(photo)).toBe(url) // a form is sent again
   answerOnce('post', '/upload', { body: { success: false, message: 'Penyimpanan penuh.' } })
   await expect(uploadLooseFile(logo())).rejects.toThrow('Penyimpanan penuh.')
+})
+
+test('a record whose answer was lost is the same with the same file chosen again, and another with another file', async () => {
+  await signIn('hubin@sekolah.test')
+  const path = '/hubin/mitra'
+  let stored = 0
+  async function create(file: File) {
+    stored += 1
+    answerOnce('post', '/upload', { body: { success: true, url: `/uploads/${stored}.png` } })
+    return apiRequest('post', path, { data: { nama: 'CV Uji', logo: await uploadLooseFile(file) } })
+  }
+  answerOnce('post', path, { isLost: true })
+  await expect(create(logo())).rejects.toThrow('Jawaban server tidak diterima')
+  await create(new File(['other'], 'logo.png'))
+  await create(logo())
+  const [lost, other, again] = requests('post', path)
+  expect(other!.query.attempt).not.toBe(lost!.query.attempt)
+  expect([again!.query, again!.body]).toEqual([lost!.query, lost!.body])
 })

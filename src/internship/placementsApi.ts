@@ -1,3 +1,4 @@
+import { drawn } from '@/core/attempts'
 import { getList, getPage } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { chosen, type ListFilter } from '@/core/records'
@@ -105,7 +106,8 @@ export const placementsApi = {
   /** The stored file's address; empty when the server names none. */
   uploadPklPhoto: async (file: File) => {
     const answer: { url?: string; data?: { url?: string } | null } = await uploadFileWithSocket('/upload/file', file)
-    return answer.data?.url || answer.url || ''
+    const place = answer.data?.url || answer.url
+    return place ? drawn(place, `${file.name} ${file.size}`) : ''
   },
   verifyAbsensi: (id: string) => put(hubin`absensi/${id}/verify`),
   deletePhoto: (url: string) => apiRequest('delete', hubin`upload`, { data: { url } }),
