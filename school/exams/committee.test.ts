@@ -177,3 +177,14 @@ test('an exam that is published again on another day moves there, unless it has 
   await postpone('sesi-1-x-akl-2')
   expect(records.get('cbt/jadwal', 'sesi-1-x-akl-2')!.tanggal_mulai).not.toMatch(/^2099/)
 })
+
+test('an event that is deleted lets go of its own question banks alone', async () => {
+  const { ask, records } = openTrial()
+  const event = records.get('cbt/event', 'event-aktif')!
+  records.put('cbt/event', { ...event, id: 'event-batal', is_active: false })
+  const banks = records.find('cbt/bank-soal').slice(0, 2)
+  for (const [n, bank] of banks.entries())
+    records.put('cbt/bank-soal', { ...bank, event_id: n ? 'event-batal' : event.id })
+  expect((await ask('kurikulum', 'DELETE', 'cbt/settings/events/event-batal')).status).toBe(200)
+  expect(banks.map(({ id }) => records.get('cbt/bank-soal', id)!.event_id)).toEqual([event.id, null])
+})
