@@ -12,6 +12,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { isAtWork, internshipsOf } from '../internship/days.ts'
+import { lessonsOn } from '../seed/bells.ts'
 import { chance, presenceOf } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 import {
@@ -127,6 +128,8 @@ function seedViolations(school: Parameters<Seed>[0]): Violation[] {
   const types = school.find('kesiswaan/jenis-pelanggaran')
   const day = today()
   const isSchoolDay = schoolDays(school)
+  // Whoever looks in the night finds some of them at once.
+  const isMoved = lessonsOn(day, isSchoolDay(day)).moved !== 0
   return school.find('academic/siswa', { status: 'AKTIF' }).flatMap(({ id: siswa_id, kelas_id, user_id }) => {
     const mark = chance(siswa_id, 'pelanggaran')
     const usual = mark < 15 ? 5 : mark < 60 ? 3 : mark < 220 ? 1 : 0
@@ -154,6 +157,9 @@ function seedViolations(school: Parameters<Seed>[0]): Violation[] {
     const tap = school.get('attendance/gerbang', `tap-${siswa_id}-${day}`)
     if (tap?.status !== 'TERLAMBAT') return past
     const id = `terlambat-${siswa_id}-${day}`
-    return [...past, { id, siswa_id, ...LATE_ARRIVAL, tanggal: day, waktu: tap.waktu, petugas_id: 'gerbang' }]
+    return [
+      ...past,
+      { id, siswa_id, ...LATE_ARRIVAL, tanggal: day, waktu: isMoved ? null : tap.waktu, petugas_id: 'gerbang' },
+    ]
   })
 }
