@@ -9,9 +9,9 @@ import { useStudentTakeover } from '@/students/useStudentTakeover'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 
-import { useSiswaDeletion } from './deletions'
 import type { RegisterDialog } from './RegisterDialogs'
 import type { RegisterRights } from './rights'
+import { useSiswaDeletion } from './siswaActions'
 
 /** A student in the register on a phone. */
 export const SiswaCard = ({ siswa, onOpen }: { siswa: Siswa; onOpen: () => void }) => (
