@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -73,6 +73,16 @@ test('on phones the dock opens the menu of whoever is signed in', async () => {
   await userEvent.click(await screen.findByRole('button', { name: 'Ya, Keluar' }))
   await screen.findByText('Berhasil keluar dari akun!')
   expect(location.pathname).toBe('/login')
+})
+
+test('opening the menu asks for examinees only as somebody who may examine', async () => {
+  innerWidth = 360
+  await openApp('/cooperative/dashboard', 'anggota@sekolah.test')
+  await screen.findByText('Riwayat Belanja Saya') // the portal takes the menu over from the dock when it has come
+  await userEvent.click(screen.getByRole('button', { name: /^Menu Anggota/ }))
+  await userEvent.click(await screen.findByRole('button', { name: /^Pengumuman/ }))
+  await screen.findByText('Jam layanan loket')
+  expect(requests().filter(({ path }) => path.startsWith('/hubin/'))).toEqual([])
 })
 
 const at = (address: string, children: ReactNode) => (
