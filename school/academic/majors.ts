@@ -88,6 +88,10 @@ export const majors: Family = {
       ...named,
       one: { ProgramKeahlian: 'academic/program-keahlian' },
       count: { Kelas: 'academic/kelas.jurusan_id' },
+      // Closed classes keep their major from being deleted, but are not counted on screens.
+      derive: ({ id }, { records }) => ({
+        _count: { Kelas: records.find('academic/kelas', { jurusan_id: id, is_active: true }).length },
+      }),
       required: { nama: 'Nama jurusan wajib diisi.' },
       defaults: newMajor,
       unique: { nama: 'Nama jurusan sudah digunakan.', kode: 'Kode jurusan sudah digunakan.' },

@@ -107,3 +107,14 @@ test('nobody takes a small post that gives more than is usual, by whatever addre
     await take('kesiswaan', coach, { guru_ids: ['guru-guru'] }),
   ]).toEqual([403, 403, 403, 200, 200])
 })
+
+test('a major counts its active classes, and stays while any class is its own', async () => {
+  const { ask, records } = openTrial()
+  const major = 'academic/jurusan/MPLB'
+  const active = records.find('academic/kelas', { jurusan_id: 'MPLB', is_active: true })
+  const counted = async () => (await ask('admin', 'GET', major)).data._count.Kelas
+  expect(await counted()).toBe(active.length)
+  for (const kelas of active) records.put('academic/kelas', { ...kelas, is_active: false })
+  expect(await counted()).toBe(0)
+  expect((await ask('admin', 'DELETE', major)).status).toBe(409)
+})
