@@ -45,10 +45,12 @@ export const printedSubjects = (records: Records, kelas: Kelas, semester: Semest
 
 export const summaryId = (siswa_id: string, semester: Semester) => `${siswa_id}:${semester.id}`
 
-/** The days that a pupil was away in a semester, as the recaps count them. */
+/** The days that a pupil was away in a semester, as the recaps count them; unknown where no day was recorded. */
 function dailyAbsences(school: School, siswa_id: string, semester: Semester) {
   const dates = semester.tanggal_mulai && semester.tanggal_selesai ? datesOfSemester(semester) : []
-  const { SAKIT, IZIN, ALPA } = countsOf(daysOf(school, siswa_id, dates))
+  const days = daysOf(school, siswa_id, dates)
+  if (!days.some(({ status }) => status)) return { sakit: null, izin: null, alpa: null }
+  const { SAKIT, IZIN, ALPA } = countsOf(days)
   return { sakit: SAKIT, izin: IZIN, alpa: ALPA }
 }
 

@@ -173,3 +173,10 @@ test("pupils who joined since do not hold up the P5 ratings of this year's earli
   await rate('kurikulum', moved)
   expect((await get('kurikulum', 'p5/nilai', { projek_id: 'awal', kelas_id: 'xi-pplg-1' })).data).toHaveLength(2)
 })
+
+test('a report card tells no absences where no day was ever recorded', async () => {
+  const { ask, get } = open()
+  const { data: pupil } = await ask('admin', 'POST', 'academic/siswa', { nama_siswa: 'Baru', kelas_id: 'x-dkv-1' })
+  const { absensi } = (await get('admin', 'detail', { siswa_id: pupil.id })).data
+  expect(absensi).toEqual({ sakit: null, izin: null, alpa: null })
+})
