@@ -59,14 +59,14 @@ export const QuickLinkTile = ({ tile, onNavigate }: TileProps) => (
     className="flex min-w-0 flex-col items-center gap-1.5 rounded-md px-1 py-2.5 hover:bg-hover active:scale-98"
     onClick={() => onNavigate(tile.path, tile.onClick)}
   >
-    <span className={`relative grid size-10 place-items-center rounded-lg ${tile.color}`}>
+    <span className={`grid size-10 place-items-center rounded-lg ${tile.color}`}>
       <Icon icon={tile.icon} size={20} />
-      {tile.badgeText && (
-        <span className="absolute -top-2 left-1/2 -translate-x-1/2 rounded-full bg-neutral px-1.5 text-2xs font-semibold whitespace-nowrap text-on-status">
-          {tile.badgeText}
-        </span>
-      )}
     </span>
     <span className="line-clamp-2 text-center text-xs text-balance">{tile.title}</span>
+    {tile.badgeText && (
+      <span className="rounded-full bg-neutral px-1.5 text-2xs font-semibold whitespace-nowrap text-on-status">
+        {tile.badgeText}
+      </span>
+    )}
   </button>
 )
