@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react'
+import { waitFor, within } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { onPhone, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -32,4 +32,20 @@ test.each([
   expect(title).toMatch(/\w{3}/)
   await user.click(name)
   await expect.poll(opened).toContain(title)
+})
+
+test.each([
+  ['/sarpras/loans', 'toolman', 'Kembalikan'],
+])('on a phone the cards of %s unfold to their buttons', async (path, account, action) => {
+  onPhone()
+  await openApp(path, `${account}@sekolah.test`)
+  const cards = await waitFor(() => {
+    const found = document.querySelectorAll<HTMLElement>('main ul.divide-y > li')
+    expect(found.length).toBeGreaterThan(1)
+    return Array.from(found)
+  })
+  const buttons = () => cards.flatMap((card) => within(card).queryAllByRole('button', { name: action }))
+  expect(buttons()).toEqual([])
+  for (const card of cards) await user.click(within(card).getByRole('button', { expanded: false }))
+  expect(buttons()).not.toEqual([])
 })

@@ -1,5 +1,5 @@
 import { ArrowLeftRight, Package, Plus, ScanLine, User } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
@@ -12,6 +12,7 @@ import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -55,10 +56,9 @@ function Loans() {
         name="Peminjaman"
         columns={[...columns.filter(({ key }) => !isPersonal || key !== 'Peminjam'), ...(isManager ? [actions] : [])]}
         card={(loan) => (
-          <div className="grid gap-2">
-            <LoanCard loan={loan} isPersonal={isPersonal} />
+          <LoanCard loan={loan} isPersonal={isPersonal}>
             {isManager && <LoanStatusActions loan={loan} />}
-          </div>
+          </LoanCard>
         )}
         toolbarLeft={
           <>
@@ -150,12 +150,22 @@ const columns: TableColumn<AssetLoan>[] = [
   { key: 'status', label: 'Status', sortable: true, render: (status) => <LoanStatusBadge status={status} /> },
 ]
 
-const LoanCard = ({ loan, isPersonal }: { loan: AssetLoan; isPersonal: boolean }) => (
-  <>
-    <div className="flex items-start gap-2">
-      <Item name={loan.Asset?.nama || 'Aset Tanpa Nama'} code={loan.Asset?.kode || '-'} />
-      <LoanStatusBadge status={loan.status} />
-    </div>
+type CardProps = { loan: AssetLoan; isPersonal: boolean; children: ReactNode }
+
+const LoanCard = ({ loan, isPersonal, children }: CardProps) => (
+  <UnfoldingCard
+    title={loan.Asset?.nama || 'Aset Tanpa Nama'}
+    line={
+      <>
+        {loan.status !== 'RETURNED' && <LoanStatusBadge status={loan.status} />}{' '}
+        {formatTanggal(loan.tanggal_kembali_plan)}
+        {!isPersonal && ` • ${loan.Peminjam?.full_name || '-'}`}
+      </>
+    }
+  >
+    <p className="flex items-center justify-between gap-2 text-xs text-muted">
+      {loan.Asset?.kode || '-'} <LoanStatusBadge status={loan.status} />
+    </p>
     <CardFacts
       facts={{
         Peminjam: isPersonal ? undefined : loan.Peminjam?.full_name || '-',
@@ -166,5 +176,6 @@ const LoanCard = ({ loan, isPersonal }: { loan: AssetLoan; isPersonal: boolean }
         ),
       }}
     />
-  </>
+    {children}
+  </UnfoldingCard>
 )
