@@ -36,6 +36,7 @@ test.each([
 
 test.each([
   ['/sarpras/loans', 'toolman', 'Kembalikan'],
+  ['/sarpras/maintenance', 'sarpras', 'Selesai'],
 ])('on a phone the cards of %s unfold to their buttons', async (path, account, action) => {
   onPhone()
   await openApp(path, `${account}@sekolah.test`)

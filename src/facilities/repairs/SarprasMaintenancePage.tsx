@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, Plus, Wallet, Wrench, type LucideIcon } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
@@ -13,6 +13,7 @@ import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -63,12 +64,7 @@ function Repairs() {
           data={repairs}
           name="Perbaikan"
           columns={mayWrite ? [...columns, actions] : columns}
-          card={(repair) => (
-            <div className="grid gap-2">
-              <RepairCard {...repair} />
-              {mayWrite && <RepairActions repair={repair} />}
-            </div>
-          )}
+          card={(repair) => <RepairCard repair={repair}>{mayWrite && <RepairActions repair={repair} />}</RepairCard>}
           toolbarLeft={
             <>
               <DebouncedSearchInput
@@ -145,20 +141,27 @@ const columns: TableColumn<AssetRepair>[] = [
   { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
 ]
 
-const RepairCard = ({ Asset, status, teknisi, tanggal_mulai, biaya, deskripsi }: AssetRepair) => (
-  <>
-    <div className="flex items-start gap-2">
-      <Wrench className="mt-1 size-4 shrink-0 text-muted" aria-hidden />
-      <Item asset={Asset} />
-      <Status status={status} />
-    </div>
+const RepairCard = ({ repair, children }: { repair: AssetRepair; children: ReactNode }) => (
+  <UnfoldingCard
+    title={repair.Asset?.nama || 'Aset Tanpa Nama'}
+    line={
+      <>
+        {repair.status !== 'SELESAI' && <Status status={repair.status} />} {startOf(repair.tanggal_mulai)}
+        {repair.deskripsi && ` • ${repair.deskripsi}`}
+      </>
+    }
+  >
+    <p className="flex items-center justify-between gap-2 text-xs text-muted">
+      {repair.Asset?.kode || '-'} <Status status={repair.status} />
+    </p>
     <CardFacts
       facts={{
-        Teknisi: teknisi || '-',
-        'Tanggal Mulai': startOf(tanggal_mulai),
-        'Biaya Perbaikan': costOf(biaya),
-        Deskripsi: deskripsi ? <i>{deskripsi}</i> : undefined,
+        Teknisi: repair.teknisi || '-',
+        'Tanggal Mulai': startOf(repair.tanggal_mulai),
+        'Biaya Perbaikan': costOf(repair.biaya),
+        Deskripsi: repair.deskripsi ? <i>{repair.deskripsi}</i> : undefined,
       }}
     />
-  </>
+    {children}
+  </UnfoldingCard>
 )
