@@ -37,6 +37,7 @@ test.each([
 test.each([
   ['/sarpras/loans', 'toolman', 'Kembalikan'],
   ['/sarpras/maintenance', 'sarpras', 'Selesai'],
+  ['/cooperative/loans', 'koperasi', 'Detail'],
 ])('on a phone the cards of %s unfold to their buttons', async (path, account, action) => {
   onPhone()
   await openApp(path, `${account}@sekolah.test`)

@@ -12,6 +12,7 @@ import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 import { Card } from '@/ui/frame/Page'
@@ -198,14 +199,9 @@ function LoanCard({ loan, isOwn, children }: { loan: CoopLoan; isOwn: boolean; c
     'Tenor / Bunga': `${loan.duration} Bln (${loan.interestRate}%)`,
     'Tanggal Pengajuan': shortDate(loan.createdAt),
   }
-  return (
-    <div className="grid w-full grid-cols-1 gap-2">
-      {!isOwn && (
-        <p className="font-medium">
-          {loan.member.name}{' '}
-          <span className="text-sm font-normal whitespace-nowrap text-muted">{loan.member.memberNo}</span>
-        </p>
-      )}
+  const details = (
+    <>
+      {!isOwn && <p className="text-muted">{loan.member.memberNo}</p>}
       <div className="flex items-start justify-between gap-3">
         <b className="shrink-0 text-lg font-semibold">{formatRupiah(loan.amount)}</b>
         <div className="min-w-0 text-right">
@@ -222,6 +218,21 @@ function LoanCard({ loan, isOwn, children }: { loan: CoopLoan; isOwn: boolean; c
       </dl>
       <Repaid loan={loan} words={(count) => `Progress Cicilan: ${count}`} />
       <div className="text-right">{children}</div>
-    </div>
+    </>
+  )
+  // Members have one or two, and look for how much is repaid.
+  if (isOwn) return <div className="grid w-full grid-cols-1 gap-2">{details}</div>
+  return (
+    <UnfoldingCard
+      title={loan.member.name ?? '-'}
+      line={
+        <>
+          {loan.status !== 'PAID' && <LoanStatus loan={{ status: loan.status }} />} {formatRupiah(loan.amount)} •{' '}
+          {shortDate(loan.createdAt)}
+        </>
+      }
+    >
+      {details}
+    </UnfoldingCard>
   )
 }
