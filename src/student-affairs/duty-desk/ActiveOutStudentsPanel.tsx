@@ -39,7 +39,12 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
         data={activeOutStudents}
         columns={[
           ...columns,
-          { key: 'actions', label: 'Aksi Kepulangan & Penindakan', render: (_, row) => actions(row) },
+          {
+            key: 'actions',
+            label: 'Aksi Kepulangan & Penindakan',
+            className: 'py-1',
+            render: (_, row) => actions(row),
+          },
         ]}
         card={(permit) => (
           <div className="grid gap-1.5">
@@ -137,7 +142,7 @@ function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: () => vo
   const escalate = useEscalate()
   const { student, parents } = overstayNotices(permit)
   return (
-    <div className="flex items-center gap-0.5 max-md:flex-wrap">
+    <div className="flex flex-wrap items-center gap-0.5">
       <AppButton
         size="xs"
         variant="ecosystemSubtle"
