@@ -1,11 +1,12 @@
 import { screen } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { fillIn, gone, press } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { answer, fillIn, gone, press, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
 import { cbtApi } from '@/exams/api'
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import CbtBeritaAcaraModal from './CbtBeritaAcaraModal'
 
@@ -25,4 +26,23 @@ test("saving the minutes again does not undo a colleague's later note", async ()
   await press('Simpan')
   await gone('Kembalikan Isian')
   expect(requests('put')).toHaveLength(2)
+})
+
+test('a note that is on the paper but not stored is not closed away without a question', async () => {
+  await signIn('pembimbing@sekolah.test')
+  const jadwal = await cbtApi.getJadwalById('sesi-2-xi-pplg-1')
+  const onClose = vi.fn()
+  showDialog(
+    <ConfirmProvider>
+      <CbtBeritaAcaraModal jadwal={jadwal} onClose={onClose} />
+    </ConfirmProvider>,
+  )
+  await press('Isi & Tanda Tangani')
+  await fillIn('Catatan Kejadian Khusus', 'Genset dipakai')
+  await user.keyboard('{Escape}')
+  await gone('Kembalikan Isian')
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
+  await screen.findByText('Genset dipakai')
+  expect(onClose).not.toHaveBeenCalled()
 })

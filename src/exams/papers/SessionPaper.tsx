@@ -20,6 +20,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { savePaper, type PaperTexts } from './savePaper'
 
@@ -83,6 +84,12 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
     },
   )
 
+  const isKept = (['notes', 'supervisorSignature', 'proctorSignature'] as const).every(
+    (field) => fields[field] === stored[field],
+  )
+  // The dialog may be closed meanwhile, and the paper shows what was typed as though it were stored.
+  const guard = useDiscardGuard(!isKept, write.isPending)
+
   /** Only what was changed is sent: a colleague may be signing at the same time. */
   function save() {
     const now = new Date().toISOString()
@@ -118,7 +125,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
       <UniversalDocumentModal
         title={title}
         subtitle={jadwal.nama_sesi}
-        onClose={onClose}
+        onClose={() => guard(onClose)}
         onDownloadPdf={() => savePaper(root.current, paperFileName(kind, jadwal.nama_sesi, jadwal), texts)}
         extraActions={
           !isOnlooker && (
