@@ -3,6 +3,7 @@ import { RefreshCw } from 'lucide-react'
 import { useState, type ChangeEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { isSame } from '@/core/edits'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
@@ -13,6 +14,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Spinner } from '@/ui/feedback/Feedback'
 
@@ -52,13 +54,14 @@ function ForStudent({ siswaId, isIssued, ...props }: Props) {
 }
 
 function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: string }) {
-  const [typed, setTyped] = useState(() => ({
+  const [blank] = useState(() => ({
     school: '',
     reason: ALASAN_MUTASI_PRESETS[0]!,
     date: getTenantToday(),
     recommendation: '',
     notes: '',
   }))
+  const [typed, setTyped] = useState(blank)
   const bind = (name: keyof typeof typed) => ({
     value: typed[name],
     onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
@@ -76,6 +79,7 @@ function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: 
   useDocumentRead('Pratinjau surat', preview)
   const { tenantInfo } = usePrintHeaderData()
   const issue = useIssueKeluar()
+  const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   const confirm = useConfirm()
   const { siswa, nomor_surat } = preview.data ?? {}
 
@@ -107,7 +111,7 @@ function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: 
         if (!isIssued || request.sekolah_tujuan)
           throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
       }}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
       subtitle={
         siswa
           ? `${siswa.nama_siswa} (NIS: ${siswa.nis || '-'} | Kelas: ${siswa.kelas || '-'})`

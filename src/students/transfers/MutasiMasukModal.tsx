@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useDebounce } from '@/core/debounce'
+import { isSame } from '@/core/edits'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'
@@ -14,6 +15,7 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { MutasiMasukLetter } from './letters'
@@ -23,7 +25,7 @@ import { useIssueMasuk } from './writes'
 type Props = { onClose: () => void; onSuccess?: () => void }
 
 export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
-  const [typed, setTyped] = useState(() => ({
+  const [blank] = useState(() => ({
     siswaId: '',
     name: '',
     nisn: '',
@@ -33,6 +35,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     recommendation: '',
     notes: '',
   }))
+  const [typed, setTyped] = useState(blank)
   const bind = (name: keyof typeof typed) => ({
     value: typed[name],
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setTyped({ ...typed, [name]: target.value }),
@@ -53,6 +56,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     [typed, kelas],
   )
   const issue = useIssueMasuk()
+  const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   // Once issued, the letter stays to be printed: another preview would take the next number.
   const preview = useQuery({
     ...mutasiQueries.previewMasuk(useDebounce(request, 300)),
@@ -84,7 +88,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
       beforeLeaving={async () => {
         if (!issue.isSuccess) throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak.')
       }}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
       subHeader={
         !issue.isSuccess && (
           <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
