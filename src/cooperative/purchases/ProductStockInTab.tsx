@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 
 import { ProductFormModal } from '@/cooperative/products/form/embeds'
 import type { CoopProduct, CoopProductCategory } from '@/cooperative/products/rules'
+import { isSame } from '@/core/edits'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -49,7 +50,7 @@ export default function ProductStockInTab(props: Props) {
   const confirm = useConfirm()
   const change = (fields: Partial<Purchase>) => setPurchase((before) => ({ ...before, ...fields }))
   const { items } = purchase
-  useUnsaved(items.length > 0, stockIn.isPending || stockIn.isSuccess)
+  useUnsaved(!isSame(purchase, blankPurchase), stockIn.isPending || stockIn.isSuccess)
   const { units, goods, total } = purchaseTotals(purchase)
 
   useEffect(() => {
