@@ -31,7 +31,7 @@ test("saving the minutes again does not undo a colleague's later note", async ()
 test('a note that is on the paper but not stored is not closed away without a question', async () => {
   await signIn('pembimbing@sekolah.test')
   const jadwal = await cbtApi.getJadwalById('sesi-2-xi-pplg-1')
-  const onClose = vi.fn()
+  const onClose = vi.fn<() => void>()
   showDialog(
     <ConfirmProvider>
       <CbtBeritaAcaraModal jadwal={jadwal} onClose={onClose} />
