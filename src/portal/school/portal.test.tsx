@@ -97,15 +97,19 @@ test('an article is published without losing unsaved settings, and runs nothing'
 
 test('an article is changed in its place, and deleted', async () => {
   await openApp('/management/web-sekolah')
+  const titles = async () => (await publicPortalApi.getArticles('cakrawala')).data!.map(({ title }) => title)
+  const before = await titles()
   await press('Warta')
   await pressLabel('Ubah Tim PPLG Juara Lomba Kompetensi Siswa')
   await fillIn('Judul', 'Tim PPLG ke Tingkat Nasional')
   await press('Simpan Perubahan')
   await pressLabel('Hapus Tim PPLG ke Tingkat Nasional')
   expect(requests('put')).toMatchObject([{ body: { category: 'PRESTASI', content: expect.stringContaining('<h2>') } }])
+  const others = before.filter((title) => title !== 'Tim PPLG Juara Lomba Kompetensi Siswa')
+  expect((await titles()).toSorted()).toEqual([...others, 'Tim PPLG ke Tingkat Nasional'].toSorted())
   await answer('Ya, Hapus')
   await gone('Tim PPLG ke Tingkat Nasional')
-  screen.getByText('Jadwal Pembagian Rapor')
+  expect(await titles()).toEqual(others)
   expect(requests('post')).toEqual([])
 })
 
