@@ -1,10 +1,13 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { answer, choose, press, user } from '@tests/screen'
+import { answer, choose, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
+import { raporApi } from '@/grades/api'
+import { remedialApi } from '@/grades/remedial/api'
+import type { SheetKey } from '@/grades/rules'
 
 import { saveRaporNilaiContext } from './state'
 
@@ -34,15 +37,12 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await expect.poll(() => requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(2)
   await screen.findByText('1 nilai tidak sah, tidak disimpan')
   expect(screen.queryByText(/^Seluruh nilai/)).toBeNull()
-  const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as {
-    kelas_id: string
+  const { scores: _, ...sheet } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as SheetKey & {
     scores: object[]
   }
-  expect([kelas_id, ...scores.slice(0, 2)]).toMatchObject([
-    'x-dkv-1',
-    { sumatif_1: 80, sumatif_2: 90 },
-    { sumatif_2: null },
-  ])
+  expect(sheet.kelas_id).toBe('x-dkv-1')
+  const stored = await raporApi.getNilai(sheet)
+  expect(stored.slice(0, 2)).toMatchObject([{ sumatif_1: 80, sumatif_2: 90 }, { sumatif_2: null }])
   expect(cell(1, 1).textContent).toBe('120')
   await user.click(cell(1, 1))
   await user.keyboard('{Escape}')
@@ -71,18 +71,27 @@ test('a failed e-Rapor export says so, and names the empty template as one', asy
   expect(downloads.map(({ name }) => name)).toEqual(['Template_Nilai_X AKL 1_Matematika.xlsx'])
 })
 
-test("a remedial entry starts from the stored scores and changes the radar's row", async () => {
+test('a remedial entry changes that student alone, from the stored scores, and the radar’s row', async () => {
   await openApp('/dashboard?tab=ringkasan&subtab=remedial', 'guru@sekolah.test')
-  await user.click((await screen.findAllByText('Input Remedial'))[0]!)
-  const last = await screen.findByLabelText('Sumatif Akhir')
-  await user.clear(last)
-  await user.type(last, '100')
+  await user.click((await screen.findAllByText('Input Remedial'))[1]!)
+  const row = (await remedialApi.getRemedialRadar({}))[1]!
+  const { siswa_id, kelas_id, mapel_id, tahun_pelajaran_id, semester_id } = row
+  const sheet = () => raporApi.getNilai({ kelas_id, mapel_id, tahun_pelajaran_id, semester_id })
+  const before = await sheet()
+  await fillIn('Sumatif 2', '99')
+  await fillIn('Sumatif Akhir', '100')
+  await fillIn('Catatan Remedial', 'Tugas pengganti')
   await press('Simpan Remedial')
   await screen.findByText('Nilai remedial berhasil disimpan.')
-  expect(requests('post', '/rapor/remedial')[0]!.body).toMatchObject({
-    sumatif_1: expect.any(Number),
+  const { nilai_rapor_final: _, nilai: __, ...stored } = before.find((grade) => grade.siswa_id === siswa_id)!
+  const after = await sheet()
+  expect(after.find((grade) => grade.siswa_id === siswa_id)).toMatchObject({
+    ...stored,
+    sumatif_2: 99,
     sumatif_akhir: 100,
   })
+  const others = (grades: typeof before) => grades.filter((grade) => grade.siswa_id !== siswa_id)
+  expect(others(after)).toEqual(others(before))
   await press('Tuntas')
   await screen.findByText('Tuntas Remedial')
 })
