@@ -41,7 +41,7 @@ test('a class officer marks the students, and not the teacher', async () => {
   expect([screen.getAllByText('Ani').length, screen.queryByLabelText('Status Ani')]).toEqual([1, null])
 })
 
-test('a refused mark is taken back, and an empty reason is sent as it is', async () => {
+test('a refused mark is taken back, and each student keeps his own status and reason', async () => {
   await signIn('guru@sekolah.test')
   const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
   const { data } = await sesiApi.createSesiAbsensi({
@@ -49,7 +49,7 @@ test('a refused mark is taken back, and an empty reason is sent as it is', async
     tanggal: '2099-03-02',
     waktu_mulai: '2099-03-02T07:00',
   })
-  const [first] = await sesiApi.getSesiAttendanceDetail(data.id)
+  const [first, second] = await sesiApi.getSesiAttendanceDetail(data.id)
   const tap = `/attendance/sesi-absensi/${data.id}/tap-siswa`
   showDialog(<SesiAttendanceList sesi={normalizeKbmSession(data)} />)
   const buttons = within(await screen.findByLabelText(`Status ${rowNameOf(first!)}`))
@@ -69,6 +69,17 @@ test('a refused mark is taken back, and an empty reason is sent as it is', async
       catatan: '',
     }),
   )
+
+  await user.click(within(screen.getByLabelText(`Status ${rowNameOf(second!)}`)).getByLabelText('Izin'))
+  await press('Acara Keluarga')
+  await press('Simpan Status')
+  await expect
+    .poll(async () => (await sesiApi.getSesiAttendanceDetail(data.id)).slice(0, 3))
+    .toMatchObject([
+      { siswa_id: first!.siswa_id, status: 'SAKIT' },
+      { siswa_id: second!.siswa_id, status: 'IZIN', catatan: 'Acara Keluarga' },
+      { status: 'BELUM_TAP' },
+    ])
 })
 
 test('a failed read of the substitute duties is not shown as having none', async () => {
