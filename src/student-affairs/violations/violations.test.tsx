@@ -3,6 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, press, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { kesiswaanApi } from '@/student-affairs/api'
 import { LATE_ARRIVAL } from '@/student-affairs/rules'
@@ -54,21 +55,24 @@ test('after a partly failed mass recording, the next try records only those who 
   expect(rows[0]).toMatchObject({ poin: type!.poin, tanggal: getTenantToday(), status: 'BARU' })
 })
 
-test('an edit in the log changes its record', async () => {
+test('an edit in the log changes its record, and nothing else in it', async () => {
   await openApp(path, 'kesiswaan@sekolah.test')
-  await kesiswaanApi.createPelanggaran({
+  const violation = {
     siswa_id: 'siswa-0300',
     jenis_pelanggaran: 'Jenis lama',
     poin: 49,
-    keterangan: '',
-    tanggal: getTenantToday(),
-    status: 'BARU',
-  })
+    keterangan: 'Di kantin',
+    tanggal: addDays(getTenantToday(), -1),
+    status: 'DITINDAK',
+  } as const
+  await kesiswaanApi.createPelanggaran(violation)
   await press('Log Kejadian')
   await fillIn('Cari Siswa atau Kategori', 'Jenis lama')
   await rowAction('Jenis lama', 'Edit')
   await fillIn('Poin', '0')
   await press('Simpan Perubahan')
   await (await row('Jenis lama')).findByText('+0 Poin')
-  expect(requests('post', path)).toHaveLength(1)
+  const { rows } = await kesiswaanApi.getPelanggaran({ search: 'Jenis lama' })
+  expect(rows).toMatchObject([{ ...violation, poin: 0 }])
+  expect(rows).toHaveLength(1)
 })
