@@ -67,9 +67,11 @@ test('the desk files a request and approves another, whose unsafe link does not 
 
   await user.click((await row('Budi Santoso, S.Pd.')).getByText('Tinjau'))
   await screen.findByText('Tautan tidak aman, tidak dapat dibuka')
+  await fillIn('Guru Pengganti (Inval)', 'Rina Marlina')
+  await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
   await press('Setujui')
   await screen.findByText('Permohonan izin Budi Santoso, S.Pd. berhasil disetujui!')
-  expect(requests('patch', `/piket/guru-izin/${id}/approve`)[0]?.body).toEqual({})
+  expect(requests('patch', `/piket/guru-izin/${id}/approve`)[0]?.body).toEqual({ guru_inval_id: 'guru-piket' })
 })
 
 test('a refused reminder is not reported as sent, and an excused teacher shows his substitute', async () => {
