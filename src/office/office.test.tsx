@@ -33,12 +33,15 @@ const lastBody = (method: string, path: string) => requests(method, path).at(-1)
 
 test('an edit of a print centre’s letter shows in the register, and keeps its origin', async () => {
   await openApp('/correspondence/surat-keluar', clerk)
+  const { tujuan_surat, nomor_surat } = await correspondenceApi.getSuratKeluarById('surat-1')
   await rowAction(number(126), 'Edit')
   await fillIn('Perihal', 'Panggilan kedua{Enter}')
   await row('Panggilan kedua')
   expect(lastBody('put', '/correspondence/surat-keluar/surat-1')).toMatchObject({
     perihal: 'Panggilan kedua',
     judul: 'Panggilan kedua',
+    tujuan_surat,
+    nomor_surat,
     isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan berulang',
   })
   expect((await rowActions('Panggilan kedua')).join()).not.toContain('Tanda Tangani')
