@@ -1,6 +1,6 @@
 import { act, screen } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
-import { choose, fillIn, press, pressLabel } from '@tests/screen'
+import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { chatInitials, newThreadRequest, noticeOf } from './rules'
@@ -12,10 +12,16 @@ test('a message that fails returns to the composer, and the next try sends it', 
   await expect.poll(() => requests('post', '/communication/threads/guru-walikelas/read')).toHaveLength(1)
 
   answerOnce('post', '/communication/threads/guru-walikelas/messages', { status: 500 })
+  await user.upload(
+    screen.getByLabelText('Berkas lampiran'),
+    new File(['%PDF-1.4'], 'modul.pdf', { type: 'application/pdf' }),
+  )
+  await screen.findByLabelText('Hapus lampiran modul.pdf')
   await fillIn('Tulis pesan', 'Terima kasih{Enter}')
   await expect.poll(() => screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih')
   await pressLabel('Kirim')
   await screen.findByText('Terima kasih', { selector: '[role=log] p' })
+  await screen.findByText(/modul\.pdf/, { selector: '[role=log] *' })
 })
 
 test('a student begins a private chat, and is offered neither assignment nor broadcast', async () => {
