@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Shutter } from '@/ui/people/Shutter'
 
 import { useDeviceRotationAngle } from './useDeviceRotationAngle'
 import { useSessionCamera } from './useSessionCamera'
@@ -74,12 +75,9 @@ function Camera(props: OpeningPhotoProps) {
         {!photo && camera.isCameraActive && (
           <div className="absolute inset-x-0 bottom-3 grid grid-cols-3 items-center justify-items-center">
             <span />
-            <button
-              type="button"
-              aria-label="Ambil foto"
+            <Shutter
               data-autofocus
               style={uiRotationStyle}
-              className="size-16 rounded-full border-4 border-white bg-work ring-2 ring-black/40 active:scale-95"
               onClick={() => keep(camera.capturePhoto(stamp, undefined, angle))}
             />
             <button

@@ -1,4 +1,4 @@
-import { Camera, CameraOff, Images, SwitchCamera } from 'lucide-react'
+import { CameraOff, Images, SwitchCamera } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -7,6 +7,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Shutter } from '@/ui/people/Shutter'
 
 import { listCameras, startCamera, stopStream, takeStill } from './camera'
 
@@ -60,7 +61,7 @@ export default function PklCameraCaptureModal({ title = 'Ambil Foto Bukti', onCa
 
   return (
     <Modal size="lg" title={title} onClose={onClose}>
-      <div className="grid h-[45dvh] grid-cols-1 grid-rows-1 place-items-center overflow-clip rounded-md bg-sunken *:col-start-1 *:row-start-1">
+      <div className="grid h-[45dvh] grid-cols-1 grid-rows-1 place-items-center overflow-clip rounded-lg bg-black text-white *:col-start-1 *:row-start-1">
         {still ? (
           <img src={still.url} alt="Foto yang diambil" className="size-full object-contain" />
         ) : (
@@ -73,11 +74,11 @@ export default function PklCameraCaptureModal({ title = 'Ambil Foto Bukti', onCa
               className="size-full object-contain"
               onLoadedData={() => setState('ready')}
             />
-            {state === 'starting' && <LoadingIndicator text="Memulai Kamera..." />}
+            {state === 'starting' && <LoadingIndicator color="white" text="Memulai Kamera..." />}
             {state === 'failed' && (
-              <p className="grid justify-items-center gap-2 p-4 text-center text-muted">
-                <CameraOff aria-hidden /> Kamera tidak dapat dibuka. Izinkan kamera di browser, atau pilih foto dari
-                galeri.
+              <p className="grid size-full content-center justify-items-center gap-3 bg-sunken p-6 text-center text-base text-balance text-ink">
+                <CameraOff className="size-8 text-danger-ink" aria-hidden /> Kamera tidak dapat dibuka. Izinkan kamera
+                di browser, atau pilih foto dari galeri.
               </p>
             )}
           </>
@@ -97,14 +98,7 @@ export default function PklCameraCaptureModal({ title = 'Ambil Foto Bukti', onCa
           <FileButton icon={Images} fileLabel="Foto dari galeri" accept="image/*" onPick={(photo) => hand(photo)}>
             Galeri
           </FileButton>
-          <AppButton
-            aria-label="Ambil foto"
-            className="size-16 rounded-full [&_svg]:size-6"
-            disabled={state !== 'ready'}
-            onClick={() => void capture()}
-          >
-            <Camera aria-hidden />
-          </AppButton>
+          <Shutter disabled={state !== 'ready'} onClick={() => void capture()} />
           <AppButton
             variant="outline"
             disabled={!cameras || cameras.ids.length < 2}

@@ -60,6 +60,7 @@ export default function SuratKeluarView() {
         awaitsSignature(letter) && {
           label: 'Tanda Tangani',
           icon: PenLine,
+          isWorded: true,
           onClick: () => open({ form: 'sign', letter }),
         },
       may.manage && !isSigned && { label: 'Edit', icon: Pencil, onClick: () => open({ form: 'letter', letter }) },

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { EllipsisVertical } from 'lucide-react'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { IconButton } from '@/ui/controls/AppButton'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
 
 import { ActionMenu, type Action } from './ActionMenu'
 
@@ -11,6 +11,8 @@ export type RowAction = Action & {
   isOnCard?: boolean
   /** Its button stands out: something waits behind it. */
   isMarked?: boolean
+  /** Written out: the row waits for it. */
+  isWorded?: boolean
 }
 
 type Props = {
@@ -30,22 +32,31 @@ export function RowActions({ name, actions, buttons = 2 }: Props) {
   const inMenu = offered.slice(beside)
   return (
     <>
-      {offered.slice(0, beside).map(({ label, icon, onClick, isLoading, isDanger, isMarked, hint }) => (
-        <IconButton
-          key={label}
-          small
-          label={`${label} ${name}`}
-          title={hint ?? `${label} ${name}`}
-          icon={icon}
-          // A column of red bins would speak louder than the rows.
-          className={clsx(
-            isDanger && 'hover:bg-danger-soft hover:text-danger-ink',
-            isMarked && 'bg-warning-soft text-warning-ink',
-          )}
-          disabled={isLoading}
-          onClick={onClick}
-        />
-      ))}
+      {offered.slice(0, beside).map(({ label, icon, onClick, isLoading, isDanger, isMarked, isWorded, hint }) => {
+        const named = { 'aria-label': `${label} ${name}`, title: hint ?? `${label} ${name}`, onClick }
+        if (isWorded) {
+          return (
+            <AppButton key={label} {...named} variant="ecosystemSubtle" size="sm" isLoading={isLoading}>
+              {label}
+            </AppButton>
+          )
+        }
+        return (
+          <IconButton
+            key={label}
+            {...named}
+            small
+            label={`${label} ${name}`}
+            icon={icon}
+            // A column of red bins would speak louder than the rows.
+            className={clsx(
+              isDanger && 'hover:bg-danger-soft hover:text-danger-ink',
+              isMarked && 'bg-warning-soft text-warning-ink',
+            )}
+            disabled={isLoading}
+          />
+        )
+      })}
       {inMenu.length > 0 && (
         <ActionMenu label={`Aksi ${name}`} actions={inMenu}>
           {(opener) => <IconButton {...opener} small label={`Aksi lain ${name}`} icon={EllipsisVertical} />}
