@@ -73,8 +73,9 @@ function sessionOf(
   const absence =
     date >= now.slice(0, 10) && absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
   const note = records.get(notes, `${first.id}-${date}`)
-  const isOpened = isBegun && opened && !waits && !absence && !note
-  const isLate = guru_status === 'TERLAMBAT'
+  const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
+  const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
+  const isOpened = `${date}T${came}` <= now && opened && !waits && !absence && !note
   const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
   const inval = isReplaced ? substitute(records, first, last, date) : undefined
   return {
@@ -98,7 +99,7 @@ function sessionOf(
       AbsenGuru: [
         {
           status: guru_status,
-          waktu_tap: momentOf(date, toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + (isLate ? LATE_AFTER : 0))),
+          waktu_tap: momentOf(date, came),
         },
       ],
       keterangan: `[DIBUKA_GURU] ${text((inval ?? records.get('academic/guru', first.guru_pelaksana_id ?? first.guru_id))?.nama_guru)}`,

@@ -1,5 +1,5 @@
-import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 // The parents' portal. Parents have no account: every address checks the link's token itself.
+import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 import type { ParentChild, ParentRapor } from '../../src/portal/parents/rules.ts'
 import { askedDate, askedMonth } from '../attendance/asked.ts'
 import { entriesOf } from '../attendance/channels.ts'

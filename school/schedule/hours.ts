@@ -1,4 +1,4 @@
-import { lessonHoursOf, slotOfClass, type LessonHourConfig } from '../../src/schedule/lessonHours.ts'
+import { LEAST_OVERLAP, lessonHoursOf, slotOfClass, type LessonHourConfig } from '../../src/schedule/lessonHours.ts'
 import { text } from '../engine/action.ts'
 import { today, toMinutes } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -17,9 +17,6 @@ export function bellOf(records: Pick<Records, 'tenant'>, { kelas_id, hari, slot_
   const bell = slotOfClass(lessonHoursOf(records.tenant()) ?? usual, kelas_id, hari, slot_index)
   return bell && { jam_mulai: bell.start, jam_selesai: bell.end }
 }
-
-/** Bells of two shifts may cross by a few minutes without anybody being in two places. */
-const LEAST_OVERLAP = 10
 
 /** Whether two lessons of one weekday are given at the same time; by their numbers where one of them has no bell. */
 export function isSameTime(records: Pick<Records, 'tenant'>, one: Lesson, other: Lesson) {

@@ -45,7 +45,7 @@ export function nameAttempt<Data>(data: Data, path: string, request: unknown[] =
   return { name: first.name, data: first.data as Data, settle: () => unsettled.delete(key) }
 }
 
-/** Whoever has deleted or cancelled a record has seen what is there: the same input means another one now. */
+/** Whoever has changed, deleted or cancelled a record has seen what is there: the same input means another one now. */
 export function settleAbove(path: string) {
   for (const [key, one] of unsettled) if (path.startsWith(`${one.path}/`)) unsettled.delete(key)
 }

@@ -94,7 +94,7 @@ async function request<T>(method: Method, address: string, options: RequestOptio
   if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
   if (method !== 'post' || options.repeatable || options.responseType === 'blob' || path.startsWith('/auth/')) {
     const answer = await ask<T>(method, path, options)
-    if (method === 'delete') settleAbove(path)
+    if (method !== 'get' && method !== 'post') settleAbove(path)
     return answer
   }
   const { params, data, token = readSessionKey('access_token') ?? '' } = options

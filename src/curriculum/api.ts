@@ -5,8 +5,7 @@ import { chosen, dayOf, fill, getRecord, type Payload, type Raw } from '@/core/r
 import { apiRequest, downloadFileBlob } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import type { EvaluasiFilter, EvaluasiKinerjaDetail, EvaluasiKinerjaRow } from '@/curriculum/evaluation/rules'
-import type { StrukturFilter, StrukturKurikulum } from '@/curriculum/structure/rules'
-import type { StandardReference } from '@/curriculum/structure/rules'
+import type { StrukturFilter, StrukturKurikulum, StandardReference } from '@/curriculum/structure/rules'
 import type { SupervisiAnalytics, SupervisiRecord, SupervisiSlotRecommendation } from '@/curriculum/supervision/rules'
 
 import { perangkatApi } from './perangkatApi'

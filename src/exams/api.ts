@@ -25,6 +25,8 @@ const ask = async <Data = unknown>(method: Method, path: string, data?: object, 
 
 const part = encodeURIComponent
 const again = { repeatable: true }
+/** Deletes answers: a second try must not take what students have written since. */
+const anew = { event: true }
 const bank = (id: string) => `/cbt/bank-soal/${part(id)}`
 const jadwal = (id: string) => `/cbt/jadwal/${part(id)}`
 const engine = (id: string) => `/cbt/engine/jadwal/${part(id)}`
@@ -84,11 +86,11 @@ const sessions = {
   pauseJadwal: (id: string) => ask('post', `${jadwal(id)}/pause`, undefined, again),
   completeJadwal: (id: string) => ask('post', `${jadwal(id)}/complete`, undefined, again),
   bulkMonitoringAction: (request: Exam.BulkMonitoringRequest) =>
-    ask('post', '/cbt/jadwal/bulk-monitoring-action', request, again),
+    ask('post', '/cbt/jadwal/bulk-monitoring-action', request, request.action === 'RETAKE_ALL' ? anew : again),
   getPesertaList: (id: string, params: { kelas_id?: string } = {}) =>
     getList(`${jadwal(id)}/peserta`, { params: chosen(params), clean: cleanParticipant }),
   resetPeserta: (jadwalId: string, siswaId: string, mode: Exam.ResetMode) =>
-    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/reset`, { mode }, again),
+    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/reset`, { mode }, mode === 'retake' ? anew : again),
   grantDispensasiTerlambat: (jadwalId: string, siswaId: string) =>
     ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/dispensasi`, undefined, again),
   transferToRapor: (id: string, body: Exam.TransferRequest) =>

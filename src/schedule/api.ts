@@ -1,3 +1,4 @@
+import { settleAbove } from '@/core/attempts'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { quietly, type Payload } from '@/core/records'
@@ -96,8 +97,11 @@ export const jadwalApi = {
   updateJadwalKBM: (id: string, data: Partial<JadwalKbmBody>) =>
     apiRequest('put', `${lessons}/${encodeURIComponent(id)}`, { data }),
   deleteJadwalKBM: (id: string) => apiRequest('delete', `${lessons}/${encodeURIComponent(id)}`),
-  clearJadwalKBM: (data: JadwalFilter) =>
-    apiRequest<{ deleted?: number }>('post', `${lessons}/clear`, { repeatable: true, data }),
+  clearJadwalKBM: async (data: JadwalFilter) => {
+    const answer = await apiRequest<{ deleted?: number }>('post', `${lessons}/clear`, { repeatable: true, data })
+    settleAbove(`${lessons}/`) // the same lessons can be planned again
+    return answer
+  },
 
   getJadwalKegiatan,
   createJadwalKegiatan: (data: Payload<JadwalKegiatan>) => apiRequest<JadwalKegiatan>('post', activities, { data }),

@@ -1,4 +1,5 @@
 export type LessonSlot = { slot: number; start: string; end: string }
+
 export type LessonBreak = { id: string; afterSlot: number; duration: number }
 export type DayPattern = { start_time: string; slot_duration?: number; breaks?: LessonBreak[]; slots: LessonSlot[] }
 
@@ -21,6 +22,9 @@ export type LessonHourConfig = {
   class_assignments: Record<string, string>
   daily_max_jp?: Record<string, number>
 }
+
+/** Bells of two shifts may cross by a few minutes without anybody being in two places. */
+export const LEAST_OVERLAP = 10
 
 /** A shift's lesson hours on a weekday. */
 export function getShiftSlotsForDay(

@@ -100,5 +100,5 @@ export const guruApi = {
   normalizeGuruWaPhones: () => apiRequest<BulkCounts>('post', `${path}/normalize-wa-phones`, { repeatable: true }),
   /** The counts stand beside the answer's `data`. */
   bulkResetGuruPassword: (data: PasswordReset): Promise<BulkCounts & { message?: string }> =>
-    apiRequest('post', `${path}/bulk-reset-password`, { repeatable: true, data, timeout: 300_000 }),
+    apiRequest('post', `${path}/bulk-reset-password`, { event: true, data, timeout: 300_000 }),
 }

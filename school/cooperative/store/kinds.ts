@@ -1,10 +1,13 @@
 import type { BillPurchase, PpobService } from '../../../src/cooperative/bills/rules.ts'
-import type { CoopOpname, CoopStockMovement } from '../../../src/cooperative/products/rules.ts'
-import type { CoopProduct, CoopProductCategory } from '../../../src/cooperative/products/rules.ts'
+import type {
+  CoopOpname,
+  CoopStockMovement,
+  CoopProduct,
+  CoopProductCategory,
+} from '../../../src/cooperative/products/rules.ts'
 import type { CoopStockIn, CoopSupplier } from '../../../src/cooperative/purchases/rules.ts'
 import type { CoopSale } from '../../../src/cooperative/receipts/rules.ts'
-import type { CoopVoucher } from '../../../src/cooperative/vouchers/rules.ts'
-import type { PointEntry } from '../../../src/cooperative/vouchers/rules.ts'
+import type { CoopVoucher, PointEntry } from '../../../src/cooperative/vouchers/rules.ts'
 
 type StockIn = Omit<CoopStockIn, 'items'> & {
   supplierId: string | null

@@ -10,8 +10,7 @@ import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { Card } from '@/ui/frame/Page'
 
-import { categoryKey, type CoopProduct, type CoopProductCategory } from './rules'
-import { categoryStatistics } from './rules'
+import { categoryKey, type CoopProduct, type CoopProductCategory, categoryStatistics } from './rules'
 import { useDeleteProductCategory, useSaveProductCategory } from './writes'
 
 type Props = { categories: CoopProductCategory[]; products: CoopProduct[] }

@@ -11,8 +11,7 @@ import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { productQueries } from './queries'
-import type { CoopProduct } from './rules'
-import type { ProductTab } from './rules'
+import type { CoopProduct, ProductTab } from './rules'
 import { useStoreRights } from './state'
 
 const ProductCatalogTab = lazy(() => import('./ProductCatalogTab'))

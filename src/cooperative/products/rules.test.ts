@@ -3,8 +3,7 @@ import { expect, test } from 'vitest'
 import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperative/purchases/rules'
 import { printSubtitle } from '@/cooperative/reports/rules'
 
-import { splitMovementTimestamp } from './rules'
-import { markupOf, markupText, stockState } from './rules'
+import { splitMovementTimestamp, markupOf, markupText, stockState } from './rules'
 
 test.each([
   [0, true, 'out'],

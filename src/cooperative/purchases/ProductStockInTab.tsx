@@ -65,7 +65,7 @@ export default function ProductStockInTab(props: Props) {
       description: 'Daftar pembelian yang sedang diisi akan diganti dengan draft.',
       confirmText: 'Muat',
     }
-    if (items.length && !(await confirm(question))) return
+    if (!isSame(purchase, blankPurchase) && !(await confirm(question))) return
     change(draft.load() ?? {})
   }
 

@@ -65,7 +65,10 @@ function ReportCard({ columns, row }: { columns: ReportTable['columns']; row: Re
   const amountAt = columns.findLastIndex(({ header }) => header.endsWith('(Rp)'))
   const status = columns[row.length - 1]!.header === 'Status' && row.at(-1) !== 'NORMAL' && row.at(-1)
   const rest = columns.flatMap((column, place) => {
-    const isShown = ![0, nameAt, amountAt].includes(place) && column.header !== 'Status' && row[place] !== ''
+    const isShown =
+      ![0, nameAt, amountAt].includes(place) &&
+      column.header !== 'Status' &&
+      !['', 'TOTAL'].includes(String(row[place]))
     if (!isShown) return []
     const text = cellText(row[place], column)
     const words = typeof row[place] === 'number' ? `${headingOf(column).replace(' (pcs)', '')} ${text}` : String(text)

@@ -1,7 +1,6 @@
 // The three reports as plain tables, from which screen, paper and spreadsheet are all drawn.
 
-import { formatLedgerRupiah } from '@/cooperative/rules'
-import { sumBy } from '@/cooperative/rules'
+import { formatLedgerRupiah, sumBy } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'

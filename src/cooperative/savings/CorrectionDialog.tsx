@@ -14,7 +14,7 @@ export function CorrectionDialog({ target, onClose }: { target: PassbookEntry; o
   const form = useRecordForm({
     schema,
     blank: { reason: '' },
-    save: ({ reason }) => save.mutate({ id: target.id!, reason }, { onSuccess: onClose }),
+    save: ({ reason }) => save.mutate({ id: target.id!, savingId: target.savingId, reason }, { onSuccess: onClose }),
   })
   return (
     <FormModal

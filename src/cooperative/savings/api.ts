@@ -42,12 +42,10 @@ export const savingsApi = {
         data,
       })
     ).data,
-  reverse: async ({ id, reason }: { id: string; reason: string }) => {
-    const { data } = await apiRequest<{ savingId?: string } | null>('post', `${path}/transactions/${id}/reverse`, {
-      data: { reason },
-    })
+  reverse: async ({ id, savingId, reason }: { id: string; savingId: string; reason: string }) => {
+    await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } })
     // The same may now be booked again.
-    for (const counter of ['/cooperative/teller/', `${path}/${data?.savingId}/transactions/`]) settleAbove(counter)
+    for (const counter of ['/cooperative/teller/', `${path}/${savingId}/transactions/`]) settleAbove(counter)
   },
 }
 

@@ -56,7 +56,11 @@ export type CoopSavingAccount = {
 }
 
 /** A movement among those of several accounts. */
-export type PassbookEntry = CoopSavingTransaction & { savingCategoryName: string; savingCode: string }
+export type PassbookEntry = CoopSavingTransaction & {
+  savingId: string
+  savingCategoryName: string
+  savingCode: string
+}
 
 /** A movement among those of all members. */
 export type SavingMutasiRow = CoopSavingTransaction & { memberName: string; memberNo: string; savingType?: string }
@@ -104,6 +108,7 @@ export const passbookEntries = (accounts: CoopSavingAccount[]): PassbookEntry[] 
     .flatMap((account) =>
       account.transactions.map((movement) => ({
         ...movement,
+        savingId: account.id,
         savingCategoryName: accountName(account),
         savingCode: account.category?.code || account.type || '',
       })),

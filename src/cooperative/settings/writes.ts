@@ -2,8 +2,7 @@ import { invalidateCoopSavings } from '@/cooperative/rules'
 import { savingCategoryApi } from '@/cooperative/savings/api'
 import { useWrite } from '@/core/cache'
 
-import { coopSettingsApi } from './api'
-import { delegationApi } from './api'
+import { coopSettingsApi, delegationApi } from './api'
 
 export const useSaveProfile = () =>
   useWrite(coopSettingsApi.update, ['coop-settings'], { done: 'Profil koperasi berhasil disimpan' })

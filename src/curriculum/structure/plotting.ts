@@ -1,7 +1,6 @@
 import * as kind from './keywords'
 import { codeOf, matching, nameOf, wordsOf } from './keywords'
-import type { StrukturKurikulum } from './rules'
-import type { StandardReference } from './rules'
+import type { StrukturKurikulum, StandardReference } from './rules'
 import { isAutoPlotted, isInStandard, resolveStandardJp } from './standards'
 import {
   classifyMapelKelompok,

@@ -3,8 +3,7 @@ import { useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
 import { kurikulumApi } from '@/curriculum/api'
 
-import type { StrukturKurikulum } from './rules'
-import type { StandardReference } from './rules'
+import type { StrukturKurikulum, StandardReference } from './rules'
 
 export const useSaveStruktur = () =>
   useWrite(kurikulumApi.upsertStruktur, ['kurikulum-struktur'], { done: 'Alokasi JP berhasil disimpan' })

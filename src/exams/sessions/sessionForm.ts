@@ -7,7 +7,7 @@ import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams
 
 const local = (moment?: string) => (moment ? toTenantDateTimeLocal(moment) : '')
 
-const lengthOf = (start: string, end: string) => (Date.parse(end) - Date.parse(start)) / 60_000
+const lengthOf = (start: string, end: string) => (Date.parse(end) - Date.parse(start)) / 60_000 || 0
 
 export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | undefined, guruId: string) {
   const settings = jadwal?.setting_keamanan ?? {}

@@ -21,8 +21,7 @@ import { Card } from '@/ui/frame/Page'
 import type { PlacementDialog } from './PenempatanModals'
 import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
 import { usePlacements } from './queries'
-import { matchesSearch } from './rules'
-import { shownStatusOf, type Penempatan, studentNameOf, supervisorIdOf } from './rules'
+import { matchesSearch, shownStatusOf, type Penempatan, studentNameOf, supervisorIdOf } from './rules'
 import { useDeletePlacements, useFinishPlacements, type Chosen } from './writes'
 
 const PenempatanModals = lazy(() => import('./PenempatanModals'))

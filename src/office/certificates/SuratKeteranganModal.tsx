@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import toast from 'react-hot-toast'
 
 import { useDebounce } from '@/core/debounce'
@@ -16,7 +17,12 @@ import { Modal } from '@/ui/dialog/Modal'
 
 import IssuedCertificateModal from './IssuedCertificateModal'
 import { certificateQueries } from './queries'
-import { SURAT_KETERANGAN_PURPOSES, SURAT_KETERANGAN_TYPES, type SuratKeteranganType } from './rules'
+import {
+  SURAT_KETERANGAN_PURPOSES,
+  SURAT_KETERANGAN_TYPES,
+  type SuratKeteranganPreviewData,
+  type SuratKeteranganType,
+} from './rules'
 import { SuratKeteranganPrintSheet } from './SuratKeteranganPrintSheet'
 import { useIssueCertificate } from './writes'
 
@@ -51,6 +57,7 @@ function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Prop
   const issue = useIssueCertificate()
   const isIssued = issue.isSuccess
   const [isDone, finish] = useState(false)
+  const [issued, keep] = useState<SuratKeteranganPreviewData>()
   // One more preview after the issue would hold a number for nothing.
   const preview = useQuery({ ...certificateQueries.preview(request), enabled: !issue.isPending && !issue.isSuccess })
   const isCurrent = settled === typed && preview.isSuccess && !preview.isPlaceholderData
@@ -60,20 +67,25 @@ function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Prop
     { enabled: !issue.data },
   )
   const { tenantInfo } = usePrintHeaderData()
+  const sheet = issued ?? preview.data
 
   // A second click on the way out finds the first one's letter.
   const issuing = useRef<Promise<unknown>>(undefined)
   function issueOnce() {
     if (!request.keperluan) throw new Failure('Keperluan surat wajib diisi.')
     const nomor_surat = preview.data!.nomor_surat
-    issuing.current ??= issue.mutateAsync({ ...request, nomor_surat }).catch((error) => {
-      issuing.current = undefined
-      throw error
-    })
+    issuing.current ??= issue.mutateAsync({ ...request, nomor_surat }).then(
+      // After a lost answer the preview has drawn another number. What leaves has the one that was issued.
+      ({ data }) => flushSync(() => keep(data?.surat)),
+      (error) => {
+        issuing.current = undefined
+        throw error
+      },
+    )
     return issuing.current
   }
 
-  if (isDone) return <IssuedCertificateModal surat={issue.data?.data?.surat ?? preview.data!} onClose={onClose} />
+  if (isDone) return <IssuedCertificateModal surat={issued ?? preview.data!} onClose={onClose} />
   return (
     <UniversalDocumentModal
       title={title}
@@ -126,7 +138,7 @@ function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Prop
         </div>
       }
     >
-      {preview.data && <SuratKeteranganPrintSheet data={preview.data} tenantInfo={tenantInfo} />}
+      {sheet && <SuratKeteranganPrintSheet data={sheet} tenantInfo={tenantInfo} />}
     </UniversalDocumentModal>
   )
 }

@@ -1,4 +1,4 @@
-import { timeToMinutes } from '@/schedule/rules'
+import { LEAST_OVERLAP, timeToMinutes } from '@/schedule/rules'
 
 import { isKnownTime, timeRange, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
 
@@ -33,9 +33,6 @@ export type ClashResolutionState = {
   mapelId: string
   guruId: string
 }
-
-/** Bells of two shifts may cross by a few minutes without anybody being in two places. */
-const LEAST_OVERLAP = 10
 
 function overlaps({ jam_mulai, jam_selesai }: ScheduleRow, { start, end }: Partial<SlotTime> = {}) {
   if (![jam_mulai, jam_selesai, start, end].every(isKnownTime)) return false

@@ -31,11 +31,14 @@ type Props = {
 const modes = { kelas: 'Per Kelas', guru: 'Per Guru' }
 const LEAST_ROWS = 10
 
-export default function RosterKbmPrintModal(props: Props) {
-  return <Roster {...props} />
-}
-
-function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, semesterNama, ...defaults }: Props) {
+export default function RosterKbmPrintModal({
+  onClose,
+  semesterId,
+  tahunPelajaranId,
+  tahunPelajaranNama,
+  semesterNama,
+  ...defaults
+}: Props) {
   const [mode, setMode] = useState<keyof typeof modes>(defaults.defaultGuruId ? 'guru' : 'kelas')
   const [chosen, choose] = useState({ kelas: defaults.defaultKelasId, guru: defaults.defaultGuruId })
   const choices = { kelas: useKelasOptions(), guru: useGuruOptions() }

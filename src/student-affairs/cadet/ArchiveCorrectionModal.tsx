@@ -43,6 +43,8 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
   const [typed, setTyped] = useState<Record<string, Typed>>({})
   const [reason, setReason] = useState('')
   const save = useSaveGrades(ids)
+  const [isChecking, check] = useState(false)
+  const isBusy = isChecking || save.isPending
   const { merge } = useSharedRecord(
     cache.getQueryData(cadetQueries.grades(ids).queryKey),
     scoresOf,
@@ -60,7 +62,9 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
     if (faults[0]) return void toast.error(faults[0], { id: 'cell-fault' })
     const all = scoresOf({ rows })
     for (const [id, scores] of Object.entries(typed)) Object.assign(all[id] ?? {}, scores)
-    if (!(await merge(all))) return
+    check(true)
+    const merged = await merge(all).finally(() => check(false))
+    if (!merged) return
     const items = latestRows(ids, rows).map((row) =>
       gradeItem(
         row,
@@ -105,10 +109,10 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
         </table>
       </div>
       <ModalFooter>
-        <AppButton variant="outline" disabled={save.isPending} onClick={() => void submit(false)}>
+        <AppButton variant="outline" disabled={isBusy} onClick={() => void submit(false)}>
           Simpan Koreksi
         </AppButton>
-        <AppButton isLoading={save.isPending} onClick={() => void submit(true)}>
+        <AppButton isLoading={isBusy} onClick={() => void submit(true)}>
           Koreksi & Kunci
         </AppButton>
       </ModalFooter>

@@ -40,19 +40,25 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   const isOpen = may.grade && !isLocked
   const [search, setSearch] = useState('')
   const sheet = useCadetSheet({ rows, skema: context.skema, search, isReadOnly: !isOpen })
-  const isUnsaved = useSyncExternalStore(sheet.edits.subscribe, () => isOpen && sheet.edits.all().length > 0)
+  const isUnsaved = useSyncExternalStore(
+    sheet.edits.subscribe,
+    () => isOpen && sheet.changes().length + sheet.faults().length > 0,
+  )
   // Not taken back when the effect ends: a sheet behind another section still holds what was typed.
   useEffect(() => onUnsaved(isUnsaved), [isUnsaved, onUnsaved])
   const recommendation = useRecommendation(ids, sheet)
   const unlock = useUnlockGrades()
   const save = useSaveGrades(ids)
 
+  const [isChecking, check] = useState(false)
   const mayReplace = useReplacing(sheet.cells, () => cache.refetchQueries(cadetQueries.grades(ids)))
 
   /** Tells whether it was stored. Its toast tells of a failure. */
   async function store(lock: boolean) {
     const sent = sheet.changes()
-    if (!(await mayReplace(sent))) return false
+    check(true)
+    const isAgreed = await mayReplace(sent).finally(() => check(false))
+    if (!isAgreed) return false
     const items = latestRows(ids, rows).map((row) =>
       gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp),
     )
@@ -123,7 +129,9 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
       <CadetGrid
         sheet={sheet}
         onCertificate={(id) => void openCertificate(id)}
-        footer={isOpen && rows.length > 0 && <SaveBar sheet={sheet} isSaving={save.isPending} onSave={store} />}
+        footer={
+          isOpen && rows.length > 0 && <SaveBar sheet={sheet} isSaving={isChecking || save.isPending} onSave={store} />
+        }
       />
       <OnDemand>
         {dialog === 'skema' && <SkemaForm skema={context.skema} onClose={onClose} />}

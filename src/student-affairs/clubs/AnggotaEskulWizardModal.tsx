@@ -15,8 +15,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { clubQueries } from './queries'
-import { studentChoicesQuery } from './queries'
+import { clubQueries, studentChoicesQuery } from './queries'
 import type { EskulSiswaChoice } from './rules'
 import { useAddMembers } from './writes'
 

@@ -22,8 +22,7 @@ import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
 import { bpbkQueries } from './queries'
-import { riskTone, type RiskEvent } from './rules'
-import { eventsOf, historyFilters, type HistoryFilter } from './rules'
+import { riskTone, type RiskEvent, eventsOf, historyFilters, type HistoryFilter } from './rules'
 
 const filters = Object.keys(historyFilters) as HistoryFilter[]
 

@@ -14,8 +14,8 @@ import {
   VISIBILITY_LABELS,
   type KasusBK,
   type Konseling,
+  choicesOf,
 } from './rules'
-import { choicesOf } from './rules'
 import { useSaveCase } from './writes'
 
 type Props = {

@@ -17,8 +17,14 @@ import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { OPEN } from './api'
 import { bpbkQueries } from './queries'
-import { CASE_STATUS_LABELS, type KasusBK } from './rules'
-import { choicesOf, getPrioritasColor, getStatusColor, getVisibilityColor } from './rules'
+import {
+  CASE_STATUS_LABELS,
+  type KasusBK,
+  choicesOf,
+  getPrioritasColor,
+  getStatusColor,
+  getVisibilityColor,
+} from './rules'
 import { ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
 import { useReopenCase } from './writes'
 

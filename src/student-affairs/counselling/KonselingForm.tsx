@@ -10,8 +10,7 @@ import { DateField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { bpbkQueries } from './queries'
-import { KONSELING_TYPE_LABELS, VISIBILITY_LABELS, type Konseling } from './rules'
-import { choicesOf, SESSION_STATUS_LABELS } from './rules'
+import { KONSELING_TYPE_LABELS, VISIBILITY_LABELS, type Konseling, choicesOf, SESSION_STATUS_LABELS } from './rules'
 import { useSaveSession } from './writes'
 
 type Props = {

@@ -14,8 +14,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { bpbkQueries } from './queries'
-import { KONSELING_TYPE_LABELS, type Konseling } from './rules'
-import { choicesOf } from './rules'
+import { KONSELING_TYPE_LABELS, type Konseling, choicesOf } from './rules'
 import { ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
 import { useFinishSession } from './writes'
 

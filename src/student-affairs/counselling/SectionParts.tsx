@@ -13,8 +13,7 @@ import type { RowAction } from '@/ui/data/RowActions'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import { useCounsellorRights } from './queries'
-import { useRestore } from './writes'
-import { useDelete, type BinnedKind } from './writes'
+import { useRestore, useDelete, type BinnedKind } from './writes'
 
 const HistoryDialog = lazy(() => import('./HistoryDialog'))
 

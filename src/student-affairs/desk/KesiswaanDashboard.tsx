@@ -10,7 +10,6 @@ import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
 import { useRecordRights } from '@/student-affairs/queries'
 import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
-import type { ViolationView } from '@/student-affairs/violations/PelanggaranPage'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -34,7 +33,7 @@ export default function KesiswaanDashboard() {
   const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
   const { reads, ...counts } = useAffairsCounts()
   // The menu's counter is today's; whoever comes from the summary looks for a student.
-  const [violations, showViolations] = useState<ViolationView>('today')
+  const [visits, visit] = useState(0)
   const menu = getKesiswaanMenuItems(counts)
   const desk = useDesk({ ecosystem: 'kesiswaan', menu, categories: kesiswaanMenuCategories, unlisted })
   return (
@@ -51,13 +50,13 @@ export default function KesiswaanDashboard() {
             <Overview
               period={period}
               onViolations={() => {
-                showViolations('aggregated')
+                visit(visits + 1)
                 desk.open('pelanggaran')
               }}
             />
           </div>
         ),
-        pelanggaran: <PelanggaranPage key={violations} hideLayout startView={violations} />,
+        pelanggaran: <PelanggaranPage key={visits} hideLayout startView={visits ? 'aggregated' : 'today'} />,
         prestasi: <PrestasiView hideLayout />,
         dhuha: <PembiasaanDhuhaPage hideLayout />,
         ketarunaan: <ProgramKetarunaanPage hideLayout />,
@@ -66,7 +65,7 @@ export default function KesiswaanDashboard() {
         jenis_pelanggaran: <JenisPelanggaranPage />,
         cetak: <CetakBerkasKesiswaanPage hideLayout />,
         struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KESISWAAN" />,
-        pembina_upacara: <JadwalPembinaUpacaraPage />,
+        pembina_upacara: <JadwalPembinaUpacaraPage key={values.semesterId} />,
       }}
     />
   )

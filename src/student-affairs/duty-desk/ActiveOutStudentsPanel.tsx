@@ -14,10 +14,8 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { Initial, PanelHead, PermitTypeBadge } from './PermitParts'
-import { getPermitDuration, MAX_MINUTES_OUT, type ExitPermit } from './rules'
-import { classOf, nameOf, nisOf, overstayNotices } from './rules'
-import { useMarkReturned } from './writes'
-import { useEscalate } from './writes'
+import { getPermitDuration, MAX_MINUTES_OUT, type ExitPermit, classOf, nameOf, nisOf, overstayNotices } from './rules'
+import { useMarkReturned, useEscalate } from './writes'
 
 type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) => void }
 

@@ -4,8 +4,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 import { QrCode } from '@/ui/scan/QrCode'
 
-import { isPermitWaiting, MAX_MINUTES_OUT, type ExitPermit } from './rules'
-import { classOf, nameOf, nisOf, type PrintPreset } from './rules'
+import { isPermitWaiting, MAX_MINUTES_OUT, type ExitPermit, classOf, nameOf, nisOf, type PrintPreset } from './rules'
 
 const titles = {
   IZIN_KELUAR: 'SURAT IZIN KELUAR SEMENTARA',

@@ -3,8 +3,7 @@ import toast from 'react-hot-toast'
 
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 
-import { isPermitReturned, type ExitPermit } from './rules'
-import { nameOf, permitByCode, type GateVerificationResult } from './rules'
+import { isPermitReturned, type ExitPermit, nameOf, permitByCode, type GateVerificationResult } from './rules'
 
 const idle: GateVerificationResult = { status: 'IDLE' }
 // A queue at the gate must not pile up toasts.

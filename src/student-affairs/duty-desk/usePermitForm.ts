@@ -2,8 +2,7 @@ import { useState, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import type { PickedStudent } from './ExitPermitFormModal'
-import { EARLY_DISMISSAL_REASONS, type ExitPermit, type PermitType } from './rules'
-import { nameOf } from './rules'
+import { EARLY_DISMISSAL_REASONS, type ExitPermit, type PermitType, nameOf } from './rules'
 import type { Persona } from './usePersona'
 import { useIssuePermit } from './writes'
 

@@ -4,8 +4,7 @@ import { z } from 'zod'
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useRoleFlags } from '@/core/rights'
 
-import { getPiketPersonaConfig } from './rules'
-import { PRINT_PRESETS } from './rules'
+import { getPiketPersonaConfig, PRINT_PRESETS } from './rules'
 
 export const piketPersonaConfigSchema = z.object({
   personaMode: z.enum(['UTAMA', 'JURUSAN']),

@@ -17,8 +17,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import type { LeavePeriod } from './api'
 import { LeaveImpact, LeaveStatus } from './LeaveParts'
 import { guruIzinQueries } from './queries'
-import { leaveKindText, type TeacherLeaveRequest } from './rules'
-import { leavePeriodText } from './rules'
+import { leaveKindText, type TeacherLeaveRequest, leavePeriodText } from './rules'
 import { fallbackFor, useApproveLeave, useRejectLeave } from './writes'
 
 type Props = { leave: TeacherLeaveRequest; onClose: () => void }

@@ -11,8 +11,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { FormSection } from '@/ui/form/FormModal'
 
 import { guruIzinQueries } from './queries'
-import { leaveKindText, type LeaveImpactPreview, type TeacherLeaveRequest } from './rules'
-import { leavePeriodText } from './rules'
+import { leaveKindText, type LeaveImpactPreview, type TeacherLeaveRequest, leavePeriodText } from './rules'
 import { useDeleteLeave } from './writes'
 
 export const LeaveStatus = ({ status }: { status: string }) =>

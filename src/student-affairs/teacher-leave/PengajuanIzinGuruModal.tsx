@@ -23,7 +23,6 @@ type Props = {
   forOthers?: boolean
 }
 
-/** A teacher asks for leave, and sees which lessons it touches. */
 const incomplete = 'Mohon lengkapi tanggal dan alasan permohonan.'
 
 const schemaOf = (choosesTeacher: boolean) =>
@@ -63,6 +62,7 @@ const durations = [
 
 const letters: Record<string, string> = { SAKIT: 'Tautan Surat Dokter', DINAS_LUAR: 'Tautan Surat Tugas' }
 
+/** A teacher asks for leave, and sees which lessons it touches. */
 export default function PengajuanIzinGuruModal({ onClose, forOthers }: Props) {
   const { activeGuruId } = useRoleFlags()
   const choosesTeacher = forOthers || !activeGuruId

@@ -11,8 +11,7 @@ import { LeaveApprovalDialog } from './LeaveApprovalDialog'
 import { LeaveStatus, useLeaveDeletion } from './LeaveParts'
 import PengajuanIzinGuruModal from './PengajuanIzinGuruModal'
 import { guruIzinQueries } from './queries'
-import { leaveKindText, type TeacherLeaveRequest } from './rules'
-import { leavePeriodText } from './rules'
+import { leaveKindText, type TeacherLeaveRequest, leavePeriodText } from './rules'
 
 const statuses = [
   { value: 'PENDING', label: 'Menunggu keputusan' },

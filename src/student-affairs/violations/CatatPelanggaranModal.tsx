@@ -17,7 +17,6 @@ import { useRecordViolations } from './writes'
 type Props = { onClose: () => void; onSuccess?: () => void }
 type Student = StudentBrief & { id: string }
 
-/** Records one violation, for one student or for a list of them. */
 const schema = violationSchema('Jenis pelanggaran wajib dipilih', 'Poin minimal 0')
 
 const modes = [
@@ -25,6 +24,7 @@ const modes = [
   { id: 'bulk', label: 'Masal' },
 ] as const
 
+/** Records one violation, for one student or for a list of them. */
 export default function CatatPelanggaranModal({ onClose, onSuccess }: Props) {
   const [mode, setMode] = useState<'single' | 'bulk'>('single')
   const [chosen, choose] = useState<Record<typeof mode, Student[]>>({ single: [], bulk: [] })

@@ -36,7 +36,7 @@ const views = [
   { id: 'aggregated', label: 'Rekap Per Siswa' },
   { id: 'records', label: 'Log Kejadian' },
 ] as const
-export type ViolationView = (typeof views)[number]['id']
+type ViolationView = (typeof views)[number]['id']
 
 type Props = { hideLayout?: boolean; startView?: ViolationView }
 

@@ -17,9 +17,9 @@ import { useMassFollowUp } from './writes'
 
 type Props = { onClose: () => void; onSuccess?: () => void }
 
-/** Confirms the coaching of many late students at once. */
 const TONE_MS = 150
 
+/** Confirms the coaching of many late students at once. */
 export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Props) {
   const late = useLiveQuery(
     {

@@ -5,13 +5,17 @@ export const isDialogOpen = () => !!document.querySelector('[aria-modal=true]')
 
 const isTyping = () => !!document.activeElement?.matches('input, textarea, [contenteditable=true]')
 
+/** Half a minute, in ticks: a cursor that was left in a field does not hold it back for longer. */
+const LONGEST_TYPING = 60
+
 /** When a dialog that nobody has asked for may open: not over another one, nor while somebody types. Then it stays. */
 export function useFreeMoment(isCalled: boolean) {
   const [isFree, setFree] = useState(false)
   if (isFree && !isCalled) setFree(false)
   useEffect(() => {
     if (!isCalled || isFree) return
-    const timer = setInterval(() => setFree(!isDialogOpen() && !isTyping()), 500)
+    let ticks = 0
+    const timer = setInterval(() => setFree(!isDialogOpen() && (!isTyping() || ++ticks > LONGEST_TYPING)), 500)
     return () => clearInterval(timer)
   }, [isCalled, isFree])
   return isCalled && isFree
