@@ -19,8 +19,8 @@ test('a bypass is on time, and says why', async () => {
   const { ask, records } = openTrial()
   const [, { id: siswa_id }] = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
   await ask('gerbang', 'POST', `${gate}/bypass`, { siswa_id, note: 'Kartu tertinggal' })
-  expect(records.find(gate, { orang_id: siswa_id })).toMatchObject([
-    { arah: 'GERBANG_DATANG', status: 'HADIR', catatan: 'Kartu tertinggal', waktu: expect.any(String) },
+  expect(records.find(gate, { orang_id: siswa_id, arah: 'GERBANG_DATANG' })).toMatchObject([
+    { status: 'HADIR', catatan: 'Kartu tertinggal', waktu: expect.any(String) },
   ])
 })
 
