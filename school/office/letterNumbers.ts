@@ -1,4 +1,5 @@
 // The school numbers its letters; no client counts. A preview holds a number, and the issue files the letter under it.
+import type { SchoolSigner } from '../../src/office/graduation/rules.ts'
 import { Refusal, text } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -40,10 +41,12 @@ export function holdNumber(records: Records, letter: string, code: string) {
   return nomor_surat
 }
 
-/** The link of a letter that has been signed, which its sheet shows from then on. */
+/** The link of a letter that has been signed, which its sheet shows from then on, and the principal whom it names. */
 export function signatureOf(records: Records, id: string) {
   const letter = records.get(register, id)
-  return { public_token: letter?.status === 'DIKIRIM' ? (letter.public_token ?? '') : null }
+  if (letter?.status !== 'DIKIRIM') return { public_token: null }
+  const { penandatangan } = (letter.dokumen?.isi ?? {}) as { penandatangan?: SchoolSigner }
+  return { public_token: letter.public_token ?? '', ...(penandatangan && { penandatangan }) }
 }
 
 type Entry = Omit<Row<typeof register>, 'status'> & { status?: string }

@@ -120,6 +120,14 @@ test('a diploma leaves once, after the council has spoken and every post is clea
   expect(letter()).toEqual(['MENUNGGU_TTD'])
   expect(await issue()).toMatchObject({ status: 200 })
   expect(await issue()).toMatchObject({ status: 409 })
+
+  // Its record keeps the principal who signed it.
+  const signer = async () =>
+    (await ask('tu', 'POST', `${handover}/preview-bast`, { siswa_id })).data.penandatangan.nama_kepala_sekolah
+  const former = await signer()
+  await ask('kepsek', 'POST', `${outgoing}/bast-${siswa_id}/sign`, { status: 'DIKIRIM' })
+  await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
+  expect(await signer()).toBe(former)
 })
 
 test('an agreement is a PDF behind a link that expires, and its download is logged', async () => {

@@ -14,6 +14,7 @@ import { today, zoneLabel } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { finalOf, KKM, subjectsOf } from '../grades/book.ts'
 import { fileLetter, holdNumber, signatureOf } from '../office/letterNumbers.ts'
+import { signerOf } from '../office/signer.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { changeStatus } from './standing.ts'
 import { graduates, hasMoved, moveOn, periodsOf } from './transition.ts'
@@ -117,6 +118,7 @@ function recordOf(call: Call, session: Session): PlenoRecord {
       .find('pleno/attendance', ofMeeting)
       .map(({ is_present }) => ({ is_present: !!is_present })),
     minutes: call.records.find('pleno/minutes', ofMeeting) as PlenoMinute[],
+    penandatangan: signerOf(call),
   }
 }
 

@@ -118,8 +118,8 @@ export const transfers: Family = {
             tanggal_surat: filed?.tanggal_surat ?? today(),
             ...(isReprint && filed),
             nomor_surat: filed?.nomor_surat ?? holdNumber(records, `mutasi-keluar:${siswa.id}`, CODE),
-            ...(filed && signatureOf(records, filed.id)),
             penandatangan: signerOf(call),
+            ...(filed && signatureOf(records, filed.id)),
             siswa: {
               ...about(records, siswa),
               ...familyOf(siswa),

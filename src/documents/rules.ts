@@ -1,5 +1,6 @@
 import type { Kelas } from '@/academic/classes/rules'
 import type { StrukturUnit } from '@/academic/organisation/rules'
+import { isSame } from '@/core/edits'
 import { getTenantToday } from '@/core/time'
 import type { SuratKeluar } from '@/office/rules'
 import type { PdfClass, PdfPeriod } from '@/print/pdf/headings'
@@ -192,7 +193,7 @@ export function letterEntries(
 
 /** A number of its own names one letter. Where the register counted, the day and all that it says tell letters apart. */
 export const isSameLetter = (entry: SuratKeluar, letter: SuratKeluar) =>
-  (!entry.dokumen || JSON.stringify(entry.dokumen) === JSON.stringify(letter.dokumen)) &&
+  (!entry.dokumen || isSame(entry.dokumen, letter.dokumen)) &&
   (['kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
     (field) => (entry[field] || '') === (letter[field] || ''),
   ) &&

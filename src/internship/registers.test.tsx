@@ -4,6 +4,7 @@ import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { sekolahApi } from '@/academic/api'
 import { getTenantToday } from '@/core/time'
 
 import { hubinApi } from './api'
@@ -97,7 +98,16 @@ test('an assignment letter leaves with the number that the register gives it', a
   await user.click(button)
   await waitFor(() => expect(print).toHaveBeenCalledOnce())
   screen.getByText(/^Nomor: 800 \/ \d+ \/ HUBIN \/ \d+$/)
-  expect(requests('post', '/correspondence/surat-keluar')).toMatchObject([{ body: { siswa_id: intern!.siswa_id } }])
+  // It is opened again with the principal of its day.
+  const { kepala_sekolah } = await sekolahApi.getProfile()
+  expect(requests('post', '/correspondence/surat-keluar')).toMatchObject([
+    {
+      body: {
+        siswa_id: intern!.siswa_id,
+        dokumen: { isi: { penandatangan: { nama_kepala_sekolah: kepala_sekolah } } },
+      },
+    },
+  ])
 })
 
 test('an intern checks in and out at the partner, and hands in a sick note', async () => {

@@ -14,6 +14,7 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { pklQueries } from './queries'
 import { classNameOf, type Penempatan, type SuratTugasPkl } from './rules'
@@ -47,7 +48,13 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
     // Those of an earlier wave are not assigned again.
     ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
   )
-  const letter = assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement])
+  const { kepsek, city } = useDocumentSigners({ enabled: printMode !== 'monitoring' })
+  const letter = {
+    ...assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement]),
+    ...(kepsek.personName && {
+      penandatangan: { kota: city, nama_kepala_sekolah: kepsek.personName, nip_kepala_sekolah: kepsek.nip ?? '' },
+    }),
+  }
 
   async function numberLetter() {
     const entry = {

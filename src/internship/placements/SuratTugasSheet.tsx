@@ -43,7 +43,12 @@ export function SuratTugasSheet({ data }: { data: SuratTugasPkl }) {
         <UniversalDocumentSignatures
           layout="single_kepsek"
           publicToken={data.public_token}
+          titimangsaCity={data.penandatangan?.kota}
           titimangsaDate={data.tanggal_surat ? formatTenantDateTime(data.tanggal_surat) : undefined}
+          signerRight={{
+            personName: data.penandatangan?.nama_kepala_sekolah,
+            nip: data.penandatangan?.nip_kepala_sekolah,
+          }}
         />
       </div>
     </PrintDocumentSheet>

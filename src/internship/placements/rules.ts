@@ -13,6 +13,8 @@ export type SuratTugasPkl = {
   mitra: string
   alamat: string
   peserta: Record<'nama' | 'nis' | 'kelas' | 'periode' | 'pembimbing', string>[]
+  /** The principal of that day, if known. */
+  penandatangan?: Partial<Record<'kota' | 'nama_kepala_sekolah' | 'nip_kepala_sekolah', string>>
 } & Texts<'nomor_surat' | 'tanggal_surat' | 'public_token'>
 
 type Major = Texts<'id' | 'nama' | 'nama_jurusan' | 'singkatan' | 'kode' | 'kode_jurusan'> & {

@@ -5,7 +5,7 @@ import { toAttendanceRecapRow } from '@/print/pdf/families/attendance'
 import { certificateOf, reportCardOf } from '@/print/pdf/families/internship'
 
 import { generateCetakBerkasPdf } from './cetakBerkas'
-import type { CetakBerkasRequest, PdfLesson, PrintData, PrintRun } from './request'
+import type { CetakBerkasRequest, PdfLesson, PrintData, PrintedForm, PrintRun } from './request'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-22T03:00:00Z') }))
 afterEach(() => void vi.useRealTimers())
@@ -106,6 +106,21 @@ test.each([
 ])('of %j the principal signs as %j', async (sources, signed) => {
   const { texts } = await print({ module: 'kurikulum', printType: 'calendar', ...sources })
   expect(texts.slice(-2).map(({ text }) => text)).toEqual(signed)
+})
+
+test('a letter that is printed again names who was principal then', async () => {
+  const forms: PrintedForm[] = []
+  const request = { module: 'kesiswaan', printType: 'letter_summons', selectedClassId: 'c' } as const
+  const onLetter = (_: string, form: PrintedForm) => forms.push(form)
+  const sekolah = { kepala_sekolah: 'Dra. Sri', nip_kepala: '19690101' }
+  await generateCetakBerkasPdf({ ...request, sekolah, filterData: { classes } }, { onLetter })
+  const { all } = await print(forms[0]!)
+  expect(all).toContain('Dra. Sri\nNIP. 19690101')
+  expect(all).not.toContain('Drs. Asep')
+
+  // Where nobody was known, the name is not a line of dots for ever.
+  await generateCetakBerkasPdf({ ...request, filterData: { classes } }, { onLetter })
+  expect((await print(forms[1]!)).all).toContain('Drs. Asep')
 })
 
 test('a signature block that no longer fits stands on a page of its own, whole', async () => {

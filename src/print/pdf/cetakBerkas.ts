@@ -1,6 +1,7 @@
 import { resolveMediaUrl } from '@/core/request'
 import { chosenClasses, isLetter } from '@/documents/rules'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
+import { findPrincipal } from '@/print/signers/principal'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
@@ -43,7 +44,7 @@ const middleSigners: Record<string, string> = {
 export async function generateCetakBerkasPdf(request: CetakBerkasRequest, options: Options = {}): Promise<Blob> {
   await prepareLogos(request)
   const doc = await openPdf(isLandscape(request) ? 'landscape' : 'portrait')
-  const principal = principalLines(request)
+  const principal = request.principal ?? principalLines(request)
   const { module, printType } = request
 
   const { drawPlaceholder, placeholders } = await import('@/print/pdf/families/placeholder')
@@ -160,6 +161,7 @@ function formOf({ module, printType, eventDetails, counselorName, ...run }: Prin
     // The register gives the number.
     eventDetails: { ...eventDetails, nomorSurat: undefined },
     counselorName,
+    ...(findPrincipal(run).name && { principal: principalLines(run) }),
     ...(kelas && { kelas: { id: String(kelas.id), nama_kelas: kelas.nama_kelas ?? '' } }),
     filterData: {
       ...(row && { rekapList: [row] }),

@@ -4,6 +4,7 @@ import type { LessonHourConfig } from '@/schedule/rules'
 
 import type { PdfClass, PdfPeriod } from './headings'
 import type { PdfTenant } from './letterhead'
+import type { Principal } from './principal'
 import type { PdfDocument } from './writer'
 
 /** A record of the server, of which any field may be missing. */
@@ -202,6 +203,8 @@ export type CetakBerkasRequest = PrincipalSources & {
   parentSignatureBase64?: string | null
   studentSignatureBase64?: string | null
   counselorName?: string | null
+  /** Who signed a letter that is printed again; the school's principal otherwise. */
+  principal?: Principal
 }
 
 /** What is drawn for one class, or for the whole school where a document knows no classes. */
@@ -210,7 +213,10 @@ export type PrintRun = Omit<CetakBerkasRequest, 'filterData'> & {
 }
 
 /** What a print centre's letter is made of besides its student and its number: from this it is drawn again. */
-export type PrintedForm = Pick<CetakBerkasRequest, 'module' | 'printType' | 'eventDetails' | 'counselorName'> & {
+export type PrintedForm = Pick<
+  CetakBerkasRequest,
+  'module' | 'printType' | 'eventDetails' | 'counselorName' | 'principal'
+> & {
   kelas?: { id: string; nama_kelas: string }
   filterData: Pick<PrintData, 'rekapList' | 'penempatanList'>
 }

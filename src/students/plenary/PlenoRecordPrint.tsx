@@ -22,6 +22,7 @@ export default function PlenoRecordPrint({ session, rombels, onClose }: Props) {
     attendance: attendance.data ?? [],
     minutes: minutes.data ?? [],
     public_token: session.public_token,
+    penandatangan: session.penandatangan,
   }
   return (
     <UniversalDocumentModal title="Berita Acara Pleno" allowLogoToggles onClose={onClose}>

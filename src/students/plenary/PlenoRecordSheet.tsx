@@ -10,7 +10,7 @@ type Props = { data: PlenoRecord & { public_token?: string | null } }
 
 /** The official record of a finalised meeting. */
 export function PlenoRecordSheet({ data }: Props) {
-  const { session, waktu, rombels, attendance, minutes, public_token } = data
+  const { session, waktu, rombels, attendance, minutes, public_token, penandatangan: signer } = data
   const date = formatTenantDateTime(session.date)
   return (
     <PrintDocumentSheet className="leading-snug">
@@ -42,7 +42,13 @@ export function PlenoRecordSheet({ data }: Props) {
             body={minutes.map((one) => [one.topic, one.speaker_name, one.content, one.action_item])}
           />
         )}
-        <UniversalDocumentSignatures layout="single_kepsek" publicToken={public_token} titimangsaDate={date} />
+        <UniversalDocumentSignatures
+          layout="single_kepsek"
+          publicToken={public_token}
+          titimangsaCity={signer?.kota}
+          titimangsaDate={date}
+          signerRight={{ personName: signer?.nama_kepala_sekolah, nip: signer?.nip_kepala_sekolah }}
+        />
       </div>
     </PrintDocumentSheet>
   )

@@ -5,6 +5,7 @@ import { answer, choose, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
+import { tenantApi } from '@/core/tenant'
 import { correspondenceApi } from '@/office/api'
 
 import { addPlenoMinute, approvePlenoGreenZone, finalizePlenoSession } from './api'
@@ -29,6 +30,7 @@ test('the signed record opens on its own sheet for whoever has its link', async 
   const { nomor_bap } = await finalizePlenoSession('pleno', 'Sidang ditutup pukul 11')
   await correspondenceApi.signSuratKeluar('pleno', { status: 'DIKIRIM' })
   const { public_token } = await correspondenceApi.getSuratKeluarById('pleno')
+  await tenantApi.updateTenant('cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
   useAuthStore.getState().logout()
   const sheets: string[] = []
   const snapdom = withCapturedSheets()
@@ -42,6 +44,8 @@ test('the signed record opens on its own sheet for whoever has its link', async 
   await waitFor(() => expect(sheets).not.toEqual([]))
   for (const words of [nomor_bap, 'Remedial sebelum libur', 'Sidang ditutup', 'XII AKL 1', `/surat/${public_token}`])
     expect(sheets.join()).toContain(words)
+  // It names who was principal then.
+  expect(sheets.join()).not.toContain('Sri Mulyani')
 })
 
 test('no decision is saved without the dossier of its student', async () => {

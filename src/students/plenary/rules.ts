@@ -1,3 +1,5 @@
+import type { Penandatangan } from '@/students/transfers/rules'
+
 type Texts<Field extends string> = { [Name in Field]?: string | null }
 
 export const zones = {
@@ -28,6 +30,8 @@ export type PlenoSession = NewSession & {
   closing_notes?: string
   /** Opens the signed record without a login; empty while it is unsigned. */
   public_token?: string | null
+  /** Who has signed it. */
+  penandatangan?: Penandatangan
   triage_breakdown?: { triage_zone: string; _count: number }[]
 }
 export type PlenoRombel = Partial<Record<`${'green' | 'yellow' | 'red'}_count` | 'total_students', number>> & {
@@ -67,6 +71,8 @@ export type PlenoRecord = {
   rombels: PlenoRombel[]
   attendance: Pick<PlenoAttendee, 'is_present'>[]
   minutes: PlenoMinute[]
+  /** Missing before the meeting is finalised: then today's principal would sign. */
+  penandatangan?: Penandatangan
 }
 
 export const nameOf = ({ Siswa }: PlenoCandidate) => Siswa?.nama_lengkap || Siswa?.nama_siswa || ''
