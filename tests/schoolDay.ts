@@ -35,7 +35,10 @@ export async function openSchoolAt(moment: string) {
   async function open(account: string | undefined, address: string, device?: 'phone') {
     const page = await signIn(browser, account, { device, site, password, startScript, report })
     // An exam is running at any hour, and calls for its proctors and candidates.
-    await page.addLocatorHandler(page.getByRole('button', { name: /^Nanti Saja/ }), (later) => later.click())
+    await page.addLocatorHandler(page.getByRole('button', { name: /^Nanti Saja/ }), (later) =>
+      // It may lie under a dialog that was on its way when it came.
+      later.dispatchEvent('click'),
+    )
     await go(page, address)
     return page
   }
