@@ -27,10 +27,13 @@ function isMoment(text: string) {
   return Math.abs(Date.now() - at) < KEPT
 }
 
-/** What makes a request the same: a file by its name and size, since a photo is prepared anew for each try. */
+/** Photos and papers are made anew for each try. Any other file that was saved since may hold something else. */
+const fileKey = ({ name, size, type, lastModified }: File) =>
+  /^image|pdf$/.test(type) ? [name, size] : [name, size, lastModified]
+
 const partsOf = (data: unknown) =>
   data instanceof FormData
-    ? [...data].map(([field, part]) => [field, typeof part === 'string' ? part : [part.name, part.size]])
+    ? [...data].map(([field, part]) => [field, typeof part === 'string' ? part : fileKey(part)])
     : data
 
 /** `data` is as it was sent first, with what was drawn then. */

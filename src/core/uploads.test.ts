@@ -45,3 +45,21 @@ test('a record whose answer was lost is the same with the same file chosen again
   expect(other!.query.attempt).not.toBe(lost!.query.attempt)
   expect([again!.query, again!.body]).toEqual([lost!.query, lost!.body])
 })
+
+test('a spreadsheet that was saved since an answer was lost is another import', async () => {
+  await signIn('admin@sekolah.test')
+  function send(lastModified: number) {
+    const data = new FormData()
+    data.append('file', new File(['85'], 'nilai.xlsx', { lastModified }))
+    return apiRequest('post', '/upload', { data })
+  }
+  answerOnce('post', '/upload', { isLost: true })
+  await expect(send(1)).rejects.toThrow('Jawaban server tidak diterima')
+  for (const savedAt of [2, 1]) {
+    answerOnce('post', '/upload', { body: { success: true, url: '/uploads/nilai.xlsx' } })
+    await send(savedAt)
+  }
+  const [lost, corrected, again] = requests('post', '/upload').map(({ query }) => query.attempt)
+  expect(corrected).not.toBe(lost)
+  expect(again).toBe(lost)
+})
