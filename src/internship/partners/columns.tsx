@@ -97,7 +97,8 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
 export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void }) => (
   <RowCard
     title={mitra.nama}
-    avatar={<MitraLogo {...mitra} />}
+    // Initials would only take the name's room.
+    avatar={mitra.logo_url && <MitraLogo {...mitra} />}
     onOpen={onOpen}
     // What is as it should be is told by the detail.
     badge={
