@@ -2,7 +2,7 @@ import toast from 'react-hot-toast'
 import { create } from 'zustand'
 
 import { authApiModule } from './authApi'
-import { errorText, Failure } from './request'
+import { errorText, isRefusal } from './request'
 import { getServerOrigin } from './server'
 import { BACKUP, readImpersonationBackup, useAuthStore, type SessionUser } from './session'
 import { readSessionKey, rememberMeStorage, SUPPORT } from './storage'
@@ -45,7 +45,7 @@ export async function enterByAddress() {
     )
   } catch (error) {
     const expired = 'Tautan masuk tidak berlaku lagi. Silakan login.'
-    toast.error(error instanceof Failure && error.isRefusal ? expired : errorText(error, expired), { id })
+    toast.error(isRefusal(error) ? expired : errorText(error, expired), { id })
   } finally {
     useIsEntering.setState(false)
   }

@@ -31,6 +31,9 @@ export class Failure extends Error {
   }
 }
 
+/** The server has answered, and said no. */
+export const isRefusal = (error: unknown): error is Failure => error instanceof Failure && error.isRefusal
+
 export type Method = 'get' | 'post' | 'put' | 'patch' | 'delete'
 
 export type RequestOptions = {
@@ -110,7 +113,7 @@ async function request<T>(method: Method, address: string, options: RequestOptio
     settleAbove(path)
     return answer
   } catch (error) {
-    if (error instanceof Failure && error.isRefusal) attempt.settle()
+    if (isRefusal(error)) attempt.settle()
     throw error
   }
 }
@@ -379,7 +382,7 @@ async function renew(refused: string) {
     if (readSessionKey('refresh_token') === refreshToken) saveTokens(data.data, true)
   } catch (error) {
     // A server out of reach or too busy has not ended the session: the next request tries again.
-    if (!(error instanceof Failure && error.isRefusal) || error.status === 429) throw error
+    if (!isRefusal(error) || error.status === 429) throw error
     // A refresh token works once. If another tab has just used it, the new one is on its way here.
     await new Promise((resolve) => setTimeout(resolve, 1000))
     if (isRenewed(refused)) return

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { Failure } from '@/core/request'
+import { isRefusal } from '@/core/request'
 import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
@@ -36,9 +36,8 @@ const searches = {
       findGuru(search, 'nip,nik,nama_guru,no_rfid,id'),
     ])
     // Some people may look up only one of the two. A search that could not be made is told.
-    const isRefused = (error: unknown) => error instanceof Failure && error.isRefusal
     const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason as unknown] : []))
-    if (failures.length === answers.length || !failures.every(isRefused)) throw failures[0]
+    if (failures.length === answers.length || !failures.every(isRefusal)) throw failures[0]
     const [siswa, guru] = answers.map((answer): Person[] => (answer.status === 'fulfilled' ? answer.value : []))
     return [
       ...siswa!.map((person) => ({ ...person, _type: 'siswa' as const })),

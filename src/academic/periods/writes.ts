@@ -2,7 +2,7 @@ import { useRef } from 'react'
 
 import { dataChanged, useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { Failure } from '@/core/request'
+import { isRefusal } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
 import { semesterApi, tahunPelajaranApi } from './api'
@@ -33,7 +33,7 @@ export function useSaveTahunPelajaran(id?: string) {
 
 function tellInactive(error: unknown) {
   void dataChanged('tahun-pelajaran') // the year itself is there
-  if (!(error instanceof Failure && error.isRefusal)) throw error
+  if (!isRefusal(error)) throw error
   toastWarning('Data tersimpan tapi gagal mengaktifkan tahun pelajaran')
 }
 

@@ -3,7 +3,7 @@ import { CircleCheck, Mail, MailWarning, MailX, MessageCircle } from 'lucide-rea
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 
-import { errorText, Failure } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -27,7 +27,7 @@ export default function EmailVerificationStatusPage() {
     staleTime: Infinity,
   })
   const { error } = verification
-  const isOutOfReach = error && !(error instanceof Failure && error.isRefusal)
+  const isOutOfReach = error && !isRefusal(error)
   return (
     <AuthFrame title="Verifikasi Email">
       <div className="grid gap-6 px-5 py-8 sm:px-10">

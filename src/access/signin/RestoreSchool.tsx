@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 
 import { authApiModule } from '@/core/authApi'
 import { formatFileSize } from '@/core/format'
-import { errorText, Failure } from '@/core/request'
+import { errorText, Failure, isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FileButton } from '@/ui/controls/FileButton'
@@ -154,8 +154,7 @@ function wrongClone(clone: { subdomain: string; name: string }, source?: School)
 }
 
 /** Which words fit an error that brings none: the server said no, or never answered. */
-const failed = (error: Error, refused: string, unanswered: string) =>
-  error instanceof Failure && error.isRefusal ? refused : unanswered
+const failed = (error: Error, refused: string, unanswered: string) => (isRefusal(error) ? refused : unanswered)
 
 /** The server cannot say how far it is. The bar moves on, and waits near its end. */
 function Restoring() {

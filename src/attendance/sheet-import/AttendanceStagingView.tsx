@@ -3,6 +3,7 @@ import { Trash2 } from 'lucide-react'
 import { lazy, useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { isRefusal } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Table } from '@/ui/data/Table'
@@ -13,7 +14,7 @@ import { GuardSwitch } from './GuardSwitch'
 import { stagingQueries } from './queries'
 import type { StagedSheet } from './rules'
 import { sheetColumns } from './sheetColumns'
-import { isRefusal, useDeleteSheet, useDeleteSheets, useFetchSheet, useSync } from './writes'
+import { useDeleteSheet, useDeleteSheets, useFetchSheet, useSync } from './writes'
 
 const DetailModal = lazy(() => import('./AttendanceStagingDetailModal'))
 const PreSyncModal = lazy(() => import('./AttendanceStagingPreSyncModal'))

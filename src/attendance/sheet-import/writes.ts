@@ -2,13 +2,10 @@ import { useMutation } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 
 import { dataChanged, type Kind } from '@/core/cache'
-import { errorText, Failure } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 
 import { attendanceStagingApi as api } from './api'
 import type { ManualBackfill, StagedRow } from './rules'
-
-/** The server has answered, and said no. */
-export const isRefusal = (error: unknown) => error instanceof Failure && error.isRefusal
 
 type Texts<Input> = {
   done: (input: Input) => string

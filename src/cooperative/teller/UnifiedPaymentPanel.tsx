@@ -3,7 +3,7 @@ import { useId, useState, type FormEvent } from 'react'
 import type { CoopLoan } from '@/cooperative/loans/rules'
 import { officerName } from '@/cooperative/members/rules'
 import { logger } from '@/core/logger'
-import { Failure } from '@/core/request'
+import { isRefusal } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -66,7 +66,7 @@ export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnif
         operatorName: officerName(user, 'Operator Loket'),
       })
     } catch (error) {
-      if (error instanceof Failure && error.isRefusal) setSent(undefined)
+      if (isRefusal(error)) setSent(undefined)
       logger.error('Unified payment failed', error)
     }
   }

@@ -7,7 +7,7 @@ import { isPin, type CoopMember } from '@/cooperative/members/rules'
 import { unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
 import { afterVoucher } from '@/cooperative/vouchers/rules'
-import { Failure } from '@/core/client'
+import { isRefusal } from '@/core/client'
 import { errorText } from '@/core/request'
 
 import { cartTotal, withQuantity } from './rules'
@@ -89,7 +89,7 @@ export function usePosState(products?: CoopProduct[]) {
       resetPayment()
       setLastSaleRecord(sale)
     } catch (error) {
-      const isRefused = error instanceof Failure && error.isRefusal
+      const isRefused = isRefusal(error)
       const unanswered =
         'Server tidak menjawab. Tekan lagi tanpa mengubah isian: transaksi tidak akan tercatat dua kali.'
       setProblem(isRefused ? errorText(error, 'Transaksi gagal.') : unanswered)

@@ -5,7 +5,7 @@ import { lazy, Suspense, useState, type ReactNode } from 'react'
 import { studentLeaderboardQuery } from '@/attendance/own/queries'
 import { attendancePercent } from '@/attendance/rules'
 import { formatTanggal } from '@/core/dates'
-import { Failure } from '@/core/request'
+import { isRefusal } from '@/core/request'
 import { formatClockWithZone, getCurrentMonth, getTenantToday } from '@/core/time'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -41,7 +41,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
   const monthName = formatTanggal(getTenantToday(), { day: undefined, month: 'long' })
   const me = { currentUserId: siswaId, studentName }
   // A school without internships refuses the question.
-  const hasNoInternships = placements.error instanceof Failure && placements.error.isRefusal
+  const hasNoInternships = isRefusal(placements.error)
   const isGraduate = student.profile?.status === 'LULUS'
   const isFinalYear = Number(student.profile?.Kelas?.tingkat) >= 12
   const figures = [

@@ -4,7 +4,7 @@ import { useStore } from 'zustand'
 
 import { readAsDataUrl } from '@/core/files'
 import { logger } from '@/core/logger'
-import { errorText, Failure } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -53,8 +53,7 @@ export function DenahImageGuidePanel({ editor }: { editor: Editor }) {
     } catch (error) {
       logger.warn('Unggah gambar denah gagal:', error)
       // A small picture can travel inside the plan.
-      if (file.size > 5 * MiB && error instanceof Failure && error.isRefusal)
-        toast.error(errorText(error, 'Gambar ditolak.'))
+      if (file.size > 5 * MiB && isRefusal(error)) toast.error(errorText(error, 'Gambar ditolak.'))
       else if (file.size > 5 * MiB)
         toast.error('Gagal mengunggah ke server dan ukuran gambar terlalu besar untuk mode lokal.')
       else take(await readAsDataUrl(file), 'Gambar denah siap digunakan (Mode Lokal)!')

@@ -2,7 +2,7 @@ import { CircleCheck, Clock } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
-import { Failure } from '@/core/request'
+import { isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -18,7 +18,7 @@ export function TicketTracker({ isOpen, slug, schoolName, onClose }: ServiceProp
   const [code, setCode] = useState('')
   const tracking = useAsking((ticket: string) => dataOf(publicPortalApi.trackTicket(slug, ticket)))
   const { data: ticket, error } = tracking
-  const isUnknown = ticket ? !ticket.found : error instanceof Failure && error.isRefusal
+  const isUnknown = ticket ? !ticket.found : isRefusal(error)
   function track(wanted: string) {
     setCode(wanted)
     tracking.mutate(wanted)

@@ -1,6 +1,6 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { logger } from '@/core/logger'
-import { apiRequest, Failure, type Envelope } from '@/core/request'
+import { apiRequest, Failure, isRefusal, type Envelope } from '@/core/request'
 
 import type * as Portal from './rules'
 
@@ -33,8 +33,7 @@ async function ask<T>(
     if (steps[0] === 'manage') throw new Failure('', { isRefusal: true, status: 404 })
     return await call<T>(name, method, steps, options)
   } catch (error) {
-    if (error instanceof Failure && error.isRefusal && error.status === 200)
-      return { success: false, data: null, message: error.message }
+    if (isRefusal(error) && error.status === 200) return { success: false, data: null, message: error.message }
     throw error
   }
 }

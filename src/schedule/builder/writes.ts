@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 
 import { cache, dataChanged, useWrite } from '@/core/cache'
-import { errorText, Failure } from '@/core/request'
+import { errorText, Failure, isRefusal } from '@/core/request'
 import { jadwalApi } from '@/schedule/api'
 import { jadwalQueries } from '@/schedule/queries'
 import type { JadwalKbm, JadwalKbmBody } from '@/schedule/rules'
@@ -25,8 +25,6 @@ type Action = {
 
 const bodyOf = ({ id: _id, ...row }: JadwalKbm) =>
   Object.fromEntries(Object.entries(row).filter(([field]) => /^[a-z]/.test(field))) as JadwalKbmBody
-
-const isRefusal = (error: unknown) => error instanceof Failure && error.isRefusal
 
 /** The server takes no second lesson in an hour, so the old one goes first. It is put back if the new one fails. */
 async function replaceLessons(old: JadwalKbm[], body: JadwalKbmBody) {

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { logger } from '@/core/logger'
-import { errorText, Failure } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { FileDrop } from '@/ui/controls/FileDrop'
@@ -27,7 +27,6 @@ type Props = {
 }
 
 const steps = ['Periode dan berkas', 'Pemetaan data', 'Konfirmasi', 'Hasil impor']
-const isRefusal = (error: unknown) => error instanceof Failure && error.isRefusal
 const progress = { id: 'asc-import' }
 
 export default function AscImportWizardModal({ onClose, onSuccessImport, ...given }: Props) {

@@ -1,13 +1,13 @@
 import { sesiApi } from '@/attendance/lesson/api'
 import { useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
-import { Failure } from '@/core/request'
+import { Failure, isRefusal } from '@/core/request'
 
 import { guruIzinApi } from './api'
 
 /** For when the server gives no reason: it said no in so many words, or the request itself failed. */
 export const fallbackFor = (error: unknown, refused: string) =>
-  error instanceof Failure && error.isRefusal && error.status === 200 ? refused : 'Terjadi kesalahan sistem.'
+  isRefusal(error) && error.status === 200 ? refused : 'Terjadi kesalahan sistem.'
 
 export const useSubmitLeave = () => useWrite(guruIzinApi.submit, ['guru-izin', 'sesi'])
 

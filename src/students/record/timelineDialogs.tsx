@@ -1,7 +1,7 @@
 import { useState, type ReactNode, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { errorText, Failure } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -149,7 +149,7 @@ type SendingProps = Pick<Props, 'isOpen' | 'onClose'> & {
 }
 
 function SendingDialog({ isOpen, title, write, failed, send, button, onClose, children }: SendingProps) {
-  const isRefused = write.error instanceof Failure && write.error.isRefusal
+  const isRefused = isRefusal(write.error)
   function submit(event: SyntheticEvent) {
     event.preventDefault()
     send()

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { romanGrade } from '@/academic/rules'
 import { useJenjang } from '@/academic/state'
-import { errorText, Failure } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { siswaListQuery } from '@/students/identity/queries'
 import { STUDENT_STATUS_OPTIONS, type AccountRequest, type Siswa } from '@/students/rules'
@@ -65,7 +65,7 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
   const count = useTargetCount(request, selected)
   const generate = useGenerateAccounts()
   const { data: result, error, isPending } = generate
-  const isRefused = error instanceof Failure && error.isRefusal
+  const isRefused = isRefusal(error)
 
   function run() {
     const problem = accountProblem(request, count)
@@ -74,12 +74,7 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
       onSuccess: ({ message }) =>
         toast.success(message || 'Password massal siswa berhasil diproses!', { duration: 5000 }),
       onError: (reason) =>
-        toast.error(
-          errorText(
-            reason,
-            reason instanceof Failure && reason.isRefusal ? 'Gagal mereset password.' : 'Terjadi kesalahan sistem.',
-          ),
-        ),
+        toast.error(errorText(reason, isRefusal(reason) ? 'Gagal mereset password.' : 'Terjadi kesalahan sistem.')),
     })
   }
   return (

@@ -1,6 +1,6 @@
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure } from '@/core/request'
+import { Failure, isRefusal } from '@/core/request'
 import { guruApi } from '@/teachers/api'
 
 import { guruMapelApi } from './api'
@@ -63,7 +63,7 @@ export const useChangeScope = () =>
         await guruMapelApi.deleteGuruMapel(id)
       } catch (error) {
         // Without an answer the old one may be gone: then the new one must stay. The list shows what is left.
-        if (error instanceof Failure && error.isRefusal) await guruMapelApi.deleteGuruMapel(next.id).catch(() => {})
+        if (isRefusal(error)) await guruMapelApi.deleteGuruMapel(next.id).catch(() => {})
         void dataChanged('guru-mapel')
         throw error
       }
