@@ -194,6 +194,16 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
     })
 }
 
+type Finder = (kind: Kind, field: string, value: string | undefined) => string
+
+/** `Basis Data: Maya Sari Dewi, S.Kom. (8 JP, Sumatif 2)`, as the list's export writes it. */
+function readUnit(cell: string, one: Finder) {
+  const [, nama_unit, guru, jp, slot] = /^\s*(.+): (.+) \((\d+) JP(?:, Sumatif ([1-4]))?\)\s*$/.exec(cell) ?? []
+  if (!nama_unit) throw new Refusal(422, `Unit "${cell.trim()}" tidak terbaca.`)
+  const guru_id = one('academic/guru', 'nama_guru', guru)
+  return { nama_unit, guru_id, jp_alokasi: Number(jp), target_sumatif_slot: slot ? `sumatif_${slot}` : null }
+}
+
 export const assignments: Family = {
   actions: [
     ...resource(units, {
@@ -243,10 +253,10 @@ export const assignments: Family = {
       },
       sheet: {
         columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
-        exported: { 'JP per Minggu': 'total_jam' },
+        exported: { 'JP per Minggu': 'total_jam', 'Unit Pengajaran': 'units' },
         key: [],
-        read: ({ guru, mapel, kelas, jurusan, total_jam }, records) => {
-          const one = (kind: Kind, field: string, value: string | undefined) => {
+        read: ({ guru, mapel, kelas, jurusan, total_jam, units }, records) => {
+          const one: Finder = (kind, field, value) => {
             const doc = records.find(kind, { [field]: value })[0]
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
             return doc.id
@@ -257,6 +267,11 @@ export const assignments: Family = {
             kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
             jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
             ...(Number(total_jam) && { total_jam: Number(total_jam) }),
+            // One unit alone is no sharing.
+            ...(units?.includes(';') && {
+              teaching_mode: 'COLLABORATION',
+              units: units.split(';').map((unit) => readUnit(unit, one)),
+            }),
           }
         },
       },

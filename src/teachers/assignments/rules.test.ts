@@ -4,6 +4,7 @@ import type { Guru } from '@/teachers/rules'
 
 import { decreeRows } from './decree'
 import { isShared, judgeLoad, unitText, viewOf, type GuruMapel, type UnitPengajaran } from './rules'
+import { exportColumns } from './sheets'
 import { changedUnits, entriesOf, newUnit, splitUnits, totalJp } from './units'
 
 const row = (fields: Partial<GuruMapel>) =>
@@ -27,6 +28,19 @@ test('a subject with two active units is shared, whatever its mode says', () => 
   expect(isShared({ teaching_mode: 'SINGLE', UnitPengajaran: units.slice(1) })).toBe(false)
   expect(unitText(unit({ nama_unit: '', Guru: { nama_guru: 'Maya Dewi, S.Kom., M.T.' } }))).toBe(
     'Unit: Maya Dewi (2 JP)',
+  )
+})
+
+test('the export writes units as the import reads them: whole names, and only those in use', () => {
+  const Guru = { nama_guru: 'Maya Dewi, S.Kom.' }
+  const UnitPengajaran = [
+    unit({ nama_unit: 'Web', Guru, jp_alokasi: 6, target_sumatif_slot: 'sumatif_2' }),
+    unit({ nama_unit: 'Lama', Guru, is_active: false }),
+    unit({ nama_unit: 'Basis Data', Guru, target_sumatif_slot: null }),
+  ]
+  const column = exportColumns(undefined).find(({ header }) => header === 'Unit Pengajaran')!
+  expect(column.accessor!(row({ UnitPengajaran }), 0)).toBe(
+    'Web: Maya Dewi, S.Kom. (6 JP, Sumatif 2); Basis Data: Maya Dewi, S.Kom. (2 JP)',
   )
 })
 
