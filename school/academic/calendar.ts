@@ -118,6 +118,9 @@ export const calendar: Family = {
         if (text(tanggal_selesai) < text(tanggal_mulai)) {
           throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
         }
+        if (text(tanggal_selesai) >= addDays(text(tanggal_mulai), 365)) {
+          throw new Refusal(422, 'Event berlangsung kurang dari setahun. Periksa tahunnya.')
+        }
       },
       actions: [
         { method: 'get', path, who: insiders, run: listed },

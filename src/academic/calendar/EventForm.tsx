@@ -12,7 +12,7 @@ import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { eventKinds, isInYear, kindChoices, type CalendarEvent, type CalendarEventKind } from './rules'
+import { eventKinds, isInYear, isTooLong, kindChoices, type CalendarEvent, type CalendarEventKind } from './rules'
 import { useSaveEvent } from './writes'
 
 const fields = z
@@ -28,6 +28,11 @@ const fields = z
     path: ['tanggal_selesai'],
     error: 'Tanggal selesai tidak boleh sebelum tanggal mulai',
     when: () => true, // also while other fields are wrong
+  })
+  .refine(({ tanggal_mulai, tanggal_selesai }) => !tanggal_mulai || !isTooLong(tanggal_mulai, tanggal_selesai), {
+    path: ['tanggal_selesai'],
+    error: 'Event berlangsung kurang dari setahun. Periksa tahunnya.',
+    when: () => true,
   })
 
 /** Years that are not known yet judge nothing: the school does. */

@@ -11,7 +11,8 @@ const press = async (text: string) => user.click(await screen.findByText(text))
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T03:00:00Z') }))
 
-const open = (email = 'kurikulum@sekolah.test') => openApp('/kurikulum/kalender', email)
+const path = '/kurikulum/kalender'
+const open = (email = 'kurikulum@sekolah.test') => openApp(path, email)
 
 test('an event is added on its day from a preset, refused once, and keeps what was typed', async () => {
   await open()
@@ -55,6 +56,11 @@ test('an end before the start is told, also while the end is missing', async () 
   await press('Simpan')
   await screen.findByText('Tanggal selesai tidak boleh sebelum tanggal mulai')
   expect(requests('post')).toEqual([])
+
+  const data = { judul: 'Classmeeting', tahun_pelajaran_id: 'tp-2026', tanggal_mulai: '2026-12-14' }
+  const save = (tanggal_selesai: string) => apiRequest('post', path, { data: { ...data, tanggal_selesai } })
+  await expect(save('2027-12-16')).rejects.toThrow('Periksa tahunnya')
+  await save('2027-01-16')
 })
 
 test('selected events are deleted together, and a year is filled again from the presets', async () => {

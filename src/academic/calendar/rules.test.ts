@@ -10,6 +10,7 @@ import {
   eventsIn,
   eventsOn,
   formatEventDateRange,
+  isTooLong,
   kindsAmong,
   matchesPreset,
   monthsOfYear,
@@ -30,6 +31,11 @@ test('an event is on all its days, both ends included, also across months', () =
     { year: 2026, month: 11 },
     { year: 2027, month: 0 },
   ])
+})
+
+test('an event may run into the next year, but not end a year later', () => {
+  const ends = ['2026-12-14', '2027-07-10', '2027-12-13', '2027-12-14', '2036-12-14', '']
+  expect(ends.map((end) => isTooLong('2026-12-14', end))).toEqual([false, false, false, true, true, false])
 })
 
 test('a month begins under its weekday', () => {

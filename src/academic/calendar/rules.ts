@@ -1,5 +1,5 @@
 import { ALL_DAY_CODES, MONTH_NAMES, type WeekdayCode } from '@/core/dates'
-import { weekdayIndex } from '@/core/days'
+import { addDays, weekdayIndex } from '@/core/days'
 
 const red = { dot: 'bg-red-solid', badge: 'bg-red-soft text-red-ink' }
 const amber = { dot: 'bg-amber-solid', badge: 'bg-amber-soft text-amber-ink' }
@@ -98,6 +98,9 @@ export const isInYear = (firstDay: string, tahun: string) => {
   const { year, month } = monthOfDay(firstDay)
   return !months.length || months.some((one) => one.year === year && one.month === month)
 }
+
+/** A whole year or more is a slip in the year that was typed, and would colour every day until then. */
+export const isTooLong = (firstDay: string, lastDay: string) => lastDay >= addDays(firstDay, 365)
 
 export const eventsOn = (events: CalendarEvent[], day: string) =>
   events.filter(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= day && day <= tanggal_selesai)
