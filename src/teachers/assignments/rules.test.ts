@@ -39,7 +39,7 @@ test('the export writes units as the import reads them: whole names, and only th
     unit({ nama_unit: 'Basis Data', Guru, target_sumatif_slot: null }),
   ]
   const column = exportColumns(undefined).find(({ header }) => header === 'Unit Pengajaran')!
-  expect(column.accessor!(row({ UnitPengajaran }), 0)).toBe(
+  expect(column.accessor(row({ UnitPengajaran }))).toBe(
     'Web: Maya Dewi, S.Kom. (6 JP, Sumatif 2); Basis Data: Maya Dewi, S.Kom. (2 JP)',
   )
 })
