@@ -10,6 +10,7 @@ import type { Doc, Row, Seed } from '../engine/store.ts'
 import { profile } from '../platform/tenants.ts'
 import { clerk, outboxReaders } from './access.ts'
 import { letterNumber, numberFor } from './letterNumbers.ts'
+import { seededSigner, signerOf } from './signer.ts'
 
 const path = 'correspondence/surat-keluar'
 type Letter = Row<typeof path>
@@ -37,7 +38,7 @@ const sign = action({
     const decided = {
       ...letter,
       status: body.status,
-      alasan_penolakan: isRejected ? body.alasan : null,
+      ...(isRejected ? { alasan_penolakan: body.alasan } : { alasan_penolakan: null, penandatangan: signerOf(call) }),
       signed_by: user.id,
       signed_at: new Date().toISOString(),
       public_token: letter.public_token ?? crypto.randomUUID(),
@@ -63,7 +64,7 @@ function publicLetter(call: Call) {
     const told = ['nomor_surat', 'judul', 'tujuan_surat', 'tanggal_surat', 'kategori_surat', 'isi_ringkas']
     return {
       data: {
-        ...only(letter, [...told, 'pemanggilan', 'dokumen']),
+        ...only(letter, [...told, 'pemanggilan', 'penandatangan', 'dokumen']),
         sekolah: only(school, ['nama', 'alamat', 'telepon', 'kota', 'logo_url', 'kepala_sekolah', 'nip_kepala']),
         tenantInfo: only(tenant, letterhead),
         strukturList: [],
@@ -137,6 +138,7 @@ const origin = (module: string, agenda: string) => `${FROM_PRINT_CENTRE} (${modu
 function seedLetters(school: Parameters<Seed>[0]): Letter[] {
   const pupils = school.find('academic/siswa').filter(({ kelas_id }) => kelas_id)
   const parents = 'Orang Tua / Wali Siswa'
+  const penandatangan = seededSigner(school)
   const registered = Array.from({ length: 26 }, (_, place): Letter => {
     const about = { siswa_id: pupils[(place * 31) % pupils.length]?.id, tujuan_surat: parents }
     const kinds = [
@@ -183,5 +185,5 @@ function seedLetters(school: Parameters<Seed>[0]): Letter[] {
     pemanggilan: { tanggal: addDays(today(), 3), waktu: '09:00', tempat: 'Ruang BK', alasan },
     public_token: 'contoh',
   }
-  return [...registered, summons]
+  return [...registered, summons].map((letter) => (letter.status === 'DIKIRIM' ? { ...letter, penandatangan } : letter))
 }

@@ -42,6 +42,9 @@ test('only the signer sends a letter; then its link opens, and it can no longer 
   expect(await open()).toMatchObject({ status: 404 })
 
   expect(await ask('kepsek', 'POST', `${outgoing}/surat-1/sign`, sent)).toMatchObject({ status: 200 })
+  const former = (await ask('', 'GET', 'public/surat-keluar/contoh')).data.sekolah.kepala_sekolah
+  await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
+  expect((await open()).data.penandatangan.nama_kepala_sekolah).toBe(former)
   expect(Object.keys((await open()).data.siswa)).toEqual(['id', 'nama', 'nis', 'kelas', 'kelas_id'])
   expect(await ask('tu', 'PUT', `${outgoing}/surat-1`, { judul: 'Lain' })).toMatchObject({ status: 409 })
   expect(await ask('hubin', 'GET', `${outgoing}/surat-panggilan`)).toMatchObject({ status: 403 })

@@ -3,14 +3,13 @@ import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { found, Refusal, type Call } from '../engine/action.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
+import { signerOf } from '../office/signer.ts'
 
 const letters = 'correspondence/surat-keluar'
 
 /** Tells the parents, and the first time enters the summons in the register of outgoing letters. */
-export function sendSummons(
-  { records, shared, user, announce, announceToParents, host }: Call,
-  summons: Row<'bpbk/pemanggilan'>,
-) {
+export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
+  const { records, shared, user, announce, announceToParents, host } = call
   const { id, siswa_id, alasan, status } = summons
   if (status !== 'BARU' && status !== 'DIKIRIM') throw new Refusal(409, 'Pertemuan ini sudah dicatat hasilnya.')
   const siswa = found(records.get('academic/siswa', siswa_id))
@@ -49,7 +48,7 @@ export function sendSummons(
     judul: `Surat Panggilan Orang Tua: ${siswa.nama_siswa}`,
     tujuan_surat: 'Orang Tua / Wali Siswa',
     isi_ringkas: `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`,
-    status: isSignedFirst ? 'MENUNGGU_TTD' : 'DIKIRIM',
+    ...(isSignedFirst ? { status: 'MENUNGGU_TTD' } : { status: 'DIKIRIM', penandatangan: signerOf(call) }),
     siswa_id,
     pemanggilan: { ...meeting, alasan },
     public_token,

@@ -1,11 +1,13 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { openApp, requests } from '@tests/app'
+import { requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { expect, test, vi } from 'vitest'
 
 import { formatTenantDateTime } from '@/core/dates'
+import { useAuthStore } from '@/core/session'
+import { tenantApi } from '@/core/tenant'
 import { getTenantToday } from '@/core/time'
 
 import { readLetter } from './rules'
@@ -31,7 +33,10 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   withoutPictures()
   vi.spyOn(window, 'open').mockReturnValue(null)
   const user = userEvent.setup()
-  await openApp('/correspondence/buku-agenda', 'tu@sekolah.test')
+  await signIn()
+  await tenantApi.updateTenant('cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
+  await useAuthStore.getState().loginAction('tu@sekolah.test', 'rahasia')
+  visit('/correspondence/buku-agenda')
   await user.click(await screen.findByRole('tab', { name: 'Panggilan' }))
   await waitFor(() => expect(requests('get', '/correspondence/surat-keluar')).toHaveLength(2))
   const number = `800 / 120 / TU / ${getTenantToday().slice(0, 4)}`
@@ -44,8 +49,9 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   expect(all).toContain('TANDA TANGAN ELEKTRONIK')
   // The register knows no appointment of this summons.
   expect(all).toMatch(/Hari \/ Tanggal\W+?\.{20}/)
-  // It keeps the day on which it was signed.
+  // It keeps the day on which it was signed, and who signed it.
   expect(all).toContain(`Bandung, ${formatTenantDateTime(Date.now() - 18 * 86_400_000)}`)
+  expect(all).not.toContain('Sri Mulyani')
 
   await user.click(screen.getByRole('tab', { name: 'Semua' }))
   const [invitation] = await screen.findAllByText('Permohonan Narasumber Pekan Literasi')

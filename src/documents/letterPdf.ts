@@ -1,5 +1,6 @@
 import { getServerOrigin } from '@/core/server'
-import type { Appointment, SuratKeluar } from '@/office/rules'
+import type { Appointment, LetterSigner, SuratKeluar } from '@/office/rules'
+import { principalLines } from '@/print/pdf/principal'
 import type { PdfStudent, PrincipalSources } from '@/print/pdf/request'
 
 import { readLetter } from './rules'
@@ -9,6 +10,7 @@ export type PrintedLetter = SuratKeluar & {
   status: string
   pemanggilan?: Appointment | null
   public_token?: string | null
+  penandatangan?: LetterSigner | null
   Siswa: (PdfStudent & { Kelas?: { id?: string | null } | null }) | null
 }
 
@@ -32,13 +34,18 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
     ofSchool ?? readSchoolForPrint(),
   ])
   const { agenda, ...form } = readLetter(letter)
-  const { Siswa, nomor_surat, tanggal_surat, siswa_id, pemanggilan } = letter
+  const { Siswa, nomor_surat, tanggal_surat, siswa_id, pemanggilan, penandatangan: signer } = letter
   const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
   // A warning speaks of the letter's own month. An appointment that the register does not know is written in by hand.
   const when = form.printType === 'attendance_warning' ? tanggal_surat : pemanggilan?.tanggal || DOTS
   return generateCetakBerkasPdf({
     ...school,
     ...form,
+    ...(signer?.nama_kepala_sekolah && {
+      principal: principalLines({
+        sekolah: { kepala_sekolah: signer.nama_kepala_sekolah, nip_kepala: signer.nip_kepala_sekolah },
+      }),
+    }),
     ...printed,
     ...(isSigned && public_token && { verifiedAt: `${getServerOrigin()}/surat/${public_token}` }),
     selectedClassId: kelas?.id ?? '',

@@ -71,6 +71,9 @@ export type SuratKeluarInput = Omit<SuratKeluar, 'siswa_id'> & {
 /** When and where the parents are expected. */
 export type Appointment = Partial<Record<'tanggal' | 'waktu' | 'tempat' | 'alasan', string | null>>
 
+/** Who was principal when a letter was signed. */
+export type LetterSigner = Partial<Record<'nama_kepala_sekolah' | 'nip_kepala_sekolah', string>>
+
 export type SuratKeluarRecord = SuratKeluar & {
   id: string
   /** Only a letter that was sent counts as signed. */
@@ -81,6 +84,7 @@ export type SuratKeluarRecord = SuratKeluar & {
   alasan_penolakan?: string
   /** Opens the signed letter without a login. */
   public_token?: string
+  penandatangan?: LetterSigner | null
 }
 
 export type SuratKeluarFilter = ListFilter & { kategori_surat?: string; status?: string }
@@ -110,6 +114,7 @@ export type PublicSuratKeluar = Partial<Omit<SuratKeluar, 'siswa_id'>> & {
   strukturList?: { kode?: string }[] | null
   siswa?: Partial<Record<'id' | 'nama' | 'nis' | 'kelas' | 'kelas_id', string | null>> | null
   pemanggilan?: Appointment | null
+  penandatangan?: LetterSigner | null
 }
 
 export type TemplateSurat = { id: string; nama: string; kategori?: string | null; konten: string }

@@ -21,7 +21,7 @@ export function openSuratKeluarPdf(letter: SuratKeluarRecord) {
 export const isSummons = ({ kategori_surat }: PublicSuratKeluar) => (kategori_surat ?? 'Panggilan') === 'Panggilan'
 
 export async function downloadPublicSuratPdf(letter: PublicSuratKeluar) {
-  const { siswa, pemanggilan, sekolah, tenantInfo, strukturList } = letter
+  const { siswa, pemanggilan, penandatangan, sekolah, tenantInfo, strukturList } = letter
   const file = await printRegisteredLetter(
     {
       nomor_surat: letter.nomor_surat,
@@ -31,6 +31,7 @@ export async function downloadPublicSuratPdf(letter: PublicSuratKeluar) {
       kategori_surat: letter.kategori_surat ?? 'Panggilan',
       isi_ringkas: pemanggilan?.alasan ?? letter.isi_ringkas ?? '',
       pemanggilan,
+      penandatangan,
       dokumen: letter.dokumen,
       public_token: location.pathname.split('/').at(-1),
       // The server opens a link only for a letter that is signed.
