@@ -23,6 +23,8 @@ type Register = {
   /** Where the records are kept, and shown unless `screen` says otherwise. */
   path: string
   screen?: string
+  /** Who keeps them, if not the administrator. */
+  keeper?: string
   /** What edits the record, and what deletes it under its new name. */
   buttons: [edit: () => Promise<unknown>, remove?: (now: string) => Promise<unknown>]
   /** Steps before the one that has the field. */
@@ -165,6 +167,37 @@ const registers: Register[] = [
   },
 ]
 
+const keeper = 'superadmin@kelvora.test'
+
+/** What the platform offers to every school. */
+const templates: Register[] = [
+  {
+    path: '/academic/mapel/presets',
+    keeper,
+    screen: '/superadmin/mapel-presets',
+    buttons: inTable('Konsentrasi Keahlian Kuliner'),
+    typed: ['Nama Mata Pelajaran', 'Konsentrasi Keahlian Boga', 'nama_mapel'],
+    confirm: 'Hapus Preset',
+  },
+  {
+    path: '/kurikulum/struktur/standards',
+    keeper,
+    screen: '/superadmin/kurikulum-standards',
+    buttons: inTable('Projek Ilmu Pengetahuan Alam dan Sosial'),
+    typed: [/^Nama Mata Pelajaran/, 'Projek IPAS', 'nama_mapel'],
+    confirm: 'Hapus',
+  },
+  {
+    path: '/kurikulum/perangkat/library',
+    keeper,
+    screen: '/superadmin/library-templates',
+    buttons: inTable('Teks Anekdot'),
+    typed: [/^Judul/, 'Teks Satire', 'judul'],
+    submit: ['Simpan'],
+    confirm: 'Hapus',
+  },
+]
+
 async function pressReady(text: string) {
   await waitFor(() => expect(screen.getByText(text).closest('button')!.disabled).toBe(false))
   await press(text)
@@ -172,27 +205,31 @@ async function pressReady(text: string) {
 
 beforeAll(() => signIn('admin@sekolah.test'))
 
-test.each(registers)('$path: an edit changes that record alone, and a deletion takes it', async (register) => {
-  const { path, buttons, typed, confirm } = register
-  const [edit, remove] = buttons
-  const [label, value, field] = typed
-  visit(register.screen ?? path)
-  const before = await stored(path)
-  await edit()
-  for (const step of register.steps ?? []) await pressReady(step)
-  await fillIn(label, value)
-  for (const step of register.submit ?? ['Simpan Perubahan']) await pressReady(step)
-  await expect.poll(async () => [...(await stored(path)).values()].map((row) => row[field])).toContain(value)
+test.each([...registers, ...templates])(
+  '$path: an edit changes that record alone, and a deletion takes it',
+  async (register) => {
+    const { path, buttons, typed, confirm } = register
+    const [edit, remove] = buttons
+    const [label, value, field] = typed
+    if (register.keeper) await signIn(register.keeper)
+    visit(register.screen ?? path)
+    const before = await stored(path)
+    await edit()
+    for (const step of register.steps ?? []) await pressReady(step)
+    await fillIn(label, value)
+    for (const step of register.submit ?? ['Simpan Perubahan']) await pressReady(step)
+    await expect.poll(async () => [...(await stored(path)).values()].map((row) => row[field])).toContain(value)
 
-  const after = await stored(path)
-  const changed = [...after.values()].filter((row) => row[field] !== before.get(row.id)?.[field])
-  expect([after.size, changed.length]).toEqual([before.size, 1])
-  const { id } = changed[0]!
-  expect(after.get(id)).toEqual({ ...before.get(id), [field]: value })
-  if (!confirm || !remove) return
+    const after = await stored(path)
+    const changed = [...after.values()].filter((row) => row[field] !== before.get(row.id)?.[field])
+    expect([after.size, changed.length]).toEqual([before.size, 1])
+    const { id } = changed[0]!
+    expect(after.get(id)).toEqual({ ...before.get(id), [field]: value })
+    if (!confirm || !remove) return
 
-  await remove(value)
-  await answer(confirm)
-  await expect.poll(async () => (await stored(path)).has(id)).toBe(false)
-  expect((await stored(path)).size).toBe(before.size - 1)
-})
+    await remove(value)
+    await answer(confirm)
+    await expect.poll(async () => (await stored(path)).has(id)).toBe(false)
+    expect((await stored(path)).size).toBe(before.size - 1)
+  },
+)
