@@ -54,7 +54,7 @@ export default function LoginQrScannerModal({ isOpen, onClose, onScanSuccess }: 
     setRefusal('')
     try {
       const result = take((await readCodeInPhoto(photo)) ?? '')
-      if (result) setTimeout(() => hand(result), REST_MS)
+      if (result) setFound(result)
       else setRefusal('Gagal mendeteksi QR Code atau Barcode pada foto ini. Pastikan foto terlihat jelas.')
     } catch (error) {
       console.error('File QR Decode Error:', error)
