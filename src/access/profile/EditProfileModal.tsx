@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
 import { JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
@@ -10,6 +11,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { updateMyAccount, type AccountFields } from './api'
+import { myAccountQuery } from './queries'
 import { reloadSession, type MyProfile } from './useMyProfile'
 
 type Props = {
@@ -34,7 +36,7 @@ export default function EditProfileModal({ me, onSaved, onClose }: Props) {
     )
   }
   const title = isGuru ? 'Edit Data Guru' : 'Edit Profil'
-  if (!owner) return <AccountForm me={me} title={title} onClose={onClose} />
+  if (!owner) return <AccountForm title={title} onClose={onClose} />
   return (
     <GuruForm
       title={title}
@@ -58,9 +60,11 @@ const schema = z.object({
   jenis_kelamin: z.string(),
 })
 
-function AccountForm({ me, title, onClose }: Pick<Props, 'me' | 'onClose'> & { title: string }) {
-  const known = { ...blank, ...(me.user as AccountFields | null) }
-  const record = { ...known, tanggal_lahir: dayOf(known.tanggal_lahir) }
+/** Some servers keep a time with the birthday. */
+const shown = (account: AccountFields) => ({ tanggal_lahir: dayOf(account.tanggal_lahir) })
+
+function AccountForm({ title, onClose }: Pick<Props, 'onClose'> & { title: string }) {
+  const account = useQuery(myAccountQuery())
   const save = useWrite(
     async (changes: AccountFields) => {
       await updateMyAccount(changes)
@@ -72,17 +76,30 @@ function AccountForm({ me, title, onClose }: Pick<Props, 'me' | 'onClose'> & { t
   const form = useRecordForm({
     schema,
     blank,
-    record,
+    mode: 'edit',
+    record: account.data,
+    shown,
     // Not every server tells all that it keeps of an account: a field that nobody filled in must not empty it.
-    save: (values) => {
+    save: (values, stored) => {
+      const known: AccountFields = { ...stored, ...(stored && shown(stored)) }
       const changed = Object.entries(values).filter(
-        ([field, value]) => value !== (record[field as keyof AccountFields] ?? ''),
+        ([field, value]) => value !== (known[field as keyof typeof known] ?? ''),
       )
       save.mutate(Object.fromEntries(changed), { onSuccess: onClose })
     },
   })
   return (
-    <FormModal title={title} size="xl" form={form} save={save} submitText="Simpan" cancelText="Batal" onClose={onClose}>
+    <FormModal
+      title={title}
+      size="xl"
+      form={form}
+      record={account}
+      name="Akun"
+      save={save}
+      submitText="Simpan"
+      cancelText="Batal"
+      onClose={onClose}
+    >
       <TextField form={form} wide name="full_name" label="Nama Lengkap" required autoComplete="name" />
       <TextField form={form} name="kode" label="Kode" />
       <TextField form={form} type="tel" name="no_hp" label="No HP" autoComplete="tel" />

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 
 // jsdom reads no pictures.
@@ -50,12 +51,16 @@ test('an administrator has no formal photo, and changes the account in a short f
   await user.type(await screen.findByLabelText('No HP'), '0811')
   answerOnce('put', '/users/me', { status: 500 })
   await user.click(screen.getByText('Simpan'))
-  await screen.findByRole('alert')
+  await within(screen.getByRole('dialog')).findByRole('alert')
   expect(screen.getByLabelText<HTMLInputElement>('No HP').value).toBe('0811')
+  // Meanwhile the same administrator was at work at another computer.
+  await apiRequest('put', '/users/me', { data: { no_hp: '0899', kode: 'ADM' } })
+  await user.click(screen.getByText('Simpan'))
+  await screen.findByText(/juga diubah orang lain: “0899”/)
   await user.click(screen.getByText('Simpan'))
   await screen.findByText('Profil berhasil diperbarui.')
   // What the server keeps besides stays as it is.
-  expect(requests('put', '/users/me')[1]?.body).toEqual({ no_hp: '0811' })
+  expect(requests('put', '/users/me').at(-1)?.body).toEqual({ no_hp: '0811' })
   await screen.findByText('0811')
 })
 

@@ -1,3 +1,4 @@
+import { authApiModule } from '@/core/authApi'
 import { apiRequest } from '@/core/request'
 
 /** What somebody may change of an account that has no student or staff record. An absent field stays as it is. */
@@ -11,3 +12,5 @@ export type AccountFields = {
 }
 
 export const updateMyAccount = (data: AccountFields) => apiRequest('put', '/users/me', { data })
+
+export const getMyAccount = async (): Promise<AccountFields> => (await authApiModule.getCurrentUser()).data
