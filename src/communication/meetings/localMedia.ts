@@ -175,7 +175,15 @@ export function createLocalMedia(platform: Platform) {
     /** For this meeting only: the stored choice stays. */
     mute: () => setSwitches({ isAudioMuted: true }),
     handleToggleAudio: () => toggle('isAudioMuted'),
-    handleToggleVideo: () => toggle('isVideoDisabled'),
+    handleToggleVideo() {
+      toggle('isVideoDisabled')
+      if (get().isVideoDisabled || tracks.video) return
+      // A busy camera did not open when the meeting began. Until it does, nobody sees the user.
+      openCamera(get().selectedVideoInput).catch((error: unknown) => {
+        logger.warn('Gagal beralih kamera:', messageOf(error))
+        setSwitches({ isVideoDisabled: true })
+      })
+    },
     handleReconnectCamera: () => handleSelectCamera(get().selectedVideoInput),
 
     async handleSelectMicrophone(id: string) {

@@ -28,6 +28,12 @@ function limitSenders(link: RTCPeerConnection) {
   }
 }
 
+/** How long the side that answered leaves it to the other to begin anew. */
+const PRECEDENCE = 5000
+
+/** Which connection of the other side a description speaks for: a new one begins a new session. */
+const sessionOf = ({ sdp }: RTCSessionDescriptionInit) => /^o=\S+ (\d+)/m.exec(sdp ?? '')?.[1]
+
 /** One connection to each other participant. A newcomer offers, those in the room answer. */
 export function createMesh({ platform, roomId, iceServers, outgoing, onStream }: Setup) {
   const links = new Map<string, RTCPeerConnection>()
@@ -61,6 +67,12 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
         if (link.iceConnectionState === 'disconnected')
           restart(`[ICE] Still disconnected from ${peerId} — restarting ICE`)
       }, 4000)
+    })
+    link.addEventListener('connectionstatechange', () => {
+      if (link.connectionState !== 'failed' || link.iceConnectionState === 'failed') return
+      // The way stands, but the two sides could not agree on their keys: no restart helps, only a new connection.
+      logger.warn(`[WebRTC] No secure connection to ${peerId} — beginning anew`)
+      setTimeout(() => links.get(peerId) === link && begin(peerId), isOffering ? 0 : PRECEDENCE)
     })
     link.addEventListener('negotiationneeded', () => limitSoon(link))
     link.addEventListener('icecandidate', ({ candidate }) => {
@@ -96,6 +108,22 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     }
   }
 
+  function begin(peerId: string) {
+    try {
+      const link = connect(peerId, true)
+      unanswered.add(link)
+      placeTracks(link)
+      // Who has no camera, or none yet, still sees the others.
+      const kinds = link.getTransceivers().map(({ receiver }) => receiver.track.kind)
+      for (const kind of ['audio', 'video']) {
+        if (!kinds.includes(kind)) link.addTransceiver(kind, { direction: 'sendrecv' })
+      }
+      void offer(peerId, link)
+    } catch (error) {
+      logger.warn(`[WebRTC] Failed to create offer for peer ${peerId}:`, messageOf(error))
+    }
+  }
+
   async function addWaiting(peerId: string, link: RTCPeerConnection) {
     const candidates = waiting.get(peerId) ?? []
     waiting.delete(peerId)
@@ -120,28 +148,17 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     offerTo(peerIds: string[]) {
       dropAll()
       // No offer waits for another: on a connection that is closed meanwhile, a step never ends.
-      for (const peerId of peerIds) {
-        try {
-          const link = connect(peerId, true)
-          unanswered.add(link)
-          placeTracks(link)
-          // Who has no camera, or none yet, still sees the others.
-          const kinds = link.getTransceivers().map(({ receiver }) => receiver.track.kind)
-          for (const kind of ['audio', 'video']) {
-            if (!kinds.includes(kind)) link.addTransceiver(kind, { direction: 'sendrecv' })
-          }
-          void offer(peerId, link)
-        } catch (error) {
-          logger.warn(`[WebRTC] Failed to create offer for peer ${peerId}:`, messageOf(error))
-        }
-      }
+      for (const peerId of peerIds) begin(peerId)
     },
 
     async answer(peerId: string, description: RTCSessionDescriptionInit) {
       try {
-        const link = links.get(peerId) ?? connect(peerId, false)
+        const known = links.get(peerId)
         // He made it before he heard of our joining, and has closed its connection since. Ours is the one that counts.
-        if (unanswered.has(link)) return
+        if (known && unanswered.has(known)) return
+        const before = known?.remoteDescription
+        const isSame = known && (!before || sessionOf(before) === sessionOf(description))
+        const link = isSame ? known : connect(peerId, false)
         await link.setRemoteDescription(description)
         // Only the offer's own transceivers are answered. They stay open for devices that come later.
         for (const transceiver of link.getTransceivers()) transceiver.direction = 'sendrecv'

@@ -38,6 +38,20 @@ test('devices that open after the window has closed are stopped', async () => {
   expect(tracks.map(({ isLive }) => isLive)).toEqual([false, false])
 })
 
+test('a camera that was busy when the meeting began opens once the user switches it on', async () => {
+  const { media, platform, tracks } = meeting()
+  const capture = vi.spyOn(platform, 'capture').mockRejectedValueOnce(new Error('Device in use'))
+  await media.open()
+  expect(tracks.map(({ kind }) => kind)).toEqual(['audio'])
+  capture.mockRejectedValueOnce(new Error('Device in use')).mockRejectedValueOnce(new Error('Device in use'))
+  media.handleToggleVideo()
+  await settled()
+  expect(media.store.getState().isVideoDisabled).toBe(true)
+  media.handleToggleVideo()
+  await settled()
+  expect(tracks.at(-1)).toMatchObject({ kind: 'video', enabled: true, isLive: true })
+})
+
 test('after a failure the side that offered offers again, the other waits', async () => {
   const { hear, links, sent, names } = meeting()
   await hear('meeting:room_state', { peers: [{ userId: 'me' }, { userId: 'old' }] })
@@ -54,6 +68,25 @@ test('after a failure the side that offered offers again, the other waits', asyn
   await hear('meeting:peer_joined', { userId: 'new' })
   expect(links.map(({ signalingState }) => signalingState)).toEqual(['stable', 'closed'])
   expect(names()).toHaveLength(3)
+})
+
+test('where the keys could not be agreed on, both sides begin a new connection, and only one of them offers it', async () => {
+  const { hear, links, sent } = meeting()
+  const session = (id: number) => ({ sdp: `v=0\r\no=- ${id} 2 IN IP4 127.0.0.1\r\n` })
+  await hear('meeting:room_state', { peers: [{ userId: 'old' }] })
+  await hear('meeting:answer', { fromUserId: 'old', answer: session(1) })
+  await hear('meeting:offer', { fromUserId: 'new', offer: session(7) })
+  for (const link of links.slice())
+    Object.assign(link, { connectionState: 'failed', iceConnectionState: 'connected' }).dispatchEvent(
+      new Event('connectionstatechange'),
+    )
+  await settled()
+  expect(sent('meeting:offer')).toMatchObject([{ targetUserId: 'old' }, { targetUserId: 'old' }])
+
+  // A restart goes on with the connection that stands.
+  for (const id of [7, 8, 8]) await hear('meeting:offer', { fromUserId: 'new', offer: session(id) })
+  expect(links.map(({ signalingState }) => signalingState)).toEqual(['closed', 'closed', 'stable', 'stable'])
+  expect(sent('meeting:answer')).toHaveLength(4)
 })
 
 test('who leaves while he is being offered to keeps nobody else waiting', async () => {
