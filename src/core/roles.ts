@@ -70,3 +70,19 @@ export function roleFlagsOf(user: SessionUser | null, can: (code: Capability) =>
 }
 
 export type RoleFlags = ReturnType<typeof roleFlagsOf>
+
+const roleWords: Record<string, string> = {
+  ADMIN: 'Administrator',
+  SUPERADMIN: 'Super-administrator',
+  PLATFORM_SUPPORT: 'Dukungan Platform',
+  PLATFORM_FINANCE: 'Keuangan Platform',
+  PLATFORM_INFRASTRUCTURE: 'Infrastruktur Platform',
+  GURU: 'Guru',
+  TENDIK: 'Tenaga Kependidikan',
+  SISWA: 'Siswa',
+  ORANG_TUA: 'Orang Tua',
+  ANGGOTA_KOPERASI_EXTERNAL: 'Anggota Koperasi',
+}
+
+/** What an account's role is called. A school's own roles are called as they stand. */
+export const roleWord = (role: string) => roleWords[role] ?? role

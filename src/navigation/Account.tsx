@@ -1,4 +1,4 @@
-import type { RoleFlags } from '@/core/roles'
+import { roleWord, type RoleFlags } from '@/core/roles'
 import { useAuthStore, type SessionUser } from '@/core/session'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
@@ -34,19 +34,6 @@ export function Face({ className = 'size-7' }: { className?: string }) {
 /** Opens who one is here, what is new, and the way out. */
 export const openAccount = () => accountSheetStore.getState().open()
 
-const roles: Record<string, string> = {
-  ADMIN: 'Administrator',
-  SUPERADMIN: 'Super-administrator',
-  PLATFORM_SUPPORT: 'Dukungan Platform',
-  PLATFORM_FINANCE: 'Keuangan Platform',
-  PLATFORM_INFRASTRUCTURE: 'Infrastruktur Platform',
-  GURU: 'Guru',
-  TENDIK: 'Tenaga Kependidikan',
-  SISWA: 'Siswa',
-  ORANG_TUA: 'Orang Tua',
-  ANGGOTA_KOPERASI_EXTERNAL: 'Anggota Koperasi',
-}
-
 const posts: [flag: keyof RoleFlags, word: string][] = [
   ['isKepsek', 'Kepala Sekolah'],
   ['isWaliKelas', 'Wali Kelas'],
@@ -66,5 +53,5 @@ export function dutiesOf(role = '', flags: RoleFlags) {
   const held = /^(ADMIN|SUPERADMIN|PLATFORM_.*)$/.test(role)
     ? []
     : posts.filter(([flag]) => flags[flag]).map(([, word]) => word)
-  return [roles[role] ?? role, ...held].join(', ')
+  return [roleWord(role), ...held].join(', ')
 }

@@ -16,9 +16,7 @@ export function RoleList({ onAdd, onEdit }: Props) {
   const roles = useQuery(rolesQuery())
   return (
     <Card>
-      <Toolbar action={<AddButton name="Role" onClick={onAdd} />}>
-        <p className="self-center text-muted">Setiap akun memiliki satu role.</p>
-      </Toolbar>
+      <Toolbar lead="Setiap akun memiliki satu role." action={<AddButton name="Role" onClick={onAdd} />} />
       <Table
         data={roles}
         name="Role"

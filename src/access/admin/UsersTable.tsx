@@ -4,6 +4,7 @@ import { useState } from 'react'
 
 import { useAuth } from '@/core/auth'
 import { useLiveQuery } from '@/core/live'
+import { roleWord } from '@/core/roles'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
@@ -88,7 +89,7 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
 const ownColumns: TableColumn<User>[] = [
   { key: 'full_name', label: 'Nama', render: (name, { email }) => <span title={name}>{name || email}</span> },
   { key: 'email', label: 'Email', className: 'max-w-72 truncate' },
-  { key: 'role', label: 'Role' },
+  { key: 'role', label: 'Role', render: roleWord },
   {
     key: 'status',
     label: 'Status',
@@ -102,7 +103,7 @@ const UserCard = ({ user, school, onView }: CardProps) => {
   const name = user.full_name || user.email
   return (
     <RowCard title={name} badge={user.status === 'INACTIVE' && <Badge>Nonaktif</Badge>} onOpen={onView}>
-      {user.role}
+      {roleWord(user.role)}
       {school && ` • ${school}`}
     </RowCard>
   )
