@@ -2,6 +2,7 @@ import { CalendarDays, Clock, Copy, FileText, MapPin, Pencil, Plus, QrCode, Refr
 import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
+import { formatTanggal } from '@/core/dates'
 import { errorText } from '@/core/request'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -45,7 +46,7 @@ export function SessionHeader({ session, isReading, onRead, onOpen }: Props) {
         <h2 className="text-xl font-semibold">{eventNameOf(session)}</h2>
         <ul className="flex flex-wrap gap-x-4 gap-y-1 text-base text-muted *:flex *:items-center *:gap-1.5 [&_svg]:size-4">
           <li>
-            <CalendarDays aria-hidden /> {session.tanggal || '-'}
+            <CalendarDays aria-hidden /> {formatTanggal(session.tanggal)}
           </li>
           <li>
             <Clock aria-hidden /> {timeRangeOf(session)}

@@ -1,3 +1,4 @@
+import { formatPukul, formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { timeToMinutes } from '@/schedule/rules'
 
@@ -54,7 +55,7 @@ export const timesOf = (session: Schedule) => ({
 
 export function timeRangeOf(session: Schedule) {
   const { start, end } = timesOf(session)
-  return `${start} - ${end} WIB`
+  return `${formatPukul(start, end)} WIB`
 }
 
 export function isSosialisasiBannerActive(session: Schedule | null | undefined, now = new Date()) {
@@ -80,11 +81,11 @@ export function getSosialisasiSessionStatus(
     return { label: 'Sedang Berlangsung (Live)', variant: 'live', description }
   }
   if (tanggal && tanggal > today) {
-    const description = `Rapat dijadwalkan pada tanggal ${tanggal} pukul ${start} WIB. Banner akan muncul otomatis pada hari H.`
+    const description = `Rapat dijadwalkan pada tanggal ${formatTanggal(tanggal)} pukul ${formatPukul(start)} WIB. Banner akan muncul otomatis pada hari H.`
     return { label: 'Dijadwalkan (Akan Datang)', variant: 'upcoming', description }
   }
   if (tanggal && (tanggal < today || minute > timeToMinutes(end) + MARGIN)) {
-    const description = `Tanggal rapat (${tanggal}) telah lewat. Silakan buat sesi baru atau sesuaikan tanggal.`
+    const description = `Tanggal rapat (${formatTanggal(tanggal)}) telah lewat. Silakan buat sesi baru atau sesuaikan tanggal.`
     return { label: 'Jadwal Telah Lewat', variant: 'ended', description }
   }
   const description = `Hari ini, dijadwalkan pukul ${timeRangeOf(session)}. Banner akan muncul 30 menit sebelum mulai.`
