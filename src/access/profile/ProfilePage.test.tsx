@@ -56,7 +56,7 @@ test('an administrator has no formal photo, and changes the account in a short f
   // Meanwhile the same administrator was at work at another computer.
   await apiRequest('put', '/users/me', { data: { no_hp: '0899', kode: 'ADM' } })
   await user.click(screen.getByText('Simpan'))
-  await screen.findByText(/juga diubah orang lain: “0899”/)
+  await screen.findByText(/diubah orang lain: “0899”/)
   await user.click(screen.getByText('Simpan'))
   await screen.findByText('Profil berhasil diperbarui.')
   // What the server keeps besides stays as it is.
