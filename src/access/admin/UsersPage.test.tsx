@@ -82,7 +82,7 @@ test('of several accounts one cannot be deleted and stays selected, and nobody d
   await choose('FILTER ROLE', 'TENDIK')
   const [first, second] = await waitFor(() => {
     const rows = screen.getAllByRole('row').slice(1)
-    expect(rows[0]!.textContent).toContain('TENDIK')
+    expect(rows[0]!.textContent).toContain('Tenaga Kependidikan')
     return rows.map((one) => one.querySelector('td:nth-child(2)')!.textContent)
   })
   await user.click(screen.getByLabelText(`Pilih ${first}`))

@@ -35,7 +35,9 @@ test('a student replaces the formal photo, which is refused first', async () => 
   const sent = vi.spyOn(globalThis, 'fetch')
   await user.upload(picker, file('foto.saya.png', 'image/png'))
   await screen.findByText('Foto profil berhasil diperbarui')
-  const [judul, kategori, photo] = (sent.mock.calls[0]![1]!.body as FormData).values()
+  // A busy page may have asked for something else meanwhile.
+  const form = sent.mock.calls.map(([, request]) => request?.body).find((body) => body instanceof FormData)
+  const [judul, kategori, photo] = form!.values()
   expect([judul, kategori]).toEqual(['Foto Formal - foto.saya - Muhammad Rizky Ramadhan', 'FOTO'])
   expect(photo).toMatchObject({ name: 'foto.saya.jpg', type: 'image/jpeg' })
 })
