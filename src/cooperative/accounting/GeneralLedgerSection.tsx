@@ -10,7 +10,7 @@ import { Card } from '@/ui/frame/Page'
 import { PageFigures } from '@/ui/frame/PageParts'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { amountOrDash, entryColumns, EntryCard, figures, Sides, unhurried } from './journalCells'
+import { amountOrDash, entryColumns, EntryCard, figures, unhurried } from './journalCells'
 import { accountQueries, bookQueries } from './queries'
 import { STANDARD_ACCOUNT_OPTIONS, type LedgerEntry, type ReportPeriod } from './rules'
 import { useAccountChoice } from './useAccountChoice'
@@ -57,14 +57,18 @@ export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
           columns={columns}
           rowClassName={() => 'even:bg-sunken'}
           card={(line) => (
-            <EntryCard entry={line}>
-              <div className="flex items-end justify-between gap-3 text-sm">
-                <Sides {...line} />
-                <p className="text-right">
-                  <span className="block text-xs text-muted">Saldo Berjalan</span>
-                  <b className={figures}>{formatLedgerRupiah(line.runningBalance)}</b>
-                </p>
-              </div>
+            <EntryCard
+              entry={line}
+              line={
+                <>
+                  {line.debit > 0 ? 'D' : 'K'}: {formatLedgerRupiah(line.debit || line.credit)} •{' '}
+                  <b className="font-semibold text-ink">{formatLedgerRupiah(line.runningBalance)}</b>
+                </>
+              }
+            >
+              <p className="flex justify-between gap-3">
+                Saldo Berjalan <b className={figures}>{formatLedgerRupiah(line.runningBalance)}</b>
+              </p>
             </EntryCard>
           )}
           emptyMessage="Belum ada mutasi akun ini pada periode ini"

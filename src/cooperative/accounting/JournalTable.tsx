@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 
+import { formatLedgerRupiah, sumBy } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -25,7 +26,7 @@ export function JournalTable({ period }: { period: ReportPeriod }) {
         data={useLiveQuery(bookQueries.journals(filter), unhurried)}
         columns={columns}
         card={(entry) => (
-          <EntryCard entry={entry}>
+          <EntryCard entry={entry} line={formatLedgerRupiah(sumBy(entry.lines, ({ debit }) => debit))}>
             <Lines lines={entry.lines} />
           </EntryCard>
         )}

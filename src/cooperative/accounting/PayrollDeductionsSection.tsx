@@ -5,6 +5,8 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { Badge } from '@/ui/feedback/Badge'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -81,24 +83,28 @@ export function PayrollDeductionsSection(props: Props) {
               onValueChange={anew((year: string) => props.setSelectedYear(Number(year)))}
             />
           </FieldFrame>
-          <FieldFrame label="Tipe:" className="max-sm:col-span-2">
-            <SearchableSelect
-              aria-label="Filter Tipe Anggota"
-              placeholder="Semua Tipe Anggota"
-              options={typeOptions}
-              clearable={type !== 'ALL'}
-              value={type}
-              onValueChange={anew((chosen: string) => setType(chosen || 'ALL'))}
-            />
-          </FieldFrame>
-          <FieldFrame className="max-sm:col-span-2">
-            <AppInput
-              aria-label="Cari anggota potongan gaji"
-              placeholder="Cari nama / no. anggota..."
-              value={search}
-              onChange={({ target }) => anew(setSearch)(target.value)}
-            />
-          </FieldFrame>
+          <div className="flex items-end gap-2 max-lg:col-span-2 lg:contents">
+            <div className="grow lg:order-last">
+              <AppInput
+                aria-label="Cari anggota potongan gaji"
+                placeholder="Cari nama / no. anggota..."
+                value={search}
+                onChange={({ target }) => anew(setSearch)(target.value)}
+              />
+            </div>
+            <Filters count={Number(type !== 'ALL')} onClear={() => anew(setType)('ALL')}>
+              <FieldFrame label="Tipe:">
+                <SearchableSelect
+                  aria-label="Filter Tipe Anggota"
+                  placeholder="Semua Tipe Anggota"
+                  options={typeOptions}
+                  clearable={type !== 'ALL'}
+                  value={type}
+                  onValueChange={anew((chosen: string) => setType(chosen || 'ALL'))}
+                />
+              </FieldFrame>
+            </Filters>
+          </div>
         </div>
         <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
           <span className="text-sm font-medium">Potongan Simpanan:</span>
@@ -119,14 +125,12 @@ export function PayrollDeductionsSection(props: Props) {
           />
         </div>
         <div className="flex flex-wrap items-center justify-end gap-2">
-          <AppButton variant="outline" disabled={isUnread} onClick={props.handlePrintPayroll}>
-            <Printer aria-hidden />
-            Cetak Laporan
-          </AppButton>
-          <AppButton variant="outline" disabled={isUnread} onClick={props.handleExportExcel}>
-            <FileSpreadsheet aria-hidden />
-            Ekspor Excel
-          </AppButton>
+          <ListTools
+            tools={[
+              !isUnread && { label: 'Cetak Laporan', icon: Printer, onClick: props.handlePrintPayroll },
+              !isUnread && { label: 'Ekspor Excel', icon: FileSpreadsheet, onClick: props.handleExportExcel },
+            ]}
+          />
           {props.isOperator &&
             (props.isPosted ? (
               <>

@@ -2,37 +2,71 @@ import clsx from 'clsx'
 import { Trash2 } from 'lucide-react'
 
 import { formatLedgerRupiah } from '@/cooperative/rules'
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { IconButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import type { CashVoucher } from './rules'
 
-export function VoucherCard({ voucher, onDelete }: { voucher: CashVoucher; onDelete: false | (() => void) }) {
+type Props = { voucher: CashVoucher; onDelete: false | (() => void) }
+
+export function VoucherCard({ voucher, onDelete }: Props) {
+  const isMobile = useIsMobile()
   const { colour, ink, sign, channel, title, account, party } = factsOf(voucher)
+  const number = (
+    <Badge variant={colour} className="font-mono">
+      {voucher.voucherNumber}
+    </Badge>
+  )
+  const place = channel && (
+    <Badge variant="outline">{channel === 'BANK_TRANSFER' ? 'Bank (1011)' : 'Tunai (1010)'}</Badge>
+  )
+  const booked = account && <span className="text-sm whitespace-nowrap text-muted">Akun: {account}</span>
+  const amount = (
+    <span className={clsx('font-semibold whitespace-nowrap tabular-nums', ink)}>
+      {sign + formatLedgerRupiah(voucher.amount)}
+    </span>
+  )
+  const remove = onDelete && (
+    <IconButton small icon={Trash2} label={`Hapus voucher ${voucher.voucherNumber}`} onClick={onDelete} />
+  )
+  if (isMobile) {
+    return (
+      <li className="px-gutter py-2">
+        <UnfoldingCard
+          title={title}
+          line={
+            <>
+              {amount} • {formatTanggal(voucher.date)} • {voucher.description}
+            </>
+          }
+        >
+          <p className="flex flex-wrap items-center gap-2">
+            {number} {place} {booked}
+          </p>
+          <div className="flex items-center justify-between gap-2">
+            <p className="min-w-0 wrap-anywhere text-muted">{party}</p>
+            {remove}
+          </div>
+        </UnfoldingCard>
+      </li>
+    )
+  }
   return (
-    <li className="flex flex-wrap items-center justify-end gap-x-3 px-4 py-2.5">
-      <div className="min-w-0 grow basis-64 wrap-break-word">
-        <p className="mb-0.5 flex flex-wrap items-center gap-2 text-sm text-muted">
-          <Badge variant={colour} className="font-mono">
-            {voucher.voucherNumber}
-          </Badge>
-          {formatTanggal(voucher.date)}
-          {channel && <Badge variant="outline">{channel === 'BANK_TRANSFER' ? 'Bank (1011)' : 'Tunai (1010)'}</Badge>}
+    <li className="flex items-center gap-3 px-4 py-2">
+      <div className="min-w-0 grow wrap-break-word">
+        <p className="flex flex-wrap items-center gap-x-2">
+          {number} <b className="font-semibold">{title}</b> {booked} {place}
         </p>
-        <p>
-          <b className="font-semibold">{title}</b>{' '}
-          {account && <span className="text-sm whitespace-nowrap text-muted">Akun: {account}</span>}
+        <p className="text-sm text-muted">
+          {formatTanggal(voucher.date)} • <span className="text-ink">{voucher.description}</span>
+          {party && ` • ${party}`}
         </p>
-        <p className="text-sm">{voucher.description}</p>
-        {party && <p className="text-sm text-muted">{party}</p>}
       </div>
-      <span className={clsx('font-semibold whitespace-nowrap tabular-nums', ink)}>
-        {sign + formatLedgerRupiah(voucher.amount)}
-      </span>
-      {onDelete && (
-        <IconButton small icon={Trash2} label={`Hapus voucher ${voucher.voucherNumber}`} onClick={onDelete} />
-      )}
+      {amount}
+      {remove}
     </li>
   )
 }

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { describeJournalReference, splitJournalDescription } from './rules'
@@ -33,18 +34,33 @@ export function Description({ description }: { description: string }) {
   )
 }
 
-type CardProps = { entry: Record<'date' | 'reference' | 'description', string>; children: ReactNode }
+type Dated = Record<'date' | 'reference' | 'description', string>
+type CardProps = {
+  entry: Dated
+  /** Beside the date. */
+  line: ReactNode
+  children: ReactNode
+}
 
-export const EntryCard = ({ entry, children }: CardProps) => (
-  <div className="grid min-w-0 grow grid-cols-1 gap-1">
-    <div className="flex flex-wrap items-center justify-between gap-x-2 text-sm text-muted">
-      {formatTanggal(entry.date)}
-      <Reference reference={entry.reference} />
-    </div>
-    <Description description={entry.description} />
-    {children}
-  </div>
-)
+/** On a phone, an entry is two lines that unfold. */
+export function EntryCard({ entry, line, children }: CardProps) {
+  const { tag, colour, title } = splitJournalDescription(entry.description)
+  return (
+    <UnfoldingCard
+      title={title}
+      line={
+        <>
+          {formatTanggal(entry.date)} • {line}
+        </>
+      }
+    >
+      <p className="flex flex-wrap items-center gap-2">
+        <Reference reference={entry.reference} /> {tag && <Badge variant={colour}>{tag}</Badge>}
+      </p>
+      {children}
+    </UnfoldingCard>
+  )
+}
 
 export const Sides = ({ debit, credit }: { debit: number; credit: number }) => (
   <span className={figures}>
@@ -52,8 +68,6 @@ export const Sides = ({ debit, credit }: { debit: number; credit: number }) => (
     {credit > 0 && <span className="block text-danger-ink">K: {formatLedgerRupiah(credit)}</span>}
   </span>
 )
-
-type Dated = CardProps['entry']
 
 /** The first three columns of both tables. The description gets the spare width. */
 export const entryColumns = [
