@@ -38,6 +38,8 @@ test.each([
   ['/sarpras/loans', 'toolman', 'Kembalikan'],
   ['/sarpras/maintenance', 'sarpras', 'Selesai'],
   ['/cooperative/loans', 'koperasi', 'Detail'],
+  ['/cooperative/suppliers', 'toko', 'Ubah supplier CV Sinar Ilmu'],
+  ['/cooperative/assets', 'koperasi', 'Ubah aset Rak Gondola Empat Susun'],
 ])('on a phone the cards of %s unfold to their buttons', async (path, account, action) => {
   onPhone()
   await openApp(path, `${account}@sekolah.test`)

@@ -3,6 +3,7 @@ import { Pencil, QrCode, Trash2, Warehouse } from 'lucide-react'
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
 import { IconButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
 import { ConditionBadge } from './AssetBadges'
@@ -24,21 +25,25 @@ export function CoopAssetMobileDeck({ assets, isLoading, emptyMessage = NO_ASSET
   return (
     <ul className="divide-y">
       {assets.map((asset) => (
-        <li key={asset.id} className="px-3 py-2.5">
-          <p className="flex items-center gap-2 text-sm text-muted">
-            <span className="font-mono">{asset.code}</span>
-            <span className="grow">{categoryLabel(asset.category)}</span>
-            <ConditionBadge {...asset} />
-          </p>
-          <p className="font-semibold wrap-break-word">{asset.name}</p>
-          <p className="flex flex-wrap gap-x-3 text-sm text-muted">
-            <span>Lokasi: {asset.location || '-'}</span>
-            {asset.purchaseDate && <span>Beli: {formatTanggal(asset.purchaseDate)}</span>}
-          </p>
-          <div className="flex items-center gap-2">
-            <b className="grow font-semibold tabular-nums">{formatLedgerRupiah(asset.purchasePrice)}</b>
-            <AssetButtons asset={asset} {...actions} />
-          </div>
+        <li key={asset.id} className="px-gutter py-2">
+          <UnfoldingCard
+            title={asset.name}
+            badge={asset.condition !== 'GOOD' && <ConditionBadge {...asset} />}
+            line={
+              <>
+                {formatLedgerRupiah(asset.purchasePrice)} • {asset.location || '-'}
+              </>
+            }
+          >
+            <p className="flex flex-wrap items-center gap-x-3 text-muted">
+              <span className="font-mono">{asset.code}</span>
+              <span>{categoryLabel(asset.category)}</span>
+              {asset.purchaseDate && <span>Beli: {formatTanggal(asset.purchaseDate)}</span>}
+            </p>
+            <div className="flex justify-end gap-2">
+              <AssetButtons asset={asset} {...actions} />
+            </div>
+          </UnfoldingCard>
         </li>
       ))}
     </ul>

@@ -28,17 +28,18 @@ export function DepreciationRun() {
   }
 
   return (
-    <div className="flex card flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
+    <div className="flex card flex-wrap items-center gap-2 px-3 py-2 sm:gap-x-3">
       <div className="min-w-0 grow basis-64">
         <h2 className="font-semibold">Penyusutan bulanan (garis lurus)</h2>
         <p className="text-sm text-muted">{status.data && textOf(status.data)}</p>
         <FailedRead query={status} name="Status penyusutan" />
       </div>
-      <div className="w-48">
+      <div className="w-42 sm:w-48">
         <MonthInput aria-label="Bulan penyusutan" value={chosen} onChange={choose} />
       </div>
       <AppButton
         variant="outline"
+        className="max-sm:px-2 max-sm:text-sm"
         disabled={!status.data?.dueCount}
         isLoading={depreciate.isPending}
         onClick={() => void run()}

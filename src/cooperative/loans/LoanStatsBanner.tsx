@@ -74,7 +74,10 @@ export function LoanStatsBanner({ isStudent, metrics, onPaymentInstructionsOpen 
         {figures.map(([title, pill, value, note, tag]) => (
           <div
             key={pill}
-            className="px-gutter py-2 max-sm:flex max-sm:flex-wrap max-sm:items-center max-sm:justify-between lg:px-4 lg:py-3"
+            className={clsx(
+              'px-gutter py-2 max-sm:flex max-sm:flex-wrap max-sm:items-center max-sm:justify-between lg:px-4 lg:py-3',
+              !isStudent && 'max-sm:py-0.5',
+            )}
           >
             <p className="flex items-center justify-between text-sm text-muted">
               {title} <Badge className="max-sm:hidden">{pill}</Badge>

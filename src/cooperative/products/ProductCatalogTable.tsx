@@ -66,7 +66,7 @@ export function ProductCatalogTable({
       }}
       columns={columns.filter(({ key }) => canViewCostPrice || key !== 'costPrice')}
       emptyMessage={emptyState}
-      card={(product) => <PhoneCard product={product} canViewCostPrice={canViewCostPrice} actions={actions} />}
+      card={(product) => <PhoneCard product={product} actions={actions} />}
       actions={
         actions &&
         ((product) => (
@@ -85,27 +85,24 @@ export function ProductCatalogTable({
   )
 }
 
-const PhoneCard = ({
-  product,
-  canViewCostPrice,
-  actions,
-}: Pick<Props, 'canViewCostPrice' | 'actions'> & { product: CoopProduct }) => (
-  <div {...openOnTap(actions && (() => actions.onEdit(product)))} className="flex gap-2">
+/** The form behind a tap tells the rest. */
+const PhoneCard = ({ product, actions }: Pick<Props, 'actions'> & { product: CoopProduct }) => (
+  <div {...openOnTap(actions && (() => actions.onEdit(product)))} className="flex min-h-11 items-center gap-2">
     <ProductPicture product={product} />
     <div className="min-w-0 grow">
       <p className="font-semibold wrap-break-word">{product.name}</p>
-      <p className="flex flex-wrap items-center gap-1.5">
-        <span className="font-mono text-xs text-muted">{product.code}</span>
-        {product.category && <Badge>{product.category}</Badge>}
+      <p className="text-sm text-muted">
+        {formatRupiah(product.price)}
         {product.useStock && (
-          <Badge variant={stockState(product) === 'enough' ? 'success' : 'danger'}>{product.stock} pcs</Badge>
+          <>
+            {' • '}
+            {stockState(product) === 'enough' ? (
+              `${product.stock} pcs`
+            ) : (
+              <Badge variant="danger">{product.stock} pcs</Badge>
+            )}
+          </>
         )}
-      </p>
-      <p className="flex flex-wrap gap-x-3 text-sm text-muted">
-        <span>
-          Harga Jual <b className="font-semibold text-ink">{formatRupiah(product.price)}</b>
-        </span>
-        {canViewCostPrice && <span>Modal: {formatRupiah(product.costPrice)}</span>}
       </p>
     </div>
   </div>

@@ -52,9 +52,9 @@ export const markupOf = ({ price, costPrice }: Pick<CoopProduct, 'price' | 'cost
 export const markupText = (markup: number) => `${markup > 0 ? '+' : ''}${Math.round(markup)}%`
 
 /** Two letters of a single word, else the first letters of two. */
-export function initialsOf(name: string, fallback = 'PR') {
+export function initialsOf(name: string) {
   const [first, second] = name.split(/\s+/).filter(Boolean)
-  if (!first) return fallback
+  if (!first) return 'PR'
   return second ? `${first[0]}${second[0]}`.toUpperCase() : first.slice(0, 2)
 }
 

@@ -1,12 +1,10 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { ProductPicture } from '@/cooperative/products/ProductPicture'
-import { initialsOf } from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { ListState, readList } from '@/ui/data/rows'
-import { openOnTap } from '@/ui/data/tap'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import type { CoopSupplier } from './rules'
@@ -15,11 +13,10 @@ export const NO_SUPPLIERS = 'Tidak ada data supplier yang ditemukan.'
 
 type Props = {
   suppliers: UseQueryResult<CoopSupplier[]>
-  onDetail: (supplier: CoopSupplier) => void
   buttonsOf: (supplier: CoopSupplier) => ReactNode
 }
 
-export const CoopSupplierMobileDeck = ({ suppliers, onDetail, buttonsOf }: Props) => (
+export const CoopSupplierMobileDeck = ({ suppliers, buttonsOf }: Props) => (
   <ListState
     name="Supplier"
     list={readList(suppliers)}
@@ -28,46 +25,42 @@ export const CoopSupplierMobileDeck = ({ suppliers, onDetail, buttonsOf }: Props
   >
     <ul className="divide-y">
       {suppliers.data?.map((supplier) => (
-        <li key={supplier.id} {...openOnTap(() => onDetail(supplier))} className="space-y-1 px-3 py-2.5">
-          <Contacts {...supplier} />
-          <div className="flex items-center">
-            <p className="grow">
-              <span className="block text-xs text-muted">Total Pengadaan</span>
-              <b className="font-semibold">{formatRupiah(supplier.totalValue)}</b>{' '}
-              <span className="text-sm text-muted">({supplier.totalPurchases} faktur)</span>
-            </p>
-            {buttonsOf(supplier)}
-          </div>
+        <li key={supplier.id} className="px-gutter py-2">
+          <UnfoldingCard
+            title={supplier.name}
+            badge={!supplier.isActive && <ActiveState isActive={false} />}
+            line={[supplier.contact, supplier.phone].filter(Boolean).join(' • ') || 'Supplier Mitra'}
+          >
+            <Contacts {...supplier} />
+            <div className="flex items-center">
+              <p className="grow">
+                <span className="block text-xs text-muted">Total Pengadaan</span>
+                <b className="font-semibold">{formatRupiah(supplier.totalValue)}</b>{' '}
+                <span className="text-muted">({supplier.totalPurchases} faktur)</span>
+              </p>
+              {buttonsOf(supplier)}
+            </div>
+          </UnfoldingCard>
         </li>
       ))}
     </ul>
   </ListState>
 )
 
-const Contacts = ({ name, contact, isActive, phone, email, address }: CoopSupplier) => (
+const Contacts = ({ phone, email, address }: CoopSupplier) => (
   <>
-    <div className="flex items-center gap-2">
-      <ProductPicture product={{ name, imageUrl: '' }} letters={initialsOf(name, 'SP').toUpperCase()} />
-      <div className="min-w-0 grow">
-        <p className="truncate font-semibold" title={name}>
-          {name}
-        </p>
-        <p className="truncate text-sm text-muted">{contact ? `PIC: ${contact}` : 'Supplier Mitra'}</p>
-      </div>
-      {!isActive && <ActiveState isActive={false} />}
-    </div>
-    <p className="flex flex-wrap gap-x-4 text-work-ink">
+    <p className="flex flex-wrap gap-x-4 text-base text-work-ink empty:hidden">
       {phone && (
-        <a href={`tel:${phone.replace(/[^\d+]/g, '')}`} title="Hubungi Supplier">
+        <a href={`tel:${phone.replace(/[^\d+]/g, '')}`} title="Hubungi Supplier" className="target">
           {phone}
         </a>
       )}
       {email && (
-        <a href={`mailto:${email}`} title="Kirim Email" className="truncate">
+        <a href={`mailto:${email}`} title="Kirim Email" className="target truncate">
           {email}
         </a>
       )}
     </p>
-    {address && <p className="truncate text-sm text-muted">{address}</p>}
+    {address && <p className="text-muted">{address}</p>}
   </>
 )

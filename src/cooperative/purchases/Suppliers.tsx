@@ -113,7 +113,7 @@ export default function Suppliers({ hideLayout = false }: { hideLayout?: boolean
         <DebouncedSearchInput placeholder="Cari supplier..." value={search} onChange={setSearch} />
       </Toolbar>
       {isMobile ? (
-        <CoopSupplierMobileDeck suppliers={suppliers} onDetail={showDetail} buttonsOf={buttonsOf} />
+        <CoopSupplierMobileDeck suppliers={suppliers} buttonsOf={buttonsOf} />
       ) : (
         <Table
           name="Supplier"

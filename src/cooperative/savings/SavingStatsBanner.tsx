@@ -1,5 +1,5 @@
 import { formatCoopCompactRupiah } from '@/cooperative/rules'
-import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { PageFigures } from '@/ui/frame/PageParts'
 
 import { formatRupiahRounded, type SavingMemberRow } from './rules'
 
@@ -11,22 +11,11 @@ const figures = {
 } as const
 
 /** The savings of these members together. Without rows the figures are not known. */
-export const SavingStatsBanner = ({ rows, isLoading }: { rows?: SavingMemberRow[]; isLoading: boolean }) => (
-  <AnalyticsRow>
-    {Object.entries(figures).map(([field, title]) => {
-      const sum = rows?.reduce((total, row) => total + row[field as keyof typeof figures], 0)
-      const format = (sum ?? 0) < 1e7 ? formatRupiahRounded : formatCoopCompactRupiah
-      const value = sum === undefined ? '-' : <span title={formatRupiahRounded(sum)}>{format(sum)}</span>
-      return (
-        <AnalyticsCard
-          key={field}
-          variant="compact-premium"
-          mobileCompact
-          title={title}
-          value={value}
-          isLoading={isLoading}
-        />
-      )
-    })}
-  </AnalyticsRow>
-)
+export function SavingStatsBanner({ rows, isLoading }: { rows?: SavingMemberRow[]; isLoading: boolean }) {
+  const stats = Object.entries(figures).map(([field, title]) => {
+    const sum = rows?.reduce((total, row) => total + row[field as keyof typeof figures], 0)
+    const format = (sum ?? 0) < 1e7 ? formatRupiahRounded : formatCoopCompactRupiah
+    return { title, value: sum === undefined ? '-' : <span title={formatRupiahRounded(sum)}>{format(sum)}</span> }
+  })
+  return <PageFigures stats={stats} isLoading={isLoading} />
+}

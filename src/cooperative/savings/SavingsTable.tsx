@@ -1,5 +1,4 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import clsx from 'clsx'
 import { BookOpen, FileSpreadsheet, PiggyBank } from 'lucide-react'
 import { useMemo } from 'react'
 
@@ -83,7 +82,6 @@ export function SavingsTable({ accounts, rows, onExport, ...actions }: Props) {
 
 /** This list goes by the links alone. */
 const kindOf = ({ member: { siswaId, guruId } }: SavingMemberRow) => memberKind({ siswaId, guruId })
-const initials = { Siswa: 'SW', Guru: 'GR', Umum: 'UM' }
 
 /** Their accounts stay in the list, but take no deposits. */
 const Standing = ({ status = 'ACTIVE' }: SavingMemberRow['member']) =>
@@ -112,52 +110,24 @@ const columns: TableColumn<SavingMemberRow>[] = [
   { key: 'totalAmount', label: 'Total Saldo', ...money, className: 'font-semibold' },
 ]
 
-function MemberCard({ row, onServe, onPassbook }: Actions & { row: SavingMemberRow }) {
-  const balances = { Pokok: row.pokokAmount, Wajib: row.wajibAmount, Sukarela: row.sukarelaAmount }
-  return (
-    <div {...openOnTap(() => onServe(row))} className="grid w-full grid-cols-1 gap-2">
-      <div className="flex items-center gap-2.5">
-        <span
-          aria-hidden
-          className="grid size-9 shrink-0 place-items-center rounded-md bg-work-soft text-sm font-semibold text-work-ink"
-        >
-          {initials[kindOf(row)]}
-        </span>
-        <div className="min-w-0 grow">
-          <p className="truncate font-medium">{row.member.name}</p>
-          <p className="text-sm text-muted">
-            No. {row.member.memberNo} <Standing {...row.member} />
-          </p>
-        </div>
-        <div className="shrink-0 text-right">
-          <p className="text-xs text-muted">Total Saldo</p>
-          <p className="font-semibold">{formatRupiahRounded(row.totalAmount)}</p>
-        </div>
-      </div>
-      <dl className="grid grid-cols-3 rounded-md bg-sunken px-2.5 py-1.5 text-sm">
-        {Object.entries(balances).map(([name, amount]) => (
-          <div key={name}>
-            <dt className="text-xs text-muted">{name}</dt>
-            <dd className={clsx(name === 'Sukarela' && amount > 0 && 'font-semibold text-success-ink')}>
-              {formatRupiahRounded(amount)}
-            </dd>
-          </div>
-        ))}
-      </dl>
-      <div className="flex items-center gap-2">
-        <span className="grow text-xs text-muted">Klik kartu untuk transaksi</span>
-        <AppButton variant="ecosystemSubtle" size="sm" title="Buka Transaksi" onClick={() => onServe(row)}>
-          Transaksi
-        </AppButton>
-        <IconButton
-          small
-          variant="outline"
-          label={`Rekap Buku ${row.member.name}`}
-          title="Rekap Buku"
-          icon={BookOpen}
-          onClick={() => onPassbook(row)}
-        />
-      </div>
+/** A tap opens the counter, which also tells the balance of each account. */
+const MemberCard = ({ row, onServe, onPassbook }: Actions & { row: SavingMemberRow }) => (
+  <div {...openOnTap(() => onServe(row))} className="flex min-h-11 w-full items-center gap-1.5">
+    <div className="min-w-0 grow">
+      <p className="font-semibold wrap-anywhere">{row.member.name}</p>
+      <p className="text-sm text-muted">
+        {row.member.memberNo} • {formatRupiahRounded(row.totalAmount)} <Standing {...row.member} />
+      </p>
     </div>
-  )
-}
+    <AppButton variant="ecosystemSubtle" size="sm" title="Buka Transaksi" onClick={() => onServe(row)}>
+      Transaksi
+    </AppButton>
+    <IconButton
+      small
+      label={`Rekap Buku ${row.member.name}`}
+      title="Rekap Buku"
+      icon={BookOpen}
+      onClick={() => onPassbook(row)}
+    />
+  </div>
+)
