@@ -1,10 +1,8 @@
 import { FileSpreadsheet, FileText, FileUp, IdCard, UsersRound } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 
-import { useIsPhoneFrame } from '@/core/breakpoints'
-import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
-import { ListTools, type ListTool } from '@/ui/data/ListTools'
+import { ListTools } from '@/ui/data/ListTools'
 
 import { downloadBulkMemberCardsPdf } from './cards'
 import { exportMembersPdf } from './reports'
@@ -20,7 +18,6 @@ type Props = {
 }
 
 export function MembersToolbar({ members, onAdd }: Props) {
-  const isPhone = useIsPhoneFrame()
   const { isBulkPrinting, printCards } = useBulkCards()
   const tools = [
     onAdd && { label: 'Impor Excel', icon: FileUp, onClick: () => onAdd('import') },
@@ -36,17 +33,11 @@ export function MembersToolbar({ members, onAdd }: Props) {
   ]
   return (
     <>
-      {isPhone ? <ListTools tools={tools} /> : tools.map((tool, place) => tool && <ToolButton key={place} {...tool} />)}
+      <ListTools tools={tools} />
       {onAdd && <AddButton name="Anggota" onClick={() => onAdd('one')} />}
     </>
   )
 }
-
-const ToolButton = ({ label, icon: Icon, isLoading, onClick }: ListTool) => (
-  <AppButton variant="outline" isLoading={isLoading} onClick={onClick}>
-    {!isLoading && <Icon aria-hidden />} {label}
-  </AppButton>
-)
 
 /** The run ends with the screen that began it. */
 function useBulkCards() {

@@ -10,11 +10,12 @@ import { shuQueries } from '@/cooperative/shu/queries'
 import { shownPeriod } from '@/cooperative/shu/rules'
 import { useLiveQuery } from '@/core/live'
 import { dayOf } from '@/core/records'
-import { AppButton } from '@/ui/controls/AppButton'
 import { Chip } from '@/ui/controls/Chip'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -96,21 +97,16 @@ export default function LaporanInventori({ hideLayout = false }: { hideLayout?: 
     onError: () => toast.error(failed),
   })
 
-  const tools = (
-    <>
-      <AppButton
-        variant="outline"
-        disabled={!table}
-        isLoading={download.isPending}
-        onClick={() => table && download.mutate(table)}
-      >
-        <Download aria-hidden /> Ekspor Excel
-      </AppButton>
-      <AppButton variant="outline" disabled={!table} onClick={() => setPrinting(true)}>
-        <Printer aria-hidden /> Cetak
-      </AppButton>
-    </>
-  )
+  const tools = table && [
+    {
+      label: 'Ekspor Excel',
+      icon: Download,
+      isLoading: download.isPending,
+      onClick: () => download.mutate(table),
+    },
+    { label: 'Cetak', icon: Printer, onClick: () => setPrinting(true) },
+  ]
+
   const page = (
     <div className="grid gap-2 *:min-w-0 lg:gap-3">
       <TabSwitcher
@@ -128,7 +124,7 @@ export default function LaporanInventori({ hideLayout = false }: { hideLayout?: 
         {kind === 'purchases' && <CoopFiscalYearSelector selectedYearId={yearId} onSelectYearId={showYear} />}
       </Suspense>
       <Card>
-        <div className="flex flex-wrap items-center gap-2 border-b p-3">
+        <div className="flex flex-wrap items-center gap-2 border-b px-gutter py-1.5 max-lg:*:has-[[enterkeyhint=search]]:flex-[1_1_9rem] lg:p-2.5">
           {kind === 'stock' && <StockFilters filter={filter} onChange={narrow} />}
           {kind === 'purchases' && (
             <>
@@ -137,10 +133,17 @@ export default function LaporanInventori({ hideLayout = false }: { hideLayout?: 
                 value={filter.supplierFilter}
                 onChange={(supplierFilter) => narrow({ supplierFilter })}
               />
-              <PeriodFields period={filter} onChange={narrow} />
+              <Filters
+                count={[filter.startDate, filter.endDate].filter(Boolean).length}
+                onClear={() => narrow({ startDate: '', endDate: '' })}
+              >
+                <PeriodFields period={filter} onChange={narrow} />
+              </Filters>
             </>
           )}
-          <div className="ml-auto flex gap-2">{tools}</div>
+          <div className="ml-auto flex gap-2">
+            <ListTools tools={tools ?? []} />
+          </div>
         </div>
         {table ? (
           <InventoryTable
@@ -175,8 +178,12 @@ function StockFilters({
     { value: 'ALL', label: 'Semua Kategori' },
     ...categories.map(({ name }) => ({ value: name, label: name })),
   ]
+  const isNarrowed = [filter.categoryFilter !== 'ALL', filter.lowStockOnly]
   return (
-    <>
+    <Filters
+      count={isNarrowed.filter(Boolean).length}
+      onClear={() => onChange({ categoryFilter: 'ALL', lowStockOnly: false })}
+    >
       <Select
         aria-label="Kategori"
         className="sm:w-48"
@@ -187,6 +194,6 @@ function StockFilters({
       <Chip isOn={filter.lowStockOnly} onClick={() => onChange({ lowStockOnly: !filter.lowStockOnly })}>
         Stok Rendah/Habis
       </Chip>
-    </>
+    </Filters>
   )
 }

@@ -5,8 +5,9 @@ import { useState } from 'react'
 import { ReceiptModal } from '@/cooperative/receipts/embeds'
 import ReceiptIdChip from '@/cooperative/receipts/ReceiptIdChip'
 import { itemName, methodLabel, type CoopSale } from '@/cooperative/receipts/rules'
-import { formatCoopMoment, formatLedgerRupiah } from '@/cooperative/rules'
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { getTenantToday } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -26,7 +27,7 @@ const buyerOf = ({ member }: CoopSale) => member?.name ?? 'Tamu'
 const goodsOf = ({ items }: CoopSale) => items.map((item) => `${itemName(item)} (x${item.quantity})`).join(', ')
 
 const columns: TableColumn<CoopSale>[] = [
-  { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: formatCoopMoment },
+  { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: (date) => formatTanggalJamZona(date) },
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
   { key: 'member', label: 'Pembeli', className: 'whitespace-normal', render: (_, sale) => buyerOf(sale) },
   {
@@ -46,7 +47,7 @@ const columns: TableColumn<CoopSale>[] = [
 ]
 
 const sheetColumns: ExportColumn<CoopSale>[] = [
-  { header: 'Waktu', accessor: ({ date }) => formatCoopMoment(date) },
+  { header: 'Waktu', accessor: ({ date }) => formatTanggalJamZona(date) },
   { header: 'No. Struk', accessor: ({ id }) => id.slice(0, 8) },
   { header: 'Pembeli', accessor: buyerOf },
   { header: 'Barang', accessor: goodsOf },
@@ -103,7 +104,7 @@ export function SalesList({ filter, paging, onSearch }: Props) {
               <span className="shrink-0">{formatLedgerRupiah(sale.total)}</span>
             </p>
             <p className="text-sm text-muted">
-              {formatCoopMoment(sale.date)} · {methodLabel(sale.paymentMethod)}
+              {formatTanggalJamZona(sale.date)} · {methodLabel(sale.paymentMethod)}
             </p>
           </>
         )}
