@@ -64,11 +64,14 @@ export function post({ records, announce }: Poster, reference: string, date: str
   return made
 }
 
+/** How a reversal's reference begins, before that of the entry which it takes back. */
+export const REVERSED = 'AJP-BATAL-'
+
 /** Books the opposite of an entry, once. Both stay in the books. */
 export function reverse(call: Poster, reference: string, description: string, date = today()) {
   const lines = call.records.get('cooperative/journal', reference)?.lines ?? []
   const opposite = lines.map((line) => ({ ...line, debit: line.credit, credit: line.debit }))
-  return post(call, `AJP-BATAL-${reference}`, date, opposite, `[AJP] ${description}`)
+  return post(call, REVERSED + reference, date, opposite, `[AJP] ${description}`)
 }
 
 /** Both days belong to it. An end that is not given is open. */

@@ -1,11 +1,12 @@
 // The officers' dashboard. Money comes from the ledger, so that it agrees with the reports.
 import type { CoopDashboardStats } from '../../../src/cooperative/desk/records.ts'
 import { needsRestocking } from '../../../src/cooperative/products/rules.ts'
+import { correctionOf } from '../../../src/cooperative/savings/rules.ts'
 import type { Answer, Call, Family } from '../../engine/action.ts'
 import { bookReaders, sum } from '../books/common.ts'
 import { incomeStatement } from '../books/statements.ts'
 import { ACCOUNTS } from '../chart.ts'
-import { balanceOf, booksOf, sumsOf } from '../ledger.ts'
+import { balanceOf, booksOf, REVERSED, sumsOf } from '../ledger.ts'
 import { cashiers, dayAt, loanReaders, registerReaders, savingsReaders } from '../members/access.ts'
 import { accountOf, isDeposit, movementsOf } from '../members/accounts.ts'
 import { ticketReaders } from './tickets.ts'
@@ -91,12 +92,23 @@ function salesFigures(call: Call): CoopDashboardStats {
 const monthNames = 'Jan Feb Mar Apr Mei Jun Jul Agu Sep Okt Nov Des'.split(' ')
 const savingsCodes = [ACCOUNTS.principalSavings, ACCOUNTS.compulsorySavings, ACCOUNTS.voluntarySavings]
 
+/** The entries that were taken back, and those that did so. */
+function takenBack({ records }: Call) {
+  const corrected = records.find('cooperative/saving-transactions').filter((one) => correctionOf(one))
+  const reversals = records.find('cooperative/journal').filter(({ id }) => id.startsWith(REVERSED))
+  return new Set([
+    ...corrected.map(({ id }) => `SAV-${id}`),
+    ...reversals.flatMap(({ id }) => [id, id.slice(REVERSED.length)]),
+  ])
+}
+
 /** What was paid in, lent and sold in each month that has begun. */
 function trendOf(call: Call, year: number) {
   const { records, can } = call
+  const left = takenBack(call)
   const journal = records
     .find('cooperative/journal')
-    .filter(({ id, date }) => date.startsWith(`${year}-`) && !/^(AJP-SALDO|SAV-INIT)/.test(id))
+    .filter(({ id, date }) => date.startsWith(`${year}-`) && !/^(AJP-SALDO|SAV-INIT)/.test(id) && !left.has(id))
   return monthNames.flatMap((name, place) => {
     const month = `${year}-${String(place + 1).padStart(2, '0')}`
     if (month > dayAt(call)) return []

@@ -145,8 +145,9 @@ test('a payroll month posts once, and cancelling takes all of it back', async ()
   const { records, ask } = await open('koperasi')
   const [year, month] = today().split('-').map(Number)
   const read = async () => (await ask('GET', `payroll?month=${month}&year=${year}`)).data
-  const unpaid = async () => (await ask('GET', 'dashboard/stats')).data.wajibCompliance.unpaidCount
-  const [before, bank, owing] = [await read(), net(records, '1011'), await unpaid()]
+  const stats = async () => (await ask('GET', 'dashboard/stats')).data
+  const unpaid = async () => (await stats()).wajibCompliance.unpaidCount
+  const [before, bank, owing, { monthlyTrend }] = [await read(), net(records, '1011'), await unpaid(), await stats()]
   const posting = { month, year, savingCodes: ['WAJIB'], includeLoans: true }
   await ask('POST', 'payroll/post', posting)
   expect((await ask('POST', 'payroll/post', posting)).status).toBe(409)
@@ -156,6 +157,7 @@ test('a payroll month posts once, and cancelling takes all of it back', async ()
   expectBooksAgreeWithMembers(records)
   await ask('POST', 'payroll/cancel', { month, year })
   expect([await read(), net(records, '1011'), await unpaid()]).toEqual([before, bank, owing])
+  expect((await stats()).monthlyTrend).toEqual(monthlyTrend)
   expectBooksAgreeWithMembers(records)
 })
 

@@ -96,11 +96,13 @@ test('a movement is corrected once, and never below zero', async () => {
     (await ask('koperasi', 'POST', 'savings/anggota-siswa-hari-raya/transactions', { type, amount })).data.id
   const reverse = (id: string) =>
     ask('koperasi', 'POST', `savings/transactions/${id}/reverse`, { reason: 'Salah input' })
+  const savedThisMonth = async () => (await ask('koperasi', 'GET', 'dashboard/stats')).data.monthlyTrend.at(-1).simpanan
+  const saved = await savedThisMonth()
   const [paidIn, paidOut] = [await move('DEPOSIT', 50_000), await move('WITHDRAWAL', 10_000)]
   expect((await reverse(paidIn)).message).toMatch(/Saldo tidak mencukupi/)
   const opposite = (await reverse(paidOut)).data.id
   expect([(await reverse(paidOut)).status, (await reverse(opposite)).status]).toEqual([409, 409])
-  expect(balance('siswa-hari-raya')).toBe(50_000)
+  expect([balance('siswa-hari-raya'), await savedThisMonth()]).toEqual([50_000, saved + 50_000])
   expectBooksToAgree()
 })
 
