@@ -133,6 +133,12 @@ const registers: Register[] = [
     typed: ['Nama Aset', 'Rak Gondola', 'name'],
   },
   {
+    path: '/cooperative/accounts?tree=false',
+    screen: '/cooperative/chart-of-accounts',
+    buttons: [() => pressLabel('Edit Beban Komunikasi & Internet')],
+    typed: ['Nama Akun', 'Beban Internet', 'name'],
+  },
+  {
     path: '/kesiswaan/jenis-pelanggaran',
     buttons: inTable('Keluar Sekolah Tanpa Izin'),
     typed: ['Nama', 'Keluar tanpa surat', 'nama_pelanggaran'],

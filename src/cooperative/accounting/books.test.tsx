@@ -1,17 +1,89 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, fillIn, gone, press, pressLabel } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
 
 import { shuApi } from '@/cooperative/shu/api'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 
 import { coopVoucherApi } from './api'
+import { watchLedger } from './fixtures'
 
 const treasurer = 'koperasi@sekolah.test'
 const chairman = 'ketuakoperasi@sekolah.test'
 const sent = (method: string, path: string) => requests(method, `/cooperative/${path}`).map(({ body }) => body)
+
+test('each voucher moves its own accounts, and the one that is deleted moves only its own back', async () => {
+  await signIn(treasurer)
+  const moved = await watchLedger()
+  visit('/cooperative/cash-bank?action=bkk')
+  await choose('Kategori Akun Beban (Chart of Accounts)', /^5023/)
+  await press('Bank Koperasi (1011)')
+  await fillIn('Nominal Pengeluaran (Rp)', '75.000')
+  await fillIn('Pihak Penerima / Vendor (Opsional)', 'Hosting Nusantara')
+  await fillIn('Keterangan & Rincian Pengeluaran', 'Sewa server')
+  await press('Simpan & Bukukan Kas Keluar')
+  await row('Sewa server')
+  await pressLabel('Tambah Kas Keluar')
+  await fillIn('Nominal Pengeluaran (Rp)', '20.000')
+  await fillIn('Keterangan & Rincian Pengeluaran', 'Token listrik')
+  await press('Simpan & Bukukan Kas Keluar')
+  await row('Token listrik')
+  expect(await moved()).toEqual({ 1010: -20_000, 1011: -75_000, 5021: 20_000, 5023: 75_000 })
+
+  const older = await row('Sewa server')
+  older.getByText('Beban Aplikasi & TI')
+  older.getByText(/Penerima: Hosting Nusantara/)
+  await user.click(older.getByLabelText(/^Hapus voucher/))
+  await answer('Hapus')
+  await gone('Sewa server')
+  await press('Mutasi / Pindah Kas Bank')
+  await pressLabel('Tambah Transfer')
+  await fillIn('Nominal Transfer (Rp)', '300.000')
+  await fillIn('Keterangan / Alasan Transfer', 'Setoran toko')
+  await press('Proses Transfer Dana')
+  await row('Setoran toko')
+  expect(await moved()).toEqual({ 1010: -320_000, 1011: 300_000, 5021: 20_000 })
+})
+
+test('payroll posts what is ticked, and the earlier of two months is cancelled alone', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-20T03:00:00Z') })
+  await signIn(treasurer)
+  const moved = await watchLedger()
+  visit('/cooperative/accounting')
+  await press('Potongan Gaji')
+  const post = async () => {
+    await press('Posting Potongan Gaji')
+    await answer('Posting')
+    await screen.findByText('Posted')
+  }
+  await pressLabel('Tampilkan Kolom Pinjaman')
+  await post()
+  const october = { 1011: 600_000, 2030: -600_000 }
+  expect(await moved()).toEqual(october)
+  await choose('Pilih Bulan Rekap Gaji', 'September')
+  await screen.findByText('Posting Potongan Gaji')
+  await pressLabel('Tampilkan Kolom Pinjaman')
+  await post()
+  expect(await moved()).not.toEqual(october)
+  await press('Batalkan')
+  await answer('Batalkan Posting')
+  await screen.findByText('Posting Potongan Gaji')
+  expect(await moved()).toEqual(october)
+})
+
+test("a month's depreciation is booked once", async () => {
+  await signIn(treasurer)
+  const moved = await watchLedger()
+  visit('/cooperative/assets')
+  const due = await screen.findByText(/^\d+ aset belum disusutkan, sebesar Rp /)
+  const amount = Number(due.textContent.replace(/^.*Rp |\D/g, ''))
+  await press('Bukukan Penyusutan')
+  await answer('Bukukan')
+  await screen.findByText(/^Sudah dibukukan: Rp /)
+  expect(await moved()).toEqual({ 1520: -amount, 5030: amount })
+})
 
 test('a link opens the cash-in voucher; a refusal keeps what was typed; deleting asks first', async () => {
   await openApp('/cooperative/cash-bank?action=bkm', treasurer)
@@ -98,7 +170,7 @@ test('the rules cannot be saved before they are read, and decimals that make 100
   await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
 })
 
-test('a refused period says why', async () => {
+test('a refused period says why, and another year becomes the active one', async () => {
   await openApp('/cooperative/shu', chairman)
   await pressLabel('Tambah Periode')
   await press('Tarik data Laba Rugi')
@@ -109,6 +181,14 @@ test('a refused period says why', async () => {
   await press('Buat Periode')
   await screen.findByText(/Tahun Buku \d+ sudah ada/)
   expect(sent('post', 'shu/periods')[1]).toMatchObject({ endDate: expect.stringMatching(/-12-31T00:00:00.000Z$/) })
+
+  await press('Batal')
+  const [running, last] = await shuApi.getPeriods()
+  await rowAction(`Tahun Buku ${last!.year}`, 'Jadikan Tahun Aktif')
+  await answer('Jadikan Aktif')
+  const active = async () => (await shuApi.getPeriods()).map(({ isActive }) => isActive)
+  await expect.poll(active).toEqual([false, true])
+  expect(running!.isActive).toBe(true)
 })
 
 test('a period tells when the books have moved on since its totals were taken', async () => {

@@ -1,8 +1,10 @@
 import { render, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { fillIn, press, pressLabel, user } from '@tests/screen'
+import { choose, fillIn, press, pressLabel, row, user } from '@tests/screen'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
+
+import { ticketApi } from '@/cooperative/portal/api'
 
 import { CoopExecutiveKpiCards } from './CoopExecutiveKpiCards'
 import { CoopRatReadinessBanner } from './notices'
@@ -105,4 +107,19 @@ test('an officer’s edit changes an announcement and adds none', async () => {
   await press('Simpan Perubahan')
   await screen.findByText('Loket tutup')
   expect(screen.queryByText('Jam layanan loket')).toBeNull()
+})
+
+test('an officer answers one of several tickets, and takes it in hand', async () => {
+  await signIn('ketuakoperasi@sekolah.test')
+  const before = await ticketApi.list('manage')
+  const { id, subject } = before.filter(({ status }) => status === 'OPEN').at(-1)!
+  visit('/cooperative/tickets')
+  await user.click((await row(subject)).getByText('Lihat Percakapan'))
+  await fillIn('Balasan', 'Kami periksa.')
+  await press('Kirim')
+  await screen.findByText('Kami periksa.')
+  await choose('Status tiket', 'Diproses')
+  await expect.poll(async () => (await ticketApi.get(id)).status).toBe('IN_PROGRESS')
+  const others = (tickets: typeof before) => tickets.filter((one) => one.id !== id)
+  expect(others(await ticketApi.list('manage'))).toEqual(others(before))
 })

@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, fillIn, gone, press, row, user } from '@tests/screen'
+import { answer, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const CHAIR = 'ketuakoperasi@sekolah.test'
@@ -30,6 +30,7 @@ test('a request has no papers until it is approved; then its instalments are pai
 test('the rejection starts anew for each loan, and its reason stays with the loan', async () => {
   await openApp('/cooperative/loans?status=PENDING', CHAIR)
   await user.click((await row('Asep Saepudin')).getByText('Tolak'))
+  expect(column('Status')).toEqual(['PENDING', 'PENDING'])
   await press('Lainnya (Ketik Alasan Khusus)')
   await press('Tolak Pengajuan Ini')
   await screen.findByText('Harap ketikkan alasan penolakan secara spesifik.')

@@ -52,8 +52,9 @@ test('the slip shows the balance after posting, with what another counter has ta
   await pressLabel('Setor cepat Simpanan Wajib')
   await press('Setor & Cetak Slip')
   await screen.findByText('Slip transaksi berhasil dikirim ke printer!')
-  document.querySelector('iframe')!.remove()
-  const { amount } = await savingsApi.get(savingId)
+  document.querySelector('iframe')?.remove() // by itself within a second
+  const { amount, transactions } = await savingsApi.get(savingId)
+  expect(transactions[0]).toMatchObject({ type: 'DEPOSIT', amount: 20_000, description: 'Setoran Simpanan Wajib' })
   expect((await readPdf(printed.mock.lastCall![0] as Blob)).all).toContain(`Rp ${amount.toLocaleString('id-ID')}`)
   await screen.findByLabelText('Cari Anggota / Tempelkan Kartu')
 })

@@ -107,6 +107,10 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await pressLabel(/^Lihat struk/)
   expect((await screen.findByText('Pembeli:')).nextSibling!.textContent).toBe('Tamu')
   expect(screen.queryByText('Poin Diperoleh:')).toBeNull()
+  await user.keyboard('{Escape}')
+  await screen.findByText('1 Struk')
+  await choose('Metode pembayaran', 'Tabungan')
+  await screen.findByText('0 Struk')
 })
 
 test('a bill that the provider declines is no purchase, and keeps its number', async () => {

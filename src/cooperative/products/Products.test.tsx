@@ -1,0 +1,113 @@
+import { screen, waitFor } from '@testing-library/react'
+import { openApp, signIn, visit } from '@tests/app'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { watchLedger } from '@/cooperative/accounting/fixtures'
+import { supplierApi } from '@/cooperative/purchases/api'
+import { voucherApi } from '@/cooperative/vouchers/api'
+
+import { productApi, productCategoryApi } from './api'
+
+const CHAIR = 'ketuakoperasi@sekolah.test'
+
+async function watchStock() {
+  const read = async () => new Map((await productApi.list()).map(({ id, stock }) => [id, stock]))
+  const before = await read()
+  return async () =>
+    Object.fromEntries(
+      Array.from(await read(), ([id, stock]) => [id, stock - before.get(id)!] as const).filter(([, units]) => units),
+    )
+}
+
+test('a dropped count changes nothing; one of two products corrects both, and the books by their cost', async () => {
+  await signIn(CHAIR)
+  const [moved, counted] = [await watchLedger(), await watchStock()]
+  visit('/cooperative/products')
+  await press('Stock Opname')
+  await press('Lanjutkan Opname')
+  await press('Batalkan')
+  await answer('Buang Hitungan')
+  await press('Mulai Opname')
+  for (const [code, units] of [
+    ['SRG-001', 57],
+    ['ATK-004', 98],
+  ] as const) {
+    await fillIn('Barang yang Dihitung', `${code}{Enter}`)
+    await fillIn('Hitungan Fisik', `${units}{Enter}`)
+    await row(code)
+  }
+  expect([await moved(), await counted()]).toEqual([{}, {}])
+  await press('Selesaikan Opname')
+  await answer('Selesaikan')
+  await gone('Selesaikan Opname')
+  expect(await counted()).toEqual({ 'srg-001': -3, 'atk-004': 2 })
+  const lost = 3 * 11_000 - 2 * 2200
+  expect(await moved()).toEqual({ 1030: -lost, 5090: lost })
+})
+
+test('goods bought on credit cost their shipping, too', async () => {
+  await signIn(CHAIR)
+  const [moved, bought] = [await watchLedger(), await watchStock()]
+  visit('/cooperative/products')
+  await press('Input Barang Masuk')
+  await press('Pensil 2B')
+  await press('Penghapus')
+  await user.click(await screen.findByTitle('Ubah jumlah dan harga Penghapus'))
+  await fillIn('Jumlah (pcs)', '12')
+  await press('Terapkan')
+  await choose('Pembayaran', 'Tempo (kredit)')
+  await fillIn('Ongkos Kirim', '5.000')
+  await screen.findByText('Total Rp 19.200')
+  await press('Simpan Barang Masuk')
+  await answer('Simpan')
+  await waitFor(async () => expect(await bought()).toEqual({ 'atk-004': 1, 'atk-005': 12 }))
+  expect(await moved()).toEqual({ 1030: 14_200, 2090: -19_200, 5010: 5000 })
+})
+
+test('a category is renamed, and another deleted, among several', async () => {
+  await openApp('/cooperative/products', CHAIR)
+  const before = await productCategoryApi.list()
+  await press('Kategori Barang')
+  await pressLabel('Tambah Kategori')
+  await fillIn('Nama Kategori', 'Titipan')
+  await press('Simpan')
+  await row('Titipan')
+  await rowAction('Minuman', 'Edit Kategori')
+  await fillIn('Nama Kategori', 'Minuman Dingin')
+  await press('Simpan Perubahan')
+  await row('Minuman Dingin')
+  await rowAction('Titipan', 'Hapus Kategori')
+  await answer('Hapus')
+  await gone('Titipan')
+  expect(await productCategoryApi.list()).toEqual(
+    before.map((one) => (one.name === 'Minuman' ? { ...one, name: 'Minuman Dingin' } : one)),
+  )
+})
+
+test('what is taken out of use or deleted is that one', async () => {
+  await openApp('/cooperative/suppliers', CHAIR)
+  await pressLabel('Nonaktifkan supplier Konveksi Maju Bersama')
+  await answer('Nonaktifkan')
+  await pressLabel('Aktifkan supplier Konveksi Maju Bersama')
+  await screen.findByLabelText('Nonaktifkan supplier Konveksi Maju Bersama')
+  await pressLabel('Nonaktifkan supplier Grosir Berkah Pangan')
+  await answer('Nonaktifkan')
+  await screen.findByLabelText('Aktifkan supplier Grosir Berkah Pangan')
+  const active = (await supplierApi.list()).filter(({ isActive }) => isActive)
+  expect(active.map(({ id }) => id)).toEqual(['sinar-ilmu', 'konveksi-maju'])
+
+  visit('/cooperative/vouchers')
+  await pressLabel('Tambah Voucher')
+  await fillIn('Kode Voucher', 'PRAMUKA')
+  await fillIn('Nominal Diskon', '7.500')
+  await fillIn('Keterangan', 'Hari Pramuka')
+  await press('Simpan')
+  await row('PRAMUKA')
+  await pressLabel('Hapus voucher SEMESTERBARU')
+  await answer('Hapus')
+  await gone('SEMESTERBARU')
+  const left = (await voucherApi.list()).map(({ code, discount, description }) => [code, discount, description])
+  expect(left).toContainEqual(['PRAMUKA', 7500, 'Hari Pramuka'])
+  expect(left.map(([code]) => code)).toEqual(expect.arrayContaining(['MERDEKA', 'HEMAT5']))
+})
