@@ -8,7 +8,7 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { cache } from '@/core/cache'
 import { RoleDashboardSidebar, UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { useMobileSidebarScope, useMobileSidebarStore, useSideMenus, useStandIn } from '@/navigation/state'
-import { DeskPeriod } from '@/pickers/period/deskPeriod'
+import { DeskPeriod, useLeaving, type UnsavedMark } from '@/pickers/period/deskPeriod'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -47,6 +47,8 @@ type Props = {
 /** A division's desk: its menu at the side or behind the phone's dock, its period, and one section at a time. */
 export function DeskFrame(props: Props) {
   const { desk, sections } = props
+  const [sheets] = useState(() => new Set<UnsavedMark>())
+  const period = useAskingPeriod(props.period, sheets)
   const isPhone = useIsPhoneFrame()
   const { isTvMode } = useTvMode()
   const refresh = useRefresh(props)
@@ -54,12 +56,29 @@ export function DeskFrame(props: Props) {
   return (
     <Page title={desk.titles.get(desk.section)}>
       <div className="lg:flex lg:items-start lg:gap-4">
-        {!isTvMode && <Around {...props} refresh={refresh} />}
-        <DeskPeriod value={props.period?.enableSemester ? props.period.values : undefined}>
+        {!isTvMode && <Around {...props} period={period} refresh={refresh} />}
+        <DeskPeriod value={period?.enableSemester ? { ...period.values, sheets } : undefined}>
           <Sections desk={desk} sections={sections} />
         </DeskPeriod>
       </div>
     </Page>
+  )
+}
+
+/** Another period asks first while a section has unsaved grades. */
+function useAskingPeriod(period: Props['period'], sheets: Set<UnsavedMark>) {
+  const leave = useLeaving(sheets)
+  const asking =
+    <Ids extends string[]>(choose?: (...ids: Ids) => void) =>
+    (...ids: Ids) =>
+      leave(() => choose?.(...ids))
+  return (
+    period && {
+      ...period,
+      setPeriod: asking(period.setPeriod),
+      setTahunPelajaranId: asking(period.setTahunPelajaranId),
+      setSemesterId: asking(period.setSemesterId),
+    }
   )
 }
 

@@ -37,8 +37,6 @@ type Enabled = {
 }
 
 type Options = Enabled & {
-  /** Stays with the choice on this screen, because changing it must ask first. The desk's is not taken over. */
-  isGuarded?: boolean
   /** Otherwise there is always a class: the first, until another one is chosen. */
   allowAllKelas?: boolean
   /** Offers only this major's classes. */
@@ -51,10 +49,8 @@ type Options = Enabled & {
 
 /** The filter of a list or dashboard. `toolbarProps` are for an `AcademicFilterBar`. */
 export function useAcademicFilter(options: Options = {}) {
-  const { allowAllKelas = true, jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...others } = options
-  const { isGuarded, ...enabled } = others
-  const ofDesk = use(DeskPeriod)
-  const given = isGuarded ? undefined : ofDesk
+  const { allowAllKelas = true, jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...enabled } = options
+  const given = use(DeskPeriod)
   const { enableKelas = false } = enabled
   const period = useAcademicContext({
     given,

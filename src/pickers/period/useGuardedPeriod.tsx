@@ -1,11 +1,10 @@
 import { CalendarX } from 'lucide-react'
-import { useCallback, useRef } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { AppButton } from '@/ui/controls/AppButton'
-import { useConfirm } from '@/ui/dialog/Confirm'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
+import { useGradeSheet } from './deskPeriod'
 import { NoPeriod } from './NoPeriod'
 import { useAcademicFilter } from './useAcademicFilter'
 
@@ -13,28 +12,15 @@ type Given = { tahunPelajaranId?: string; semesterId?: string }
 
 /**
  * The period of a screen on which grades are typed. Another period, and whatever else goes through `leave`, asks first
- * while something is not saved. A screen around it may give the period instead.
+ * while something is not saved. A desk or a screen around it may give the period instead.
  */
 export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
   const { values, toolbarProps } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
-    isGuarded: true,
     initialTpId: tahunPelajaranId,
   })
-  const confirm = useConfirm()
-  const isUnsaved = useRef(false)
-  const setUnsaved = useCallback((now: boolean) => void (isUnsaved.current = now), [])
-
-  function leave(go: () => void) {
-    if (!isUnsaved.current) return go()
-    void confirm(discard).then((agreed) => {
-      if (!agreed) return
-      setUnsaved(false)
-      go()
-    })
-  }
-
+  const { leave, setUnsaved } = useGradeSheet()
   const ids = {
     tahun_pelajaran_id: (semesterId && tahunPelajaranId) || values.tahunPelajaranId,
     semester_id: semesterId || values.semesterId,
@@ -55,14 +41,6 @@ export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
     setUnsaved,
   }
 }
-
-const discard = {
-  title: 'Buang nilai yang belum disimpan?',
-  description: 'Perubahan pada lembar ini akan hilang.',
-  confirmText: 'Buang perubahan',
-  cancelText: 'Tetap di sini',
-  style: 'warning',
-} as const
 
 /** Stands in place of what needs a period, while there is none. */
 export function PeriodReading({ period }: { period: ReturnType<typeof useGuardedPeriod> }) {

@@ -9,16 +9,16 @@ import {
   Users,
   CalendarDays,
 } from 'lucide-react'
-import { lazy, useState, type ReactNode } from 'react'
+import { lazy, type ReactNode } from 'react'
 
 import { AttendanceStagingView } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { useRoleFlags } from '@/core/rights'
 import type { MenuEntry } from '@/navigation/rules'
+import { useGradeSheet } from '@/pickers/period/deskPeriod'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
-import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { KetarunaanLaporanTimTab } from './CompanionReport'
@@ -38,15 +38,8 @@ function useGuardedFilter() {
     enableTp: true,
     enableSemester: true,
     enableKelas: true,
-    isGuarded: true,
   })
-  const [isUnsaved, setUnsaved] = useState(false)
-  const guard = useDiscardGuard(isUnsaved)
-  const leave = (go: () => void) =>
-    guard(() => {
-      setUnsaved(false)
-      go()
-    })
+  const { leave, setUnsaved } = useGradeSheet()
   const toolbarProps: typeof bar = {
     ...bar,
     setPeriod: (year, semester) => semester === values.semesterId || leave(() => bar.setPeriod(year, semester)),
