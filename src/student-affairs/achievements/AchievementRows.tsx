@@ -4,6 +4,7 @@ import { formatTanggal } from '@/core/dates'
 import type { AchievementRecord } from '@/student-affairs/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
 import type { TableColumn } from '@/ui/data/Table'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -32,7 +33,7 @@ export const AchievementButtons = ({ record, onDetail, onEdit, onDelete }: Props
   <RowActions
     name={record.nama_prestasi}
     actions={[
-      { label: 'Lihat Detail Prestasi', icon: Eye, onClick: () => onDetail(record) },
+      { label: 'Lihat Detail Prestasi', icon: Eye, isOnCard: true, onClick: () => onDetail(record) },
       onEdit && { label: 'Edit Prestasi', icon: Pencil, onClick: () => onEdit(record) },
       onDelete && { label: 'Hapus Prestasi', icon: Trash2, isDanger: true, onClick: () => onDelete(record) },
     ]}
@@ -67,18 +68,12 @@ export const achievementColumns: TableColumn<AchievementRecord>[] = [
   },
 ]
 
-export const AchievementCard = ({ record }: Props) => (
-  <div className="text-sm">
-    <p className="flex justify-between gap-2 text-base font-medium">
-      {record.Siswa?.nama_siswa ?? 'Siswa'} <Reward record={record} />
+export const AchievementCard = ({ record, onOpen }: Props & { onOpen: () => void }) => (
+  <RowCard title={record.Siswa?.nama_siswa ?? 'Siswa'} onOpen={onOpen}>
+    <p className="line-clamp-1">
+      <span className="text-success-ink">+{record.poin}</span> • {record.nama_prestasi}
     </p>
-    <p>{record.nama_prestasi}</p>
-    <p className="text-muted">
-      {[record.Siswa?.Kelas?.nama_kelas, levelLabelOf(record), formatTanggal(record.tanggal)]
-        .filter(Boolean)
-        .join(' • ')}
-    </p>
-  </div>
+  </RowCard>
 )
 
 export const AchievementDetail = ({ record, onClose }: Props & { onClose: () => void }) => (

@@ -39,8 +39,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
             title: 'Ekstrakurikuler Aktif',
             icon: Trophy,
             value: `${stats.total_ekskul} Unit`,
-            subtext: tpTahun ? `Periode ${tpTahun}` : 'Tercatat Resmi',
-            badge: stats.total_ekskul > 0 && <Badge variant="success">Aktif</Badge>,
+            subtext: note(tpTahun ? `Periode ${tpTahun}` : 'Tercatat Resmi'),
             onClick: opens('anggota'),
           },
           {
@@ -48,7 +47,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
             title: 'Total Anggota Siswa',
             icon: Users,
             value: `${stats.total_anggota} Siswa`,
-            subtext: 'Siswa Peminatan',
+            subtext: note('Siswa Peminatan'),
             onClick: opens('anggota'),
           },
           {
@@ -56,7 +55,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
             title: 'Guru Pembina & Pelatih',
             icon: UserCog,
             value: `${stats.total_pembina} Staf`,
-            subtext: 'Penanggung Jawab',
+            subtext: note('Penanggung Jawab'),
             onClick: opens('jadwal'),
           },
           {
@@ -64,7 +63,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
             title: 'Capaian Nilai Rapor',
             icon: Star,
             value: graded === undefined ? '-' : `${graded}%`,
-            subtext: semesterNama || 'Semester Berjalan',
+            subtext: note(semesterNama || 'Semester Berjalan'),
             badge: (graded ?? 0) >= 80 && <Badge variant="success">Lengkap</Badge>,
             onClick: opens('nilai'),
           },
@@ -75,8 +74,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
       </HubCard>
       <HubCard
         noPadding
-        title={<h3 className="text-lg/tight font-semibold">Daftar Klub Ekstrakurikuler</h3>}
-        subtitle="Pengembangan Minat & Bakat Siswa"
+        title={<Head title="Daftar Klub Ekstrakurikuler" text="Pengembangan Minat & Bakat Siswa" />}
         actionLabel="Kelola Anggota"
         onAction={opens('anggota')}
       >
@@ -85,7 +83,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
             <HubListRow
               key={id}
               title={nama}
-              subtitle={`Ekstrakurikuler • ${jadwal}`}
+              subtitle={jadwal}
               rightBadge={<Badge>{jumlah_anggota} Siswa</Badge>}
               onClick={opens('anggota')}
             />
@@ -94,8 +92,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
       </HubCard>
       <HubCard
         noPadding
-        title="Jadwal Latihan Mingguan"
-        subtitle="Agenda Latihan Rutin"
+        title={<Head title="Jadwal Latihan Mingguan" text="Agenda Latihan Rutin" />}
         actionLabel="Semua Jadwal"
         onAction={opens('jadwal')}
       >
@@ -114,6 +111,16 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
     </div>
   )
 }
+
+/** Phones have no room for it. */
+const note = (text: string) => <span className="max-sm:hidden">{text}</span>
+
+const Head = ({ title, text }: { title: string; text: string }) => (
+  <div>
+    <h3 className="text-lg/tight font-semibold">{title}</h3>
+    <p className="text-sm text-muted max-sm:hidden">{text}</p>
+  </div>
+)
 
 const Rows = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
   children.length ? (

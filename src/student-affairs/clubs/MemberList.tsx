@@ -8,6 +8,7 @@ import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -74,16 +75,18 @@ export function MemberList({ clubs }: { clubs: JenisKegiatan[] }) {
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            <Select
-              aria-label="Ekstrakurikuler"
-              className="w-40"
-              options={[
-                { value: '', label: 'Semua ekskul' },
-                ...clubs.map(({ id, nama }) => ({ value: id, label: nama })),
-              ]}
-              value={filter.club}
-              onChange={(club) => narrow({ club })}
-            />
+            <Filters count={Number(!!filter.club)} onClear={() => narrow({ club: '' })}>
+              <Select
+                aria-label="Ekstrakurikuler"
+                className="lg:w-40"
+                options={[
+                  { value: '', label: 'Semua ekskul' },
+                  ...clubs.map(({ id, nama }) => ({ value: id, label: nama })),
+                ]}
+                value={filter.club}
+                onChange={(club) => narrow({ club })}
+              />
+            </Filters>
           </>
         }
         toolbarRight={onAdd && <AddButton name="Anggota" onClick={onAdd} />}

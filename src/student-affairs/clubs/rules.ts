@@ -1,4 +1,4 @@
-import { getDayLabel, ALL_DAY_CODES } from '@/core/dates'
+import { ALL_DAY_CODES, formatPukul, getDayLabel } from '@/core/dates'
 import { daysOf, durationText, isExtracurricular, plain } from '@/schedule/activities/rules'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
@@ -46,7 +46,7 @@ export const daysText = (schedule: JadwalKegiatan) =>
     .join(', ') || 'Mingguan'
 
 export const hoursText = ({ waktu_mulai, waktu_selesai }: JadwalKegiatan) =>
-  `${waktu_mulai?.slice(0, 5) || '-'} – ${waktu_selesai?.slice(0, 5) || 'Selesai'}`
+  `${formatPukul(waktu_mulai)}–${waktu_selesai ? formatPukul(waktu_selesai) : 'Selesai'}`
 
 export type ClubLists = {
   types: JenisKegiatan[]

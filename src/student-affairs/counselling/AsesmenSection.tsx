@@ -8,6 +8,7 @@ import { AddButton } from '@/ui/data/AddButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -30,7 +31,7 @@ const print = (record: Asesmen) =>
 /** Students' results of tests and questionnaires. */
 export default function AsesmenSection() {
   const { may, remove, restore } = useRecordActions('Asesmen', 'Asesmen')
-  const list = useListFilter({ ...noNarrowing, kelas_id: '' })
+  const list = useListFilter({ ...noNarrowing, kelas_id: '' }, 25)
   const results = useLiveQuery(bpbkQueries.asesmen.list(list.filter))
   const [dialog, open] = useState<{ record?: Asesmen }>()
   const onAdd = may.manage && (() => open({}))
@@ -50,15 +51,13 @@ export default function AsesmenSection() {
         data={results}
         columns={columns}
         card={(result) => (
-          <div className="grid gap-1 text-sm">
+          <UnfoldingCard title={nameOf(result)} line={result.hasil_skor || result.nama_asesmen}>
             <StudentChip student={result.Siswa} />
             <div>
               <Instrument name={result.nama_asesmen} />
             </div>
-            <p className="text-muted">
-              {formatTanggal(result.tanggal)} • {result.hasil_skor || '-'}
-            </p>
-          </div>
+            <p className="text-muted">{formatTanggal(result.tanggal)}</p>
+          </UnfoldingCard>
         )}
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={

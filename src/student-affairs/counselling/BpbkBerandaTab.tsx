@@ -79,7 +79,7 @@ function Figures({ onOpen }: Props) {
 
 function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   const query = useLiveQuery(bpbkQueries.earlyWarning())
-  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' })
+  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' }, 25)
   const [dialog, open] = useState<{ mode: 'follow' | 'profile'; student: EwsRiskStudent }>()
   // The history opens above the form, which keeps what was typed.
   const [historyOf, showHistory] = useState<string>()
@@ -113,7 +113,8 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
           <>
             <p className="font-semibold">{student.nama_siswa}</p>
             <p className="text-sm text-muted">
-              <Risk {...student} /> {student.kelas} • +{student.violations} poin (6 bulan) • Alpa {student.alpaCount}x
+              <Risk {...student} /> {student.kelas} • +{student.violations} poin
+              {student.alpaCount > 0 && ` • Alpa ${student.alpaCount}x`}
             </p>
           </>
         )}
@@ -167,8 +168,10 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   )
 }
 
+const levels: Record<string, string> = { CRITICAL: 'Kritis', HIGH: 'Tinggi', MEDIUM: 'Sedang', LOW: 'Rendah' }
+
 const Risk = ({ riskLevel, riskScore }: EwsRiskStudent) => (
-  <Badge variant={riskTone(riskLevel)}>{`${riskLevel} (${riskScore})`}</Badge>
+  <Badge variant={riskTone(riskLevel)}>{`${levels[riskLevel] ?? riskLevel} (${riskScore})`}</Badge>
 )
 
 const columns: TableColumn<EwsRiskStudent>[] = [

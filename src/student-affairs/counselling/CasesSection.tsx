@@ -5,6 +5,7 @@ import { formatTanggal } from '@/core/dates'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
 import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
@@ -20,6 +21,8 @@ import { bpbkQueries } from './queries'
 import {
   CASE_STATUS_LABELS,
   type KasusBK,
+  type Visibility,
+  VISIBILITY_LABELS,
   choicesOf,
   getPrioritasColor,
   getStatusColor,
@@ -37,7 +40,7 @@ const states = [{ value: OPEN, label: 'Aktif' }, { value: '', label: 'Semua Stat
 /** The cases that the school lets this user see. */
 export default function CasesSection() {
   const { may, remove, restore } = useRecordActions('KasusBK', 'Kasus')
-  const narrowing = useListFilter({ ...noNarrowing, status: may.manage ? OPEN : '' })
+  const narrowing = useListFilter({ ...noNarrowing, status: may.manage ? OPEN : '' }, 25)
   const { filter, narrow, paging } = narrowing
   const { list, sorting } = useSortedPages(bpbkQueries.cases, filter)
   const [dialog, open] = useState<{ mode: 'form'; record?: KasusBK } | { mode: 'detail' | 'close'; record: KasusBK }>()
@@ -54,6 +57,7 @@ export default function CasesSection() {
       label: 'Detail',
       hint: 'Lihat Rincian & Modul Terhubung',
       icon: Eye,
+      isOnCard: true,
       onClick: () => open({ mode: 'detail', record }),
     }
     if (record.deleted_at) return [detail, restore(record)]
@@ -70,7 +74,7 @@ export default function CasesSection() {
         name="Daftar Kasus Siswa"
         data={list}
         columns={columns}
-        card={(kasus) => <CaseCard {...kasus} />}
+        card={(record) => <CaseCard record={record} onOpen={() => open({ mode: 'detail', record })} />}
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={
           <ListFilters list={narrowing}>
@@ -97,19 +101,22 @@ export default function CasesSection() {
   )
 }
 
-const CaseCard = ({ Siswa, tanggal_kasus, judul, status, prioritas, kategori, visibility }: KasusBK) => (
-  <div className="grid gap-1">
-    <StudentChip student={Siswa} />
-    <p className="text-sm">
-      <span className="text-muted">{formatTanggal(tanggal_kasus)}</span> • {judul}
+const CaseCard = ({ record, onOpen }: { record: KasusBK; onOpen: () => void }) => (
+  <RowCard
+    title={nameOf(record)}
+    badge={record.prioritas === 'TINGGI' && <Badge variant={getPrioritasColor('TINGGI')}>TINGGI</Badge>}
+    onOpen={onOpen}
+  >
+    <p className="line-clamp-1">
+      {record.status === 'SELESAI' && 'Selesai • '}
+      {record.judul}
     </p>
-    <p className="flex flex-wrap gap-1">
-      <Badge variant={getStatusColor(status)}>{status}</Badge>
-      <Badge variant={getPrioritasColor(prioritas)}>{prioritas}</Badge>
-      <Badge>{kategori}</Badge>
-      <Badge variant={getVisibilityColor(visibility)}>{visibility}</Badge>
-    </p>
-  </div>
+  </RowCard>
+)
+
+/** The form tells who that is. */
+const visibility = (code: Visibility) => (
+  <Badge variant={getVisibilityColor(code)}>{VISIBILITY_LABELS[code]?.replace(/ \(.*/, '') ?? code}</Badge>
 )
 
 const columns: TableColumn<KasusBK>[] = [
@@ -130,8 +137,9 @@ const columns: TableColumn<KasusBK>[] = [
         <p className="truncate font-medium" title={judul}>
           {judul}
         </p>
-        {keterangan && <p className="truncate text-sm text-muted">{keterangan}</p>}
-        <Badge>{kategori}</Badge>
+        <p className="truncate text-sm text-muted">
+          <Badge>{kategori}</Badge> {keterangan}
+        </p>
       </>
     ),
   },
@@ -147,5 +155,5 @@ const columns: TableColumn<KasusBK>[] = [
     sortable: true,
     render: (code) => <Badge variant={getStatusColor(code)}>{code}</Badge>,
   },
-  { key: 'visibility', label: 'Privasi', render: (code) => <Badge variant={getVisibilityColor(code)}>{code}</Badge> },
+  { key: 'visibility', label: 'Privasi', render: visibility },
 ]

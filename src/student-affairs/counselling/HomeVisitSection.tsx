@@ -7,6 +7,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
@@ -21,7 +22,7 @@ const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
 /** The counsellors' visits to parents. */
 export default function HomeVisitSection() {
   const { may, remove, restore, history, historyDialog } = useRecordActions('HomeVisit', 'Kunjungan')
-  const list = useListFilter(noNarrowing)
+  const list = useListFilter(noNarrowing, 25)
   const visits = useLiveQuery(bpbkQueries.homeVisit.list(list.filter))
   const [dialog, open] = useState<{ record?: HomeVisit }>()
   const onAdd = may.manage && (() => open({}))
@@ -41,11 +42,13 @@ export default function HomeVisitSection() {
         data={visits}
         columns={columns}
         card={(visit) => (
-          <div className="grid gap-1 text-sm">
+          <UnfoldingCard
+            title={nameOf(visit)}
+            line={`${formatTanggal(visit.tanggal, { year: undefined })} • ${visit.alasan}`}
+          >
             <StudentChip student={visit.Siswa} />
-            <Prose text={`${formatTanggal(visit.tanggal)} • ${visit.alasan}`} />
-            {visit.hasil && <p className="line-clamp-2 text-muted">{visit.hasil}</p>}
-          </div>
+            <p>{visit.hasil || 'Hasil belum dicatat.'}</p>
+          </UnfoldingCard>
         )}
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={<ListFilters list={list} />}

@@ -7,6 +7,7 @@ import { AddButton } from '@/ui/data/AddButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { Badge } from '@/ui/feedback/Badge'
@@ -30,7 +31,7 @@ type Dialog = { mode: 'form'; record?: Konseling } | { mode: 'next' | 'summons' 
 /** The counselling sessions that the school lets this user see. */
 export default function KonselingSection() {
   const { may, remove, restore, history, historyDialog } = useRecordActions('Konseling', 'Catatan')
-  const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: may.manage ? 'PROSES' : '' })
+  const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: may.manage ? 'PROSES' : '' }, 25)
   const { filter, narrow, isNarrowed, clear, paging } = narrowing
   const { list, sorting } = useSortedPages(bpbkQueries.konseling, filter)
   const finish = useFinishSession()
@@ -151,20 +152,26 @@ const Status = ({ status }: { status: string }) => (
 const counsellorOf = (petugas: Konseling['Petugas']) => petugas?.full_name || 'Petugas BK'
 
 const SessionCard = (session: Konseling) => (
-  <div className="grid gap-1 text-sm">
-    <p className="text-base font-semibold">{nameOf(session)}</p>
+  <UnfoldingCard
+    title={nameOf(session)}
+    badge={session.status === 'SELESAI' && <Badge>Selesai</Badge>}
+    line={`${formatTanggal(session.tanggal, { year: undefined })} • ${session.masalah}`}
+  >
     <p className="text-muted">
-      {formatTanggal(session.tanggal)} • Kelas: {session.Siswa?.Kelas?.nama_kelas || '-'}{' '}
-      <Status status={session.status} /> <Badge>{session.tipe}</Badge>
+      Kelas: {session.Siswa?.Kelas?.nama_kelas || '-'} • {KONSELING_TYPE_LABELS[session.tipe] ?? session.tipe}
     </p>
-    <div className="rounded-md bg-sunken px-2 py-1.5">
+    <p>
+      <span className="text-muted">Ringkasan Masalah:</span> {session.masalah}
+    </p>
+    {session.solusi && (
       <p>
-        <span className="text-muted">Ringkasan Masalah:</span> {session.masalah}
+        <span className="text-muted">Solusi:</span> {session.solusi}
       </p>
-      {session.solusi && <p className="text-muted">Solusi: {session.solusi}</p>}
-    </div>
-    <p className="text-muted">BK: {counsellorOf(session.Petugas)}</p>
-  </div>
+    )}
+    <p className="text-muted">
+      BK: {counsellorOf(session.Petugas)} {session.KasusBK && `• Kasus: ${session.KasusBK.judul}`}
+    </p>
+  </UnfoldingCard>
 )
 
 const date: TableColumn<Konseling> = {

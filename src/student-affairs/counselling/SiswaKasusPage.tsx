@@ -12,6 +12,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
@@ -20,7 +21,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
-import { StudentChip } from '@/ui/people/StudentIdentityChip'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { netPointsOf } from './rules'
 
@@ -79,7 +80,7 @@ const rosterQueries = {
 }
 
 const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: (siswaId: string) => void }) {
-  const { filter, narrow, paging } = useListFilter({ search: '', ...choices })
+  const { filter, narrow, paging } = useListFilter({ search: '', ...choices }, 25)
   const { list, sorting } = useSortedPages(rosterQueries, filter)
   const classes = useKelasOptions()
   const isMobile = useIsMobile()
@@ -133,27 +134,21 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
             { key: 'actions', label: 'Tindakan', className: 'w-px', render: (_, row) => detail(row) },
           ]}
           card={(row) => {
-            const { violations, achievements } = netPointsOf(row)
+            const { achievements, net, variant } = netPointsOf(row)
             return (
-              <div className="grid grid-cols-1 gap-1.5">
-                <div className="flex items-start justify-between gap-2">
-                  <StudentChip student={row} />
-                  <Net row={row} />
-                </div>
-                <div className="flex flex-wrap items-center justify-end gap-x-3 text-sm text-muted [&_b]:text-ink">
-                  {violations > 0 && (
-                    <span>
-                      Pelanggaran: <b>+{violations}</b>
-                    </span>
-                  )}
-                  {achievements > 0 && (
-                    <span>
-                      Prestasi: <b>-{achievements}</b>
-                    </span>
-                  )}
-                  {detail(row)}
-                </div>
-              </div>
+              <RowCard
+                title={row.nama_siswa}
+                badge={variant !== 'success' && <Net row={row} />}
+                onOpen={() => onViewSiswaDetail(row.id)}
+              >
+                {[
+                  row.Kelas?.nama_kelas ?? '-',
+                  variant === 'success' && `${net} Poin`,
+                  achievements > 0 && `Prestasi -${achievements}`,
+                ]
+                  .filter(Boolean)
+                  .join(' • ')}
+              </RowCard>
             )
           }}
           emptyMessage="Tidak ada data siswa yang sesuai filter."
@@ -168,7 +163,12 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
 const Net = ({ row }: { row: Row }) => <Badge variant={netPointsOf(row).variant}>{netPointsOf(row).net} Poin</Badge>
 
 const columns: TableColumn<Row>[] = [
-  { key: 'nama_siswa', label: 'Profil Siswa', sortable: true, render: (_, row) => <StudentChip student={row} /> },
+  {
+    key: 'nama_siswa',
+    label: 'Profil Siswa',
+    sortable: true,
+    render: (nama, { foto, nis }) => <StudentIdentityChip {...{ nama, foto, nis }} />,
+  },
   { key: 'Kelas', label: 'Kelas', sortable: true, render: (kelas) => kelas?.nama_kelas ?? '-' },
   {
     key: '_pelanggaran',

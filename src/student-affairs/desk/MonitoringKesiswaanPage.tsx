@@ -25,16 +25,18 @@ export default function MonitoringKesiswaanPage() {
   return (
     <AcademicPageLayout title="Monitoring Kesiswaan" hardeningModuleKey="kesiswaan_monitoring">
       <div className="grid grid-cols-1 gap-2 lg:gap-3">
-        <div className="justify-self-end max-lg:hidden">
-          <Suspense>
-            <TvModeToggle />
-          </Suspense>
+        <div className="flex items-center gap-3">
+          <AnalyticsRow className="grow">
+            <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
+            <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
+            <AnalyticsCard mobileCompact title="Pukul" value={formatJamZona(new Date(now))} />
+          </AnalyticsRow>
+          <div className="max-lg:hidden">
+            <Suspense>
+              <TvModeToggle />
+            </Suspense>
+          </div>
         </div>
-        <AnalyticsRow>
-          <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
-          <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
-          <AnalyticsCard mobileCompact title="Pukul" value={formatJamZona(new Date(now))} />
-        </AnalyticsRow>
         <Overview
           period={period}
           refetchInterval={MINUTE}

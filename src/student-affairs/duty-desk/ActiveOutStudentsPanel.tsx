@@ -14,7 +14,16 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { Initial, PanelHead, PermitTypeBadge } from './PermitParts'
-import { getPermitDuration, MAX_MINUTES_OUT, type ExitPermit, classOf, nameOf, nisOf, overstayNotices } from './rules'
+import {
+  classOf,
+  type ExitPermit,
+  getPermitDuration,
+  getPermitTypeBadge,
+  MAX_MINUTES_OUT,
+  nameOf,
+  nisOf,
+  overstayNotices,
+} from './rules'
 import { useMarkReturned, useEscalate } from './writes'
 
 type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) => void }
@@ -45,12 +54,13 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
           },
         ]}
         card={(permit) => (
-          <div className="grid gap-1.5">
-            <Student permit={permit} />
-            <p className="text-sm">&quot;{permit.alasan}&quot;</p>
-            <p className="flex flex-wrap items-center gap-2 text-sm text-muted">
-              <PermitTypeBadge type={permit.tipe_izin} /> {formatJamZona(permit.jam_keluar)}{' '}
-              <Duration permit={permit} />
+          <div className="grid grid-cols-1 gap-1">
+            <p className="flex items-start justify-between gap-2 font-semibold">
+              {nameOf(permit)} <Duration permit={permit} />
+            </p>
+            <p className="line-clamp-2 text-sm text-muted">
+              {classOf(permit)} • {getPermitTypeBadge(permit.tipe_izin).label} {formatJamZona(permit.jam_keluar)} •{' '}
+              {permit.alasan}
             </p>
             {actions(permit)}
           </div>

@@ -153,6 +153,6 @@ export const attendanceColumns: TabularColumn<TarunaRankingEntry>[] = [
     key: 'score',
     label: 'Skor',
     align: 'right',
-    render: ({ skor_disiplin }) => <Badge variant="primary">{skor_disiplin ?? '-'}</Badge>,
+    render: ({ skor_disiplin }) => <span className="font-semibold">{skor_disiplin ?? '-'}</span>,
   },
 ]

@@ -9,9 +9,11 @@ import type { Rujukan } from '@/student-affairs/counselling/rules'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -29,10 +31,10 @@ const nameOf = (referral: Rujukan) => studentOf(referral)?.nama_siswa ?? 'Siswa'
 /** Cases that were handed to somebody outside the counselling desk, and how they are getting on. */
 export default function RujukanSection() {
   const may = useCounsellorRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({
-    search: '',
-    show_deleted: undefined as true | undefined,
-  })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
+    { search: '', show_deleted: undefined as true | undefined },
+    25,
+  )
   const referrals = useLiveQuery(bpbkQueries.rujukan.list(filter))
   const [dialog, open] = useState<{ record?: Rujukan; historyOf?: string }>()
   const close = () => open(undefined)
@@ -64,13 +66,22 @@ export default function RujukanSection() {
         name="Rujukan"
         columns={columns}
         card={(referral) => (
-          <div className="text-sm text-muted">
-            <p className="text-base font-semibold text-ink">{nameOf(referral)}</p>
+          <UnfoldingCard
+            title={nameOf(referral)}
+            line={`${formatTanggal(referral.tanggal_rujukan, { year: undefined })} • ${referral.pihak_rujukan}`}
+          >
             <p>
-              {referral.pihak_rujukan} • {formatTanggal(referral.tanggal_rujukan)}
+              <span className="text-muted">Kasus:</span> {referral.KasusBK?.judul ?? '-'}
             </p>
-            <p className="line-clamp-2">{referral.progres_terakhir || referral.alasan_rujukan}</p>
-          </div>
+            <p>
+              <span className="text-muted">Alasan:</span> {referral.alasan_rujukan}
+            </p>
+            {referral.progres_terakhir && (
+              <p>
+                <span className="text-muted">Progres:</span> {referral.progres_terakhir}
+              </p>
+            )}
+          </UnfoldingCard>
         )}
         actions={actions}
         toolbarLeft={
@@ -81,11 +92,13 @@ export default function RujukanSection() {
               onChange={(search) => narrow({ search })}
             />
             {may.restore && (
-              <Checkbox
-                label="Terhapus"
-                checked={!!filter.show_deleted}
-                onChange={(isOn) => narrow({ show_deleted: isOn || undefined })}
-              />
+              <Filters count={Number(!!filter.show_deleted)} onClear={() => narrow({ show_deleted: undefined })}>
+                <Checkbox
+                  label="Terhapus"
+                  checked={!!filter.show_deleted}
+                  onChange={(isOn) => narrow({ show_deleted: isOn || undefined })}
+                />
+              </Filters>
             )}
           </>
         }

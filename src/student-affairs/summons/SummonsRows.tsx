@@ -5,6 +5,7 @@ import { formatPukul, formatTanggal } from '@/core/dates'
 import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
@@ -63,22 +64,17 @@ export const summonsColumns: TableColumn<Pemanggilan>[] = [
 ]
 
 export const SummonsCard = memo(function SummonsCard(props: Props) {
-  const { item, onViewDetail } = props
+  const { item } = props
   const { Siswa, waktu_pertemuan: time, tempat_pertemuan: place } = item
   return (
-    <div className="grid gap-1 text-sm">
-      <div className="flex items-start justify-between gap-2">
-        <div>
-          <button type="button" className="text-left text-base font-semibold" onClick={() => onViewDetail(item)}>
-            {Siswa?.nama_siswa || 'Siswa'}
-          </button>
-          <p className="text-muted">
-            {Siswa?.Kelas?.nama_kelas || '-'} • {formatTanggal(item.tanggal_pemanggilan)}
-          </p>
-        </div>
-        <State item={item} />
-      </div>
-      <p className="line-clamp-2">{item.alasan}</p>
+    <UnfoldingCard
+      title={Siswa?.nama_siswa || 'Siswa'}
+      badge={<State item={item} />}
+      line={`${formatTanggal(item.tanggal_pemanggilan, { year: undefined })} • ${item.alasan}`}
+    >
+      <p>
+        {Siswa?.Kelas?.nama_kelas || '-'} • {item.alasan}
+      </p>
       {(time || place) && (
         <p className="flex items-center gap-1.5 text-muted [&_svg]:size-3.5">
           {time && <Clock aria-label="Jam" />} {time && formatPukul(time)} {place && <MapPin aria-label="Tempat" />}{' '}
@@ -86,7 +82,7 @@ export const SummonsCard = memo(function SummonsCard(props: Props) {
         </p>
       )}
       <SummonsButtons {...props} isCard />
-    </div>
+    </UnfoldingCard>
   )
 })
 

@@ -23,10 +23,11 @@ export const SessionCards = ({ rows }: Props) => (
           {row.kelas}
           {row.view.isReadyToOpen ? <Ready /> : row.view.isOverdue && <Badge variant="danger">TERLEWAT</Badge>}
         </p>
-        <p className="text-muted">{row.time}</p>
-        <p>{row.mapel}</p>
+        <p className="text-muted">
+          {row.time} • {row.mapel}
+        </p>
         <p className="font-medium">{row.guru}</p>
-        <p className="text-muted">{row.hasPhone ? '📱 WhatsApp Tersedia' : '⚠️ No. HP Belum Terdaftar'}</p>
+        {!row.hasPhone && <p className="text-muted">⚠️ No. HP Belum Terdaftar</p>}
         <Notes row={row} />
         <div className="mt-auto pt-1.5">
           <Buttons row={row} hint="Kirim pesan peringatan WA ke guru via Gateway" />

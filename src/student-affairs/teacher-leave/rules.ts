@@ -1,5 +1,5 @@
 import type { KbmSessionView } from '@/attendance/lesson/rules'
-import { formatTanggal } from '@/core/dates'
+import { formatPukul, formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 
 export type TeacherLeaveRequest = {
@@ -99,10 +99,10 @@ export function leaveBodyOf(values: LeaveValues) {
   }
 }
 
-/** `26 Des 2026, 07:00 – 09:15 WIB`, or `26 Des 2026 – 28 Des 2026` */
+/** `26 Des 2026, 07.00–09.15 WIB`, or `26 Des 2026 – 28 Des 2026` */
 export function leavePeriodText({ tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }: TeacherLeaveRequest) {
   const days = [...new Set([tanggal_mulai, tanggal_selesai])].map((day) => formatTanggal(day)).join(' – ')
-  return jam_mulai ? `${days}, ${jam_mulai} – ${jam_selesai} ${getTimezoneLabel()}` : days
+  return jam_mulai ? `${days}, ${formatPukul(jam_mulai, jam_selesai)} ${getTimezoneLabel()}` : days
 }
 
 const excuses = ['IZIN', 'SAKIT', 'PENUGASAN', 'INVAL']
@@ -139,6 +139,6 @@ export function monitorRowOf(view: KbmSessionView) {
     guru: known(view.guru_nama, 'Guru Pengajar'),
     guruId: view.guru_id || Guru?.id,
     hasPhone: !!(view.guru_no_hp || Guru?.telepon || Guru?.phone),
-    time: `${view.jam_mulai} – ${view.jam_selesai}`,
+    time: formatPukul(view.jam_mulai, view.jam_selesai),
   }
 }

@@ -59,7 +59,7 @@ function Register({ startView = 'aggregated' }: Props) {
   const [query] = useSearchParams()
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
   const [view, setView] = useState<ViolationView>(isSiswa ? 'records' : startView)
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' }, 25)
   const restart = () => narrow({ siswa_id: '' })
   const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })
   const [dialog, open] = useState<{ record?: ViolationRecord; guides?: true }>()
@@ -145,7 +145,7 @@ function Register({ startView = 'aggregated' }: Props) {
             {...shared}
             data={records}
             columns={recordColumns}
-            card={(one) => <RecordCard {...one} />}
+            card={(record) => <RecordCard record={record} isOwn={isSiswa} />}
             actions={actions}
           />
         ) : (
@@ -153,11 +153,11 @@ function Register({ startView = 'aggregated' }: Props) {
             {...shared}
             data={{ ...all, data: all.data && pageOf<StudentSum>(filter)(sumsByStudent(all.data)) }}
             columns={sumColumns}
-            card={(sum) => <SumCard {...sum} />}
+            card={(sum) => <SumCard of={sum} onOpen={() => show('records', sum.id)} />}
             actions={({ id, Siswa }) => (
               <RowActions
                 name={Siswa?.nama_siswa ?? 'Siswa'}
-                actions={[{ label: 'Lihat Kejadian', icon: List, onClick: () => show('records', id) }]}
+                actions={[{ label: 'Lihat Kejadian', icon: List, isOnCard: true, onClick: () => show('records', id) }]}
               />
             )}
           />

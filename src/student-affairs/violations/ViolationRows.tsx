@@ -1,6 +1,8 @@
 import { formatTanggal } from '@/core/dates'
 import { LATE_ARRIVAL, type ViolationRecord, type ViolationStatus } from '@/student-affairs/rules'
+import { RowCard } from '@/ui/data/RowCard'
 import type { TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
@@ -8,6 +10,11 @@ import { pointsOf, pointsTone, violationStates, type StudentSum } from './rules'
 
 const day = (date: string) => formatTanggal(date, { day: '2-digit' })
 const points = (sum: number) => <Badge variant={pointsTone(sum)}>+{sum} Poin</Badge>
+const sum = (points: number) => (
+  <span className={`font-medium ${pointsTone(points) === 'danger' ? 'text-danger-ink' : 'text-ink'}`}>
+    +{points} Poin
+  </span>
+)
 
 function status(code: ViolationStatus) {
   const { label, tone } = violationStates[code] ?? { label: code, tone: 'outline' }
@@ -39,15 +46,27 @@ export const recordColumns: TableColumn<ViolationRecord>[] = [
   { key: 'status', label: 'Status', render: status },
 ]
 
-export const RecordCard = (record: ViolationRecord) => (
-  <div className="grid gap-1 text-sm">
-    <StudentChip student={record.Siswa} />
-    <div>{behaviour(record)}</div>
-    <p className="text-muted">
-      {points(pointsOf(record))} {status(record.status)} {day(record.tanggal)}
-    </p>
-  </div>
-)
+/** Students read their own: there the violation names the card. */
+export function RecordCard({ record, isOwn }: { record: ViolationRecord; isOwn: boolean }) {
+  const { Siswa, jenis_pelanggaran } = record
+  const about = isOwn ? [jenis_pelanggaran] : [Siswa?.nama_siswa ?? 'Siswa', jenis_pelanggaran]
+  return (
+    <UnfoldingCard
+      title={about[0] || '-'}
+      line={
+        <>
+          {sum(pointsOf(record))} • {about[1] || day(record.tanggal)}
+        </>
+      }
+    >
+      {!isOwn && <StudentChip student={Siswa} />}
+      <div>{behaviour(record)}</div>
+      <p className="text-muted">
+        {status(record.status)} {day(record.tanggal)}
+      </p>
+    </UnfoldingCard>
+  )
+}
 
 export const sumColumns: TableColumn<StudentSum>[] = [
   { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
@@ -57,11 +76,8 @@ export const sumColumns: TableColumn<StudentSum>[] = [
   { key: 'latest', label: 'Terakhir', render: day },
 ]
 
-export const SumCard = (sum: StudentSum) => (
-  <div className="grid gap-1 text-sm">
-    <StudentChip student={sum.Siswa} />
-    <p className="text-muted">
-      {points(sum.points)} {sum.count} kejadian • terakhir {day(sum.latest)}
-    </p>
-  </div>
+export const SumCard = ({ of, onOpen }: { of: StudentSum; onOpen: () => void }) => (
+  <RowCard title={of.Siswa?.nama_siswa ?? 'Siswa'} onOpen={onOpen}>
+    {sum(of.points)} • {of.Siswa?.Kelas?.nama_kelas ?? '-'} • {of.count} kali
+  </RowCard>
 )
