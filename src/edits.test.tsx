@@ -145,6 +145,12 @@ const registers: Register[] = [
     confirm: 'Hapus Jenis',
   },
   {
+    path: '/bpbk/rujukan',
+    buttons: inTable('Adi Kusuma Nugroho'),
+    typed: ['Pihak Rujukan', 'Klinik Sehat', 'pihak_rujukan'],
+    confirm: 'Hapus Rujukan',
+  },
+  {
     path: '/rapor/p5/projek',
     screen: '/rapor/pengaturan?tab=p5',
     buttons: [() => pressLabel('Edit Projek Gelar Karya Produk Kreatif Siswa')],

@@ -1,12 +1,14 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
-import { choose, press, pressLabel, user } from '@tests/screen'
+import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { afterEach, expect, test } from 'vitest'
 
+import { addDays, addMonths } from '@/core/days'
 import { logger } from '@/core/logger'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
 import { raporApi } from '@/grades/api'
 import type { NilaiSaveRow } from '@/grades/rules'
 
@@ -53,6 +55,29 @@ test("a late answer about one child never stands under the other's name", async 
   expect(screen.queryByText('DIKIRIM')).toBeNull()
   await pick(second.nama_siswa)
   await screen.findByText('DIKIRIM')
+})
+
+test('the absence of the chosen child is reported, and earlier days and months are his', async () => {
+  const { second } = await enter()
+  await user.click(within(screen.getByLabelText('Pilih anak')).getByText(second.nama_siswa))
+  await press('Laporkan Tidak Masuk')
+  await press('IZIN')
+  await fillIn(/^Keterangan/, 'Acara keluarga')
+  await press('Kirim Laporan')
+  await screen.findByText('Laporan terkirim kepada Wali Kelas.')
+  const own = `/parent-app/siswa/${second.siswa_id}`
+  expect(requests('post', `${own}/lapor-absen`)).toMatchObject([
+    { body: { status: 'IZIN', keterangan: 'Acara keluarga' } },
+  ])
+
+  const today = getTenantToday()
+  await press('Hari lain')
+  await pressLabel('Hari sebelumnya')
+  await expect.poll(() => requests('get', `${own}/tracking-harian`).at(-1)!.query.tanggal).toBe(addDays(today, -1))
+  visit('/parent-app/rekap-bulanan')
+  await pressLabel('Bulan sebelumnya')
+  const lastMonth = addMonths(today.slice(0, 7), -1)
+  await expect.poll(() => requests('get', `${own}/rekap-bulanan`).at(-1)!.query.bulan).toBe(lastMonth)
 })
 
 test('each semester shows its own marks, and a 0 is one', async () => {

@@ -68,6 +68,35 @@ test('a visitor signs the guest book and tracks a ticket, although the pulse has
   expect(screen.queryByText('Budi')).toBeNull()
 })
 
+test('a visitor reads another class, checks a certificate and sends a wish', async () => {
+  openNewSchool()
+  visit('/portal/cakrawala')
+  const lessons = async () => (await screen.findByLabelText('Jadwal seminggu')).textContent
+  const first = await lessons()
+  await choose('Kelas', 'XII TKRO 1')
+  await expect.poll(lessons).not.toBe(first)
+  expect(requests('get', at('class-schedule')).at(-1)!.query).toEqual({ kelas_id: 'xii-tkro-1' })
+
+  const service = async (name: string) => {
+    await user.click(screen.getByText('Layanan', { selector: 'button' }))
+    await press(name)
+  }
+  await service('Verifikasi Dokumen')
+  await press(/^Sertifikat Uji Kompetensi/)
+  await fillIn(/^Nomor Dokumen/, 'ukk-1')
+  await press('Cek')
+  await screen.findByText('Verifikasi Gagal')
+  expect(requests().at(-1)!.path).toBe(at('verify/UKK/ukk-1'))
+  await pressLabel('Tutup')
+
+  await service('Kirim Aspirasi')
+  await choose('Perihal', 'Sarana Sekolah')
+  await fillIn(/^Isi Aspirasi/, 'Tambah keran air')
+  await press('Kirim')
+  await screen.findByText(/sudah tercatat/)
+  expect(requests('post').at(-1)!.body).toMatchObject({ kategori: 'Sarana Sekolah', pesan: 'Tambah keran air' })
+})
+
 test('a failed staff read fails the portal', async () => {
   openNewSchool()
   answerOnce('get', at('staff'), { status: 500 })

@@ -1,7 +1,10 @@
 import { screen } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
-import { choose, fillIn, gone, press, pressLabel, row } from '@tests/screen'
+import { openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { getTenantToday } from '@/core/time'
+import { kesiswaanApi } from '@/student-affairs/api'
 
 import { levelOf } from './rules'
 
@@ -28,6 +31,33 @@ test('an achievement takes its type’s points and keeps its level', async () =>
     poin: 25,
     tingkat_prestasi: 'INTERNASIONAL',
   })
+})
+
+test('of three achievements one is changed, another deleted, and a field shows its own', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const titles = ['Uji satu', 'Uji dua', 'Uji tiga']
+  const record = { keterangan: 'Dispora', poin: 7, tanggal: getTenantToday(), tingkat_prestasi: 'KOTA' }
+  for (const [n, nama_prestasi] of titles.entries())
+    await kesiswaanApi.createPrestasiSiswa({ ...record, nama_prestasi, siswa_id: `siswa-030${n}` })
+  visit('/kesiswaan/prestasi')
+  await rowAction('Uji dua', 'Edit Prestasi')
+  await fillIn('Nama Prestasi & Penghargaan', 'Uji empat')
+  await press('Simpan Perubahan')
+  await row('Uji empat')
+  await rowAction('Uji tiga', 'Hapus Prestasi')
+  await answer('Hapus Prestasi')
+  await gone('Uji tiga')
+  const left = (await kesiswaanApi.getPrestasiSiswa({ limit: 200 })).rows.filter((one) => one.poin === 7)
+  expect(Object.fromEntries(left.map((one) => [one.siswa_id, one.nama_prestasi]))).toEqual({
+    'siswa-0300': 'Uji satu',
+    'siswa-0301': 'Uji empat',
+  })
+  expect(left[0]).toMatchObject(record)
+
+  await pressLabel('Saringan')
+  await choose('Bidang', 'Keorganisasian')
+  await gone('Uji satu')
+  for (const text of column('Kategori / Kejuaraan')) expect(text).toContain('ORGANISASI')
 })
 
 test('the principal reads achievements and is offered no change', async () => {

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, press, pressLabel, row, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
@@ -36,7 +36,7 @@ test('fill and paste start from the stored scores, another class asks first, and
   await user.keyboard('120{Enter}')
   await screen.findByText('2 nilai tidak sah, tidak disimpan')
   await choose('Rombel yang dinilai', /^X AKL 1/)
-  await answer('Lanjut mengisi')
+  await answer('Tetap di sini')
 
   answerOnce('post', `${path}/nilai/bulk`, { body: { message: 'Server sibuk.' } })
   await press('Simpan & Kunci')
@@ -50,6 +50,23 @@ test('fill and paste start from the stored scores, another class asks first, and
   expect(sent().items[0]).toMatchObject({ nilai_samapta: 85.5, nilai_disiplin: discipline, nilai_mental: 90 })
   expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual(stored)
   expect(Math.max(...stored)).toBeGreaterThan(0)
+})
+
+test('the desk asks before its other period empties the sheet of a section', async () => {
+  await openApp('/dashboard?tab=kesiswaan&subtab=ketarunaan', 'kesiswaan@sekolah.test')
+  await press('Penilaian')
+  await choose('Rombel yang dinilai', /^X TBSM 1/)
+  await screen.findAllByLabelText(/^PBB /)
+  await user.click(cells('PBB')[0]!)
+  await user.keyboard('81{Enter}')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await answer('Tetap di sini')
+  expect(cells('PBB')[0]!.textContent).toBe('81')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await answer('Buang perubahan')
+  await expect
+    .poll(() => requests('get', `${path}/nilai`).at(-1)!.query)
+    .toMatchObject({ kelas_id: 'x-tbsm-1', tahun_pelajaran_id: 'tp-2025', semester_id: 'tp-2025-genap' })
 })
 
 test('a save keeps what a colleague has filled in meanwhile, and asks before it replaces the same score', async () => {
@@ -152,4 +169,11 @@ test('a teacher takes a free seat of the committee', async () => {
     role_type: 'BENDAHARA',
     is_leader: false,
   })
+
+  visit('/dashboard?tab=ketarunaan&subtab=ploting_panitia')
+  await rowAction('Budi Santoso, S.Pd.', 'Hapus')
+  const others = column('Nama Guru').filter((name) => name !== 'Budi Santoso, S.Pd.')
+  await answer('Hapus Penugasan')
+  await gone('Budi Santoso, S.Pd.')
+  expect(column('Nama Guru')).toEqual(others)
 })

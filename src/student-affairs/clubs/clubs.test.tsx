@@ -1,8 +1,9 @@
-import { screen } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { openApp, requests, signIn } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { jadwalApi } from '@/schedule/api'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
 
 import {
@@ -30,8 +31,8 @@ test('an id cannot leave its place in the address', async () => {
 
 test('clubs meet when their schedule says, and a class joins one in a single request', async () => {
   await openApp('/dashboard?tab=ekskul', 'kesiswaan@sekolah.test')
-  await screen.findByText('Ekstrakurikuler • Rabu (15:30 – 17:00)')
-  expect(screen.getAllByText('Ekstrakurikuler • Belum terjadwal')).toHaveLength(3)
+  await screen.findByText('Rabu (15.30–17.00)')
+  expect(screen.getAllByText('Belum terjadwal')).toHaveLength(3)
 
   await press('Total Anggota Siswa')
   await pressLabel('Tambah Anggota')
@@ -80,6 +81,16 @@ test('a practice is stored as a club’s, so that its coach may take the roll', 
   await press('Simpan Jadwal')
   await screen.findByLabelText('Hapus jadwal Paskibra')
   expect(requests('post').at(-1)?.body).toMatchObject({ nama: 'Paskibra', jenis_kegiatan: 'ESKUL', hari: ['KAMIS'] })
+
+  const before = await jadwalApi.getJadwalKegiatan({})
+  await user.click(within(await screen.findByLabelText('Paskibra', { selector: 'li' })).getByText('Edit Jadwal'))
+  await press('Jum')
+  await press('Simpan Jadwal')
+  await screen.findByText(/Kamis, Jumat/)
+  const { id } = before.find(({ nama }) => nama === 'Paskibra')!
+  const after = await jadwalApi.getJadwalKegiatan({})
+  expect(after).toHaveLength(before.length)
+  expect(after.find((one) => one.id === id)?.hari).toEqual(['KAMIS', 'JUMAT'])
 })
 
 test('a coach is assigned and released', async () => {

@@ -39,6 +39,14 @@ test('a case is opened, changed, closed with its note, and then only offers reop
   await choose('Prioritas Tindakan', 'Tinggi (Darurat)')
   await press('Simpan Perubahan')
   await (await row('Cemas ujian')).findByText('TINGGI')
+  const [kasus] = (await bpbkApi.getKasusBK({ search: 'Cemas ujian' })).rows
+  const session = { siswa_id: 'siswa-0300', tanggal: getTenantToday() }
+  await bpbkApi.createKonseling({ ...session, masalah: 'Sesi kasus ini', kasus_bk_id: kasus!.id })
+  await bpbkApi.createKonseling({ ...session, masalah: 'Sesi lain' })
+  await rowAction('Cemas ujian', 'Detail')
+  await screen.findByText(/Sesi kasus ini/)
+  expect(screen.queryByText(/Sesi lain/)).toBeNull()
+  await user.keyboard('{Escape}')
   await rowAction('Cemas ujian', 'Tutup Kasus (Selesaikan)')
   await fillIn('Catatan Penyelesaian', 'Sudah tenang')
   await press('Tutup Kasus')
@@ -67,6 +75,16 @@ test('the early warning leads to a session; its case stays when the link fails',
 
   await press('Didampingi')
   const [session] = (await bpbkApi.getKonseling({ search: 'Tindak lanjut EWS' })).rows
+  await rowAction(body.masalah, 'Catat Sesi Lanjutan')
+  await fillIn('Fokus Bimbingan / Masalah', 'Pertemuan kedua')
+  await press('Simpan Sesi Bimbingan')
+  await rowAction('Pertemuan kedua', 'Tandai Sesi Selesai')
+  await gone('Pertemuan kedua')
+  const both = (await bpbkApi.getKonseling({ siswa_id: student!.id })).rows
+  expect(Object.fromEntries(both.map(({ masalah, status }) => [masalah, status]))).toMatchObject({
+    [body.masalah]: 'PROSES',
+    'Pertemuan kedua': 'SELESAI',
+  })
   answerOnce('put', `/bpbk/konseling/${session!.id}`, { body: { message: 'Server sibuk.' } })
   await rowAction(body.masalah, 'Eskalasi ke Kasus BK')
   await fillIn('Judul Kasus', 'Poin menumpuk')
@@ -80,6 +98,7 @@ test('a visit files its report and enters the history', async () => {
   await press('Catat Home Visit')
   await pickStudent()
   await fillIn('Alasan Kunjungan', 'Sepekan tanpa kabar')
+  await fillIn('Hasil Kunjungan', 'Ayahnya dirawat')
   await user.upload(
     screen.getByLabelText('Foto atau laporan'),
     new File(['%PDF-1.4'], 'laporan.pdf', { type: 'application/pdf' }),
@@ -89,6 +108,7 @@ test('a visit files its report and enters the history', async () => {
   await screen.findByText('Skor Risiko EWS')
   expect(screen.getAllByText('Sepekan tanpa kabar')).toHaveLength(2)
   const [visit] = (await bpbkApi.getHomeVisits({ search: 'Sepekan tanpa kabar' })).rows
+  expect(visit).toMatchObject({ siswa_id: 'siswa-0300', hasil: 'Ayahnya dirawat' })
   await downloadSiswaFile('siswa-0300', visit!.foto_dokumen_id!)
 })
 

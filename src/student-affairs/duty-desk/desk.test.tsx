@@ -1,10 +1,15 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+import { kesiswaanApi } from '@/student-affairs/api'
+import { LATE_ARRIVAL } from '@/student-affairs/rules'
+import { siswaApi } from '@/students/api'
 
 import { piketApi } from './api'
 import { useGateExitStore } from './state'
@@ -35,6 +40,12 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await waitFor(() => expect(screen.queryByLabelText(/^Batalkan tanda keluar /)).toBeNull())
   await fillIn('Cari izin', `${code}{Enter}`)
   await screen.findByText(/^IZIN SUDAH EXPIRED/)
+
+  await press('Riwayat')
+  const reprint = (await screen.findAllByLabelText(/^Cetak ulang slip /)).at(-1)!
+  await user.click(reprint)
+  const name = reprint.getAttribute('aria-label')!.replace('Cetak ulang slip ', '')
+  await screen.findByText(name, { selector: 'dd' })
 })
 
 test('the gate takes the open permit over this morning’s, and never the result of an earlier text', async () => {
@@ -70,6 +81,9 @@ test('the gate judges nothing before a first answer, and keeps its list when a p
 test('an overstay becomes a case only when the server has it; a referral is taken over; a permit is cancelled', async () => {
   await openApp('/kesiswaan/piket', 'piket@sekolah.test')
   const late = await row(/\(OVERSTAY\)/)
+  const chat = vi.spyOn(window, 'open').mockReturnValue(null)
+  await user.click(late.getByText('WA Ortu'))
+  expect(decodeURIComponent(String(chat.mock.calls[0]![0]))).toContain('Yth. Bapak/Ibu Wali dari')
   answerOnce('post', '/bpbk/cases', { status: 500 })
   await user.click(late.getByText('BK'))
   await screen.findByText(/Gagal mencatat eskalasi|server/i)
@@ -87,4 +101,29 @@ test('an overstay becomes a case only when the server has it; a referral is take
   await user.click(late.getByTitle('Batalkan Izin Ini'))
   await answer('Batalkan Izin')
   await gone(/\(OVERSTAY\)/)
+})
+
+test('the late list is today’s, and tells who still has to be spoken with', async () => {
+  await signIn('piket@sekolah.test')
+  const today = getTenantToday()
+  for (const [n, change] of [{}, { status: 'SELESAI' }, { tanggal: addDays(today, -1) }].entries())
+    await kesiswaanApi.createPelanggaran({
+      ...LATE_ARRIVAL,
+      tanggal: today,
+      siswa_id: `siswa-030${n}`,
+      ...change,
+    } as never)
+  const names = await Promise.all([0, 1, 2].map(async (n) => (await siswaApi.detail(`siswa-030${n}`)).nama_siswa))
+  visit('/kesiswaan/piket')
+  await press('Terlambat')
+  await screen.findAllByText('Perlu dibina')
+  const stateOf = async (name: string) => {
+    await fillIn('Pencarian', name)
+    await expect.poll(() => column('Nama Siswa').every((one) => one === name)).toBe(true)
+    return column('Pembinaan')
+  }
+  expect(await stateOf(names[0]!)).toContain('Perlu dibina')
+  expect(await stateOf(names[1]!)).toContain('Sudah dibina')
+  await fillIn('Pencarian', names[2]!)
+  await screen.findByText('Tidak ada siswa terlambat hari ini')
 })

@@ -27,6 +27,7 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   await user.click(summons.getByText('Kirim'))
   await user.click(await summons.findByText('Catat Hasil'))
   await choose('Kehadiran Orang Tua', 'Tidak hadir')
+  await fillIn('Hasil dan Kesepakatan', 'Ibunya sakit')
   await press('Simpan')
   await user.click(await summons.findByText('Panggil Ulang'))
   await screen.findByText('Jadwalkan Pemanggilan Orang Tua')
@@ -36,6 +37,9 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
     siswa_id: 'siswa-0300',
     alasan: 'Alpa sepekan',
   })
+  expect((await bpbkApi.getPemanggilan({ search: 'Alpa sepekan', status: 'TIDAK_HADIR' })).rows).toMatchObject([
+    { id: saved!.id, hasil_pertemuan: 'Ibunya sakit' },
+  ])
 })
 
 test('a referral needs a case of its student, but no progress', async () => {

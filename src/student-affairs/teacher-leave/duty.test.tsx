@@ -55,6 +55,7 @@ test('the desk files a request and approves another, whose unsafe link does not 
   const day = { tanggal_mulai: '2030-01-07', tanggal_selesai: '2030-01-07' }
   const request = { ...leaveBodyOf(typed), ...day, guru_id: 'guru-guru', attachment_url: 'javascript:alert(1)' }
   const { id } = (await guruIzinApi.submit(request)).data
+  const other = (await guruIzinApi.submit({ ...request, guru_id: 'guru-kurikulum' })).data
   await press('Izin Guru')
   await press('Ajukan Izin Guru')
   await fillIn('Guru', 'Siti Nurhaliza')
@@ -72,6 +73,15 @@ test('the desk files a request and approves another, whose unsafe link does not 
   await press('Setujui')
   await screen.findByText('Permohonan izin Budi Santoso, S.Pd. berhasil disetujui!')
   expect(requests('patch', `/piket/guru-izin/${id}/approve`)[0]?.body).toEqual({ guru_inval_id: 'guru-piket' })
+
+  await user.click((await row(other.Guru!.nama_guru)).getByText('Tinjau'))
+  await fillIn('Catatan Penolakan', 'Ada ujian')
+  await press('Tolak')
+  await screen.findByText('Permohonan izin telah ditolak.')
+  expect((await guruIzinApi.getAll({})).find((one) => one.id === other.id)).toMatchObject({
+    status: 'DITOLAK',
+    catatan: 'Ada ujian',
+  })
 })
 
 test('a refused reminder is not reported as sent, and an excused teacher shows his substitute', async () => {

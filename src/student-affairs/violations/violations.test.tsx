@@ -1,6 +1,6 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { choose, fillIn, press, row, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { addDays } from '@/core/days'
@@ -66,6 +66,9 @@ test('an edit in the log changes its record, and nothing else in it', async () =
     status: 'DITINDAK',
   } as const
   await kesiswaanApi.createPelanggaran(violation)
+  await kesiswaanApi.createPelanggaran({ ...violation, jenis_pelanggaran: 'Jenis baru', siswa_id: 'siswa-0301' })
+  await user.click((await screen.findAllByLabelText(/^Lihat Kejadian /))[2]!)
+  await expect.poll(() => new Set(column('Siswa')).size).toBe(1)
   await press('Log Kejadian')
   await fillIn('Cari Siswa atau Kategori', 'Jenis lama')
   await rowAction('Jenis lama', 'Edit')
@@ -75,4 +78,8 @@ test('an edit in the log changes its record, and nothing else in it', async () =
   const { rows } = await kesiswaanApi.getPelanggaran({ search: 'Jenis lama' })
   expect(rows).toMatchObject([{ ...violation, poin: 0 }])
   expect(rows).toHaveLength(1)
+  await rowAction('Jenis lama', 'Hapus')
+  await answer('Hapus Catatan')
+  await gone('Jenis lama')
+  expect((await kesiswaanApi.getPelanggaran({ search: 'Jenis baru' })).total).toBe(1)
 })
