@@ -8,6 +8,8 @@ import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 import { usePillarStore } from '@/navigation/state'
 
+import { presentShare } from './rules'
+
 afterEach(() => {
   usePillarStore.getState().setPillar('ringkasan')
   vi.restoreAllMocks()
@@ -36,6 +38,23 @@ test('the principal’s teaching tab counts the coming supervisions, and leads t
   await expect.poll(() => figure('Supervisi KBM')).toMatch(/^\d+ Agenda$/)
   await press('Pengawasan Sesi CBT Live')
   await screen.findByRole('heading', { name: 'Sesi Ujian' })
+})
+
+test('a figure of the principal’s opens what it counts', async () => {
+  await openApp('/dashboard', 'kepsek@sekolah.test')
+  fireEvent.click(await screen.findByRole('tab', { name: 'Sarpras & Aset' }))
+  await press('Peminjaman Aktif')
+  const status = await screen.findByLabelText<HTMLSelectElement>('Status')
+  expect(status.selectedOptions[0]!.text).toBe('Dipinjam')
+  history.back()
+  fireEvent.click(await screen.findByRole('tab', { name: 'Kesiswaan' }))
+  await press('Pelanggaran Hari Ini')
+  expect((await screen.findByRole('tab', { name: 'Hari Ini' })).ariaSelected).toBe('true')
+})
+
+test('a school without students has no attendance, rather than none present', () => {
+  const day = { total_siswa: 0, persentase_siswa: 0, siswa_hadir: 0, total_guru: 4, persentase_guru: 0 }
+  expect([presentShare(day, 'siswa'), presentShare(day, 'guru')]).toEqual([undefined, 0])
 })
 
 test('the briefing goes to a typed number before the saved group, which can be taken back', async () => {

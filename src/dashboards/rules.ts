@@ -114,10 +114,12 @@ export type ToolmanStats = Record<'tools_borrowed' | 'tools_available' | 'damage
 export const told = (value: number | null | undefined, unit = '') =>
   typeof value === 'number' ? `${value.toLocaleString('id-ID')}${unit}` : '-'
 
-/** A whole percentage; 0 of nothing, and unknown while the whole is. */
+/** A whole percentage. Of nothing, and of a whole that is not known, there is none. */
 export const shareOf = (part: number | undefined, whole: number | undefined) =>
-  whole === undefined ? undefined : whole && Math.round(((part ?? 0) * 100) / whole)
+  whole ? Math.round(((part ?? 0) * 100) / whole) : undefined
 
 /** How many percent are present today. The school's own figure leaves out who is away on its behalf. */
 export const presentShare = (day: Partial<SchoolOverview>, whose: 'siswa' | 'guru') =>
-  day[`persentase_${whose}`] ?? shareOf(day[`${whose}_hadir`], day[`total_${whose}`])
+  day[`total_${whose}`] === 0
+    ? undefined
+    : (day[`persentase_${whose}`] ?? shareOf(day[`${whose}_hadir`], day[`total_${whose}`]))

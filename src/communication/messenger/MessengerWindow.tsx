@@ -15,7 +15,7 @@ import { useMembers } from './useMembers'
 
 type Props = { shown: Shown; onShow: (shown: Shown | undefined) => void }
 
-/** In a corner of a desktop; on a phone it fills the screen. */
+/** In a corner of a desktop, beside the page; on a phone it fills the screen. */
 export default function MessengerWindow({ shown: { threadId, ticketId }, onShow }: Props) {
   const navigate = useNavigate()
   const select = (id?: string) => onShow({ threadId: id })
@@ -37,6 +37,7 @@ export default function MessengerWindow({ shown: { threadId, ticketId }, onShow 
   return (
     <section
       aria-label="Jendela obrolan"
+      data-beside
       className="fixed z-45 flex flex-col overflow-hidden bg-surface shadow-dialog max-sm:inset-0 max-sm:pb-[env(safe-area-inset-bottom)] sm:right-3 sm:bottom-3 sm:h-140 sm:max-h-[calc(100dvh-5rem)] sm:w-96 sm:rounded-xl print:hidden"
     >
       <header className="flex shrink-0 items-center border-b bg-sunken p-1 max-sm:pt-[max(0.25rem,env(safe-area-inset-top))]">

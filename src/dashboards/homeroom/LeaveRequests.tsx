@@ -1,4 +1,3 @@
-import clsx from 'clsx'
 import { MailCheck, Paperclip } from 'lucide-react'
 import { useState } from 'react'
 
@@ -44,11 +43,12 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
       </SectionHead>
       <TabSwitcher aria-label="Status permohonan" options={filters} activeTab={status} onChange={setStatus} />
       {requests.data?.length ? (
-        <ul className="grid items-start gap-3 *:min-w-0 max-lg:px-gutter xl:grid-cols-2">
+        <ul className="card divide-y">
           {requests.data.map((request) => (
             <RequestCard
               key={request.id}
               request={request}
+              showsStatus={status === 'ALL'}
               decision={
                 request.status !== 'PENDING' || isPastPeriod(data) ? 'none' : decide.isPending ? 'held' : 'open'
               }
@@ -99,25 +99,27 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
   )
 }
 
-const colours = { PENDING: 'amber', DISETUJUI: 'emerald', DITOLAK: 'rose' } as const
+const statuses = {
+  PENDING: { label: 'Menunggu', variant: 'amber' },
+  DISETUJUI: { label: 'Disetujui', variant: 'emerald' },
+  DITOLAK: { label: 'Ditolak', variant: 'rose' },
+} as const
 
 type CardProps = {
   request: PermohonanIzin
+  /** The tabs tell it, unless all are listed together. */
+  showsStatus: boolean
   /** `held` while another decision is on its way. */
   decision: 'none' | 'open' | 'held'
   onOpen: (kind: DialogKind) => void
 }
 
-function RequestCard({ request, decision, onOpen }: CardProps) {
+function RequestCard({ request, showsStatus, decision, onOpen }: CardProps) {
   const { Siswa, status, tanggal_mulai, tanggal_selesai, alasan, catatan_penolakan, attachment_url } = request
   const type = leaveTypeOf(request.tipe_izin)
+  const { label, variant } = statuses[status]
   return (
-    <li
-      className={clsx(
-        'grid gap-3 rounded-lg border p-3 text-base',
-        status === 'PENDING' ? 'border-warning-line bg-warning-tint' : 'bg-surface',
-      )}
-    >
+    <li className="grid gap-2 px-gutter py-3 lg:px-4">
       <div className="flex items-start gap-3">
         <span
           aria-hidden
@@ -129,7 +131,7 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
           <h3 className="font-semibold">{Siswa?.nama_siswa || 'Peserta Didik'}</h3>
           <p className="text-sm text-muted">NIS: {Siswa?.nis || '-'}</p>
         </div>
-        <Badge variant={colours[status]}>{status}</Badge>
+        {showsStatus && <Badge variant={variant}>{label}</Badge>}
       </div>
       <p className="flex flex-wrap items-center gap-2">
         <Badge variant={type.colour}>{type.label}</Badge>
@@ -151,8 +153,9 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
         </AppButton>
       )}
       {decision !== 'none' && (
-        <div className="flex justify-end gap-2 max-sm:*:min-w-0! max-sm:*:flex-auto!">
+        <div className="flex justify-end gap-2">
           <DecisionButtons
+            small
             isBusy={decision === 'held'}
             refuse={{ label: 'Tolak Izin', onClick: () => onOpen('reject') }}
             approve={{ label: 'Setujui & Sinkronkan Absen', onClick: () => onOpen('approve') }}

@@ -8,6 +8,7 @@ import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
 import { UnifiedStaffDashboard } from '@/dashboards/staff/embeds'
 import { homePath } from '@/navigation/home/rules'
+import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AwaitedDesk } from '@/ui/frame/SideMenu'
@@ -50,17 +51,24 @@ export default function DashboardOverview() {
   return (
     <>
       {tabs.length > 1 && offersTabs && !user.position_codes?.includes('GERBANG') && (
-        <TabSwitcher
-          aria-label="Dashboard"
-          className="mb-2 max-lg:m-gutter lg:mb-4"
-          options={tabs}
-          value={current}
-          onChange={(id) => {
-            choose(id)
-            if (namesDesk && id !== 'unified_staff') setAddress({})
-            remember(`preferred_view_${user.id}`, id)
-          }}
-        />
+        <div className="mb-2 flex items-center justify-between gap-2 max-lg:m-gutter lg:mb-4">
+          <TabSwitcher
+            aria-label="Dashboard"
+            options={tabs}
+            value={current}
+            onChange={(id) => {
+              choose(id)
+              if (namesDesk && id !== 'unified_staff') setAddress({})
+              remember(`preferred_view_${user.id}`, id)
+            }}
+          />
+          {current === 'overview' && (
+            // A phone's dock leads there.
+            <AppButton className="max-lg:hidden" onClick={() => setAddress({ tab: 'admin' })}>
+              Buka Dashboard Admin
+            </AppButton>
+          )}
+        </div>
       )}
       <Suspense
         fallback={

@@ -9,7 +9,7 @@ import { addDays } from '@/core/days'
 import { errorText, Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { attendanceSeriesQuery, lastSchoolDayQuery, overviewQuery } from '@/dashboards/queries'
-import { told } from '@/dashboards/rules'
+import { presentShare, told, type SchoolOverview } from '@/dashboards/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -20,12 +20,14 @@ import { computeDayChange } from './rules'
 
 const OnboardingDashboard = lazy(() => import('./OnboardingDashboard'))
 
-const figures = [
-  ['total_siswa', 'Total Siswa', ''],
-  ['total_guru', 'Total Guru', ''],
-  ['persentase_siswa', 'Kehadiran Siswa', '%'],
-  ['persentase_guru', 'Kehadiran Guru', '%'],
-] as const
+type Day = Partial<SchoolOverview>
+
+const figures: [title: string, of: (day: Day) => number | undefined, opens: string, unit?: string][] = [
+  ['Total Siswa', (day) => day.total_siswa, '/academic/siswa'],
+  ['Total Guru', (day) => day.total_guru, '/academic/guru'],
+  ['Kehadiran Siswa', (day) => presentShare(day, 'siswa'), '/attendance/dashboard', '%'],
+  ['Kehadiran Guru', (day) => presentShare(day, 'guru'), '/attendance/guru-monitoring', '%'],
+]
 
 const refusals: Record<number, string> = {
   400: 'Permintaan tidak valid. Periksa data yang dikirim.',
@@ -33,7 +35,7 @@ const refusals: Record<number, string> = {
 }
 
 /** Today beside the school day before. */
-export default function SchoolOverview() {
+export default function SchoolOverviewPage() {
   const navigate = useNavigate()
   const today = useQuery(overviewQuery())
   const before = useQuery(lastSchoolDayQuery()).data
@@ -47,12 +49,6 @@ export default function SchoolOverview() {
 
   return (
     <Page title="Overview">
-      <AppButton
-        className="self-end max-lg:mx-gutter max-lg:mt-2"
-        onClick={() => void navigate('/dashboard?tab=admin')}
-      >
-        Buka Dashboard Admin
-      </AppButton>
       {today.isError && (
         <AppAlert variant="destructive">
           {(today.error instanceof Failure && refusals[today.error.status ?? 0]) ||
@@ -66,15 +62,19 @@ export default function SchoolOverview() {
         <OnboardingDashboard />
       </Suspense>
       <AnalyticsRow>
-        {figures.map(([field, title, unit]) => (
-          <AnalyticsCard
-            key={field}
-            title={title}
-            isLoading={today.isLoading}
-            value={told(today.data?.[field], unit)}
-            subtitle={changeOf(today.data?.[field], before?.figures[field])}
-          />
-        ))}
+        {figures.map(([title, of, opens, unit]) => {
+          const value = today.data && of(today.data)
+          return (
+            <AnalyticsCard
+              key={title}
+              title={title}
+              isLoading={today.isLoading}
+              value={told(value, unit)}
+              subtitle={changeOf(value, before ? of(before.figures) : undefined)}
+              onClick={() => void navigate(opens)}
+            />
+          )
+        })}
       </AnalyticsRow>
       <LazyAttendanceTrendCard />
       <Suspense>

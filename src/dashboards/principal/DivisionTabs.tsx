@@ -32,6 +32,8 @@ export function KepsekSarprasTab() {
   const read = useQuery(principalQueries.facilities())
   const stats = read.data ?? {}
   const open = useOpener('/sarpras/inventory')
+  const openLoans = useOpener('/sarpras/loans?status=ACTIVE')
+  const openRepairs = useOpener('/sarpras/maintenance')
   return (
     <>
       <KepsekMetricGrid
@@ -58,6 +60,7 @@ export function KepsekSarprasTab() {
             subtitle: 'Alat praktik lab',
             icon: ArrowLeftRight,
             color: 'indigo',
+            onClick: openLoans,
           },
           {
             label: 'Usulan Perbaikan',
@@ -65,6 +68,7 @@ export function KepsekSarprasTab() {
             subtitle: 'Butuh persetujuan',
             icon: Wrench,
             color: 'rose',
+            onClick: openRepairs,
           },
         ]}
       />
@@ -140,6 +144,7 @@ export function KepsekTuTab() {
   const [read, overview] = [useQuery(principalQueries.office()), useQuery(overviewQuery())]
   const stats = read.data ?? {}
   const open = useOpener('/correspondence/dashboard')
+  const openTeachers = useOpener('/academic/guru')
   const openUnsigned = useOpener('/correspondence/surat-keluar?status=MENUNGGU_TTD')
   return (
     <>
@@ -169,6 +174,7 @@ export function KepsekTuTab() {
             subtitle: 'Tercatat di Dapodik',
             icon: GraduationCap,
             color: 'emerald',
+            onClick: openTeachers,
           },
           // No server tells this figure.
           {

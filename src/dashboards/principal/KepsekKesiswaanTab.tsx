@@ -23,6 +23,7 @@ export default function KepsekKesiswaanTab() {
   const records = useQuery({ ...kesiswaanQueries.pelanggaran.whole({ semester_id }), enabled: !!semester_id })
   const leaders = useQuery({ ...kesiswaanQueries.leaderboard({ semester_id }), enabled: !!semester_id })
   const [view, setView] = useState<'violations' | 'achievements'>('violations')
+  const toRecords = (shown: string) => () => void navigate(`/kesiswaan/pelanggaran?view=${shown}`)
   return (
     <>
       <KepsekMetricGrid
@@ -34,6 +35,7 @@ export default function KepsekKesiswaanTab() {
             subtitle: `Akumulasi: ${told(today.data?.points_today)} Poin`,
             icon: ShieldAlert,
             color: 'rose',
+            onClick: toRecords('today'),
           },
           {
             label: 'Catatan Tata Tertib',
@@ -41,6 +43,7 @@ export default function KepsekKesiswaanTab() {
             subtitle: 'Rekapitulasi aktif',
             icon: ClipboardList,
             color: 'amber',
+            onClick: toRecords('records'),
           },
           {
             label: 'Eskalasi Prioritas',

@@ -129,20 +129,36 @@ export function KepsekKbmTab() {
   const { read, students, teachers, lessons } = useToday()
   const supervision = useQuery(principalQueries.supervision())
   const planned = supervision.data?.length
+  const to = (path: string) => () => void navigate(path)
   return (
     <>
       <KepsekMetricGrid
         reads={[read, supervision]}
         items={[
-          { label: 'Hadir Siswa', value: students, subtitle: 'Kehadiran hari ini', icon: Users, color: 'blue' },
+          {
+            label: 'Hadir Siswa',
+            value: students,
+            subtitle: 'Kehadiran hari ini',
+            icon: Users,
+            color: 'blue',
+            onClick: to('/attendance/dashboard'),
+          },
           {
             label: 'Hadir Guru',
             value: teachers,
             subtitle: 'Pendidik bertugas',
             icon: GraduationCap,
             color: 'emerald',
+            onClick: to('/attendance/guru-monitoring'),
           },
-          { label: 'Sesi KBM Live', value: lessons, subtitle: 'Sedang belajar', icon: Activity, color: 'indigo' },
+          {
+            label: 'Sesi KBM Live',
+            value: lessons,
+            subtitle: 'Sedang belajar',
+            icon: Activity,
+            color: 'indigo',
+            onClick: to('/attendance/monitoring'),
+          },
           {
             label: 'Supervisi KBM',
             ...(planned === 0
@@ -150,6 +166,7 @@ export function KepsekKbmTab() {
               : { value: told(planned, ' Agenda'), subtitle: 'Pendidik terjadwal' }),
             icon: Eye,
             color: 'purple',
+            onClick: to('/kurikulum/supervisi'),
           },
         ]}
       />
@@ -157,7 +174,7 @@ export function KepsekKbmTab() {
       <HubCard
         title="Monitoring Asesmen & Ujian Berbasis Komputer (CBT)"
         actionLabel="Pengawasan Sesi CBT Live"
-        onAction={() => void navigate('/cbt/sesi')}
+        onAction={to('/cbt/sesi')}
       >
         <div className="flex flex-wrap items-center gap-2">
           <div className="min-w-0 grow basis-72">
@@ -170,10 +187,10 @@ export function KepsekKbmTab() {
               otomatis.
             </p>
           </div>
-          <AppButton variant="outline" onClick={() => void navigate('/cbt/bank-soal')}>
+          <AppButton variant="outline" onClick={to('/cbt/bank-soal')}>
             Bank Soal
           </AppButton>
-          <AppButton variant="outline" onClick={() => void navigate('/cbt/jadwal')}>
+          <AppButton variant="outline" onClick={to('/cbt/jadwal')}>
             Jadwal Ujian
           </AppButton>
         </div>

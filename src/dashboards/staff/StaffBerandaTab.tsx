@@ -62,6 +62,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
       badges={roleBadgesOf(staff, isSubstitute)}
     />
   )
+  const agenda = <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} />
   const openJournalOf = ({ id }: Record<string, unknown>) => journal.openJournal({ sesiId: id as string })
 
   function openNextJournal() {
@@ -82,10 +83,10 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
             <Suspense>
               <SosialisasiBanner guruId={guruId} />
             </Suspense>
-            {!hasLessons && <OwnDesks />}
-            <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} />
-            {hasLessons && <OwnDesks />}
+            {hasLessons && agenda}
+            <OwnDesks />
             <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />
+            {!hasLessons && agenda}
             <div className="lg:hidden">{menu}</div>
             <StaffQuickLinkGrid
               staff={staff}

@@ -40,7 +40,7 @@ export default function UnifiedStaffDashboard() {
   return (
     <div className="lg:first:-mt-4">
       <title>{`${tab.label} · Kelvora`}</title>
-      <div className="lg:-mx-4 lg:mb-4">
+      <div className="lg:mr-[calc(-1rem-var(--beside))] lg:mb-4 lg:-ml-4">
         <WorkspaceTabs tabs={tabs} active={tab} />
       </div>
       <InfraErrorBoundary place={tab.id} fallbackTitle={`${tab.label} gagal ditampilkan`}>

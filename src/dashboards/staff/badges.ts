@@ -80,6 +80,6 @@ export function roleBadgesOf(is: StaffFacts, isSubstitute = false): RoleBadge[] 
   if (office) badges.push({ label: office[1], icon: FolderOpen, color: tiles.indigo })
   if (is.isTuStaff && isSubstitute) badges.push({ label: 'Guru Pengganti KBM', icon: RefreshCw, color: tiles.purple })
   if (badges.length) return badges
-  const usual = is.isTuStaff ? 'Tenaga Kependidikan' : 'Guru Mata Pelajaran'
+  const usual = is.isTeacherAccount || is.teaches ? 'Guru Mata Pelajaran' : 'Tenaga Kependidikan'
   return [{ label: is.positionLabel || usual, color: tiles.slate }]
 }

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { openApp, visit } from '@tests/app'
-import { user } from '@tests/screen'
+import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 test.each([
@@ -16,4 +16,14 @@ test.each([
   await user.click(await screen.findByRole('tab', { name: /Jurnal/ }))
   await screen.findByText('Jurnal 7 hari terakhir')
   expect(!!screen.queryByRole('link', { name: 'Riwayat Mengajar' })).toBe(isOffered)
+})
+
+test.each(['bpbk', 'konselor'])('the home of %s leads with the open cases', async (account) => {
+  await openApp('/dashboard?tab=ringkasan', `${account}@sekolah.test`)
+  await screen.findByText('Kasus Aktif')
+  const text = document.getElementById('isi')!.textContent
+  expect(text).toMatch(/Kasus Aktif.*Tugas Saya/)
+  expect(text).not.toMatch(/Agenda Mengajar.*Tugas Saya/)
+  await press('Kasus Aktif')
+  expect(location.search).toBe('?tab=bpbk&subtab=cases')
 })

@@ -1,5 +1,6 @@
 import { ArrowLeftRight, Package, Plus, ScanLine, User } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
+import { useSearchParams } from 'react-router'
 
 import { formatTanggal } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
@@ -39,7 +40,9 @@ function Loans() {
   const isManager = useSarprasRights().loans
   const { user, canAny, isKepsek } = useRoleFlags()
   const isPersonal = !isManager && !isKepsek && !canAny(['sarpras.loans.view.list', 'sarpras.view', 'sarpras.manage'])
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 10, {
+    status: useSearchParams()[0].get('status') ?? '',
+  })
   const { list, sorting } = useSortedPages(loanQueries, { ...filter, peminjam_id: isPersonal ? user?.id : undefined })
   const [dialog, open] = useState<'request' | 'scan'>()
   const close = () => open(undefined)

@@ -120,7 +120,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
           </Badge>
         </div>
       </HubCard>
-      <AlumniFigures stats={stats} />
+      <AlumniFigures stats={stats} onNavigateTab={onNavigateTab} />
       <div className="grid grid-cols-1 gap-2 lg:grid-cols-[1fr_2fr] lg:gap-3">
         <HubinTracerBreakdownCard stats={stats} onNavigateTab={onNavigateTab} />
         <HubinTopJurusanCard stats={stats} />

@@ -19,6 +19,19 @@ const guide = {
   ],
 }
 
+/** The desk's own menu and tiles lead there. */
+const sectionPages = [
+  'mitra',
+  'penempatan',
+  'absensi',
+  'monitoring',
+  'nilai-pkl',
+  'bkk',
+  'tracer',
+  'cetak-berkas',
+  'settings',
+].map((page) => `/hubin/${page}`)
+
 /** The industry office's desk as a page of its own, which a large monitor can show. */
 export default function HubinDashboardPage() {
   const may = useRights({ read: 'dashboard.view.hubin', guide: 'hubin.guidance.manage' })
@@ -45,7 +58,12 @@ export default function HubinDashboardPage() {
           <InBar place="notes">
             <TvModeToggle />
           </InBar>
-          <WorkspaceAppLauncherCard workspaceId="HUBIN_WORKSPACE" forceShowOnDesktop hideIfEmpty />
+          <WorkspaceAppLauncherCard
+            workspaceId="HUBIN_WORKSPACE"
+            forceShowOnDesktop
+            hideIfEmpty
+            except={sectionPages}
+          />
         </Suspense>
       )}
       <HubinDashboard />

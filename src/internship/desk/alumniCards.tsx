@@ -11,14 +11,35 @@ type Props = { stats: HubinStats; onNavigateTab?: (action: string) => void }
 
 const percent = (share?: number | null) => percentText(share ?? 0)
 
-export const AlumniFigures = ({ stats }: Props) => (
+export const AlumniFigures = ({ stats, onNavigateTab }: Props) => (
   <AnalyticsRow>
     {[
-      ['Coverage Tracer Study', percent(stats.tracerCoverage), `${stats.totalAlumniTraced ?? 0} alumni terlacak`],
-      ['Serapan Kerja Alumni', percent(stats.employmentRate), 'Bekerja & Wirausaha'],
-      ['Rekrutmen Sukses BKK', `${stats.totalRecruitmentSuccess ?? 0} siswa`, 'Diterima bekerja di industri'],
-    ].map(([title, value, subtitle]) => (
-      <AnalyticsCard key={title} variant="compact-premium" mobileCompact {...{ title, value, subtitle }} />
+      {
+        title: 'Coverage Tracer Study',
+        value: percent(stats.tracerCoverage),
+        subtitle: `${stats.totalAlumniTraced ?? 0} alumni terlacak`,
+        opens: 'tracer',
+      },
+      {
+        title: 'Serapan Kerja Alumni',
+        value: percent(stats.employmentRate),
+        subtitle: 'Bekerja & Wirausaha',
+        opens: 'tracer',
+      },
+      {
+        title: 'Rekrutmen Sukses BKK',
+        value: `${stats.totalRecruitmentSuccess ?? 0} siswa`,
+        subtitle: 'Diterima bekerja di industri',
+        opens: 'diterima',
+      },
+    ].map(({ opens, ...figure }) => (
+      <AnalyticsCard
+        key={figure.title}
+        variant="compact-premium"
+        mobileCompact
+        {...figure}
+        onClick={onNavigateTab && (() => onNavigateTab(opens))}
+      />
     ))}
   </AnalyticsRow>
 )

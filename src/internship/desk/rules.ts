@@ -64,6 +64,7 @@ const tabsOfActions: Record<string, string[]> = {
   pengaturan: ['pengaturan', 'settings'],
   struktur_organisasi: ['struktur_organisasi', 'organisasi'],
   '/dashboard?tab=bkk&subtab=loker': ['bkk', 'loker'],
+  '/dashboard?tab=bkk&subtab=pelamar&status=DITERIMA': ['diterima'],
   '/dashboard?tab=bkk&subtab=tracer': ['tracer'],
   '/dashboard?tab=pembimbing_pkl': ['meja_pembimbing', 'pembimbing_pkl'],
 }

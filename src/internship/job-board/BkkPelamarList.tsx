@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
+import { useSearchParams } from 'react-router'
 
 import { mentions } from '@/core/search'
 import { OutsideLink } from '@/internship/Photos'
@@ -30,7 +31,10 @@ const STEP = 20
 export function BkkPelamarList() {
   const { canManageBkk } = useViewer()
   const applications = useQuery(careerQueries.applications())
-  const { filter, narrow, isNarrowed } = useListFilter({ search: '', status: '', lowongan: '' }, STEP)
+  const wanted = useSearchParams()[0].get('status') ?? ''
+  const { filter, narrow, isNarrowed } = useListFilter({ search: '', status: '', lowongan: '' }, STEP, {
+    status: wanted,
+  })
   const [expanded, expand] = useState<string>()
   const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
   const close = () => open(undefined)

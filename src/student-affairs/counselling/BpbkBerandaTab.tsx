@@ -1,22 +1,11 @@
-import {
-  BellRing,
-  ChartLine,
-  ClipboardList,
-  HeartHandshake,
-  ScrollText,
-  ShieldAlert,
-  ShieldCheck,
-  Siren,
-  Trophy,
-  UserRound,
-} from 'lucide-react'
+import { ChartLine, HeartHandshake, ScrollText, ShieldAlert, ShieldCheck, Trophy, UserRound } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
 import { mentions } from '@/core/search'
 import { SiswaDetailView } from '@/students/record/embeds'
-import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { HubActionGrid, HubCard } from '@/ui/cards/Hub'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { RowActions } from '@/ui/data/RowActions'
@@ -24,10 +13,11 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
-import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Notice, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
+import CounsellingFigures from './CounsellingFigures'
 import { bpbkQueries, useCounsellorRights } from './queries'
 import { riskTone, type EwsRiskStudent } from './rules'
 
@@ -48,7 +38,7 @@ export default function BpbkBerandaTab({ onOpen }: Props) {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <HubCard noPadding>
-        <Figures onOpen={onOpen} />
+        <CounsellingFigures onOpen={onOpen} />
         <HubActionGrid
           className="border-t"
           items={links.map((link) => ({ ...link, onClick: () => onOpen(link.id) }))}
@@ -56,24 +46,6 @@ export default function BpbkBerandaTab({ onOpen }: Props) {
       </HubCard>
       <EarlyWarning mayManage={may.manage} />
     </div>
-  )
-}
-
-function Figures({ onOpen }: Props) {
-  const query = useLiveQuery(bpbkQueries.stats())
-  if (!query.data) return <Reading query={query} name="Ringkasan konseling" />
-  const { criticalStudentsCount, activeCasesCount, activeCounselingCount, pendingCallsCount } = query.data
-  const leading = (id: string) => ({ id, onClick: () => onOpen(id) })
-  return (
-    <HubBentoGrid
-      columns={4}
-      cells={[
-        { id: 'risk', title: 'Risiko Tinggi', value: criticalStudentsCount, icon: Siren },
-        { ...leading('cases'), title: 'Kasus Aktif', value: activeCasesCount, icon: ClipboardList },
-        { ...leading('konseling'), title: 'Didampingi', value: activeCounselingCount, icon: HeartHandshake },
-        { ...leading('pemanggilan'), title: 'Panggilan', value: pendingCallsCount, icon: BellRing },
-      ]}
-    />
   )
 }
 

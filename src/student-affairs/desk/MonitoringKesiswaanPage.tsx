@@ -27,8 +27,18 @@ export default function MonitoringKesiswaanPage() {
       <div className="grid grid-cols-1 gap-2 lg:gap-3">
         <div className="flex items-center gap-3">
           <AnalyticsRow className="grow">
-            <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
-            <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
+            <AnalyticsCard
+              mobileCompact
+              title="Pelanggaran Hari Ini"
+              value={todayViolations ?? '-'}
+              onClick={() => void navigate('/kesiswaan/pelanggaran?view=today')}
+            />
+            <AnalyticsCard
+              mobileCompact
+              title="Prestasi Semester Ini"
+              value={totalPrestasi ?? '-'}
+              onClick={() => void navigate('/kesiswaan/prestasi')}
+            />
             <AnalyticsCard mobileCompact title="Pukul" value={formatJamZona(new Date(now))} />
           </AnalyticsRow>
           <div className="max-lg:hidden">

@@ -58,7 +58,8 @@ function Register({ startView = 'aggregated' }: Props) {
   const may = useRecordRights()
   const [query] = useSearchParams()
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
-  const [view, setView] = useState<ViolationView>(isSiswa ? 'records' : startView)
+  const asked = views.find(({ id }) => id === query.get('view'))?.id
+  const [view, setView] = useState<ViolationView>(isSiswa ? 'records' : (asked ?? startView))
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' }, 25)
   const restart = () => narrow({ siswa_id: '' })
   const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })

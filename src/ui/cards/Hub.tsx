@@ -157,8 +157,8 @@ export type HubBentoCell = {
 }
 
 const bentoColumns: Record<number, string> = {
-  3: 'grid-cols-1 sm:grid-cols-3',
-  4: 'grid-cols-2 lg:grid-cols-4',
+  3: 'grid-cols-1 @min-[36rem]:grid-cols-3',
+  4: 'grid-cols-2 @min-[42rem]:grid-cols-4',
 }
 
 const greyTile = 'bg-slate-soft text-slate-ink'
@@ -167,7 +167,7 @@ type HubBentoGridProps = { cells?: HubBentoCell[]; columns?: number; className?:
 
 /** Figures side by side, with hairlines between them. */
 export const HubBentoGrid = ({ cells, columns = 2, className, cellClassName }: HubBentoGridProps) => (
-  <div className={mergeClassNames('overflow-clip', className)}>
+  <div className={mergeClassNames('@container overflow-clip', className)}>
     {/* The outer lines fall on the card's own edge; an incomplete row leaves no grey hole. */}
     <div className={clsx('-mr-px -mb-px grid', bentoColumns[columns] ?? 'grid-cols-2')}>
       {(Array.isArray(cells) ? cells : []).map((cell) => (
