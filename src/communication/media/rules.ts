@@ -1,7 +1,9 @@
+import { roleWord } from '@/core/roles'
+
 export type RoleLabel = string | { name?: string } | null | undefined
 
 /** Servers send a role as its name or as its record. */
-export const roleText = (role: RoleLabel) => (typeof role === 'string' ? role : role?.name) ?? ''
+export const roleText = (role: RoleLabel) => roleWord((typeof role === 'string' ? role : role?.name) ?? '')
 
 export const firstLetters = (name: string | null | undefined) =>
   Array.from(name ?? '')

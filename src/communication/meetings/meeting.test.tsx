@@ -38,5 +38,5 @@ test('the minutes carry the school’s date, and a repeated line once', () => {
   expect(text).toContain(
     'Tanggal       : Sabtu, 19 Desember 2026\nPenyelenggara : Host\nDurasi Rapat  : 1 menit 15 detik',
   )
-  expect(text.split('=\n\n')[1]).toBe('[06.30] Siti (GURU):\nSetuju\n\n[06.30] Peserta Rapat (Peserta):\nBaik\n')
+  expect(text.split('=\n\n')[1]).toBe('[06.30] Siti (Guru):\nSetuju\n\n[06.30] Peserta Rapat (Peserta):\nBaik\n')
 })

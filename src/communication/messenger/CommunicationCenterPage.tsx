@@ -25,7 +25,7 @@ export default function CommunicationCenterPage() {
 
   return (
     <AcademicPageLayout title="Pesan & Rapat" canView={hasMessenger(user)}>
-      <div className="flex h-[calc(100dvh-13.5rem)] min-h-96 card lg:h-[calc(100dvh-10.5rem)]">
+      <div className="flex h-[calc(100dvh-13.5rem-var(--news))] min-h-96 card lg:h-[calc(100dvh-10.5rem-var(--news))]">
         <div
           className={clsx(
             'flex min-w-0 flex-col max-md:grow md:w-88 md:shrink-0 md:border-r',

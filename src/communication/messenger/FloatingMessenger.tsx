@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import toast from 'react-hot-toast'
 import { useLocation, useNavigate } from 'react-router'
 
 import { listen } from '@/communication/media/api'
@@ -7,6 +8,7 @@ import { playPrepareTone } from '@/core/alerts'
 import { readAgain, useLiveRefresh } from '@/core/events'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
+import { toastNews } from '@/core/toasts'
 import { IconButton } from '@/ui/controls/AppButton'
 
 import { messengerQueryKeys } from './queries'
@@ -23,7 +25,6 @@ export default function FloatingMessenger() {
 
 function Launcher({ userId }: { userId: string }) {
   const [shown, show] = useState<Shown>()
-  const [notice, setNotice] = useArrivals(userId)
   const isOnPage = useLocation().pathname === '/communication'
   const navigate = useNavigate()
 
@@ -33,11 +34,10 @@ function Launcher({ userId }: { userId: string }) {
     return () => removeEventListener('open-floating-messenger', open)
   }, [])
 
-  function openNotice({ threadId }: ArrivalNotice) {
-    setNotice(undefined)
+  useArrivals(userId, ({ threadId }) => {
     if (isOnPage) void navigate({ search: `?thread=${encodeURIComponent(threadId ?? '')}` })
     else show({ threadId })
-  }
+  })
 
   return (
     <>
@@ -45,28 +45,30 @@ function Launcher({ userId }: { userId: string }) {
         <CallHost />
       </Suspense>
       <Suspense>{shown && <MessengerWindow shown={shown} onShow={show} />}</Suspense>
-      {notice && (
-        <div
-          role="status"
-          className="fixed top-16 right-3 z-46 flex w-80 items-start rounded-lg bg-raised shadow-pop print:hidden"
-        >
-          <button type="button" className="min-w-0 grow py-2.5 pl-3 text-left" onClick={() => openNotice(notice)}>
-            <span className="block truncate font-semibold">{notice.title}</span>
-            <span className="line-clamp-2 text-sm text-muted">
-              {(notice.isBroadcast || notice.senderName !== notice.title) && `${notice.senderName}: `}
-              {notice.content}
-            </span>
-          </button>
-          <IconButton label="Tutup pemberitahuan" icon={X} onClick={() => setNotice(undefined)} />
-        </div>
-      )}
     </>
   )
 }
 
+type NoticeProps = { notice: ArrivalNotice; onOpen: () => void; onClose: () => void }
+
+const Notice = ({ notice, onOpen, onClose }: NoticeProps) => (
+  <div role="status" className="flex items-start rounded-lg bg-raised shadow-card lg:w-96">
+    <button type="button" className="min-w-0 grow py-2 pl-3 text-left" onClick={onOpen}>
+      <span className="block truncate font-semibold">{notice.title}</span>
+      <span className="line-clamp-2 text-sm text-muted">
+        {(notice.isBroadcast || notice.senderName !== notice.title) && `${notice.senderName}: `}
+        {notice.content}
+      </span>
+    </button>
+    <IconButton label="Tutup pemberitahuan" icon={X} onClick={onClose} />
+  </div>
+)
+
+const ARRIVAL = { id: 'chat-arrival', duration: 8000 }
+
 /** Keeps every list of the messenger current, and tells of the latest thing that somebody else has written. */
-function useArrivals(userId: string) {
-  const [notice, setNotice] = useState<ArrivalNotice>()
+function useArrivals(userId: string, onOpen: (notice: ArrivalNotice) => void) {
+  const open = useEffectEvent(onOpen)
   useLiveRefresh(['internal-communication']) // after a time without a connection
 
   useEffect(() => {
@@ -82,19 +84,21 @@ function useArrivals(userId: string) {
       const isInSight = !!threadId && threadId === useShownThread.getState() && !document.hidden
       if (!news || isInSight) return
       playPrepareTone()
-      setNotice(news)
+      const close = () => toast.dismiss(ARRIVAL.id)
+      const answer = () => {
+        close()
+        open(news)
+      }
+      toastNews(<Notice notice={news} onOpen={answer} onClose={close} />, ARRIVAL)
     }
-    return listen(SocketService, {
+    const stopListening = listen(SocketService, {
       'internal_comm:broadcast': (arrival: Arrival) => hear(arrival, true),
       'internal_comm:new_message': (arrival: Arrival) => hear(arrival, false),
       'internal_comm:new_thread': refreshLists,
     })
+    return () => {
+      stopListening()
+      toast.dismiss(ARRIVAL.id) // the next user must not read it
+    }
   }, [userId])
-
-  useEffect(() => {
-    if (!notice) return
-    const timer = setTimeout(() => setNotice(undefined), 8000)
-    return () => clearTimeout(timer)
-  }, [notice])
-  return [notice, setNotice] as const
 }

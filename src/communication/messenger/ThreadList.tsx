@@ -76,8 +76,13 @@ function ThreadRow({
       <ThreadPicture thread={thread} size="lg" />
       <span className="min-w-0 grow">
         <span className="flex items-center gap-1.5">
-          <span className={clsx('truncate', isUnread ? 'font-bold' : 'font-medium')}>{title}</span>
-          {chip && <Badge className="text-2xs">{chip}</Badge>}
+          <span
+            title={title}
+            className={clsx('max-lg:wrap-anywhere lg:truncate', isUnread ? 'font-bold' : 'font-medium')}
+          >
+            {title}
+          </span>
+          {chip && <Badge className={clsx('text-2xs', thread.otherUser && 'max-lg:hidden')}>{chip}</Badge>}
           <span className={clsx('ml-auto shrink-0 text-xs', weight)}>{whenText(lastActivity(thread))}</span>
         </span>
         <span className="flex items-center gap-2">

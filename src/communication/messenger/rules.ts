@@ -1,4 +1,5 @@
 import { firstLetters, roleText, type RoleLabel } from '@/communication/media/rules'
+import { formatDecimal } from '@/core/format'
 import type { SessionUser } from '@/core/session'
 
 export type MemberSummary = { user_id: string; name: string; role: string; avatar?: string | null }
@@ -104,7 +105,7 @@ export const lastActivity = (thread: MessengerThread) =>
 
 export const chatInitials = (name?: string) => firstLetters((name ?? '').replace(/^(Grp\.|📢)\s*/i, '').trim()) || 'CH'
 
-export const attachmentSize = (size?: number) => (size ? `${(size / 1024).toFixed(1)} KB` : 'PDF / Dokumen')
+export const attachmentSize = (size?: number) => (size ? `${formatDecimal(size / 1024)} KB` : 'PDF / Dokumen')
 
 export const summaryOf = ({ user_id, name, role, avatar }: Member): MemberSummary => ({
   user_id,
