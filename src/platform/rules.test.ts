@@ -28,7 +28,7 @@ test.each([
 })
 
 test('sizes, file names and the names of a clone', () => {
-  expect([1_048_576, '1048577', 'x'].map(backupSize)).toEqual(['1024.0 KB', '1.00 MB', '0.0 KB'])
+  expect([1_048_576, '1048577', 'x'].map(backupSize)).toEqual(['1.024,0 KB', '1,00 MB', '0,0 KB'])
   expect(migrationFileName('SMK Negeri 1')).toMatch(/^kelvora_migration_smk_negeri_1_\d{4}-\d\d-\d\d\.kelvora$/)
   expect([{ subdomain: 'Smk.Satu' }, {}].map((source) => cloneDefaults(source).subdomain)).toEqual([
     'smksatu-demo',

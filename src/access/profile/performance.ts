@@ -8,10 +8,10 @@ import { MINIMUM_JP } from '@/teachers/desk/rules'
 
 // What is not known stays undefined: a zero, or a full mark, would claim something about a person.
 
-/** `06:48 WIB` */
+/** `06.48 WIB` */
 function tapTime(time: string | null) {
   if (!time) return undefined
-  const clock = /^\d\d?[:.]\d\d/.exec(time)?.[0] ?? formatJam(time)
+  const clock = /^\d\d?[:.]\d\d/.exec(time)?.[0].replace(':', '.') ?? formatJam(time)
   return `${clock} ${getTimezoneLabel()}`
 }
 

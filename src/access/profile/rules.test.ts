@@ -114,7 +114,7 @@ test('figures come from the school, or stay unknown', () => {
     totalIzin: 2,
     totalTerlambatMenit: undefined,
     totalTerlambat: 1,
-    avgTapTime: '06:41 WIB',
+    avgTapTime: '06.41 WIB',
   })
   const firstDay = monthFigures({ HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, JAM_MASUK: null })
   expect([firstDay.kehadiranPersen, firstDay.avgTapTime]).toEqual([undefined, undefined])

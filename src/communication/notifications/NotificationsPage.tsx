@@ -47,17 +47,16 @@ export default function NotificationsPage() {
     >
       <section className="card">
         <header className="flex flex-wrap items-center justify-between gap-2 border-b px-4 py-3">
-          <div>
-            <h2 className="text-lg font-semibold">Pesan Terbaru</h2>
-            <p className="text-sm text-muted">Riwayat notifikasi masuk ke perangkat Anda</p>
-          </div>
+          <h2 className="text-lg font-semibold">Pesan Terbaru</h2>
           <AppButton
             variant="outline"
+            size="sm"
             disabled={isFetching || !counts.unread}
             onClick={() => markRead(entries.map(({ id }) => id))}
           >
             <CheckCheck aria-hidden /> Tandai Semua Dibaca
           </AppButton>
+          <p className="basis-full text-sm text-muted">Riwayat notifikasi masuk ke perangkat Anda</p>
         </header>
         {error && !isFetching && (
           <AppAlert variant="destructive" icon={null} className="m-4">

@@ -1,6 +1,7 @@
 import type { RefObject } from 'react'
 
 import { isGroupTarget, type RecipientType, type WhatsappDocumentRecipient } from '@/communication/whatsapp/rules'
+import { formatDecimal } from '@/core/format'
 import { toWaLinkDigits } from '@/core/links'
 
 export type RecipientBadge = RecipientType | 'GROUP' | 'MANUAL'
@@ -68,7 +69,7 @@ const MEGABYTE = 1024 * 1024
 
 export function formatPdfSize(bytes?: number | null) {
   if (!bytes || bytes <= 0) return '0 KB'
-  return bytes < MEGABYTE ? `${Math.max(1, Math.round(bytes / 1024))} KB` : `${(bytes / MEGABYTE).toFixed(2)} MB`
+  return bytes < MEGABYTE ? `${Math.max(1, Math.round(bytes / 1024))} KB` : `${formatDecimal(bytes / MEGABYTE, 2)} MB`
 }
 
 /** What stands in the chat beside a document that is attached by hand. */

@@ -19,7 +19,7 @@ test.each([
 })
 
 test('sizes are told roughly', () => {
-  expect([0, 500, 1536, 1_048_576].map(formatPdfSize)).toEqual(['0 KB', '1 KB', '2 KB', '1.00 MB'])
+  expect([0, 500, 1536, 1_048_576].map(formatPdfSize)).toEqual(['0 KB', '1 KB', '2 KB', '1,00 MB'])
 })
 
 test.each([

@@ -151,7 +151,7 @@ type PanesProps = {
 /** A list beside what is open of it; where there is room for only one, the one or the other. */
 const Panes = ({ tools, children, open, onBack }: PanesProps) => (
   <div className="@container card">
-    <div className="flex h-[calc(100dvh-12rem)] min-h-96">
+    <div className="flex h-[calc(100dvh-12rem-var(--news))] min-h-96">
       <div className={clsx('flex w-full min-w-0 shrink-0 flex-col @2xl:w-80 @2xl:border-r', open && '@max-2xl:hidden')}>
         <div className="border-b p-2">{tools}</div>
         <div className="min-h-0 grow overflow-y-auto">{children}</div>

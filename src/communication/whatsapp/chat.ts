@@ -1,4 +1,4 @@
-import { formatTenantDateTime } from '@/core/dates'
+import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { groupsOf } from '@/core/groups'
 import { getTenantToday, toTenantDateTimeLocal } from '@/core/time'
@@ -20,13 +20,13 @@ export const initialOf = (name?: string | null) => Array.from(name?.trim() ?? ''
 /** `2026-12-26T06:45` at the school; nothing for a text that is no time. */
 const atSchool = (time: string) => (Number.isNaN(Date.parse(time)) ? '' : toTenantDateTimeLocal(time))
 
-export const clockLabel = (time: string) => atSchool(time).slice(11, 16)
+export const clockLabel = (time: string) => atSchool(time).slice(11, 16).replace(':', '.')
 
 export function listTimeLabel(time: string, today = getTenantToday()) {
   const day = atSchool(time).slice(0, 10)
   if (!day || day === today) return clockLabel(time)
   if (day === addDays(today, -1)) return 'Kemarin'
-  return `${Number(day.slice(8))}/${Number(day.slice(5, 7))}/${day.slice(2, 4)}`
+  return formatTanggal(time, day.slice(0, 4) === today.slice(0, 4) ? { year: undefined } : {})
 }
 
 export function dayLabel(time: string, today = getTenantToday()) {

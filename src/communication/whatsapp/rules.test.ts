@@ -44,9 +44,9 @@ test.each([
 })
 
 test.each([
-  ['2026-03-04T17:30:00Z', '00:30', 'Hari Ini'],
+  ['2026-03-04T17:30:00Z', '00.30', 'Hari Ini'],
   ['2026-03-04T16:30:00Z', 'Kemarin', 'Kemarin'],
-  ['2026-03-02T03:00:00Z', '2/3/26', 'Senin, 2 Maret 2026'],
+  ['2026-03-02T03:00:00Z', '02 Mar', 'Senin, 2 Maret 2026'],
   ['soon', '', ''],
 ])("a message of %s is dated by the school's clock", (time, inList, separator) => {
   expect([listTimeLabel(time, '2026-03-05'), dayLabel(time, '2026-03-05')]).toEqual([inList, separator])

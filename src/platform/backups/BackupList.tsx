@@ -68,11 +68,15 @@ export default function BackupList({ backups, replication, ...handlers }: Props)
   )
 }
 
-/** `26/12/26 16:05`, by this device's clock: the platform's staff work for schools in every zone. */
+/** `26 Des 2026, 16.05`, by this device's clock: the platform's staff work for schools in every zone. */
 const timeOf = (date: string) =>
-  new Date(date)
-    .toLocaleString('en-GB', { day: '2-digit', month: '2-digit', year: '2-digit', hour: '2-digit', minute: '2-digit' })
-    .replace(',', '')
+  new Date(date).toLocaleString('id-ID', {
+    day: '2-digit',
+    month: 'short',
+    year: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
 
 const statusColours: Record<string, BadgeVariant> = { READY: 'success', RESTORED: 'info', PURGED: 'secondary' }
 const replicaColours = {

@@ -1,3 +1,5 @@
+import { formatDecimal } from '@/core/format'
+
 export type ExportMode = 'FULL' | 'DATABASE_ONLY' | 'MEDIA_ONLY'
 export type RestoreMode = 'AUTO' | 'DATABASE_ONLY' | 'MEDIA_ONLY'
 
@@ -94,7 +96,7 @@ export const contentsOf = ({ source_tenant, stats }: BundleManifest) => ({
 
 export function backupSize(size: BackupRecord['file_size_bytes']) {
   const bytes = Number(size) || 0
-  return bytes > 1_048_576 ? `${(bytes / 1_048_576).toFixed(2)} MB` : `${(bytes / 1024).toFixed(1)} KB`
+  return bytes > 1_048_576 ? `${formatDecimal(bytes / 1_048_576, 2)} MB` : `${formatDecimal(bytes / 1024)} KB`
 }
 
 export const isRestore = ({ restore_status, file_path }: BackupRecord) =>

@@ -2,8 +2,7 @@ import clsx from 'clsx'
 import { CheckCheck, Headset, LifeBuoy, Send } from 'lucide-react'
 import { useState } from 'react'
 
-import { formatTanggal } from '@/core/dates'
-import { inSchoolZone } from '@/core/time'
+import { formatJam, formatTanggal } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -74,11 +73,6 @@ export function Conversation({ ticket, onFiled }: Props) {
   )
 }
 
-const clock = (at: string) =>
-  Number.isNaN(Date.parse(at))
-    ? '-'
-    : inSchoolZone({ hour: '2-digit', minute: '2-digit' }, 'en-GB').format(new Date(at))
-
 const Bubble = ({ sender, senderName, message, createdAt, isDelivered }: TicketMessage & { isDelivered: boolean }) => (
   <li className={clsx('flex max-w-[85%] gap-2', sender === 'tenant' ? 'justify-self-end' : 'justify-self-start')}>
     {sender === 'agent' && <Headset aria-hidden className="mt-2 size-5 shrink-0 text-work-ink" />}
@@ -87,7 +81,7 @@ const Bubble = ({ sender, senderName, message, createdAt, isDelivered }: TicketM
       <p className="break-words whitespace-pre-wrap">{message}</p>
       <p className="flex items-center justify-end gap-1 text-xs text-muted">
         <time dateTime={createdAt} title={formatTanggal(createdAt)}>
-          {clock(createdAt)}
+          {formatJam(createdAt)}
         </time>
         {isDelivered && <CheckCheck aria-label="Terkirim" className="size-3.5" />}
       </p>

@@ -34,7 +34,7 @@ export default function SupportHelpdeskPage() {
         query={{ isError: isUnread, isFetching: query.isFetching, refetch: query.refetch }}
         name="Daftar tiket"
       />
-      <div className="grid h-[calc(100dvh-11rem)] min-h-96 card grid-cols-1 grid-rows-1 overflow-hidden lg:h-[calc(100dvh-8rem)] lg:grid-cols-[24rem_minmax(0,1fr)]">
+      <div className="grid h-[calc(100dvh-11rem-var(--news))] min-h-96 card grid-cols-1 grid-rows-1 overflow-hidden lg:h-[calc(100dvh-8rem-var(--news))] lg:grid-cols-[24rem_minmax(0,1fr)]">
         <section aria-label="Daftar tiket" className={clsx('flex flex-col lg:border-r', selected && 'max-lg:hidden')}>
           <header className="flex min-h-14 items-center justify-between gap-2 border-b px-3">
             <h2 className="font-semibold">Tiket Bantuan</h2>
