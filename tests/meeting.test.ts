@@ -30,16 +30,15 @@ function watchDevices() {
 
 /** The page's first connection finds its way, but the other side proves to have other keys than it has announced. */
 function mistakeKeys() {
-  const { prototype } = RTCPeerConnection
-  const take = prototype.setRemoteDescription
-  prototype.setRemoteDescription = function (description) {
-    prototype.setRemoteDescription = take
-    const sdp = description.sdp?.replace(
-      /(a=fingerprint:\S+ ..:)../g,
-      (line, start) => `${start}${line.endsWith('00') ? '11' : '00'}`,
-    )
-    return take.call(this, { ...description, sdp })
+  const Link = RTCPeerConnection
+  let taken = 0
+  class Mistaken extends Link {
+    override setRemoteDescription({ type, sdp }: RTCSessionDescriptionInit) {
+      const other = sdp?.replace(/(a=fingerprint:\S+ )(..):(..)/g, '$1$3:$2')
+      return super.setRemoteDescription({ type, sdp: taken++ ? sdp : other })
+    }
   }
+  Object.assign(window, { RTCPeerConnection: Mistaken })
 }
 
 const eventually = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 120_000, interval: 500 })
