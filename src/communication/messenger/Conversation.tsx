@@ -110,7 +110,9 @@ function Heading({ thread, members, isCompact, onBack, onMeet }: Props & { threa
         >
           <ThreadPicture thread={thread} size="md" />
           <span className="min-w-0">
-            <span className="block font-semibold max-lg:leading-tight max-lg:wrap-anywhere lg:truncate">{thread.title}</span>
+            <span className="block font-semibold max-lg:leading-tight max-lg:wrap-anywhere lg:truncate">
+              {thread.title}
+            </span>
             <span className="block truncate text-xs text-muted">{subtitleOf(thread)}</span>
           </span>
         </button>
