@@ -205,11 +205,12 @@ function useHeadInView(isNeeded: boolean) {
   const sheet = useRef<HTMLDivElement>(null)
   const head = useRef<HTMLTableSectionElement>(null)
   useEffect(() => {
-    const moved = head.current
-    if (!isNeeded || !moved) return
+    // A last scroll may come when the sheet has gone, and its references with it.
+    const [frame, moved] = [sheet.current, head.current]
+    if (!isNeeded || !frame || !moved) return
     const bar = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
     const follow = () => {
-      const box = sheet.current!.getBoundingClientRect()
+      const box = frame.getBoundingClientRect()
       const top = Math.min(bar - 16 - box.top, box.height - 3 * moved.offsetHeight)
       moved.style.top = `${Math.max(0, top)}px`
     }
