@@ -31,7 +31,10 @@ type Props = {
 }
 
 export function InventoryList({ tools, onAdd, onEdit, onView, onPrint }: Props) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category_id: '', location_id: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
+    { search: '', category_id: '', location_id: '' },
+    25,
+  )
   const { list, sorting } = useSortedPages(assetQueries, filter)
   const { ticked, keep, ticks } = useTickedRows(list.data?.rows)
   const categories = useSarprasKategoriOptions()
@@ -131,9 +134,11 @@ const AssetCard = ({ asset, onOpen }: { asset: Asset; onOpen: () => void }) => (
   <RowCard
     title={asset.nama}
     label={`Detail aset ${asset.nama}`}
-    badge={<ConditionBadge kondisi={asset.kondisi} />}
+    badge={asset.kondisi !== 'BAIK' && <ConditionBadge kondisi={asset.kondisi} />}
     onOpen={onOpen}
   >
-    {asset.kode || 'NO_CODE'} • {asset.Category?.nama || 'Uncategorized'} • {asset.Location?.nama || 'Gudang'}
+    <p className="truncate">
+      {asset.kode || 'NO_CODE'} • {asset.Category?.nama || 'Uncategorized'} • {asset.Location?.nama || 'Gudang'}
+    </p>
   </RowCard>
 )

@@ -4,11 +4,13 @@ import { useState, type FormEvent } from 'react'
 import { useParams } from 'react-router'
 
 import { formatTanggalIndonesia } from '@/core/dates'
+import { CardFacts } from '@/facilities/CardFacts'
 import { assetQueries } from '@/facilities/queries'
 import { fundingSources, isSameCode, labelIn, type Asset } from '@/facilities/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Notice } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -67,6 +69,7 @@ export default function SIPLaHAuditVerifyPage() {
             data={found}
             name="Hasil pemeriksaan"
             columns={columns}
+            card={(asset) => <FoundCard asset={asset} />}
             emptyMessage={
               <Notice
                 icon={SearchX}
@@ -83,13 +86,34 @@ export default function SIPLaHAuditVerifyPage() {
 
 const orDash = (text?: string) => text || '-'
 
+const sourceOf = ({ sumber_dana }: Asset) => orDash(labelIn(fundingSources, sumber_dana))
+const boughtOn = ({ purchase_date }: Asset) => orDash(formatTanggalIndonesia(purchase_date))
+
+const FoundCard = ({ asset }: { asset: Asset }) => (
+  <UnfoldingCard
+    title={asset.nama}
+    badge={asset.kondisi !== 'BAIK' && <ConditionBadge kondisi={asset.kondisi} />}
+    line={`${asset.jumlah} unit • ${orDash(asset.Location?.nama)}`}
+  >
+    <CardFacts
+      facts={{
+        'Nomor Pesanan': orDash(asset.nomor_pesanan),
+        SN: orDash(asset.serial_number),
+        'Sumber Dana': sourceOf(asset),
+        Dibeli: boughtOn(asset),
+        Kondisi: <ConditionBadge kondisi={asset.kondisi} />,
+      }}
+    />
+  </UnfoldingCard>
+)
+
 const columns: TableColumn<Asset>[] = [
   { key: 'nama', label: 'Nama Aset' },
   { key: 'nomor_pesanan', label: 'Nomor Pesanan', render: orDash },
   { key: 'serial_number', label: 'SN', render: orDash },
   { key: 'jumlah', label: 'Jumlah', align: 'right' },
-  { key: 'sumber_dana', label: 'Sumber Dana', render: (source) => orDash(labelIn(fundingSources, source)) },
-  { key: 'purchase_date', label: 'Dibeli', render: (day) => orDash(formatTanggalIndonesia(day)) },
+  { key: 'sumber_dana', label: 'Sumber Dana', render: (_, asset) => sourceOf(asset) },
+  { key: 'purchase_date', label: 'Dibeli', render: (_, asset) => boughtOn(asset) },
   { key: 'Location', label: 'Lokasi', render: (location) => orDash(location?.nama) },
   { key: 'kondisi', label: 'Kondisi', render: (kondisi) => <ConditionBadge kondisi={kondisi} /> },
 ]

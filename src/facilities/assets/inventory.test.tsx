@@ -1,6 +1,6 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { choose, fillIn, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
+import { answer, choose, column, fillIn, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const open = (path = '/sarpras/inventory') => openApp(path, 'sarpras@sekolah.test')
@@ -52,12 +52,19 @@ test('an import takes workbooks only, and shows the first fifty errors', async (
   expect((await screen.findByText('... dan 70 error lainnya')).parentElement?.children).toHaveLength(51)
 })
 
-test('a location is saved without the blanks around its name', async () => {
+test('assets are narrowed to a place; a location is saved without the blanks around its name, and deleted alone', async () => {
   await open()
+  await row('Bola Voli')
+  await choose('Semua lokasi', /^Lab Komputer 2/)
+  await waitFor(() => expect(new Set(column('Lokasi'))).toEqual(new Set(['Lab Komputer 2'])))
   await pressLabel('Lokasi')
   await fillIn('Nama', '  Lab RPL {Enter}')
   await screen.findByText('Lab RPL')
   expect(requests('post', '/sarpras/locations')[0]?.body).toEqual({ nama: 'Lab RPL' })
+  await pressLabel('Hapus Lab RPL')
+  await answer('Hapus')
+  await waitFor(() => expect(screen.queryByLabelText('Hapus Lab RPL')).toBeNull())
+  expect(screen.getByLabelText(/^Hapus Ruang Guru/)).toBeTruthy()
 })
 
 test('the procurement check says only what the register knows', async () => {

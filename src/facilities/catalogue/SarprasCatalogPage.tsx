@@ -42,7 +42,7 @@ export default function SarprasCatalogPage({ hideLayout = false }) {
 
 function Catalog() {
   const mayWrite = useSarprasRights().inventory
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category: '' }, 25)
   const matches = ({ nama, brand, category_name }: CatalogItem) =>
     mentions(filter.search, `${nama} ${brand}`) && (!filter.category || category_name === filter.category)
   const { data: all = [] } = useQuery(catalogQuery())
@@ -66,7 +66,7 @@ function Catalog() {
         card={({ nama, brand, category_name }) => (
           <>
             <p className="font-medium">{nama}</p>
-            <p className="text-sm text-muted">{[brand, category_name].filter(Boolean).join(' • ')}</p>
+            <p className="truncate text-sm text-muted">{[brand, category_name].filter(Boolean).join(' • ')}</p>
           </>
         )}
         actions={
@@ -121,6 +121,7 @@ const columns: TableColumn<CatalogItem>[] = [
   {
     key: 'nama',
     label: 'Nama Barang',
+    className: 'py-1',
     render: (nama, { deskripsi }) => (
       <>
         <p className="font-medium">{nama}</p>

@@ -1,7 +1,9 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { sarprasApi } from '@/facilities/api'
 
 const listed = (list: object[], total: number) => ({ body: { success: true, data: { list, pagination: { total } } } })
 
@@ -26,7 +28,9 @@ test("without the server's figures the tool keeper's are those of the whole list
   expect(screen.queryByText(/Semua Berfungsi Baik|Siap Operasional/)).toBeNull()
 })
 
-test('a repair is reported and finished, and the figures follow', async () => {
+test('a repair is reported, another finished and a third withdrawn, and the figures follow', async () => {
+  const repairs = async () =>
+    new Map((await sarprasApi.getRepairs({ limit: 50 })).rows.map(({ Asset, status }) => [Asset?.nama, status]))
   await openApp('/dashboard?tab=sarpras', 'sarpras@sekolah.test')
   await screen.findByText('5 Unit')
   await press('Servis & Servis')
@@ -39,4 +43,8 @@ test('a repair is reported and finished, and the figures follow', async () => {
   await user.click((await row('Bengkel Sumber Teknik')).getByText('Selesai'))
   await answer('Ya, Selesai')
   expect(await screen.findByText('4 Unit')).toBeTruthy()
+  await user.click((await row(/^Motor panas/)).getByText('Batal'))
+  await answer('Ya, Batal')
+  await waitFor(async () => expect((await repairs()).get('Mixer Adonan 10 Liter')).toBe('BATAL'))
+  expect((await repairs()).get('Kompresor Udara')).toBe('SELESAI')
 })

@@ -40,7 +40,7 @@ function Loans() {
   const isManager = useSarprasRights().loans
   const { user, canAny, isKepsek } = useRoleFlags()
   const isPersonal = !isManager && !isKepsek && !canAny(['sarpras.loans.view.list', 'sarpras.view', 'sarpras.manage'])
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 10, {
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 25, {
     status: useSearchParams()[0].get('status') ?? '',
   })
   const { list, sorting } = useSortedPages(loanQueries, { ...filter, peminjam_id: isPersonal ? user?.id : undefined })
@@ -125,7 +125,7 @@ const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string
 const columns: TableColumn<AssetLoan>[] = [
   {
     key: 'Asset',
-    className: 'min-w-48',
+    className: 'min-w-48 py-1',
     label: 'Aset',
     sortable: true,
     sortValue: ({ Asset }) => Asset?.nama,

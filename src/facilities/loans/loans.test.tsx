@@ -1,6 +1,6 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { choose, fillIn, gone, press, row, user } from '@tests/screen'
+import { choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { complaintAbout, requestFor } from './loanForm'
@@ -30,6 +30,9 @@ test('a teacher asks for themselves, and decides nothing', async () => {
 
 test('an overdue item is taken back, and a failed try keeps what was found', async () => {
   await openCounter()
+  await row('Terlambat')
+  await choose('Status', 'Terlambat')
+  await waitFor(() => expect(new Set(column('Status'))).toEqual(new Set(['Terlambat'])))
   await user.click((await row('Terlambat')).getByText('Kembalikan'))
   await choose('Kondisi Barang Saat Dikembalikan', 'Rusak')
   await fillIn('Catatan Pengembalian', 'Engsel patah')

@@ -38,7 +38,7 @@ export default function SarprasMaintenancePage({ hideLayout = false }) {
 
 function Repairs() {
   const { repairs: mayWrite, damageReports: mayReport } = useSarprasRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 25)
   const repairs = useQuery(repairQueries.list(filter))
   const stats = useQuery(repairQueries.stats())
   const [isReporting, report] = useState(false)
@@ -133,7 +133,7 @@ const costOf = (biaya: AssetRepair['biaya']) => (Number(biaya) ? formatRupiah(bi
 const startOf = (day: string) => formatTanggal(day, { day: 'numeric' })
 
 const columns: TableColumn<AssetRepair>[] = [
-  { key: 'Asset', label: 'Aset', className: 'min-w-44', render: (asset) => <Item asset={asset} /> },
+  { key: 'Asset', label: 'Aset', className: 'min-w-44 py-1', render: (asset) => <Item asset={asset} /> },
   { key: 'deskripsi', label: 'Deskripsi', className: 'whitespace-normal', render: (text) => text || '-' },
   { key: 'teknisi', label: 'Teknisi', render: (name) => name || '-' },
   { key: 'tanggal_mulai', label: 'Tanggal Mulai', className: 'whitespace-nowrap', render: startOf },
