@@ -1,13 +1,14 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { sekolahApi } from '@/academic/api'
-import { getTenantToday } from '@/core/time'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
 
 import { hubinApi } from './api'
+import type { PklRecapRow } from './recap/rules'
 
 const records = {
   lowongan: { path: '/hubin/bkk', read: hubinApi.getLowongan },
@@ -76,6 +77,19 @@ test('the office changes one placement, finishes two of three, and deletes one',
   expect(await three()).toMatchObject([{ mitra_id: a!.mitra_id }, { mitra_id: 'mitra-8', ...kept }, { id: c!.id }])
   expect(await placed()).toHaveLength(before.length)
 
+  await rowAction(nameOf(c), 'Input Nilai')
+  await fillIn(/^Soft Skills/, '80')
+  await fillIn(/^Teknis/, '90')
+  await fillIn(/^Kedisiplinan/, '70')
+  await press('Simpan Nilai')
+  await gone('Simpan Nilai')
+  const given = { soft_skills: 80, technical_skills: 90, discipline: 70 }
+  expect((await three()).map(({ nilai_json }) => nilai_json)).toEqual([
+    a!.nilai_json,
+    b!.nilai_json,
+    expect.objectContaining(given),
+  ])
+
   for (const one of [a, c]) await pressLabel(`Pilih ${nameOf(one)}`)
   await press('Tandai Selesai')
   await answer('Tandai Selesai')
@@ -85,6 +99,18 @@ test('the office changes one placement, finishes two of three, and deletes one',
   await rowAction(nameOf(a), 'Hapus Penempatan')
   await answer('Hapus')
   await waitFor(async () => expect((await three()).map(({ id }) => id)).toEqual([b!.id, c!.id]))
+})
+
+test("a month's figures are those of all interns", async () => {
+  await openApp('/hubin/absensi', 'hubin@sekolah.test')
+  await press('Rekap Bulanan')
+  const rows = await hubinApi.getRekapBulananPkl<PklRecapRow>({ bulan: getCurrentMonth() })
+  const days = (...kinds: ('SAKIT' | 'IZIN' | 'ALPA')[]) =>
+    rows.flatMap((one) => kinds.map((kind) => one[kind])).reduce((sum, count) => sum + count, 0)
+  for (const [title, count] of Object.entries({ 'Sakit & Izin': days('SAKIT', 'IZIN'), Alpa: days('ALPA') })) {
+    const cell = (await screen.findByText(title)).closest('[class*=grid]')!
+    await waitFor(() => expect(cell.textContent).toContain(`${count} hari`))
+  }
 })
 
 test('an assignment letter leaves with the number that the register gives it', async () => {

@@ -71,7 +71,7 @@ export function usePlacementScope({ guruId, tahunPelajaranId }: HostScope, hidde
 
 /** Sorting and pages for a `Table` over rows that were read whole and narrowed here. */
 export function usePagedRows<Row extends object>(query: UseQueryResult<Row[]>, rows: Row[]) {
-  const [limit, setLimit] = useState(20)
+  const [limit, setLimit] = useState(25)
   const [asked, ask] = useState({ page: 1, of: rows.length })
   // Another search or filter begins at the first page; a row that comes or goes does not.
   const page = Math.abs(asked.of - rows.length) > 1 ? 1 : asked.page

@@ -1,11 +1,14 @@
-import { CheckCheck, History } from 'lucide-react'
-import { lazy, useState } from 'react'
+import clsx from 'clsx'
+import { CheckCheck, ChevronDown, History } from 'lucide-react'
+import { lazy, useState, type ReactNode } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatHariTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
 import {
+  type AbsensiPkl,
   type Penempatan,
   classNameOf,
   internOf,
@@ -23,13 +26,12 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MoreFilters } from '@/ui/data/MoreFilters'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
-import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { JournalButtons, useJournalEditor } from './journalEditor'
-import { choicesOf, latestDay, matchesManagementFilters, type ManagementFilter } from './rules'
+import { choicesOf, daySummary, latestDay, matchesManagementFilters, type ManagementFilter } from './rules'
 import { useVerifyDay } from './writes'
 
 const SiswaBimbinganDetailModal = lazy(() => import('@/internship/supervisor/SiswaBimbinganDetailModal'))
@@ -51,6 +53,7 @@ const open = { attendance: 'ALL', mitra: 'ALL', pembimbing: 'ALL', kelas: 'ALL' 
 /** The interns with their latest day, for those who verify it. */
 export function HubinManagementView(host: HostScope) {
   const viewer = usePklViewer()
+  const isMobile = useIsMobile()
   const hasScopes = viewer.seesOthers && !host.guruId
   const sent = usePlacementScope({ ...host, guruId: hasScopes ? undefined : (host.guruId ?? viewer.guruId) }, [
     'kelas_id',
@@ -75,60 +78,63 @@ export function HubinManagementView(host: HostScope) {
         // Nobody waits for an intern whose placement is still to come.
         (row) => row.status === 'AKTIF' && shownStatusOf(row) !== 'TERJADWAL',
       )
+  const mayAct = (row: Penempatan, day?: AbsensiPkl): day is AbsensiPkl =>
+    !!day && !day.is_verified && viewer.supervises(row)
   const having = (attendance: string) =>
     all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
   const paging = usePagedRows(query, having(filter.attendance))
 
-  function latest(row: Penempatan) {
+  function buttons(row: Penempatan) {
     const day = latestDay(row)
-    const mayAct = day && !day.is_verified && viewer.supervises(row)
     return (
-      <div className="grid gap-2 py-1.5">
-        {day ? (
-          <>
-            <p className="flex flex-wrap items-center gap-2 text-sm font-semibold">
-              {formatHariTanggal(day.tanggal)} <PklStatusBadge status={day.status || 'HADIR'} />
-              {day.is_verified && <Badge variant="success">Terverifikasi</Badge>}
-            </p>
-            <DayInFull day={day} />
-          </>
-        ) : (
-          <p className="text-sm text-muted italic">Belum ada presensi</p>
-        )}
-        <div className="flex flex-wrap gap-2">
-          {mayAct && (
-            <AppButton
-              variant="ecosystemSubtle"
-              size="sm"
-              aria-label={`Verifikasi ${studentNameOf(row)}`}
-              isLoading={verify.isPending && verify.variables === day.id}
-              onClick={() => verify.mutate(day.id)}
-            >
-              <CheckCheck aria-hidden /> Verifikasi
-            </AppButton>
-          )}
-          {mayAct && <JournalButtons day={day} onEdit={(entry) => editor.open(row, day, entry)} />}
+      <>
+        {mayAct(row, day) && (
           <AppButton
-            variant="ghost"
+            variant="ecosystemSubtle"
             size="sm"
-            aria-label={`Riwayat ${studentNameOf(row)}`}
-            onClick={() => openDetail(row)}
+            aria-label={`Verifikasi ${studentNameOf(row)}`}
+            isLoading={verify.isPending && verify.variables === day.id}
+            onClick={() => verify.mutate(day.id)}
           >
-            <History aria-hidden /> Riwayat
+            <CheckCheck aria-hidden /> Verifikasi
           </AppButton>
-        </div>
-      </div>
+        )}
+        <AppButton
+          variant="ghost"
+          size="sm"
+          aria-label={`Riwayat ${studentNameOf(row)}`}
+          onClick={() => openDetail(row)}
+        >
+          <History aria-hidden /> Riwayat
+        </AppButton>
+      </>
     )
   }
 
+  const journalButtons = (row: Penempatan, day?: AbsensiPkl) =>
+    mayAct(row, day) && <JournalButtons day={day} onEdit={(entry) => editor.open(row, day, entry)} />
+
   const columns: TableColumn<Penempatan>[] = [
+    { key: '_siswa', label: 'Siswa PKL', className: 'py-1 align-top', render: (_, row) => <Intern row={row} /> },
     {
-      key: '_siswa',
-      label: 'Siswa PKL',
-      className: 'w-80 whitespace-normal',
-      render: (_, row) => <Intern row={row} />,
+      key: '_mitra',
+      label: 'Mitra & Pembimbing',
+      className: 'py-1.5 align-top text-sm',
+      render: (_, row) => <Placement row={row} />,
     },
-    { key: '_hari', label: 'Presensi Terakhir', className: 'whitespace-normal', render: (_, row) => latest(row) },
+    {
+      key: '_hari',
+      label: 'Presensi Terakhir',
+      className: 'w-1/2 py-1.5 align-top whitespace-normal',
+      render: (_, row) => <LatestDay row={row}>{(day) => journalButtons(row, day)}</LatestDay>,
+    },
+    {
+      key: '_aksi',
+      label: 'Aksi',
+      align: 'right',
+      className: 'py-1 align-top',
+      render: (_, row) => <div className="flex justify-end gap-1">{buttons(row)}</div>,
+    },
   ]
   const select = (
     name: 'mitra' | 'pembimbing' | 'kelas',
@@ -143,6 +149,8 @@ export function HubinManagementView(host: HostScope) {
     />
   )
   const narrowed = [filter.mitra, filter.pembimbing, filter.kelas].filter((value) => value !== 'ALL').length
+  const hasOwnScope = hasScopes && !!viewer.guruId
+  const chooseScope = (scope: ManagementFilter['scope']) => narrow({ scope, pembimbing: 'ALL' })
 
   return (
     <>
@@ -175,7 +183,12 @@ export function HubinManagementView(host: HostScope) {
                   .join(' • ')}
               >
                 <Intern row={row} />
-                {latest(row)}
+                <Placement row={row} />
+                {day && <DayInFull day={day} />}
+                <div className="flex flex-wrap gap-2">
+                  {buttons(row)}
+                  {journalButtons(row, day)}
+                </div>
               </UnfoldingCard>
             )
           }}
@@ -196,6 +209,14 @@ export function HubinManagementView(host: HostScope) {
                 }}
               >
                 {sent.fields}
+                {hasOwnScope && isMobile && (
+                  <LabelledSelect
+                    label="Lingkup"
+                    options={scopes.map(({ id, label }) => ({ value: id, label }))}
+                    value={filter.scope}
+                    onChange={chooseScope}
+                  />
+                )}
                 {select('mitra', 'Mitra', (row) => row.Mitra?.nama)}
                 {filter.scope === 'ALL' && select('pembimbing', 'Pembimbing', (row) => row.Pembimbing?.nama_guru)}
                 {filter.scope === 'ALL' && select('kelas', 'Kelas', classNameOf)}
@@ -212,14 +233,9 @@ export function HubinManagementView(host: HostScope) {
             </>
           }
           toolbarRight={
-            hasScopes &&
-            viewer.guruId && (
-              <TabSwitcher
-                aria-label="Lingkup"
-                options={scopes}
-                activeTab={filter.scope}
-                onChange={(scope) => narrow({ scope, pembimbing: 'ALL' })}
-              />
+            hasOwnScope &&
+            !isMobile && (
+              <TabSwitcher aria-label="Lingkup" options={scopes} activeTab={filter.scope} onChange={chooseScope} />
             )
           }
         />
@@ -239,15 +255,48 @@ export function HubinManagementView(host: HostScope) {
 }
 
 const Intern = ({ row }: { row: Penempatan }) => (
-  <div className="grid grid-cols-1 gap-1">
-    <StudentIdentityChip
-      foto={row.Siswa?.foto}
-      nama={studentNameOf(row)}
-      nis={row.Siswa?.nis}
-      kelas={classNameOf(row)}
-    />
-    <p className="text-sm text-muted">
-      {row.Mitra?.nama} • Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}
-    </p>
+  <StudentIdentityChip foto={row.Siswa?.foto} nama={studentNameOf(row)} nis={row.Siswa?.nis} kelas={classNameOf(row)} />
+)
+
+const Placement = ({ row }: { row: Penempatan }) => (
+  <div className="text-sm">
+    <p>{row.Mitra?.nama}</p>
+    <p className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</p>
   </div>
 )
+
+/** One line, which unfolds to the whole day. */
+function LatestDay({ row, children }: { row: Penempatan; children: (day: AbsensiPkl) => ReactNode }) {
+  const [isOpen, open] = useState(false)
+  const day = latestDay(row)
+  if (!day) return <p className="text-sm text-muted italic">Belum ada presensi</p>
+  const status = day.status || 'HADIR'
+  return (
+    <div className="grid gap-2">
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        aria-label={`Rincian ${studentNameOf(row)}`}
+        className="flex items-center gap-2 text-left text-sm"
+        onClick={() => open(!isOpen)}
+      >
+        <span className="grow">
+          <span className="flex flex-wrap items-center gap-x-2 font-medium">
+            {formatHariTanggal(day.tanggal)} {status !== 'HADIR' && <PklStatusBadge status={status} />}
+          </span>
+          <span className="block text-muted">
+            {daySummary(day)}
+            {day.is_verified && ' • Terverifikasi'}
+          </span>
+        </span>
+        <ChevronDown aria-hidden className={clsx('size-4 shrink-0 text-muted', isOpen && 'rotate-180')} />
+      </button>
+      {isOpen && (
+        <>
+          <DayInFull day={day} />
+          <div>{children(day)}</div>
+        </>
+      )}
+    </div>
+  )
+}

@@ -99,33 +99,37 @@ const columns: TableColumn<Penempatan>[] = [
   counted('_kunjungan', 'Kunjungan', visits),
 ]
 
+const figures: Record<string, (row: Penempatan) => boolean> = {
+  'Aktif Praktik': (row) => shownStatusOf(row) === 'AKTIF',
+  'Periode Berakhir': (row) => shownStatusOf(row) === 'PERIODE_BERAKHIR',
+  'Menunggu Verifikasi': (row) => unverified(row) > 0,
+  'Belum Dikunjungi': (row) => row.status === 'AKTIF' && !visits(row),
+}
+
 function InternProgress() {
   const sent = usePlacementScope({}, ['kelas_id'])
   const query = usePlacements('list', sent.scope, sent.isKnown)
   const [searchTerm, setSearch] = useState('')
   const [filterClass, setClass] = useState('ALL')
+  const [figure, showOnly] = useState<string>()
   const [detail, openDetail] = useState<Penempatan>()
   const refusal = monitoringSearchSchema.safeParse({ searchTerm, filterClass }).error?.issues[0]?.message
   const all = currentPerStudent(query.data ?? [], getTenantToday())
-  const rows = all.filter(
+  const found = all.filter(
     (row) => !refusal && matchesSearch(row, searchTerm) && [classNameOf(row), 'ALL'].includes(filterClass),
   )
-  const paging = usePagedRows(query, rows)
-  const figures = {
-    'Aktif Praktik': rows.filter((row) => shownStatusOf(row) === 'AKTIF'),
-    'Periode Berakhir': rows.filter((row) => shownStatusOf(row) === 'PERIODE_BERAKHIR'),
-    'Menunggu Verifikasi': rows.filter(unverified),
-    'Belum Dikunjungi': rows.filter((row) => row.status === 'AKTIF' && !visits(row)),
-  }
+  const paging = usePagedRows(query, figure ? found.filter(figures[figure]!) : found)
   return (
     <>
       <HubCard noPadding>
         <HubBentoGrid
           columns={4}
-          cells={Object.entries(figures).map(([title, some]) => ({
+          cells={Object.entries(figures).map(([title, isCounted]) => ({
             id: title,
             title,
-            value: query.data ? `${some.length} Siswa` : '–',
+            value: query.data ? `${found.filter(isCounted).length} Siswa` : '–',
+            isActive: title === figure,
+            onClick: () => showOnly(title === figure ? undefined : title),
           }))}
         />
       </HubCard>

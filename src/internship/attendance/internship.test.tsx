@@ -1,13 +1,15 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { choose, fillIn, gone, press, pressLabel, rowAction, user } from '@tests/screen'
+import { choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { hubinApi } from '@/internship/api'
+
+import { readJournal } from './journal'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -58,6 +60,10 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
   await user.click(within(others[0]!).getByText('Minta Revisi'))
   await press('Kirim Revisi')
   await screen.findByText('Wajib mengisi catatan perbaikan/revisi.')
+  await user.keyboard('{Escape}')
+  const [name] = others[1]!.getAttribute('aria-label')!.split(', ')
+  await user.click(within(others[1]!).getByLabelText('Histori Lengkap'))
+  await screen.findByText(name!, { selector: '[role=dialog] h2' })
 })
 
 test("the desk's papers are made of its placements", async () => {
@@ -87,12 +93,29 @@ test("a corrected visit changes that visit, and its sheet tells the school's tim
   await screen.findByText(/10:30 WITA/)
 })
 
-test('nobody waits for an intern whose placement is still to come', async () => {
+test("the office corrects a line of one intern's latest day and verifies it; nobody waits for who is still to come", async () => {
   await signIn('hubin@sekolah.test')
   const tanggal_mulai = addDays(getTenantToday(), 7)
   await hubinApi.createPenempatan({ siswa_id: 'siswa-0001', mitra_id: 'mitra-3', tanggal_mulai })
   visit('/hubin/absensi')
   expect(await screen.findByText('Total: 31 Data')).toBeTruthy()
+
+  const name = (await screen.findAllByLabelText(/^Verifikasi /))[1]!.getAttribute('aria-label')!.slice(11)
+  const { id } = (await hubinApi.getPenempatan({ limit: 500 })).find(({ Siswa }) => Siswa?.nama_siswa === name)!
+  const before = await hubinApi.getAbsensi(id)
+  const entries = readJournal(before[0]!.kegiatan)!
+  await pressLabel(`Rincian ${name}`)
+  await user.click((await row(name)).getByText('Perbaiki Jurnal'))
+  await press(/^Ubah catatan 2/)
+  await fillIn('Deskripsi Pekerjaan / Aktivitas', 'Mengganti oli')
+  await press('Simpan Aktivitas')
+  await gone('Simpan Aktivitas')
+  await pressLabel(`Verifikasi ${name}`)
+  await waitFor(() => expect(screen.queryByLabelText(`Verifikasi ${name}`)).toBeNull())
+  const [latest, ...earlier] = await hubinApi.getAbsensi(id)
+  expect(latest).toMatchObject({ id: before[0]!.id, is_verified: true })
+  expect(readJournal(latest!.kegiatan)).toMatchObject([entries[0], { time: entries[1]!.time, text: 'Mengganti oli' }])
+  expect(earlier).toEqual(before.slice(1))
 })
 
 test("a transfer begins on the school's today", async () => {

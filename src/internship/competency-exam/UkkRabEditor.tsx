@@ -34,6 +34,7 @@ const columns: TableColumn<UkkRabItem>[] = [
   {
     key: 'nama_barang',
     label: 'Alat / Bahan',
+    className: 'py-1',
     render: (name, { spesifikasi }) => (
       <>
         {name}

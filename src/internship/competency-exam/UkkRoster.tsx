@@ -39,6 +39,7 @@ const columns: TableColumn<UkkRosterRow>[] = [
   {
     key: 'nama_siswa',
     label: 'Siswa',
+    className: 'py-1',
     sortable: true,
     render: (name, { nis, kelas }) => (
       <>

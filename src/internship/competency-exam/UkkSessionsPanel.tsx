@@ -7,6 +7,7 @@ import { openFile } from '@/core/files'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -81,17 +82,18 @@ export function UkkSessionsPanel({ exam, readOnly, sessions, students, minutes, 
   return (
     <>
       <div className="flex flex-wrap justify-end gap-2 max-lg:px-gutter">
-        <AppButton variant="outline" onClick={print}>
-          <Printer aria-hidden className="max-sm:hidden" /> Cetak Jadwal
-        </AppButton>
-        {!readOnly && (
-          <>
-            <AppButton variant="outline" disabled={change.isPending} onClick={() => void split()}>
-              <Shuffle aria-hidden className="max-sm:hidden" /> Bagi Rata
-            </AppButton>
-            <AddButton name="Sesi" onClick={() => edit({})} />
-          </>
-        )}
+        <ListTools
+          tools={[
+            { label: 'Cetak Jadwal', icon: Printer, onClick: print },
+            !readOnly && {
+              label: 'Bagi Rata',
+              icon: Shuffle,
+              isLoading: change.isPending,
+              onClick: () => void split(),
+            },
+          ]}
+        />
+        {!readOnly && <AddButton name="Sesi" onClick={() => edit({})} />}
       </div>
       {!sessions.length && (
         <Card>

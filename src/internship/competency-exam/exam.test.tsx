@@ -24,6 +24,14 @@ test('deleting a session keeps the one that a colleague has added meanwhile', as
   await answer('Hapus')
   await screen.findByLabelText('Susulan')
   expect(screen.queryByLabelText('Sesi 3')).toBeNull()
+
+  const before = await ukkApi.getUkkJadwal('PPLG', year)
+  await pressLabel('Edit Sesi 2')
+  await fillIn('Ruang / Laboratorium', 'Lab Baru')
+  await press('Simpan Perubahan')
+  await screen.findByText(/Lab Baru/)
+  const { siswa_list: _, ...second } = before[1]!
+  expect(await ukkApi.getUkkJadwal('PPLG', year)).toMatchObject([before[0], { ...second, ruang: 'Lab Baru' }, added])
 })
 
 test('saving minutes keeps the signature and the photo that a colleague has added meanwhile', async () => {
@@ -78,6 +86,11 @@ test('a budget that could not be read cannot be written over, nor can a colleagu
   await press('Simpan Perubahan')
   await (await row('Flashdisk')).findByText(/2\.600\.000/)
   await screen.findByText(/Judul baru/)
+  await rowAction('Flashdisk', 'Hapus')
+  await answer('Hapus Item')
+  await waitFor(() => expect(screen.queryByText('Flashdisk')).toBeNull())
+  const { items } = (await ukkApi.getUkkRab('PPLG', resolveSchoolYearLabel())) as UkkRab
+  expect(items).toHaveLength((read as UkkRab).items.length - 1)
 })
 
 test('a budget given no year is the active year’s, and a long one is saved on several pages', async () => {

@@ -4,7 +4,6 @@ import { useState, type ComponentProps, type ReactNode } from 'react'
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
-import { Select } from '@/ui/controls/Select'
 import { Pagination } from '@/ui/data/Pagination'
 import { SpreadsheetGridTable, type SpreadsheetColumn } from '@/ui/data/SpreadsheetGridTable'
 import { Badge } from '@/ui/feedback/Badge'
@@ -14,8 +13,6 @@ import { Edited, StudentName } from './cells'
 import { scoreText, type GradeKind, type NilaiPkl } from './rules'
 import { useEditCount } from './state'
 import type { GradeSheet } from './useGradeSheet'
-
-const SIZES = [10, 25, 50, 100]
 
 export function usePages(all: NilaiPkl[]) {
   const [{ page, size }, setPaging] = useState({ page: 1, size: 25 })
@@ -137,7 +134,6 @@ function Cards({ kind, sheet, pages, tools, card, bar }: Props & { bar: ReactNod
   const ids = pages.rows.map(({ siswa_pkl_id }) => siswa_pkl_id)
   const [chosen, setOpen] = useState<string[]>()
   const open = chosen ?? ids.slice(0, 1)
-  const { currentPage, totalPages, onPageChange } = pages
   return (
     <section className="card">
       <header className="flex flex-wrap items-center gap-2 border-b px-gutter py-2">
@@ -173,35 +169,7 @@ function Cards({ kind, sheet, pages, tools, card, bar }: Props & { bar: ReactNod
           </article>
         )
       })}
-      {ids.length > 0 && (
-        <nav aria-label="Halaman" className="flex items-center gap-2 px-gutter py-2">
-          Limit:
-          <Select
-            aria-label="Jumlah per halaman"
-            className="mr-auto w-auto"
-            options={SIZES.map((value) => ({ value, label: `${value} / hal` }))}
-            value={pages.itemsPerPage}
-            onChange={pages.onLimitChange}
-          />
-          <AppButton
-            variant="outline"
-            size="sm"
-            disabled={currentPage <= 1}
-            onClick={() => onPageChange(currentPage - 1)}
-          >
-            Prev
-          </AppButton>
-          {currentPage}/{totalPages}
-          <AppButton
-            variant="outline"
-            size="sm"
-            disabled={currentPage >= totalPages}
-            onClick={() => onPageChange(currentPage + 1)}
-          >
-            Next
-          </AppButton>
-        </nav>
-      )}
+      {ids.length > 0 && <Pagination {...pages} total={sheet.rows.length} className="border-t-0" />}
       <footer className="foot-bar border-t bg-surface px-gutter py-2">{bar}</footer>
     </section>
   )

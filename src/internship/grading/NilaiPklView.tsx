@@ -121,7 +121,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
         {tabs.length > 1 && (
           <TabSwitcher
             aria-label="Penilaian PKL"
-            className="max-lg:basis-full"
+            className={tabs.length > 2 ? 'max-lg:basis-full' : 'max-lg:w-0 max-lg:grow'}
             options={tabs.map((id) => ({ id, label: labels[id] }))}
             activeTab={tab}
             onChange={(id) => setOpened([...opened.filter((other) => other !== id), tab, id])}

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { Inbox } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
@@ -145,6 +146,8 @@ type Props = { application: Lamaran; isOpen: boolean; onExpand: (id?: string) =>
 
 function Application({ application, isOpen, onExpand, children }: Props) {
   const { id, Siswa: student, Lowongan: job, status_seleksi: status, cv_url } = application
+  // A phone has room for more applicants without it.
+  const folded = isOpen ? '' : 'max-md:hidden'
   return (
     <article aria-label={student?.nama_siswa ?? undefined}>
       <div className={`grid gap-x-4 gap-y-2 border-l-4 px-4 py-3 md:grid-cols-[1fr_auto] ${lookOf(status).edge}`}>
@@ -152,14 +155,16 @@ function Application({ application, isOpen, onExpand, children }: Props) {
           <h3 className="font-medium">
             {student?.nama_siswa} <Badge>NIS: {student?.nis}</Badge>
           </h3>
-          <p className="flex flex-wrap gap-x-3 text-sm wrap-anywhere text-muted">
+          <p className={clsx('flex flex-wrap gap-x-3 text-sm wrap-anywhere text-muted', folded)}>
             {student?.no_hp && <span>📞 {student.no_hp}</span>}
             {student?.User?.email && <span>✉ {student.User.email}</span>}
           </p>
           <p>
             <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
           </p>
-          <OutsideLink link={cv_url}>Lihat CV</OutsideLink>
+          <OutsideLink link={cv_url} className={folded}>
+            Lihat CV
+          </OutsideLink>
         </div>
         <div className="grid content-start justify-items-start gap-2 md:justify-items-end">
           <StatusBadge status={status} />

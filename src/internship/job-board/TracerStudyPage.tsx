@@ -23,7 +23,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { careerQueries } from './queries'
 import { ALUMNI_STATUSES, shortMajorOf, type TracerStudyEntry } from './rules'
-import { tracerColumns, TracerMobileCard } from './tracerRows'
+import { OwnAnswerCard, tracerColumns, TracerMobileCard } from './tracerRows'
 import { exportTracerStudyExcel } from './tracerSheet'
 import { useViewer } from './useViewer'
 
@@ -50,7 +50,7 @@ function OwnAnswer() {
     <>
       {answer ? (
         <HubCard title="Jawaban Anda" actionLabel="Perbarui Jawaban" onAction={() => open(true)}>
-          <TracerMobileCard entry={answer} />
+          <OwnAnswerCard entry={answer} />
         </HubCard>
       ) : (
         <Card>
@@ -75,7 +75,10 @@ const figures = [
 function TracerStudySection() {
   const answers = useQuery(careerQueries.tracer())
   const stats = useQuery(careerQueries.tracerStats())
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', year: '', status: '', major: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
+    { search: '', year: '', status: '', major: '' },
+    25,
+  )
   const [isExporting, setExporting] = useState(false)
   const matches = (entry: TracerStudyEntry) =>
     ['', String(entry.tahun_lulus)].includes(filter.year) &&

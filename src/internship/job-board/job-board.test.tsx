@@ -1,7 +1,11 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { fillIn, press, user } from '@tests/screen'
+import { choose, fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { hubinApi } from '@/internship/api'
+
+import type { Lamaran, LamaranStatus, LamaranTimelineEntry } from './rules'
 
 test('a student applies, but not with a script as the link', async () => {
   await openApp('/dashboard', 'alumni@sekolah.test')
@@ -14,6 +18,55 @@ test('a student applies, but not with a script as the link', async () => {
   await press('Kirim Lamaran')
   await screen.findByText('Sudah Dilamar')
   expect(requests('post', '/hubin/bkk/lamaran')).toHaveLength(1)
+
+  visit('/hubin/tracer')
+  await press('Isi Tracer Study')
+  await choose(/^Kegiatan Saat Ini/, 'Kuliah')
+  await fillIn(/^Nama Universitas/, 'Politeknik Bandung')
+  await fillIn(/^Program Studi/, 'D3 Mesin')
+  await press('Kirim Jawaban')
+  await gone('Kirim Jawaban')
+  expect((await hubinApi.getTracerStudy()).rows).toMatchObject([
+    { status_alumni: 'KULIAH', universitas_nama: 'Politeknik Bandung', program_studi: 'D3 Mesin' },
+  ])
+})
+
+test('of many applicants one is invited, one accepted and one refused, and the others stay where they are', async () => {
+  await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
+  const all = async () => (await hubinApi.getLamaran<Lamaran>({ limit: 100 })).rows
+  const before = await all()
+  const second = (status: LamaranStatus) => before.filter((one) => one.status_seleksi === status)[1]!
+  const [invited, accepted, refused] = [second('PROSES'), second('INTERVIEW'), second('TERKIRIM')]
+  const step = async ({ Siswa }: Lamaran, button: string) =>
+    user.click(within(await screen.findByLabelText(Siswa!.nama_siswa!)).getByText(button))
+
+  await step(invited, '📅 Jadwalkan Interview')
+  await fillIn(/^Tanggal & Waktu Interview/, '2027-01-04T09:00')
+  await fillIn('Lokasi / Alamat', 'Aula')
+  await fillIn('Narahubung BKK', 'Bu Yani')
+  await press('📅 Kirim Jadwal Interview')
+  await gone('Jadwalkan Interview')
+  await step(accepted, '🎉 Terima Pekerja')
+  await step(refused, '✕ Tolak')
+  await fillIn('Atau tulis alasan khusus', 'Belum cukup umur')
+  await press('Kirim Penolakan')
+  await gone('Tolak Lamaran')
+
+  const moved = new Map([
+    [invited.id, 'INTERVIEW'],
+    [accepted.id, 'DITERIMA'],
+    [refused.id, 'DITOLAK'],
+  ])
+  expect((await all()).map(({ id, status_seleksi }) => [id, status_seleksi])).toEqual(
+    before.map(({ id, status_seleksi }) => [id, moved.get(id) ?? status_seleksi]),
+  )
+  expect(await hubinApi.getLamaranTimeline<LamaranTimelineEntry>(invited.id)).toContainEqual(
+    expect.objectContaining({ interview_lokasi: 'Aula', interview_narahubung: 'Bu Yani' }),
+  )
+  await choose('Status', 'Ditolak')
+  const shown = () => Array.from(document.querySelectorAll('main article'), (one) => one.getAttribute('aria-label'))
+  const rejected = (await all()).filter((one) => one.status_seleksi === 'DITOLAK')
+  await expect.poll(shown).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa))
 })
 
 test('the desk invents no figures for graduates', async () => {

@@ -2,6 +2,7 @@ import { formatTanggal } from '@/core/dates'
 import { buildWaChatLink } from '@/core/links'
 import { OutsideLink } from '@/internship/Photos'
 import type { TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import { activityText, MATCHES, shortMajorOf, type AlumniStatus, type TracerStudyEntry } from './rules'
@@ -82,36 +83,46 @@ export const tracerColumns: TableColumn<TracerStudyEntry>[] = [
 ]
 
 export function TracerMobileCard({ entry }: Props) {
-  const { Siswa, no_wa } = entry
   const major = shortMajorOf(entry)
   return (
-    <div className="grid w-full gap-2 text-sm">
-      <div className="flex items-start justify-between gap-2">
-        <div>
-          <p className="font-semibold">{Siswa?.nama_siswa}</p>
-          <p className="text-muted">
-            NIS: {Siswa?.nis || '-'} • Lulus: {entry.tahun_lulus}
-            {major && ` • ${major}`}
-          </p>
-        </div>
-        <Status entry={entry} />
-      </div>
-      <p>
-        <span className="text-muted">Detail Penempatan:</span> <Activity entry={entry} />
-        {entry.keselarasan && (
-          <>
-            . Keselarasan: <Match entry={entry} />
-          </>
-        )}
-      </p>
-      <div className="flex flex-wrap justify-between gap-x-2 text-muted">
-        {no_wa ? (
-          <OutsideLink link={buildWaChatLink(no_wa)}>📱 WA ({no_wa})</OutsideLink>
-        ) : (
-          <span>Tidak ada no. WA</span>
-        )}
-        <span>Submit: {formatTanggal(entry.created_at)}</span>
-      </div>
-    </div>
+    <UnfoldingCard
+      title={entry.Siswa?.nama_siswa ?? '-'}
+      badge={<Status entry={entry} />}
+      line={[`Lulus: ${entry.tahun_lulus}`, major, activityText(entry)].filter(Boolean).join(' • ')}
+    >
+      <p className="text-muted">NIS: {entry.Siswa?.nis || '-'}</p>
+      <Answer entry={entry} />
+    </UnfoldingCard>
   )
 }
+
+/** What a graduate sees of the own answer. */
+export const OwnAnswerCard = ({ entry }: Props) => (
+  <div className="grid gap-2 text-sm">
+    <p className="flex items-center gap-2 text-muted">
+      <Status entry={entry} /> Lulus: {entry.tahun_lulus}
+    </p>
+    <Answer entry={entry} />
+  </div>
+)
+
+const Answer = ({ entry }: Props) => (
+  <>
+    <p>
+      <span className="text-muted">Detail Penempatan:</span> <Activity entry={entry} />
+      {entry.keselarasan && (
+        <>
+          . Keselarasan: <Match entry={entry} />
+        </>
+      )}
+    </p>
+    <div className="flex flex-wrap justify-between gap-x-2 text-muted">
+      {entry.no_wa ? (
+        <OutsideLink link={buildWaChatLink(entry.no_wa)}>📱 WA ({entry.no_wa})</OutsideLink>
+      ) : (
+        <span>Tidak ada no. WA</span>
+      )}
+      <span>Submit: {formatTanggal(entry.created_at)}</span>
+    </div>
+  </>
+)

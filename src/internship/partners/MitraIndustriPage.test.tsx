@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads } from '@tests/files'
-import { fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { readSheet } from '@/core/sheets'
@@ -41,6 +41,22 @@ test('the quota is changed in its row, and ticked partners are exported', async 
   await press('Ekspor (1)')
   await waitFor(() => expect(downloads).toHaveLength(1))
   expect((await readSheet(downloads[0]!.file as File)).rows.at(-1)!.slice(0, 3)).toEqual([1, BANK, 'Keuangan'])
+})
+
+test('an agreement is renewed for this partner, and the one before it deleted', async () => {
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  const numbers = async (id: string) => (await hubinApi.getMoUHistory(id)).map(({ mou_nomor }) => mou_nomor).sort()
+  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
+  await press('Tambah / Perpanjang MoU')
+  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
+  await fillIn('Tanggal Mulai', '2028-11-27')
+  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
+  await press('Simpan')
+  await row('113/MOU/SMK-CKR')
+  expect(await numbers('mitra-3')).toEqual(['003/MOU/SMK-CKR', '113/MOU/SMK-CKR'])
+  await rowAction('003/MOU/SMK-CKR', 'Hapus')
+  await answer('Hapus')
+  await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))
 })
 
 test('the unchanged template can be imported', async () => {

@@ -100,15 +100,13 @@ export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void 
     // Initials would only take the name's room.
     avatar={mitra.logo_url && <MitraLogo {...mitra} />}
     onOpen={onOpen}
-    // What is as it should be is told by the detail.
-    badge={
-      <>
-        {getMouState(mitra).state !== 'active' && <MouBadge {...mitra} />}
-        {['warning', 'danger'].includes(quotaState(mitra).variant) && <Quota mitra={mitra} />}
-      </>
-    }
   >
-    {mitra.bidang || 'Tanpa Bidang'} • {placesText(mitra)}
+    <p className="truncate">
+      {/* What is as it should be is told by the detail. */}
+      {getMouState(mitra).state !== 'active' && <MouBadge {...mitra} />}{' '}
+      {['warning', 'danger'].includes(quotaState(mitra).variant) && <Quota mitra={mitra} />} {placesText(mitra)} •{' '}
+      {mitra.bidang || 'Tanpa Bidang'}
+    </p>
   </RowCard>
 )
 

@@ -15,7 +15,6 @@ import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
-import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
 import type { PklLogbookReviewRow as Row } from './rules'
@@ -116,7 +115,7 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
             aria-label={`${row.nama_siswa}, ${dateOf(row)}`}
             className="grid card grid-cols-1 gap-2 p-3"
           >
-            <Journal row={row} />
+            <Journal row={row} isStatusShown={status === 'SEMUA'} />
             <footer className="flex flex-wrap justify-end gap-2">
               {onOpenSiswaDetail && (
                 <AppButton
@@ -162,20 +161,23 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
   )
 }
 
-const Journal = ({ row }: { row: Row }) => (
+/** The status is told where rows of several stand together. */
+const Journal = ({ row, isStatusShown }: { row: Row; isStatusShown: boolean }) => (
   <>
     <header className="flex flex-wrap items-start justify-between gap-1">
       <div>
         <p className="flex flex-wrap items-center gap-x-2">
-          <b>{row.nama_siswa}</b> <Badge>{row.kelas}</Badge>{' '}
-          <span className="text-sm text-muted">• {row.nama_mitra}</span>
+          <b>{row.nama_siswa}</b>
+          <span className="text-sm text-muted">
+            {row.kelas} • {row.nama_mitra}
+          </span>
         </p>
         <p className="flex items-center gap-1.5 text-sm text-muted">
           <CalendarDays aria-hidden className="size-3.5" /> {dateOf(row)}
           {row.jam_masuk && ` (${formatTimeHHmm(row.jam_masuk)} - ${formatTimeHHmm(row.jam_pulang) || 'Selesai'})`}
         </p>
       </div>
-      <ReviewBadge status={row.status_verifikasi} />
+      {isStatusShown && <ReviewBadge status={row.status_verifikasi} />}
     </header>
     <p className="rounded-md bg-sunken p-2.5 wrap-anywhere whitespace-pre-line">{row.kegiatan}</p>
     <OutsideLink link={row.image_url}>Lihat Bukti Foto Kegiatan PKL ↗</OutsideLink>
