@@ -1,7 +1,9 @@
-import { screen } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
-import { fillIn, press, user } from '@tests/screen'
+import { screen, waitFor, within } from '@testing-library/react'
+import { openApp, requests, visit } from '@tests/app'
+import { fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { hubinApi } from '@/internship/api'
 
 test('weights are saved only from 0 to 100 and adding up to 100', async () => {
   await openApp('/hubin/settings', 'hubin@sekolah.test')
@@ -20,4 +22,41 @@ test('weights are saved only from 0 to 100 and adding up to 100', async () => {
   expect(requests('put')).toMatchObject([
     { body: { assessmentMode: 'DUDI_SIDANG', weightDudi: 60, weightLaporan: 0, weightSidang: 40 } },
   ])
+})
+
+test('visits need no photo once the office says so; a joint one is recorded for those who were met', async () => {
+  await openApp('/hubin/settings', 'hubin@sekolah.test')
+  await press('Siklus Kunjungan')
+  await user.click((await screen.findAllByLabelText(/^Atur Siklus/))[0]!)
+  await fillIn(/^Target Kunjungan/, '5')
+  await user.click(await screen.findByLabelText('Foto GPS'))
+  await press('Simpan Perubahan')
+  await screen.findByText('5x Kunjungan')
+  expect(requests('put')).toMatchObject([{ body: { visitCycleTarget: 5, visitRequirePhoto: false } }])
+
+  visit('/hubin/monitoring')
+  await press('Kunjungan')
+  const interns = async () =>
+    (await hubinApi.getPenempatan({ mitra_id: 'mitra-8', tahun_pelajaran_id: 'tp-2026', limit: 50 })).filter(
+      ({ status }) => status === 'AKTIF',
+    )
+  const [missed, ...met] = await interns()
+  const partner = (await screen.findByText(/^Percetakan Sinar/, { selector: 'h3' })).closest('section')!
+  await user.click(within(partner).getByText(/^Kolektif/))
+  await user.click(await screen.findByLabelText(new RegExp(`^${missed!.Siswa!.nama_siswa}`), { selector: 'input' }))
+  for (const _ of ['Tahap', 'Catatan']) await press('Lanjut')
+  await press('Catatan khusus per siswa')
+  await user.type(await screen.findByLabelText(met[0]!.Siswa!.nama_siswa!, { selector: 'input' }), 'Sudah mandiri')
+  await press('Lanjut')
+  await press('Simpan Kunjungan')
+  await gone('Simpan Kunjungan')
+  await waitFor(async () =>
+    expect((await interns()).map(({ kunjungan_json }) => kunjungan_json.length)).toEqual([
+      missed!.kunjungan_json.length,
+      ...met.map(({ kunjungan_json }) => kunjungan_json.length + 1),
+    ]),
+  )
+  expect((await interns())[1]!.kunjungan_json.at(-1)).toMatchObject({
+    catatan: expect.stringContaining('Sudah mandiri'),
+  })
 })
