@@ -6,9 +6,9 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { sekolahApi } from '@/academic/api'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
+import type { PklRecapRow } from '@/internship/recap/rules'
 
 import { hubinApi } from './api'
-import type { PklRecapRow } from './recap/rules'
 
 const records = {
   lowongan: { path: '/hubin/bkk', read: hubinApi.getLowongan },
