@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 test('only the observed teacher assesses himself, until the visit is over, and he never scores it', async () => {
@@ -7,9 +8,11 @@ test('only the observed teacher assesses himself, until the visit is over, and h
   const path = `kurikulum/supervisi/${records.find('kurikulum/supervisi', { guru_id: 'guru-guru', status: 'SCHEDULED' })[0]!.id}`
   const assess = async (who: string) =>
     (await ask(who, 'PUT', `${path}/self-assessment`, { target_pembelajaran: 'Siswa memahami matriks' })).status
-  const score = async (who: string) => (await ask(who, 'PUT', path, { nilai: 90, status: 'COMPLETED' })).status
+  const score = async (who: string, tanggal = today()) =>
+    (await ask(who, 'PUT', path, { nilai: 90, status: 'COMPLETED', tanggal })).status
   expect([await assess('walikelas'), await assess('kurikulum'), await assess('guru')]).toEqual([403, 403, 200])
-  expect([await score('guru'), await score('kurikulum'), await assess('guru')]).toEqual([403, 200, 409])
+  expect([await score('guru'), await score('kurikulum', '2099-01-05')]).toEqual([403, 422])
+  expect([await score('kurikulum'), await assess('guru')]).toEqual([200, 409])
 })
 
 test("a teacher neither reads the evaluation nor takes over a colleague's flow", async () => {

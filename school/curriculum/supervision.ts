@@ -146,7 +146,9 @@ export const supervision: Family = {
         kelas: managers,
         mapel: managers,
       },
-      saved: (_, { nilai, guru_id, supervisor_id }) => {
+      saved: (_, { nilai, guru_id, supervisor_id, status, tanggal }) => {
+        if (status === 'COMPLETED' && tanggal > today())
+          throw new Refusal(422, 'Supervisi yang belum berlangsung tidak dapat diselesaikan.')
         if (supervisor_id === guru_id) throw new Refusal(422, 'Guru tidak dapat menjadi supervisor dirinya sendiri.')
         if ((nilai ?? 0) < 0 || (nilai ?? 0) > 100) throw new Refusal(422, 'Nilai harus antara 0 dan 100.')
       },

@@ -1,14 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { RefreshCw, Settings } from 'lucide-react'
+import { FileSpreadsheet, RefreshCw, Settings } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { InputNilaiView } from '@/grades/entry/embeds'
 import { raporQueries } from '@/grades/queries'
-import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -41,8 +41,7 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
-        <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0" />
+      <div className="flex flex-wrap items-center justify-end gap-2 max-lg:px-gutter max-lg:pt-2">
         <AppButton
           variant="outline"
           title="Muat ulang data monitoring"
@@ -53,15 +52,18 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
         >
           {!progress.isFetching && <RefreshCw aria-hidden />} <span className="max-sm:hidden">Refresh</span>
         </AppButton>
-        <AppButton variant="outline" onClick={() => void navigate('/rapor/staging')}>
-          Penampung Google Sheet
-        </AppButton>
-        <AppButton onClick={() => void navigate('/rapor/cetak')}>Cetak Rapor</AppButton>
-        <IconButton
-          label="Pengaturan Titimangsa & Blanko Rapor"
-          icon={Settings}
-          onClick={() => void navigate('/rapor/settings')}
+        <ListTools
+          tools={[
+            { label: 'Penampung Google Sheet', icon: FileSpreadsheet, onClick: () => void navigate('/rapor/staging') },
+            {
+              label: 'Pengaturan Titimangsa & Blanko Rapor',
+              caption: 'Pengaturan',
+              icon: Settings,
+              onClick: () => void navigate('/rapor/settings'),
+            },
+          ]}
         />
+        <AppButton onClick={() => void navigate('/rapor/cetak')}>Cetak Rapor</AppButton>
       </div>
       {!progress.isError && (
         <AnalyticsRow>

@@ -11,6 +11,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { NoRows } from '@/ui/data/NoRows'
 import { Pagination } from '@/ui/data/Pagination'
 import { openOnTap } from '@/ui/data/tap'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
@@ -70,7 +71,9 @@ export function TeacherGradeProgressList({
           <thead className="bg-sunken text-sm text-muted [&_th]:font-medium">
             <tr>
               {['Guru', 'Mata Pelajaran', 'Rombel', 'Kemajuan', 'Status', 'Rincian'].map((title) => (
-                <th key={title}>{title}</th>
+                <th key={title} className="first:w-2/5">
+                  {title}
+                </th>
               ))}
             </tr>
           </thead>
@@ -138,23 +141,26 @@ const TeacherLine = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
 )
 
 const TeacherCard = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
-  <article className="grid gap-2 border-t px-gutter py-3">
-    <div className="flex items-start justify-between gap-2">
-      <Name {...teacher} />
-      <State status={teacher.status} />
-    </div>
-    <Subjects tasks={teacher.tasks} onTask={onTask} hint={(task) => `Buka input nilai: ${task.nama_mapel}`} />
-    <Bar percentage={teacher.percentage} note={`${teacher.tuntas_tugas} / ${teacher.total_tugas} Rombel Tuntas`} />
-    <AppButton variant="outline" aria-expanded={isOpen} onClick={onToggle}>
-      {isOpen ? 'Tutup Rincian' : `Lihat ${teacher.tasks.length} Rombel`}
-    </AppButton>
-    {isOpen && (
-      <Tasks
-        tasks={teacher.tasks}
-        onTask={onTask}
-        hint={(task) => `Klik untuk input nilai ${task.nama_kelas} - ${task.nama_mapel}`}
-      />
-    )}
+  <article className="border-t px-gutter py-2">
+    <UnfoldingCard
+      title={teacher.nama_guru}
+      badge={<State status={teacher.status} />}
+      line={`${teacher.percentage}% · ${teacher.tuntas_tugas} / ${teacher.total_tugas} Rombel Tuntas`}
+    >
+      <p className="text-muted">NIP: {teacher.nip || '-'}</p>
+      <Subjects tasks={teacher.tasks} onTask={onTask} hint={(task) => `Buka input nilai: ${task.nama_mapel}`} />
+      <Bar percentage={teacher.percentage} note={`${teacher.tuntas_tugas} / ${teacher.total_tugas} Rombel Tuntas`} />
+      <AppButton variant="outline" aria-expanded={isOpen} onClick={onToggle}>
+        {isOpen ? 'Tutup Rincian' : `Lihat ${teacher.tasks.length} Rombel`}
+      </AppButton>
+      {isOpen && (
+        <Tasks
+          tasks={teacher.tasks}
+          onTask={onTask}
+          hint={(task) => `Klik untuk input nilai ${task.nama_kelas} - ${task.nama_mapel}`}
+        />
+      )}
+    </UnfoldingCard>
   </article>
 )
 

@@ -56,7 +56,7 @@ export default function PlanningPage() {
               key={goal.id}
               title={`${goal.kode_tp} ${goal.judul_materi}`}
               subtitle={goal.deskripsi_tp}
-              rightBadge={`${goal.alokasi_jp} JP`}
+              rightBadge={<span className="shrink-0">{goal.alokasi_jp} JP</span>}
             />
           ))}
         </PlanningChoice>

@@ -221,7 +221,7 @@ const columnsOf = (skipped: number, isOwn: boolean) =>
 const DocumentCard = ({ item, isOwn }: { item: PerangkatAjar; isOwn: boolean }) => (
   <UnfoldingCard
     title={item.judul ?? ''}
-    badge={item.status !== 'APPROVED' && <StatusBadge status={item.status} />}
+    badge={item.status !== 'APPROVED' && <StatusBadge isOwn status={item.status} />}
     line={[item.Mapel?.nama_mapel, !isOwn && item.Guru?.nama_guru].filter(Boolean).join(' • ')}
   >
     <div className="flex flex-wrap gap-1">

@@ -49,7 +49,7 @@ export function StrukturKurikulumTable({ plotting, filters, onEdit, onAdd }: Pro
     )?.jp_per_minggu
     const jp = row.jp_per_minggu ?? 0
     return (
-      <span className="inline-flex items-center gap-2">
+      <span className="inline-flex flex-wrap items-center justify-end gap-x-2">
         <span className="font-semibold">{jp} JP</span>
         {standard && standard !== jp && (
           <Badge variant={jp < standard ? 'warning' : 'info'}>Standar {standard} JP</Badge>
@@ -87,13 +87,15 @@ export function StrukturKurikulumTable({ plotting, filters, onEdit, onAdd }: Pro
         columns={columns}
         rowName={nameOf}
         card={(row) => (
-          <>
-            <p className="font-semibold">{nameOf(row)}</p>
-            <p className="text-sm text-muted">
-              {groupOf(row)} · {scopeOf(row)}
-            </p>
-            {hours(row)}
-          </>
+          <div className="flex items-center justify-between gap-2">
+            <div>
+              <p className="font-semibold">{nameOf(row)}</p>
+              <p className="text-sm text-muted">
+                {groupOf(row)} · {scopeOf(row)}
+              </p>
+            </div>
+            <span className="shrink-0 text-right">{hours(row)}</span>
+          </div>
         )}
         actions={
           onEdit &&

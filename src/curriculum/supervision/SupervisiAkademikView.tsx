@@ -22,7 +22,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { supervisiQueries } from './queries'
-import { isScored, type SupervisiRecord } from './rules'
+import { isAhead, isScored, type SupervisiRecord } from './rules'
 import { SupervisiAnalytics } from './SupervisiAnalytics'
 import { useDeleteSupervisi } from './writes'
 
@@ -59,7 +59,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const mayManage = isAdmin || isKepsek || can('curriculum.manage')
   const [tab, setTab] = useState<(typeof SUPERVISI_TABS)[number]['id']>('LIST')
   const [dialog, setDialog] = useState<'new' | { name: keyof typeof dialogs; visit: SupervisiRecord }>()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 25)
   const matches = (visit: SupervisiRecord) =>
     (!filter.status || visit.status === filter.status) &&
     `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`.toLowerCase().includes(filter.search.toLowerCase())
@@ -84,7 +84,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
       </AppButton>
     )
   const mayScore = (visit: SupervisiRecord) =>
-    visit.guru_id !== ownId && (mayManage || (!!ownId && visit.supervisor_id === ownId))
+    !isAhead(visit) && visit.guru_id !== ownId && (mayManage || (!!ownId && visit.supervisor_id === ownId))
 
   const columns: TableColumn<SupervisiRecord>[] = [
     { key: 'Guru', label: 'Guru', render: (_, visit) => twoLines(teacherOf(visit), `${visit.mapel} · ${visit.kelas}`) },
@@ -127,13 +127,8 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
             name="Supervisi"
             columns={columns}
             card={(visit) => (
-              <RowCard
-                title={teacherOf(visit)}
-                badge={<Status visit={visit} />}
-                foot={selfAssessment(visit)}
-                onOpen={opener('detail', visit)}
-              >
-                {formatTanggal(visit.tanggal)} · {visit.mapel} · {visit.kelas}
+              <RowCard title={teacherOf(visit)} foot={selfAssessment(visit)} onOpen={opener('detail', visit)}>
+                {[formatTanggal(visit.tanggal), stateOf(visit), visit.kelas].join(' · ')}
               </RowCard>
             )}
             actions={(visit) => (
@@ -205,5 +200,11 @@ const twoLines = (first: string, second: string) => (
   </>
 )
 
+const stateOf = ({ status }: SupervisiRecord) => (status === 'COMPLETED' ? 'Selesai' : 'Terjadwal')
+
 const Status = ({ visit }: { visit: SupervisiRecord }) =>
-  visit.status === 'COMPLETED' ? <Badge variant="success">Selesai</Badge> : <Badge variant="warning">Terjadwal</Badge>
+  visit.status === 'COMPLETED' ? (
+    <span className="text-muted">{stateOf(visit)}</span>
+  ) : (
+    <Badge variant="warning">{stateOf(visit)}</Badge>
+  )

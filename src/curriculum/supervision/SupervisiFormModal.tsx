@@ -20,24 +20,29 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { STATUS_OPTIONS } from './presets'
 import { supervisiQueries } from './queries'
-import type { SupervisiRecord, SupervisiSlotRecommendation as Slot } from './rules'
+import { isAhead, type SupervisiRecord, type SupervisiSlotRecommendation as Slot } from './rules'
 import { useSaveSupervisi } from './writes'
 
 const scoreRange = 'Nilai harus antara 0 dan 100'
-const supervisiFormSchema = z.object({
-  guru_id: z.string().min(1, 'Guru wajib dipilih'),
-  supervisor_id: z.string().transform((id) => id || null),
-  tanggal: z.string().min(1, 'Tanggal wajib diisi'),
-  jam_ke: z
-    .number('Jam ke- wajib diisi minimal 1')
-    .min(1, 'Jam ke- wajib diisi minimal 1')
-    .max(15, 'Jam ke- maksimal 15'),
-  kelas: z.string().min(1, 'Kelas wajib dipilih'),
-  mapel: z.string().min(1, 'Mata pelajaran wajib dipilih'),
-  catatan: z.string(),
-  status: z.string().min(1),
-  nilai: z.number().min(0, scoreRange).max(100, scoreRange).nullable(),
-})
+const supervisiFormSchema = z
+  .object({
+    guru_id: z.string().min(1, 'Guru wajib dipilih'),
+    supervisor_id: z.string().transform((id) => id || null),
+    tanggal: z.string().min(1, 'Tanggal wajib diisi'),
+    jam_ke: z
+      .number('Jam ke- wajib diisi minimal 1')
+      .min(1, 'Jam ke- wajib diisi minimal 1')
+      .max(15, 'Jam ke- maksimal 15'),
+    kelas: z.string().min(1, 'Kelas wajib dipilih'),
+    mapel: z.string().min(1, 'Mata pelajaran wajib dipilih'),
+    catatan: z.string(),
+    status: z.string().min(1),
+    nilai: z.number().min(0, scoreRange).max(100, scoreRange).nullable(),
+  })
+  .refine((visit) => visit.status !== 'COMPLETED' || !isAhead(visit), {
+    path: ['status'],
+    message: 'Supervisi yang belum berlangsung tidak dapat diselesaikan',
+  })
 
 const defaults = (): z.input<typeof supervisiFormSchema> => ({
   guru_id: '',

@@ -1,4 +1,5 @@
 import { fileWord } from '@/core/fileNames'
+import { getTenantToday } from '@/core/time'
 
 /** One visit to a teacher's lesson. */
 export type SupervisiRecord = {
@@ -44,6 +45,9 @@ export function supervisiState(status?: string | null) {
 }
 
 export const isScored = (visit: SupervisiRecord) => visit.status === 'COMPLETED' || typeof visit.nilai === 'number'
+
+/** Nothing can be said yet of a lesson that is still to come. */
+export const isAhead = ({ tanggal }: Pick<SupervisiRecord, 'tanggal'>) => tanggal.slice(0, 10) > getTenantToday()
 
 export function minutesFileName({ Guru, tanggal }: Pick<SupervisiRecord, 'Guru' | 'tanggal'>) {
   const name = `${Guru?.nama_guru || 'Guru'}_${tanggal || 'tanggal'}`

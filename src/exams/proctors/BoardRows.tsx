@@ -170,7 +170,7 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
         {
           key: '_subject',
           label: 'Mata Pelajaran',
-          className: 'whitespace-normal',
+          className: 'w-1/4 whitespace-normal',
           render: (_, { jadwal }) => (
             <>
               {subjectOf(jadwal)}

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -35,6 +36,7 @@ const colours = {
 
 /** A class's ratings, with the sub-element that each dimension is judged by. */
 export function P5Ratings({ rows, dimensions, isReadOnly, onChange }: Props) {
+  const isMobile = useIsMobile()
   const rating = (row: Row, dimensi: string) => (
     <div role="group" aria-label={`${dimensi} ${row.nama_siswa}`} className="flex gap-1">
       {P5_KUALIFIKASI.map((code) => {
@@ -93,14 +95,26 @@ export function P5Ratings({ rows, dimensions, isReadOnly, onChange }: Props) {
       {note(row)}
     </div>
   )
+  const subElements = (
+    <div className="grid gap-x-3 gap-y-2 pb-2 sm:grid-cols-3">
+      {dimensions.map((dimensi) => (
+        <SubElement key={dimensi} dimensi={dimensi} {...{ rows, isReadOnly, onChange }} />
+      ))}
+    </div>
+  )
   return (
     <>
       {rows.length > 0 && (
-        <div className="grid gap-x-3 gap-y-2 border-b px-gutter py-2.5 sm:grid-cols-3 lg:px-3">
-          {dimensions.map((dimensi) => (
-            <SubElement key={dimensi} dimensi={dimensi} {...{ rows, isReadOnly, onChange }} />
-          ))}
-          <details className="col-span-full text-sm text-muted">
+        <div className="border-b px-gutter py-2.5 lg:px-3">
+          {isMobile ? (
+            <details>
+              <summary className="cursor-pointer py-1 text-base">Sub-elemen yang dinilai</summary>
+              {subElements}
+            </details>
+          ) : (
+            subElements
+          )}
+          <details className="text-sm text-muted">
             <summary className="cursor-pointer">Arti predikat</summary>
             {P5_KUALIFIKASI.map((code) => (
               <p key={code}>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 
 import type { TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { remedialState, type RemedialRadarRow } from './rules'
@@ -63,27 +64,21 @@ export const RadarCard = ({
   number: number
   children: ReactNode
 }) => (
-  <div className="grid gap-1.5">
-    <div className="flex items-start justify-between gap-2">
+  <UnfoldingCard
+    title={`${number}. ${row.nama_siswa}`}
+    badge={<State status={row.status} wording="short" />}
+    line={[`${row.nilai_saat_ini ?? '-'}/${row.kkm}`, row.nama_kelas, row.nama_mapel].join(' · ')}
+  >
+    <div className="flex justify-between gap-3">
       <div>
-        <span className="font-semibold">
-          {number}. {row.nama_siswa}
-        </span>{' '}
-        <Badge>{row.nama_kelas}</Badge>
+        <Subject row={row} />
         <Student row={row} />
       </div>
-      <State status={row.status} wording="short" />
-    </div>
-    <div className="flex justify-between gap-3 rounded-md bg-sunken px-2.5 py-1.5 text-base">
-      <div>
-        <div className="text-xs text-muted">Mata Pelajaran</div>
-        <Subject row={row} />
-      </div>
       <div className="shrink-0 text-right">
-        <div className="text-xs text-muted">Nilai vs KKM</div>
+        <div className="text-muted">Nilai vs KKM</div>
         <span className="font-semibold">{row.nilai_saat_ini ?? '-'}</span>/{row.kkm}
       </div>
     </div>
     {children}
-  </div>
+  </UnfoldingCard>
 )

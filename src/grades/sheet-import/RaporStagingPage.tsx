@@ -82,7 +82,7 @@ export default function RaporStagingPage() {
             mayWrite && (
               <>
                 <AppButton variant="outline" onClick={() => open({ name: 'backfill' })}>
-                  <DatabaseZap aria-hidden /> Backfill Master
+                  <DatabaseZap aria-hidden className="max-sm:hidden" /> Backfill Master
                 </AppButton>
                 <AppButton onClick={() => open({ name: 'fetch' })}>
                   <CloudDownload aria-hidden /> Tarik Berkas

@@ -10,6 +10,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { BulkDelete } from '@/ui/data/BulkDelete'
+import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -109,7 +110,7 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
     {
       key: 'wali_kelas_nama',
       label: 'Wali Kelas',
-      className: 'whitespace-normal',
+      className: 'w-1/4 whitespace-normal',
       render: (name) => name || <i className="text-muted">Belum terisi</i>,
     },
     {
@@ -176,13 +177,15 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
             value={filter.search}
             onImmediateChange={(search) => narrow({ search })}
           />
-          <Select
-            aria-label="Tingkat"
-            className="w-40"
-            options={bands}
-            value={filter.band}
-            onChange={(band) => narrow({ band })}
-          />
+          <Filters count={Number(!!filter.band)} onClear={() => narrow({ band: '' })}>
+            <Select
+              aria-label="Tingkat"
+              className="w-40"
+              options={bands}
+              value={filter.band}
+              onChange={(band) => narrow({ band })}
+            />
+          </Filters>
         </>
       }
       toolbarRight={tools}

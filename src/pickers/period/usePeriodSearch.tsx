@@ -1,3 +1,6 @@
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Filters } from '@/ui/data/Filters'
+
 import { AcademicFilterBar } from './AcademicFilterBar'
 import { useAcademicFilter } from './useAcademicFilter'
 
@@ -5,10 +8,28 @@ import { useAcademicFilter } from './useAcademicFilter'
 export function usePeriodSearch(placeholder: string) {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true, enableSearch: true })
   const words = values.searchQuery.toLowerCase().split(/\s+/)
+  const running = toolbarProps.periodOptions.find(({ isActive }) => isActive)
+  const chosen = toolbarProps.periodOptions.find(
+    ({ tpId, semesterId }) => tpId === values.tahunPelajaranId && semesterId === values.semesterId,
+  )
   return {
     period: { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId },
     isReady: !!values.tahunPelajaranId,
-    bar: <AcademicFilterBar {...toolbarProps} searchPlaceholder={placeholder} />,
+    bar: (
+      <>
+        <DebouncedSearchInput
+          placeholder={placeholder}
+          value={values.searchQuery}
+          onImmediateChange={toolbarProps.setSearchQuery}
+        />
+        <Filters
+          count={Number(!!running && running !== chosen)}
+          onClear={() => running && toolbarProps.setPeriod(running.tpId, running.semesterId)}
+        >
+          <AcademicFilterBar {...toolbarProps} enableSearch={false} />
+        </Filters>
+      </>
+    ),
     finds: (...texts: (string | null | undefined)[]) =>
       words.every((word) => texts.join(' ').toLowerCase().includes(word)),
   }
