@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { signIn, visit } from '@tests/app'
-import { answer, fillIn, press, pressLabel, rowAction, user } from '@tests/screen'
+import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { beforeAll, expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -82,12 +82,7 @@ const registers: Register[] = [
   {
     path: '/kurikulum/supervisi',
     // A teacher is observed more than once.
-    buttons: [
-      async () => {
-        await user.click((await screen.findAllByLabelText(/^Aksi lain /))[2]!)
-        await press('Edit')
-      },
-    ],
+    buttons: [async () => user.click((await screen.findAllByLabelText(/^Edit /))[2]!)],
     typed: [/^Catatan Observasi/, 'Bawa modul ajar', 'catatan'],
     submit: ['Simpan Jadwal Supervisi'],
   },
@@ -168,6 +163,20 @@ const registers: Register[] = [
     steps: ['Lanjut'],
     typed: ['Judul Bank Soal', 'PSAS Bahasa', 'judul'],
     submit: ['Simpan Bank Soal'],
+    confirm: 'Ya, Hapus',
+  },
+  {
+    path: '/cbt/bank-soal/bank-mtk-x/soal',
+    screen: '/cbt/bank-soal',
+    buttons: [
+      async () => {
+        await user.click((await row('PSAS - Matematika Tingkat X')).getByText('Kelola Soal'))
+        await pressLabel('Edit Soal Nomor 2')
+      },
+      () => pressLabel('Hapus Soal Nomor 2'),
+    ],
+    typed: ['Pertanyaan', 'Berapakah 2 + 3?', 'konten_pertanyaan'],
+    submit: ['Simpan Soal'],
     confirm: 'Ya, Hapus',
   },
   {

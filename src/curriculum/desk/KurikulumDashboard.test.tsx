@@ -1,7 +1,9 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { kurikulumApi } from '@/curriculum/api'
 
 const office = 'kurikulum@sekolah.test'
 const section = (id: string) => `/dashboard?tab=kurikulum&subtab=${id}`
@@ -19,6 +21,19 @@ test('changed hours replace the row, and may hold for one major alone', async ()
   await (await row('Matematika')).findByText('4 JP')
   expect(requests('post', '/kurikulum/struktur')).toMatchObject([
     { body: { mapel_id: 'MTK', tingkat: 10, jp_per_minggu: 6, jurusan_id: 'AKL' } },
+  ])
+})
+
+test('the structure is copied from one year to the other', async () => {
+  await openApp(section('struktur'), office)
+  await press('Salin Struktur')
+  await choose(/^Tahun Pelajaran Asal/, '2025/2026')
+  await choose(/^Tahun Pelajaran Tujuan/, /^2026\/2027/)
+  await pressLabel('Timpa pemetaan yang sudah ada')
+  await press('Salin')
+  await gone('Salin Struktur Kurikulum')
+  expect(requests('post').map(({ body }) => body)).toEqual([
+    { from_tahun_pelajaran_id: 'tp-2025', to_tahun_pelajaran_id: 'tp-2026', overwrite: true },
   ])
 })
 
@@ -50,10 +65,34 @@ test('a visit is scored from 0 to 100, and without a photo none is sent', async 
   await press('Simpan Penilaian')
   await screen.findByText('Nilai observasi harus berupa angka antara 0 hingga 100.')
   await fillIn('Nilai Observasi (0-100)', '0')
+  await fillIn('Catatan & Umpan Balik', '')
   await press('Simpan Penilaian')
   await waitFor(() =>
     expect(requests('put').map(({ body }) => body)).toEqual([{ nilai: 0, catatan: '', status: 'COMPLETED' }]),
   )
+})
+
+test('a teacher prepares for a visit, and finds his own words again', async () => {
+  await openApp('/dashboard?tab=ringkasan&subtab=supervisi', 'guru@sekolah.test')
+  const [planned] = (await kurikulumApi.getSupervisi({ guru_id: 'guru-guru' })).filter(
+    ({ status }) => status === 'SCHEDULED',
+  )
+  await press('Evaluasi Diri')
+  await fillIn(/^Target Pembelajaran/, 'Siswa memahami matriks')
+  await choose('Tingkat Kesiapan', /Siap Prima/)
+  await press('Simpan Evaluasi Diri')
+  await gone('Simpan Evaluasi Diri')
+  expect(requests('put')).toMatchObject([
+    {
+      path: `/kurikulum/supervisi/${planned!.id}/self-assessment`,
+      body: { target_pembelajaran: 'Siswa memahami matriks', nilai_self: 95 },
+    },
+  ])
+  await press('Evaluasi Diri')
+  await screen.findByDisplayValue('Siswa memahami matriks')
+  await user.keyboard('{Escape}')
+  await choose('Status', 'Selesai')
+  await expect.poll(() => new Set(column('Status'))).toEqual(new Set(['Selesai']))
 })
 
 test('a failed read of the grade progress shows no zeros', async () => {

@@ -71,7 +71,7 @@ export function TeacherGradeProgressList({
           <thead className="bg-sunken text-sm text-muted [&_th]:font-medium">
             <tr>
               {['Guru', 'Mata Pelajaran', 'Rombel', 'Kemajuan', 'Status', 'Rincian'].map((title) => (
-                <th key={title} className="first:w-2/5">
+                <th key={title} className="first:w-1/3">
                   {title}
                 </th>
               ))}
@@ -107,7 +107,7 @@ const TeacherLine = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
       <td className="whitespace-nowrap">
         {teacher.tuntas_tugas} / {teacher.total_tugas}
       </td>
-      <td className="w-44">
+      <td className="w-44 min-w-40">
         <Bar percentage={teacher.percentage} note={`${teacher.total_tugas - teacher.tuntas_tugas} Belum`} />
       </td>
       <td>

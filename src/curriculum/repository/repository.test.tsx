@@ -21,6 +21,8 @@ test('documents are copied from the year before the target', () => {
 
 test('a refused edit keeps what was typed, and the next try changes the document', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  await choose('Jenis', /^RPP/)
+  await gone(/^Modul 1/)
   await rowAction('RPP Trigonometri', 'Edit')
   await fillIn(/^Judul/, 'RPP Sudut Istimewa')
   answerOnce('patch', '/kurikulum/perangkat/perangkat-2', { body: { message: 'Sedang dikunci.' } })
@@ -74,10 +76,17 @@ test('a module written in the studio is read before it is sent back, and its tea
 test('last year’s documents are copied once', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   await row('RPP Trigonometri')
-  for (const message of ['1 dokumen disalin, 0 dilewati.', '0 dokumen disalin, 1 dilewati.']) {
+  for (const [mode, message] of [
+    [/^Lewati/, '1 dokumen disalin, 0 dilewati.'],
+    [/^Lewati/, '0 dokumen disalin, 1 dilewati.'],
+    [/^Perbarui/, '1 dokumen disalin, 0 dilewati.'],
+  ] as const) {
     await press('Lainnya')
     fireEvent.click(await screen.findByText('Salin dari Tahun Lalu'))
+    await press(mode)
     await press('Salin Sekarang')
     expect(await screen.findByText(message)).toBeTruthy()
   }
+  const modes = requests('post', '/kurikulum/perangkat/rollover').map(({ body }) => (body as { mode: string }).mode)
+  expect(modes).toEqual(['skip_existing', 'skip_existing', 'overwrite'])
 })

@@ -127,7 +127,11 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
             name="Supervisi"
             columns={columns}
             card={(visit) => (
-              <RowCard title={teacherOf(visit)} foot={selfAssessment(visit)} onOpen={opener('detail', visit)}>
+              <RowCard
+                title={guruId ? visit.mapel : teacherOf(visit)}
+                foot={selfAssessment(visit)}
+                onOpen={opener('detail', visit)}
+              >
                 {[formatTanggal(visit.tanggal), stateOf(visit), visit.kelas].join(' · ')}
               </RowCard>
             )}

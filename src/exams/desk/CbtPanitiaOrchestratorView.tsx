@@ -37,7 +37,7 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <header className="flex flex-wrap items-center justify-between gap-3">
+      <header className="flex items-center justify-between gap-3">
         <div className="min-w-0">
           <h2 className="text-lg font-semibold">Meja Kerja Panitia</h2>
           {events.data && (

@@ -1,5 +1,6 @@
 import { Activity, lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import {
   buildJadwalPhaseScore,
   buildMonitoringPhaseScore,
@@ -69,29 +70,39 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
     [buildMonitoringPhaseScore(published), <CbtLiveMonitoringPanel key="monitor" desk={desk} />],
   ] as const
   const open = visited[0]
+  const isMobile = useIsMobile()
 
   return (
     <>
       <nav aria-label="Fase kerja panitia" className="grid grid-cols-2 gap-2 lg:grid-cols-5">
-        {phases.map(([{ id, title, badgeLabel, detailText, scorePercent, statusColor }], n) => (
-          <button
-            key={id}
-            type="button"
-            aria-current={id === open ? 'step' : undefined}
-            className={`flex flex-col gap-2 rounded-lg border p-3 text-left ${id === open ? 'border-work bg-work-soft' : 'border-line bg-surface hover:bg-hover'}`}
-            onClick={() => setVisited([id, ...visited.filter((other) => other !== id)])}
-          >
-            <span className="flex flex-wrap items-center justify-between gap-1 font-semibold">
-              {n + 1}. {title}
-              <Badge variant={badges[statusColor]}>{badgeLabel}</Badge>
-            </span>
-            <span className="grow text-xs text-muted">{detailText}</span>
-            <span className="flex items-center gap-2 text-xs tabular-nums">
-              <Progress value={scorePercent} aria-label={title} />
-              {scorePercent}%
-            </span>
-          </button>
-        ))}
+        {phases.map(([score], n) => {
+          const { id, title, badgeLabel, statusColor } = score
+          return (
+            <button
+              key={id}
+              type="button"
+              aria-current={id === open ? 'step' : undefined}
+              className={`flex flex-col gap-2 rounded-lg border px-3 py-2 text-left lg:py-3 ${id === open ? 'border-work bg-work-soft' : 'border-line bg-surface hover:bg-hover'}`}
+              onClick={() => setVisited([id, ...visited.filter((other) => other !== id)])}
+            >
+              <span className="flex flex-wrap items-center justify-between gap-1 font-semibold">
+                {n + 1}. {title}
+                <Badge variant={badges[statusColor]}>{badgeLabel}</Badge>
+              </span>
+              {!isMobile && <State score={score} />}
+            </button>
+          )
+        })}
+        {/* A phone has room for the open phase alone. */}
+        {isMobile &&
+          phases.map(
+            ([score]) =>
+              score.id === open && (
+                <div key={score.id} className="col-span-2 grid gap-1">
+                  <State score={score} />
+                </div>
+              ),
+          )}
       </nav>
       {/* A phase that is left keeps what was typed in it. */}
       {phases
@@ -104,6 +115,16 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
     </>
   )
 }
+
+const State = ({ score: { title, detailText, scorePercent } }: { score: PhaseScore }) => (
+  <>
+    <span className="grow text-xs text-muted">{detailText}</span>
+    <span className="flex items-center gap-2 text-xs tabular-nums">
+      <Progress value={scorePercent} aria-label={title} />
+      {scorePercent}%
+    </span>
+  </>
+)
 
 function useRooms({ event, scope, classes }: Pick<Desk, 'event' | 'scope' | 'classes'>) {
   const [edited, setRooms] = useState<RoomMapping[]>()

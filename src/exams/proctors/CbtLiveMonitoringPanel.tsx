@@ -1,3 +1,4 @@
+import { CircleCheck, LockOpen, RotateCcw, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { groupsOf } from '@/core/groups'
@@ -10,6 +11,8 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { BankRows, CompactRows, Counts, RoomRows, type BoardRoom } from './BoardRows'
@@ -32,16 +35,18 @@ const states = [
   { value: 'COMPLETED', label: 'Selesai' },
 ]
 const orders = [
-  ['UNBLOCK_ALL', 'Buka Blokir Massal'],
-  ['COMPLETE_ALL', 'Selesaikan Semua'],
-  ['RETAKE_ALL', 'Ulang Massal'],
+  ['UNBLOCK_ALL', 'Buka Blokir Massal', LockOpen],
+  ['COMPLETE_ALL', 'Selesaikan Semua', CircleCheck],
+  ['RETAKE_ALL', 'Ulang Massal', RotateCcw],
 ] as const
 
 type Props = { desk: Pick<Desk, 'event' | 'sessions' | 'grades' | 'rooms'>; isReadOnly?: boolean }
 
 export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades, rooms }, isReadOnly }: Props) {
   const actions = useBoardActions(event)
-  const [filter, setFilter] = useState({ day: getTenantToday(), slot: '', grade: 0, status: '', search: '' })
+  const today = getTenantToday()
+  const blank = { day: today, slot: '', grade: 0, status: '', search: '' }
+  const [filter, setFilter] = useState(blank)
   const [view, setView] = useState('slots')
   const [watched, watch] = useState<string>()
   if (watched)
@@ -82,50 +87,67 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
 
   return (
     <section className="grid grid-cols-1 gap-3">
-      <div className="grid grid-cols-2 gap-2 lg:grid-cols-5">
-        <Select
-          aria-label="Hari ujian"
-          options={[{ value: '', label: 'Semua Hari' }, ...days.map(({ id, label }) => ({ value: id, label }))]}
-          value={day?.id ?? ''}
-          onChange={(id) => setFilter({ ...filter, day: id, slot: '' })}
-        />
-        <Select
-          aria-label="Sesi"
-          options={['', ...slots].map((value) => ({ value, label: value || 'Semua Sesi' }))}
-          value={filter.slot}
-          onChange={(slot) => setFilter({ ...filter, slot })}
-        />
-        <Select
-          aria-label="Tingkat"
-          options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
-          value={filter.grade}
-          onChange={(grade) => setFilter({ ...filter, grade })}
-        />
-        <Select
-          aria-label="Status sesi"
-          options={states}
-          value={filter.status}
-          onChange={(status) => setFilter({ ...filter, status })}
-        />
+      <div className="flex items-center gap-2">
         <AppInput
+          className="min-w-40 grow lg:max-w-72"
           aria-label="Cari sesi"
           placeholder="Cari ruang, mapel..."
           value={filter.search}
           onChange={({ target }) => setFilter({ ...filter, search: target.value })}
         />
+        <Filters
+          count={[filter.day !== today, filter.slot, filter.grade, filter.status].filter(Boolean).length}
+          onClear={() => setFilter({ ...blank, search: filter.search })}
+        >
+          <Select
+            className="w-44"
+            aria-label="Hari ujian"
+            options={[{ value: '', label: 'Semua Hari' }, ...days.map(({ id, label }) => ({ value: id, label }))]}
+            value={day?.id ?? ''}
+            onChange={(id) => setFilter({ ...filter, day: id, slot: '' })}
+          />
+          <Select
+            className="w-44"
+            aria-label="Sesi"
+            options={['', ...slots].map((value) => ({ value, label: value || 'Semua Sesi' }))}
+            value={filter.slot}
+            onChange={(slot) => setFilter({ ...filter, slot })}
+          />
+          <Select
+            className="w-44"
+            aria-label="Tingkat"
+            options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
+            value={filter.grade}
+            onChange={(grade) => setFilter({ ...filter, grade })}
+          />
+          <Select
+            className="w-44"
+            aria-label="Status sesi"
+            options={states}
+            value={filter.status}
+            onChange={(status) => setFilter({ ...filter, status })}
+          />
+        </Filters>
       </div>
       <fieldset disabled={actions.isBusy} className="flex min-w-0 flex-wrap items-center gap-2">
         <TabSwitcher aria-label="Tampilan" className="mr-auto" options={views} value={view} onChange={setView} />
         {!isReadOnly && (
           <>
-            {orders.map(([action, label]) => (
-              <AppButton key={action} variant="outline" onClick={() => void actions.orderAll(shown, action)}>
-                {label}
-              </AppButton>
-            ))}
-            <AppButton variant="outline" onClick={() => void actions.removeAll(shown)}>
-              Hapus Terfilter
-            </AppButton>
+            <ListTools
+              tools={[
+                ...orders.map(([action, label, icon]) => ({
+                  label,
+                  icon,
+                  onClick: () => void actions.orderAll(shown, action),
+                })),
+                {
+                  label: 'Hapus Terfilter',
+                  icon: Trash2,
+                  isDanger: true,
+                  onClick: () => void actions.removeAll(shown),
+                },
+              ]}
+            />
             <AppButton onClick={() => void actions.activateAll(shown)}>Aktifkan Serentak</AppButton>
           </>
         )}

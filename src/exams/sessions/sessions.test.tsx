@@ -1,11 +1,12 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
-import { fillIn, press } from '@tests/screen'
+import { fillIn, press, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cbtApi } from '@/exams/api'
 import type { JadwalUjian } from '@/exams/rules'
 
-import { groupFollowUpSessions } from './rules'
+import { countedScoreOf, groupFollowUpSessions } from './rules'
 import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
@@ -52,6 +53,22 @@ test('follow-ups fold under their session, by id or by name; others stay rows', 
   const shown = (expanded: string[]) => groupFollowUpSessions(sessions, expanded, true).rows.map(({ id }) => id)
   expect(shown([])).toEqual(['2', '10', 'r3'])
   expect(shown(['2', '10'])).toEqual(['2', 'r1', '10', 'r2', 'r3'])
+})
+
+test('a remedial session is for those below its own pass mark', async () => {
+  await openApp('/cbt/jadwal', 'guru@sekolah.test')
+  const source = (await cbtApi.getJadwalList({ guru_id: 'guru-guru' })).find(({ status }) => status === 'COMPLETED')!
+  const scores = (await cbtApi.getPesertaList(source.id)).map((one) => [one.siswa_id, countedScoreOf(one)] as const)
+  const below = (limit: number) => scores.filter(([, score]) => (score ?? -1) < limit).map(([id]) => id)
+  expect(below(90).length).toBeGreaterThan(below(75).length)
+  await rowAction(source.nama_sesi, 'Remedial')
+  await fillIn('Ambang KKTP', '90')
+  await press(`Terbitkan untuk ${below(90).length} Siswa`)
+  await screen.findByText('Sesi remedial berhasil diterbitkan')
+  expect(requests('post', '/cbt/jadwal')[0]!.body).toMatchObject({
+    bank_soal_id: source.bank_soal_id,
+    setting_keamanan: { parent_jadwal_id: source.id, kktp_threshold: 90, target_siswa_ids: below(90) },
+  })
 })
 
 test('a teacher imports a pasted question', async () => {

@@ -77,6 +77,13 @@ test('answers given out of order and changed are there on another device, once t
     })
   })
 
+  const state = async () => (await cbtApi.getJadwalById(id)).status
+  await press('Jeda')
+  await expect.poll(state).toBe('PAUSED')
+  await press('Aktifkan Sesi')
+  await answer('Aktifkan Sekarang')
+  await expect.poll(state).toBe('ACTIVE')
+
   await become('siswa')
   await enter()
   await screen.findByRole('button', { name: /^B/, pressed: true })

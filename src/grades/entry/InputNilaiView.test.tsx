@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { answer, choose, fillIn, press, user } from '@tests/screen'
+import { answer, choose, column, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
@@ -92,6 +92,8 @@ test('a remedial entry changes that student alone, from the stored scores, and t
   })
   const others = (grades: typeof before) => grades.filter((grade) => grade.siswa_id !== siswa_id)
   expect(others(after)).toEqual(others(before))
+  await choose('Kelas', row.nama_kelas)
+  await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set([row.nama_kelas]))
   await press('Tuntas')
   await screen.findByText('Tuntas Remedial')
 })
@@ -101,8 +103,17 @@ test("a club's grades are saved once every member has a predicate", async () => 
   await screen.findByText('Isi kosong: Baik')
   await press('Simpan Nilai')
   await screen.findByText('Predikat setiap anggota wajib dipilih.')
+  const [first, second] = screen.getAllByLabelText(/^Predikat /).map((field) => field.getAttribute('aria-label')!)
+  await choose(second!, 'Kurang')
+  await fillIn(second!.replace('Predikat', 'Keterangan'), 'Sering absen')
   await press('Isi kosong: Baik')
   await press('Simpan Nilai')
   await screen.findByText('Nilai ekstrakurikuler berhasil disimpan.')
   await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(1))
+  expect(first).not.toBe(second)
+  expect((requests('post', '/rapor/eskul')[0]!.body as { grades: object[] }).grades.slice(0, 3)).toMatchObject([
+    { predikat: 'Baik', keterangan: null },
+    { predikat: 'Kurang', keterangan: 'Sering absen' },
+    { predikat: 'Baik', keterangan: null },
+  ])
 })

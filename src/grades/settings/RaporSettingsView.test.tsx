@@ -1,7 +1,9 @@
-import { screen } from '@testing-library/react'
+import { fireEvent, screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { siswaApi } from '@/students/api'
 
 test('a failed read offers nothing to save over; after it a year is set up', async () => {
   await signIn('kurikulum@sekolah.test')
@@ -12,20 +14,31 @@ test('a failed read offers nothing to save over; after it a year is set up', asy
   await press('Coba lagi')
   await screen.findByText('2 / 3 Slot Siap')
   await user.click(screen.getAllByText('Atur Slot')[2]!)
+  const dates = {
+    'Tanggal Rapor Ganjil': '2024-12-20',
+    'Tanggal PTS Ganjil': '2024-10-04',
+    'Tanggal Rapor Genap': '2025-06-20',
+    'Tanggal Pleno Genap': '2025-06-13',
+  }
+  for (const [label, date] of Object.entries(dates))
+    fireEvent.change(await screen.findByLabelText(label), { target: { value: date } })
   await fillIn('Tempat Terbit', 'Garut{Enter}')
   await screen.findByText('3 / 3 Slot Siap')
-  screen.getByText('Garut')
+  const saved = within(screen.getByText('Garut').closest('tr')!)
+  for (const text of ['20 Des 2024', 'PTS: 4 Okt 2024', '20 Jun 2025', 'Pleno: 13 Jun 2025']) saved.getByText(text)
 })
 
 test('only a subject that was moved to another group gets a new group text', async () => {
   await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
   await choose('Kelompok Matematika', 'Pindah ke Kelompok C')
   await pressLabel('Geser ke atas: Pendidikan Pancasila')
+  await pressLabel('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
   await press('Simpan Urutan')
   await screen.findByText('Urutan dan kelompok mapel rapor disimpan.')
   const { items } = requests('put', '/kurikulum/struktur/order')[0]!.body as {
-    items: { id: string; kelompok?: string }[]
+    items: { id: string; kelompok?: string; is_active: boolean }[]
   }
+  expect(items.filter(({ is_active }) => !is_active).map(({ id }) => id)).toEqual([expect.stringMatching(/SEJ$/)])
   expect(items[0]).toMatchObject({ id: expect.stringMatching(/PPKN$/), urutan: 1 })
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
 })
@@ -38,6 +51,13 @@ test('a project is made, and one of two facilitators leaves its team', async () 
   await pressLabel(other!)
   await answer('Hapus')
   await expect.poll(members).toEqual([budi])
+  await pressLabel(/^Edit Rombel Binaan Budi/)
+  await pressLabel('X AKL 2')
+  await press('Simpan Perubahan')
+  await screen.findByText('3 Rombel')
+  expect(requests('put').map(({ path, body }) => [path, body])).toEqual([
+    ['/rapor/p5/projek/p5-kini/fasilitator/guru-guru', { kelas_ids: ['x-akl-1', 'xi-pplg-1', 'x-akl-2'] }],
+  ])
   await pressLabel('Tambah Projek')
   await fillIn('Judul Projek', 'Pemilu OSIS')
   await choose('Tema', 'Suara Demokrasi')
@@ -52,7 +72,17 @@ test("a facilitator's ratings go out for every student and dimension", async () 
   await press('Simpan Nilai P5')
   await answer('Simpan')
   await screen.findByText('Nilai P5 berhasil disimpan.')
-  const { grades } = requests('post', '/rapor/p5/nilai')[0]!.body as { grades: { kualifikasi: string }[] }
+  const { grades } = requests('post', '/rapor/p5/nilai')[0]!.body as {
+    grades: { kualifikasi: string }[]
+  }
   expect(grades).toHaveLength(screen.getAllByText('SB', { selector: 'button' }).length)
   expect(grades.slice(0, 3).map(({ kualifikasi }) => kualifikasi)).toEqual(['BSH', 'BSH', 'SB'])
+
+  await choose('Kelas', /^XI PPLG 1/)
+  await user.click((await screen.findAllByTitle('Mandiri: Mulai Berkembang'))[1]!)
+  await press('Simpan Nilai P5')
+  await expect.poll(() => requests('post', '/rapor/p5/nilai')).toHaveLength(2)
+  const other = requests('post', '/rapor/p5/nilai')[1]!.body as { grades: { siswa_id: string }[] }
+  const students = await siswaApi.getAll({ kelas_id: 'xi-pplg-1', status: 'AKTIF', limit: 100 })
+  expect(new Set(other.grades.map(({ siswa_id }) => siswa_id))).toEqual(new Set(students.map(({ id }) => id)))
 })
