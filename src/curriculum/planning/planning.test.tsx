@@ -24,15 +24,16 @@ test('moved goals are stored with their new places and their ids; blank rows are
   await user.keyboard('{Escape}')
   await gone('Global Preset')
   await pressLabel('Turunkan TP 1')
+  await pressLabel('Hapus TP 4')
   await press('Tambah TP')
   await press('Tambah TP')
-  await user.type(within(screen.getByLabelText('TP 8')).getByLabelText(/Materi Pokok/), 'vektor di bidang')
+  await user.type(within(screen.getByLabelText('TP 7')).getByLabelText(/Materi Pokok/), 'vektor di bidang')
   await press('Simpan ATP')
-  await screen.findByText('TP 1.8 Vektor di Bidang')
+  await screen.findByText('TP 1.4 Vektor di Bidang')
   const { id, tujuan_pembelajaran: goals } = requests('post', '/kurikulum/atp')[0]!.body as AtpBody
   expect(id).toBe('atp-E')
-  expect(goals.map(({ urutan }) => urutan)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
-  expect(goals[0]!.id).toBe('atp-E-2')
+  expect(goals.map(({ urutan }) => urutan)).toEqual([1, 2, 3, 4, 5, 6, 7])
+  expect(goals.map(({ id }) => id?.replace('atp-E-', ''))).toEqual(['2', '1', '3', '5', '6', '7', undefined])
 })
 
 test('a template of another phase does not replace that phase’s flow unasked', async () => {

@@ -67,11 +67,33 @@ test('rooms that are changed after publishing are told, and published again', as
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   await click('2. Ruang')
   fireEvent.click((await screen.findAllByLabelText('Tukar rombel kelas dengan ruang di bawahnya'))[0]!)
+  const names = await screen.findAllByLabelText('Nama Ruang Fisik (Ketik Manual)')
+  fireEvent.change(names[2]!, { target: { value: 'Lab Bahasa' } })
   await click('Simpan Ploting Ruang')
   await click(/Ruang \d+ Sesi Berubah/)
+  const [{ body }] = requests('post', '/cbt/settings/events') as [{ body: { room_mappings: { nama_ruang: string }[] } }]
+  expect(body.room_mappings.findIndex(({ nama_ruang }) => nama_ruang === 'Lab Bahasa')).toBe(2)
   await click('Terbitkan lagi')
   await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
+})
+
+test('an event is added to a year, changed, and made the active one', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  const events = async () => (await cbtApi.getEventsSummary()).summary.flatMap((year) => year.events)
+  const before = await events()
+  await click('Kelola Event')
+  await click('+ Event di 2026/2027')
+  fireEvent.change(await screen.findByLabelText('Nama Event'), { target: { value: 'Simulasi' } })
+  await click('Simpan Event')
+  fireEvent.click(await screen.findByLabelText('Ubah Simulasi'))
+  fireEvent.change(await screen.findByLabelText('Nama Event'), { target: { value: 'Tryout' } })
+  await click('Simpan Event')
+  fireEvent.click(await screen.findByLabelText('Jadikan aktif Tryout'))
+  await screen.findByText('Event aktif berhasil diubah ke: Tryout')
+  const after = await events()
+  expect(after).toHaveLength(before.length + 1)
+  expect(after.filter(({ is_active }) => is_active).map(({ nama_event }) => nama_event)).toEqual(['Tryout'])
 })
 
 test('without an event the timetable is not emptied', async () => {
@@ -84,8 +106,12 @@ test('without an event the timetable is not emptied', async () => {
   expect(requests('post', '/cbt/jadwal/bulk-delete')).toEqual([])
 })
 
-test('activating rooms of which none opens is no success', async () => {
+test('one room is paused, and activating rooms of which none opens is no success', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  fireEvent.click((await screen.findAllByLabelText('Jeda Sesi'))[1]!)
+  await screen.findByText('Sesi ujian dijeda')
+  const [{ path }] = requests('post') as [{ path: string }]
+  expect((await cbtApi.getJadwalById(path.split('/')[3]!)).status).toBe('PAUSED')
   await click('Aktifkan Serentak')
   answerOnce('post', '/cbt/jadwal/sesi-2-x-akl-2/activate', { status: 409 })
   await click('Aktifkan 1 Ruangan Sekarang')

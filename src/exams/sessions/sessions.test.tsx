@@ -1,6 +1,6 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, within } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
-import { fillIn, press, rowAction } from '@tests/screen'
+import { choose, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
@@ -69,17 +69,38 @@ test('a remedial session is for those below its own pass mark', async () => {
     bank_soal_id: source.bank_soal_id,
     setting_keamanan: { parent_jadwal_id: source.id, kktp_threshold: 90, target_siswa_ids: below(90) },
   })
+
+  await rowAction(source.nama_sesi, 'Transfer Rapor')
+  await choose('Kolom Rapor', /^Sumatif 2/)
+  await press('Bulatkan nilai')
+  await press(/^Transfer \d+ Nilai$/)
+  await screen.findByText(/^Berhasil mentransfer/)
+  expect(requests('post').at(-1)).toMatchObject({
+    path: expect.stringContaining(source.id),
+    body: {
+      target_slot: 'sumatif_2',
+      bulatkan: false,
+      siswa_ids: scores.filter(([, score]) => score).map(([id]) => id),
+    },
+  })
 })
 
-test('a teacher imports a pasted question', async () => {
+test('a teacher takes over one earlier bank, and imports a pasted question', async () => {
   await openApp('/cbt/bank-soal', 'guru@sekolah.test')
+  await press('Rollover')
+  const boxes = await within(await screen.findByRole('dialog')).findAllByRole('checkbox')
+  expect(boxes.length).toBeGreaterThan(2) // the first ticks them all
+  await user.click(boxes.at(-1)!)
+  await press('Ambil 1 Bank Soal')
+  await screen.findByText(/^Berhasil mengambil/)
+  expect(requests('post', '/cbt/bank-soal/rollover')[0]!.body).toMatchObject({ bank_soal_ids: [expect.any(String)] })
   ;(await screen.findAllByRole('button', { name: 'Kelola Soal' })).at(-1)!.click()
   await press('Impor Soal')
   await fillIn('Teks soal', '1. Satu? A. ya B. tidak')
   await press('Baca Teks')
   await press('Impor 1 Soal')
   await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
-  expect(requests('post')).toHaveLength(1)
+  expect(requests('post').filter(({ path }) => path.endsWith('/bulk-import'))).toHaveLength(1)
 })
 
 test('a question whose key was removed with its option is not saved', async () => {

@@ -30,6 +30,9 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await user.click(screen.getByTitle('X AKL 1 — Matematika'))
   await answer('Tetap di sini')
 
+  await user.click(cell(0, 5))
+  await user.keyboard('Memahami matriks{Enter}')
+  await press('Salin ke semua')
   answerOnce('post', '/rapor/nilai/sumatif-massal', { body: { message: 'Server sibuk.' } })
   await press('Simpan Nilai')
   await screen.findByText('Server sibuk.')
@@ -43,6 +46,7 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   expect(sheet.kelas_id).toBe('x-dkv-1')
   const stored = await raporApi.getNilai(sheet)
   expect(stored.slice(0, 2)).toMatchObject([{ sumatif_1: 80, sumatif_2: 90 }, { sumatif_2: null }])
+  expect(new Set(stored.map(({ deskripsi_cp }) => deskripsi_cp))).toEqual(new Set(['Memahami matriks']))
   expect(cell(1, 1).textContent).toBe('120')
   await user.click(cell(1, 1))
   await user.keyboard('{Escape}')
