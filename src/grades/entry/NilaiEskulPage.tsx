@@ -157,8 +157,10 @@ function ClubGrades() {
           card={(row) => (
             <div className="grid gap-1.5">
               <div>{name(row)}</div>
-              {predicate(row)}
-              {note(row)}
+              <div className="grid grid-cols-2 gap-2">
+                {predicate(row)}
+                {note(row)}
+              </div>
             </div>
           )}
         />

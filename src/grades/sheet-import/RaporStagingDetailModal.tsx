@@ -79,7 +79,7 @@ const sumatifColumns: TabularColumn<StagedSumatifRow>[] = [
   no,
   { key: 'nis', label: 'NIS / NISN', render: ({ nis, nisn }) => nis || nisn || '-' },
   nama,
-  { key: 'scores', label: 'Nilai Sumatif Rombel', render: (row) => <Scores {...row} /> },
+  { key: 'scores', label: 'Nilai Sumatif Rombel', className: 'min-w-72', render: (row) => <Scores {...row} /> },
 ]
 
 function Scores({ scores }: StagedSumatifRow) {
