@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { ClipboardCheck, Eye, Pencil, Printer, Trash2, UserCheck } from 'lucide-react'
 import { lazy, useState } from 'react'
 
@@ -66,6 +66,8 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const visits = useQuery({
     ...supervisiQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId, guru_id: guruId }),
     select: pageOf(filter, matches),
+    // The period is known a moment later, and must not take the rows away from under a finger.
+    placeholderData: keepPreviousData,
   })
   const remove = useRowAction<SupervisiRecord>(useDeleteSupervisi(), (visit) => ({
     title: 'Hapus Jadwal Supervisi',

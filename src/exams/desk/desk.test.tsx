@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { gone } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
@@ -71,8 +72,8 @@ test('rooms that are changed after publishing are told, and published again', as
   fireEvent.change(names[2]!, { target: { value: 'Lab Bahasa' } })
   await click('Simpan Ploting Ruang')
   await click(/Ruang \d+ Sesi Berubah/)
-  const [{ body }] = requests('post', '/cbt/settings/events') as [{ body: { room_mappings: { nama_ruang: string }[] } }]
-  expect(body.room_mappings.findIndex(({ nama_ruang }) => nama_ruang === 'Lab Bahasa')).toBe(2)
+  const saved = requests('post', '/cbt/settings/events')[0]!.body as { room_mappings: { nama_ruang: string }[] }
+  expect(saved.room_mappings.findIndex(({ nama_ruang }) => nama_ruang === 'Lab Bahasa')).toBe(2)
   await click('Terbitkan lagi')
   await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
@@ -86,9 +87,11 @@ test('an event is added to a year, changed, and made the active one', async () =
   await click('+ Event di 2026/2027')
   fireEvent.change(await screen.findByLabelText('Nama Event'), { target: { value: 'Simulasi' } })
   await click('Simpan Event')
+  await gone('Simpan Event')
   fireEvent.click(await screen.findByLabelText('Ubah Simulasi'))
   fireEvent.change(await screen.findByLabelText('Nama Event'), { target: { value: 'Tryout' } })
   await click('Simpan Event')
+  await gone('Simpan Event')
   fireEvent.click(await screen.findByLabelText('Jadikan aktif Tryout'))
   await screen.findByText('Event aktif berhasil diubah ke: Tryout')
   const after = await events()
@@ -110,8 +113,8 @@ test('one room is paused, and activating rooms of which none opens is no success
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   fireEvent.click((await screen.findAllByLabelText('Jeda Sesi'))[1]!)
   await screen.findByText('Sesi ujian dijeda')
-  const [{ path }] = requests('post') as [{ path: string }]
-  expect((await cbtApi.getJadwalById(path.split('/')[3]!)).status).toBe('PAUSED')
+  const paused = requests('post')[0]!.path.split('/')[3]!
+  expect((await cbtApi.getJadwalById(paused)).status).toBe('PAUSED')
   await click('Aktifkan Serentak')
   answerOnce('post', '/cbt/jadwal/sesi-2-x-akl-2/activate', { status: 409 })
   await click('Aktifkan 1 Ruangan Sekarang')
