@@ -2,7 +2,7 @@ import { openApp, requests } from '@tests/app'
 import { fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-test("a national standard is changed for its grade alone", async () => {
+test('a national standard is changed for its grade alone', async () => {
   await openApp('/superadmin/kurikulum-standards', 'superadmin@kelvora.test')
   await pressLabel('Ubah Matematika kelas 11')
   await fillIn(/^JP per Minggu/, '7')

@@ -60,7 +60,9 @@ function columnsOf(sheet: NilaiSheet): Column[] {
     renderCell: ({ nama, nis }, index) => (
       <div title={`${nama} (${nis})`} className="flex items-baseline gap-2">
         <span className="w-5 shrink-0 text-right text-muted">{index + 1}</span>
-        <span className="grow font-medium max-lg:line-clamp-2 max-lg:leading-tight lg:truncate lg:text-base">{nama}</span>
+        <span className="grow font-medium max-lg:line-clamp-2 max-lg:leading-tight lg:truncate lg:text-base">
+          {nama}
+        </span>
         <span className="text-xs text-muted max-lg:hidden">{nis}</span>
       </div>
     ),
