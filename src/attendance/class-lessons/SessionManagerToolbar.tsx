@@ -1,5 +1,6 @@
 import { ChevronLeft, ChevronRight, Plus, RefreshCw } from 'lucide-react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { addDays, isDay } from '@/core/days'
 import { getTenantToday } from '@/core/time'
@@ -33,11 +34,13 @@ export function SessionManagerToolbar(props: Props) {
   const { onChangeTanggal, onSyncSchedule, onRefresh, onOpenCreateModal } = props
   const tanggal = props.tanggal || getTenantToday()
   const move = (days: number) => onChangeTanggal?.(isDay(tanggal) ? addDays(tanggal, days) : getTenantToday())
+  const isPhone = useIsPhoneFrame()
   const [label, hint, run, isBusy] = onSyncSchedule
     ? (['Sinkron Jadwal', 'Sinkronkan sesi dari jadwal', onSyncSchedule, props.syncLoading] as const)
     : (['Muat Ulang', 'Muat ulang daftar sesi', onRefresh, props.loading] as const)
   return (
     <Toolbar
+      lead={isPhone && <ClassArea {...props} />}
       action={
         <>
           {run && (
@@ -48,7 +51,7 @@ export function SessionManagerToolbar(props: Props) {
           )}
           {props.canCreateSession && onOpenCreateModal && (
             <AppButton onClick={onOpenCreateModal}>
-              <Plus aria-hidden /> Buat <span className="max-sm:sr-only">Sesi</span>
+              <Plus aria-hidden /> Buat Sesi
             </AppButton>
           )}
         </>
@@ -65,7 +68,7 @@ export function SessionManagerToolbar(props: Props) {
         {isDay(tanggal) ? formatTanggal(tanggal, { weekday: 'long', month: 'long' }) : tanggal}
       </span>
       {tanggal !== getTenantToday() && <span className="font-medium sm:hidden">{formatTanggal(tanggal)}</span>}
-      <ClassArea {...props} />
+      {!isPhone && <ClassArea {...props} />}
     </Toolbar>
   )
 }
@@ -77,7 +80,7 @@ function ClassArea({ selectedKelasId: id = '', kelasOptions = [], onChangeKelas,
     return (
       <Select
         aria-label="Kelas"
-        className="w-44"
+        className="w-44 max-sm:w-36"
         options={options}
         value={id}
         onChange={(next) => onChangeKelas?.(next)}

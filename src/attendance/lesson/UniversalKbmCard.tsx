@@ -103,10 +103,13 @@ const isUrgent = ({ item }: KbmCardProps, { short }: Action) =>
 
 function LessonRow(props: KbmCardProps) {
   const { item, mode = 'MONITORING', onOpenWorkspace, onToggleExpand } = props
-  const next = actionsOf(props).find((action) => isUrgent(props, action))
+  const isPhone = useIsPhoneFrame()
+  const isWatched = mode !== 'GURU'
+  // On a phone whoever looks after many classes unfolds the one whose journal he wants.
+  const isOffered = ({ short }: Action) => !(isPhone && isWatched && onToggleExpand && short === 'Jurnal')
+  const next = actionsOf(props).find((action) => isUrgent(props, action) && isOffered(action))
   const open = onToggleExpand ?? (onOpenWorkspace && !item.is_virtual ? () => onOpenWorkspace(item) : undefined)
   const Body = open ? 'button' : 'div'
-  const isPhone = useIsPhoneFrame()
   const state = <StateBadge item={item} hasAction={!!next} />
   const arrow = onToggleExpand && <ChevronDown className="size-4 shrink-0 text-faint" aria-hidden />
   return (
@@ -115,22 +118,26 @@ function LessonRow(props: KbmCardProps) {
         {...(open && { type: 'button', onClick: open, 'aria-expanded': onToggleExpand && false })}
         className={clsx(
           // On a phone the name has the line to itself, and the buttons come below.
-          'flex min-w-0 grow items-center gap-4 self-stretch py-2.5 pl-gutter text-left max-lg:basis-full max-lg:pr-gutter lg:gap-6 lg:pl-4',
+          'flex min-w-0 grow items-center gap-4 self-stretch py-2 pl-gutter text-left max-lg:basis-full max-lg:pr-gutter lg:gap-6 lg:py-2.5 lg:pl-4',
           open && 'hover:bg-hover',
         )}
       >
         <Hours item={item} />
-        <span className="min-w-0 grow">
-          <span
-            className={clsx('block text-base font-medium wrap-anywhere lg:truncate', item.isFinished && 'text-muted')}
-          >
-            {item.kegiatan}
+        {isPhone && isWatched ? (
+          <WatchedLesson {...props} state={state} />
+        ) : (
+          <span className="min-w-0 grow">
+            <span
+              className={clsx('block text-base font-medium wrap-anywhere lg:truncate', item.isFinished && 'text-muted')}
+            >
+              {item.kegiatan}
+            </span>
+            <span className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
+              {placeText(props)} {isPhone && state}
+            </span>
+            {isWatched && <TeacherLine item={item} />}
           </span>
-          <span className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
-            {placeText(props)} {isPhone && state}
-          </span>
-          {mode !== 'GURU' && <TeacherLine item={item} />}
-        </span>
+        )}
         {isPhone ? arrow : state}
       </Body>
       <span className="flex items-center gap-2 empty:hidden max-lg:ml-auto max-lg:pr-gutter max-lg:pb-2.5">
@@ -140,7 +147,7 @@ function LessonRow(props: KbmCardProps) {
           </AppButton>
         )}
         <MeetingButton item={item} isCompact />
-        {props.onDelete && !item.is_virtual && (
+        {!isPhone && props.onDelete && !item.is_virtual && (
           <IconButton
             label={`Hapus sesi ${item.kegiatan}`}
             icon={Trash2}
@@ -151,6 +158,26 @@ function LessonRow(props: KbmCardProps) {
       </span>
       {!isPhone && arrow}
     </article>
+  )
+}
+
+/** Two lines on a phone, the class first: a school has fifty lessons a day. The open card has the rest. */
+function WatchedLesson({ item, hideKelas, state }: KbmCardProps & { state: ReactNode }) {
+  const { hadir, total } = item.summary
+  return (
+    <span className="min-w-0 grow">
+      <span className="flex items-baseline gap-2">
+        <span className={clsx('min-w-0 grow truncate text-base font-medium', item.isFinished && 'text-muted')}>
+          {[!hideKelas && item.kelas_nama, item.kegiatan, item.unit_nama].filter(Boolean).join(' · ')}
+        </span>
+        {!item.is_virtual && total > 0 && (
+          <span className="shrink-0 text-sm text-muted">
+            {hadir}/{total}
+          </span>
+        )}
+      </span>
+      <TeacherLine item={item}>{!item.isFinished && state}</TeacherLine>
+    </span>
   )
 }
 
@@ -170,8 +197,8 @@ function placeText({ item, hideKelas }: KbmCardProps) {
     .join(' · ')
 }
 
-const TeacherLine = ({ item }: { item: KbmSessionView }) => (
-  <span className="mt-1 flex flex-wrap items-center gap-1.5 text-sm">
+const TeacherLine = ({ item, children }: { item: KbmSessionView; children?: ReactNode }) => (
+  <span className="mt-0.5 flex flex-wrap items-center gap-1.5 text-sm">
     {item.guru_nama}
     {item.guru_pengganti_nama && <span className="text-muted">digantikan {item.guru_pengganti_nama}</span>}
     {!item.isUpcoming && item.guru_status !== 'HADIR' && (
@@ -179,6 +206,7 @@ const TeacherLine = ({ item }: { item: KbmSessionView }) => (
         {getTeacherKbmStatusBadge(item.guru_status).titleCaseLabel}
       </Badge>
     )}
+    {children}
   </span>
 )
 
@@ -261,6 +289,11 @@ function OpenLesson(props: KbmCardProps) {
             <Icon aria-hidden /> {label}
           </AppButton>
         ))}
+        {props.onDelete && !item.is_virtual && (
+          <AppButton variant="remove" onClick={() => props.onDelete!(item)}>
+            <Trash2 aria-hidden /> Hapus Sesi
+          </AppButton>
+        )}
       </div>
       {onToggleExpand && expandedContent && <div className="w-full min-w-0">{expandedContent}</div>}
     </article>

@@ -1,6 +1,8 @@
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatInitials } from '@/core/format'
 import type { RekapKbm } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 
@@ -22,9 +24,39 @@ const avatars = [
 const avatarOf = (name: string) =>
   avatars[name.split('').reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % avatars.length]
 
-export function RealisationCard({ row, onAudit }: { row: RekapKbm; onAudit: () => void }) {
+type Props = { row: RekapKbm; onAudit: () => void }
+
+const bandOf = ({ persentase }: RekapKbm) => bands.find(({ from }) => persentase >= from) ?? bands[2]
+
+export const RealisationCard = (props: Props) =>
+  useIsPhoneFrame() ? <PhoneCard {...props} /> : <WholeCard {...props} />
+
+function PhoneCard({ row, onAudit }: Props) {
+  const { ink } = bandOf(row)
+  return (
+    <article className="border-b px-gutter py-2">
+      <UnfoldingCard
+        title={row.nama_guru}
+        line={
+          <>
+            <b className={ink}>{row.persentase}%</b> · {row.jp_terlaksana} dari {row.total_jp_rencana} JP · sisa{' '}
+            {row.jp_sisa} JP
+          </>
+        }
+      >
+        <p className="text-muted">{row.nip ? `NIP: ${row.nip}` : 'Tenaga Pendidik'}</p>
+        <ClassGroups groups={row.detail_kelas ?? []} />
+        <AppButton variant="outline" size="sm" onClick={onAudit}>
+          Lihat Rincian Audit
+        </AppButton>
+      </UnfoldingCard>
+    </article>
+  )
+}
+
+function WholeCard({ row, onAudit }: Props) {
   const { nama_guru, nip, persentase, jp_sisa } = row
-  const band = bands.find(({ from }) => persentase >= from) ?? bands[2]
+  const band = bandOf(row)
   const groups = row.detail_kelas ?? []
   const figures = [
     ['Rencana', row.total_jp_rencana],

@@ -6,6 +6,7 @@ import { formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { absencesText, countsOf, hoursOf, isAllPresent, isJournalFilled } from './rules'
@@ -154,39 +155,37 @@ function Journal({ sesi, titleMark, noteMark }: { sesi: KbmSessionView; titleMar
 function Entry({ sesi, isManager, onOpenJournal, onViewDetail }: Actions & { sesi: KbmSessionView }) {
   const { date, weekday, hours, slot, kelas, counts, mark } = factsOf(sesi)
   const isFilled = isJournalFilled(sesi)
+  const journal = (
+    <AppButton variant="outline" size="sm" disabled={isManager && !isFilled} onClick={() => onOpenJournal(sesi)}>
+      {!isFilled ? '+ Isi Jurnal KBM' : isManager ? 'Lihat Jurnal' : 'Koreksi'}
+    </AppButton>
+  )
+  const teacher = isManager && sesi.guru_nama !== '-' && sesi.guru_nama
   return (
     <li>
-      <div className={clsx('grid gap-2 border-l-3 px-gutter py-3', mark)}>
-        <div className="flex items-start gap-3">
-          <div className="min-w-0 grow">
-            <p className="font-medium">{weekday ? `${weekday}, ${date}` : date}</p>
-            <p className="text-sm text-muted">
-              {hours} {slot && <Badge>{slot}</Badge>}
-            </p>
-            <p className="mt-1">
-              <Badge>{kelas}</Badge> {sesi.mapel_nama}
-            </p>
-            {isManager && sesi.guru_nama !== '-' && <p className="text-sm text-muted">👨‍🏫 {sesi.guru_nama}</p>}
-          </div>
-          <button
-            type="button"
-            title="Klik untuk melihat daftar hadir siswa"
-            className="min-h-control shrink-0 rounded-md border px-2.5 py-1"
-            onClick={() => onViewDetail(sesi)}
-          >
-            <span className="block font-semibold">
-              {counts.hadir}/{counts.total}
-            </span>
-            <span className="text-xs text-muted">{isAllPresent(counts) ? '100% Hadir' : absencesText(counts)}</span>
-          </button>
-        </div>
-        <Journal sesi={sesi} titleMark="📖" noteMark="⚠️" />
-        <footer className="flex items-center justify-between text-sm text-muted">
-          {isFilled ? 'Jurnal Terisi' : 'Belum Diisi'}
-          <AppButton variant="outline" size="sm" disabled={isManager && !isFilled} onClick={() => onOpenJournal(sesi)}>
-            {!isFilled ? '+ Isi Jurnal KBM' : isManager ? 'Lihat Jurnal' : 'Koreksi'}
-          </AppButton>
-        </footer>
+      <div className={clsx('grid gap-1 border-l-3 px-gutter py-2', mark)}>
+        <UnfoldingCard
+          title={`${kelas} · ${sesi.mapel_nama}`}
+          badge={!isFilled && <Badge variant="warning">Belum Diisi</Badge>}
+          line={[weekday ? `${weekday}, ${date}` : date, teacher, `${counts.hadir}/${counts.total} hadir`]
+            .filter(Boolean)
+            .join(' · ')}
+        >
+          <p className="text-muted">{[hours, slot].filter(Boolean).join(' · ')}</p>
+          <Journal sesi={sesi} titleMark="📖" noteMark="⚠️" />
+          <p className="flex flex-wrap gap-2">
+            <AppButton
+              variant="outline"
+              size="sm"
+              title="Klik untuk melihat daftar hadir siswa"
+              onClick={() => onViewDetail(sesi)}
+            >
+              {isAllPresent(counts) ? '100% Hadir' : absencesText(counts)}
+            </AppButton>
+            {isFilled && journal}
+          </p>
+        </UnfoldingCard>
+        {!isFilled && !isManager && <div>{journal}</div>}
       </div>
     </li>
   )

@@ -1,7 +1,8 @@
 import { ArrowLeftRight } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
-import { DAY_OPTIONS, formatPukul } from '@/core/dates'
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { DAY_OPTIONS, formatPukul, getDayLabel } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
@@ -12,6 +13,7 @@ import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Pagination, useTopOfPage } from '@/ui/data/Pagination'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -148,31 +150,55 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
 type CardProps = { block: DelegasiBlock; readOnly: boolean; onAssign: () => void; onReset: () => void }
 
 function DelegasiBlockCard({ block, readOnly, onAssign, onReset }: CardProps) {
+  const isPhone = useIsPhoneFrame()
   const isDelegated = !!block.guru_pelaksana_id
-  const unit = block.UnitPengajaran ? ` — ${block.UnitPengajaran.nama_unit}` : ''
-  const hours = slotRange(block.slot_start, block.slot_end)
+  const kelas = block.Kelas?.nama_kelas || '-'
+  const subject =
+    (block.Mapel?.nama_mapel || '-') + (block.UnitPengajaran ? ` — ${block.UnitPengajaran.nama_unit}` : '')
+  const when = `${getDayLabel(block.hari)}, Jam ${slotRange(block.slot_start, block.slot_end)}`
+  const time = `${when} (${formatPukul(block.jam_mulai, block.jam_selesai)}) • ${block.jp_count} JP`
+  const people = (
+    <>
+      <p className="text-muted">Guru SK: {teacherName(block) || '-'}</p>
+      {isDelegated && <p className="font-medium text-warning-ink">Inval: {block.GuruPelaksana?.nama_guru || '-'}</p>}
+    </>
+  )
+  const actions = !readOnly && (
+    <div className="mt-auto flex gap-2 pt-2">
+      <AppButton variant="outline" size="sm" onClick={onAssign}>
+        {isDelegated ? 'Ganti Inval' : 'Tugaskan Inval'}
+      </AppButton>
+      {isDelegated && (
+        <AppButton variant="remove" size="sm" onClick={onReset}>
+          Reset
+        </AppButton>
+      )}
+    </div>
+  )
+  if (isPhone)
+    return (
+      <li className="border-b px-gutter py-1.5">
+        <UnfoldingCard
+          title={`${kelas} · ${when}`}
+          badge={isDelegated && <Badge variant="warning">Inval</Badge>}
+          line={`${teacherName(block) || '-'} · ${subject}`}
+        >
+          <p className="text-muted">{time}</p>
+          {people}
+          {actions}
+        </UnfoldingCard>
+      </li>
+    )
   return (
     <li className="flex flex-col gap-0.5 border-r border-b px-gutter py-3 text-sm">
       <div className="flex items-center justify-between gap-2">
-        <h3 className="text-base font-semibold">{block.Kelas?.nama_kelas || '-'}</h3>
-        <Badge variant={isDelegated ? 'warning' : 'neutral'}>{isDelegated ? 'Inval' : 'Normal'}</Badge>
+        <h3 className="text-base font-semibold">{kelas}</h3>
+        {isDelegated ? <Badge variant="warning">Inval</Badge> : <span className="text-muted">Normal</span>}
       </div>
-      <p className="font-medium">{(block.Mapel?.nama_mapel || '-') + unit}</p>
-      <p className="text-muted">{`${block.hari}, Jam ${hours} (${formatPukul(block.jam_mulai, block.jam_selesai)}) • ${block.jp_count} JP`}</p>
-      <p className="text-muted">Guru SK: {teacherName(block) || '-'}</p>
-      {isDelegated && <p className="font-medium text-warning-ink">Inval: {block.GuruPelaksana?.nama_guru || '-'}</p>}
-      {!readOnly && (
-        <div className="mt-auto flex gap-2 pt-2">
-          <AppButton variant="outline" size="sm" onClick={onAssign}>
-            {isDelegated ? 'Ganti Inval' : 'Tugaskan Inval'}
-          </AppButton>
-          {isDelegated && (
-            <AppButton variant="remove" size="sm" onClick={onReset}>
-              Reset
-            </AppButton>
-          )}
-        </div>
-      )}
+      <p className="font-medium">{subject}</p>
+      <p className="text-muted">{time}</p>
+      {people}
+      {actions}
     </li>
   )
 }

@@ -3,6 +3,7 @@ import { Trash2 } from 'lucide-react'
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import type { KontrakKbm } from './contracts'
@@ -26,7 +27,7 @@ const type = ({ is_pembiasaan }: KontrakKbm) =>
   is_pembiasaan ? <Badge variant="amber">Pembiasaan</Badge> : <Badge>KBM</Badge>
 
 const subject = ({ Mapel }: KontrakKbm) => (
-  <div className="max-lg:flex max-lg:flex-wrap max-lg:items-baseline max-lg:gap-x-2">
+  <div>
     <p className="font-medium">{Mapel?.nama_mapel ?? 'Mapel tidak diset'}</p>
     <p className="text-xs text-muted">{Mapel?.kode_mapel}</p>
   </div>
@@ -83,16 +84,16 @@ export function KontrakGroup({ name, items, onDelete }: Props) {
       {isMobile ? (
         <ul className="divide-y text-sm">
           {items.map((row) => (
-            <li key={row.id} className="grid gap-1 px-gutter py-2">
-              <div className="flex items-start justify-between gap-2">
-                {subject(row)} {type(row)}
-              </div>
-              <p className="flex items-center gap-1">Guru: {teacher(row)}</p>
-              <div className="flex items-center gap-x-3">
-                <dl className="flex grow flex-wrap gap-x-3 gap-y-1 text-xs *:flex *:items-center *:gap-1 [&_dt]:text-muted">
+            <li key={row.id} className="px-gutter py-1.5">
+              <UnfoldingCard
+                title={row.Mapel?.nama_mapel ?? 'Mapel tidak diset'}
+                badge={row.is_pembiasaan && type(row)}
+                line={`${row.total_jp} JP · ${row.Guru?.nama_guru ?? 'Guru belum diset'}`}
+              >
+                <dl className="flex flex-wrap gap-x-4 gap-y-1 *:flex *:items-center *:gap-1 [&_dt]:text-muted">
                   <div>
-                    <dt>Total JP</dt>
-                    <dd>{row.total_jp} JP</dd>
+                    <dt>Kode</dt>
+                    <dd>{row.Mapel?.kode_mapel ?? '-'}</dd>
                   </div>
                   <div>
                     <dt>Durasi / Kartu</dt>
@@ -107,13 +108,14 @@ export function KontrakGroup({ name, items, onDelete }: Props) {
                   <AppButton
                     variant="remove"
                     size="sm"
+                    className="justify-self-start"
                     aria-label={`Hapus kontrak ${row.Mapel?.nama_mapel ?? ''} ${name}`}
                     onClick={() => onDelete(row.id)}
                   >
                     Hapus
                   </AppButton>
                 )}
-              </div>
+              </UnfoldingCard>
             </li>
           ))}
         </ul>

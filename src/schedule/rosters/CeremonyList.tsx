@@ -5,6 +5,7 @@ import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
@@ -59,10 +60,9 @@ export function CeremonyList({ roster, onEdit, ...frame }: Props) {
       data={{ ...query, data: rows }}
       columns={columns}
       card={(entry) => (
-        <>
-          <EntryCard entry={entry} />
+        <EntryCard entry={entry}>
           {onEdit && (
-            <div className="mt-1 flex justify-end gap-2">
+            <div className="flex gap-2">
               <AppButton variant="outline" size="sm" aria-label={`Edit ${entry.name}`} onClick={() => onEdit(entry)}>
                 Edit
               </AppButton>
@@ -76,7 +76,7 @@ export function CeremonyList({ roster, onEdit, ...frame }: Props) {
               </AppButton>
             </div>
           )}
-        </>
+        </EntryCard>
       )}
       selectedRowKeys={selected}
       onSelectedRowKeysChange={onEdit ? tick : undefined}
@@ -144,19 +144,25 @@ function Status({ status }: { status: string }) {
   return <Badge variant={colour}>{label}</Badge>
 }
 
-const EntryCard = ({ entry }: { entry: PembinaUpacara }) => (
-  <>
-    <div className="flex items-start justify-between gap-2">
-      <Day entry={entry} />
-      <Status status={entry.status} />
-    </div>
-    <p className="text-sm">
+/** What takes place as planned needs no badge. */
+const isUsual = (status: string) => ['TERJADWAL', 'SELESAI'].includes(ceremonyStatusOf(status).value)
+
+const EntryCard = ({ entry, children }: { entry: PembinaUpacara; children: ReactNode }) => (
+  <UnfoldingCard
+    title={dateOf(entry)}
+    badge={!isUsual(entry.status) && <Status status={entry.status} />}
+    line={[(entry.guru_pengganti_id ? entry.GuruPengganti : entry.GuruUtama)?.nama_guru, entry.KelasPetugas?.nama_kelas]
+      .filter(Boolean)
+      .join(' · ')}
+  >
+    <p>
       <span className="text-muted">Pembina:</span> <Coach entry={entry} />
       {entry.guru_pengganti_id && ` (Ganti: ${entry.GuruPengganti?.nama_guru || '-'})`}
     </p>
-    <p className="text-sm">
+    <p>
       <span className="text-muted">Petugas Rombel:</span> {entry.KelasPetugas?.nama_kelas || '-'}
     </p>
-    {entry.tema_amanat && <p className="text-sm text-muted italic">"{entry.tema_amanat}"</p>}
-  </>
+    {entry.tema_amanat && <p className="text-muted italic">"{entry.tema_amanat}"</p>}
+    {children}
+  </UnfoldingCard>
 )

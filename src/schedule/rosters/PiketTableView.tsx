@@ -5,6 +5,7 @@ import { getTimezoneLabel } from '@/core/time'
 import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
@@ -58,14 +59,16 @@ export default function PiketTableView({ schedules, currentGuruId, isKurikulumAd
     { key: 'actions', label: 'AKSI', align: 'right', className: 'w-28', render: (_, entry) => actions(entry) },
   ]
   const card = (entry: JadwalPiket) => (
-    <div className="grid gap-1.5">
-      <Teacher entry={entry} isMine={isMine(entry)} />
+    <UnfoldingCard
+      title={entry.Guru?.nama_guru || '-'}
+      badge={isMine(entry) && <Badge variant="info">Saya</Badge>}
+      line={`${entry.pos_piket || USUAL_POST} · ${shifts[dutyShiftOf(entry)].label}`}
+    >
+      <p className="text-muted">NIP: {entry.Guru?.nip || '-'}</p>
       <Hours entry={entry} />
-      {entry.catatan && <Note text={entry.catatan} />}
-      <div className="flex items-center justify-between gap-2">
-        <Post entry={entry} /> {actions(entry)}
-      </div>
-    </div>
+      {entry.catatan && <p className="text-muted italic">"{entry.catatan}"</p>}
+      {actions(entry)}
+    </UnfoldingCard>
   )
 
   return (
@@ -80,7 +83,7 @@ export default function PiketTableView({ schedules, currentGuruId, isKurikulumAd
                 <h2 className="font-semibold">
                   {title} <Badge>{entries.length} Guru</Badge>
                 </h2>
-                <p className="text-sm text-muted">{description}</p>
+                <p className="text-sm text-muted max-lg:line-clamp-1">{description}</p>
               </div>
             </header>
             <Table

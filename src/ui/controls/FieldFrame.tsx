@@ -59,7 +59,7 @@ export function FieldFrame(props: Props) {
     [id, hasLabel, notesId, isWrong],
   )
   return (
-    <div className={mergeClassNames('grid min-w-0 content-start gap-1', className)}>
+    <div className={mergeClassNames('grid min-w-0 grid-cols-1 content-start gap-1', className)}>
       {label && (
         <Label
           id={frame.labelId}
