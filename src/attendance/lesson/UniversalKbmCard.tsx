@@ -123,8 +123,8 @@ function LessonRow(props: KbmCardProps) {
         )}
       >
         <Hours item={item} />
-        {isPhone && isWatched ? (
-          <WatchedLesson {...props} state={state} />
+        {isWatched ? (
+          <WatchedLesson {...props} state={isPhone && !item.isFinished && state} />
         ) : (
           <span className="min-w-0 grow">
             <span
@@ -135,7 +135,6 @@ function LessonRow(props: KbmCardProps) {
             <span className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
               {placeText(props)} {isPhone && state}
             </span>
-            {isWatched && <TeacherLine item={item} />}
           </span>
         )}
         {isPhone ? arrow : state}
@@ -161,22 +160,28 @@ function LessonRow(props: KbmCardProps) {
   )
 }
 
-/** Two lines on a phone, the class first: a school has fifty lessons a day. The open card has the rest. */
+/** The class first, in one line, or two where there is little room: a school has fifty lessons a day. */
 function WatchedLesson({ item, hideKelas, state }: KbmCardProps & { state: ReactNode }) {
   const { hadir, total } = item.summary
+  const name = [!hideKelas && item.kelas_nama, item.kegiatan, item.unit_nama].filter(Boolean).join(' · ')
   return (
-    <span className="min-w-0 grow">
-      <span className="flex items-baseline gap-2">
-        <span className={clsx('min-w-0 grow truncate text-base font-medium', item.isFinished && 'text-muted')}>
-          {[!hideKelas && item.kelas_nama, item.kegiatan, item.unit_nama].filter(Boolean).join(' · ')}
-        </span>
-        {!item.is_virtual && total > 0 && (
-          <span className="shrink-0 text-sm text-muted">
-            {hadir}/{total}
+    <span className="@container min-w-0 grow">
+      <span className="block items-center gap-x-6 @xl:grid @xl:grid-cols-[3fr_2fr]">
+        <span className="flex min-w-0 items-baseline gap-2">
+          <span
+            title={name}
+            className={clsx('min-w-0 grow truncate text-base font-medium', item.isFinished && 'text-muted')}
+          >
+            {name}
           </span>
-        )}
+          {!item.is_virtual && total > 0 && (
+            <span className="shrink-0 text-sm text-muted">
+              {hadir}/{total}
+            </span>
+          )}
+        </span>
+        <TeacherLine item={item}>{state}</TeacherLine>
       </span>
-      <TeacherLine item={item}>{!item.isFinished && state}</TeacherLine>
     </span>
   )
 }
