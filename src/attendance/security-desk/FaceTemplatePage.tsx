@@ -15,6 +15,7 @@ import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
@@ -127,17 +128,14 @@ const columns: TableColumn<FaceTemplate>[] = [
 ]
 
 const TemplateCard = ({ template, onDelete }: { template: FaceTemplate; onDelete: () => void }) => (
-  <div className="grid grid-cols-[1fr_auto] items-start gap-x-3 text-sm text-muted">
-    <p className="text-base font-semibold text-ink">{nameOf(template)}</p>
-    <p className="text-right">{sourceOf(template)}</p>
-    <p className="col-span-full">
-      NIS: {template.Siswa?.nis || '-'} • Kelas {classOf(template)}
+  <UnfoldingCard title={nameOf(template)} line={`NIS: ${template.Siswa?.nis || '-'} • Kelas ${classOf(template)}`}>
+    <p className="text-muted">
+      Waktu Rekam {formatTanggal(template.created_at)} {sourceOf(template)}
     </p>
-    <p className="self-center">Waktu Rekam {formatTanggal(template.created_at)}</p>
-    <AppButton variant="remove" size="sm" onClick={onDelete}>
+    <AppButton variant="remove" size="sm" className="justify-self-start" onClick={onDelete}>
       Hapus Template
     </AppButton>
-  </div>
+  </UnfoldingCard>
 )
 
 const guide = {

@@ -1,11 +1,10 @@
-import { LogIn, LogOut } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { formatJam, formatTanggal, formatTanggalJam } from '@/core/dates'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import type { TableColumn } from '@/ui/data/Table'
-import { openOnTap } from '@/ui/data/tap'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Modal, ModalBody } from '@/ui/dialog/Modal'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
@@ -41,31 +40,20 @@ export const gateLogColumns: TableColumn<GateAccessLog>[] = [
   },
 ]
 
-type CardProps = { row: GateAccessLog; onOpen: () => void; actions: ReactNode }
-
-export function GateLogCard({ row, onOpen, actions }: CardProps) {
-  const Way = row.arah === 'MASUK' ? LogIn : LogOut
+export function GateLogCard({ row, actions }: { row: GateAccessLog; actions: ReactNode }) {
+  const moment = momentOf(row)
+  const way = row.arah === 'MASUK' ? 'Masuk' : 'Keluar'
   return (
-    <div>
-      <div className="flex gap-3" {...openOnTap(row.tipe_orang === 'TAMU' ? onOpen : undefined)}>
-        <Way className="mt-0.5 size-5 shrink-0 text-muted" aria-label={row.arah === 'MASUK' ? 'Masuk' : 'Keluar'} />
-        <div className="min-w-0 grow text-sm text-muted">
-          <p className="text-base font-semibold wrap-anywhere text-ink">{loggedNameOf(row)}</p>
-          <p>
-            <Kind row={row} /> • {originOf(row)}
-          </p>
-          <p>{purposeOf(row)}</p>
-        </div>
-        <p className="shrink-0 text-right text-xs text-muted">
-          <span className="block text-base font-medium text-ink">{formatJam(momentOf(row))}</span>
-          {formatTanggal(momentOf(row))}
-        </p>
-      </div>
-      <div className="flex items-center gap-2 pl-8">
-        <span className="grow text-xs text-muted">{row.metode_verifikasi || 'MANUAL'}</span>
-        {actions}
-      </div>
-    </div>
+    <UnfoldingCard
+      title={loggedNameOf(row)}
+      badge={<Kind row={row} />}
+      line={[`${way} ${formatJam(moment)}`, purposeOf(row) || originOf(row)].join(' · ')}
+    >
+      <p className="text-muted">
+        {formatTanggal(moment)} · {originOf(row)} · {row.metode_verifikasi || 'MANUAL'}
+      </p>
+      <div className="flex gap-2">{actions}</div>
+    </UnfoldingCard>
   )
 }
 

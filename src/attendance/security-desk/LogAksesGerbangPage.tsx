@@ -128,7 +128,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
           data={{ ...log, data: rows && pageOf<GateAccessLog>(filter)(rows) }}
           columns={gateLogColumns}
           actions={!isMobile && actions}
-          card={(row) => <GateLogCard row={row} onOpen={() => open({ name: 'detail', row })} actions={actions(row)} />}
+          card={(row) => <GateLogCard row={row} actions={actions(row)} />}
           toolbarLeft={
             <>
               <DebouncedSearchInput

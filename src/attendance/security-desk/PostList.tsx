@@ -68,12 +68,17 @@ type RowProps = {
 }
 
 export const PostRow = ({ name, badges, times, action, isOver, children }: RowProps) => (
-  <li className={clsx('flex flex-wrap items-center gap-x-4 gap-y-2 px-gutter py-3', isOver && 'bg-sunken text-muted')}>
+  <li
+    className={clsx(
+      'flex flex-wrap items-center gap-x-4 gap-y-1 px-gutter py-2 sm:py-3',
+      isOver && 'bg-sunken text-muted',
+    )}
+  >
     <div className="flex min-w-0 grow basis-72 gap-3">
       <span
         aria-hidden
         className={clsx(
-          'grid size-9 shrink-0 place-items-center rounded-full font-semibold',
+          'grid size-9 shrink-0 place-items-center rounded-full font-semibold max-sm:hidden',
           isOver ? 'bg-neutral-soft' : 'bg-work-soft text-work-ink',
         )}
       >
@@ -87,7 +92,7 @@ export const PostRow = ({ name, badges, times, action, isOver, children }: RowPr
         <div className="text-sm text-muted">{children}</div>
       </div>
     </div>
-    <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 empty:hidden max-sm:w-full max-sm:pl-12">
+    <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 empty:hidden max-sm:w-full">
       <div className="text-sm empty:hidden sm:text-right">{times}</div>
       {action}
     </div>
