@@ -26,10 +26,9 @@ test('the rest who are marked present are only those whom nobody has counted', a
   for (const _ of rows) answerOnce('post', tap, accepted)
   const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
   await act(() => result.current.mutateAsync(rows))
-  expect(sent()).toMatchObject([
-    { siswa_akademik_id: 'budi', status: 'HADIR' },
-    { siswa_akademik_id: 'dedi', status: 'HADIR' },
-  ])
+  // They travel side by side.
+  const marked = sent() as { siswa_akademik_id: string; status: string }[]
+  expect(marked.map((one) => `${one.siswa_akademik_id} ${one.status}`).sort()).toEqual(['budi HADIR', 'dedi HADIR'])
 })
 
 test('one refusal keeps nobody else from being marked, and is told', async () => {

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useIsMobile } from '@/core/breakpoints'
-import { formatTanggal } from '@/core/dates'
+import { formatPukul, formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
@@ -28,7 +28,7 @@ function factsOf(sesi: KbmSessionView) {
   return {
     date: session.tanggal_formatted || date,
     weekday: session.hari || weekday,
-    hours: `${start} - ${end}`,
+    hours: formatPukul(start, end),
     slot: session.slot_kbm ? `Jam Ke-${session.slot_kbm}` : session.jam_label || sesi.jamLabel,
     kelas: session.Kelas?.nama_kelas || 'Kelas',
     counts: countsOf(session),

@@ -1,5 +1,5 @@
 import type { KbmSessionView, ProgresMateri, RawKbmSession } from '@/attendance/lesson/rules'
-import { formatTanggal } from '@/core/dates'
+import { formatPukul, formatTanggal } from '@/core/dates'
 import { formatTenantTime } from '@/core/time'
 
 export * from './shelf'
@@ -36,7 +36,7 @@ export function digestRowOf(raw: RawKbmSession) {
   const status = typeof raw.status === 'string' ? raw.status.toUpperCase() : ''
   if (!hasProgress && !['SELESAI', 'BERLANGSUNG', 'AKTIF'].includes(status)) return undefined
   const { start, end } = hoursOf(raw)
-  const hours = `${start} - ${end}`
+  const hours = formatPukul(start, end)
   const label = raw.jam_label || (raw.slot_kbm && `Slot ${raw.slot_kbm}`) || hours
   return {
     id: progres.id || raw.id,

@@ -1,12 +1,13 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
-import { choose, fillIn, gone, press, pressLabel } from '@tests/screen'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, fillIn, gone, press, pressLabel } from '@tests/screen'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
 import { semesterQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { jadwalApi } from '@/schedule/api'
 
 import BulkAssignModal from './BulkAssignModal'
 import GuruTimeOffModal from './GuruTimeOffModal'
@@ -28,6 +29,27 @@ test('an activity that clashes is refused, and saved on another day', async () =
   expect(requests('post', '/kesiswaan/jadwal-kegiatan')).toMatchObject([
     { body: { hari: ['MINGGU'], waktu_mulai: '06:45' } },
   ])
+})
+
+test('an activity is deleted with all its days, and no other', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const ids = async () => (await jadwalApi.getJadwalKegiatan()).map(({ id }) => id)
+  const before = await ids()
+  for (const hari of ['MINGGU', 'SABTU'])
+    await jadwalApi.createJadwalKegiatan({
+      nama: 'Literasi',
+      jenis_kegiatan: 'PEMBIASAAN',
+      hari: [hari],
+      waktu_mulai: '20:00',
+      target_semua_kelas: true,
+      aktif: true,
+    } as never)
+  visit('/kesiswaan/jadwal-kegiatan')
+  await press('Daftar Kegiatan')
+  await pressLabel('Hapus jadwal Literasi')
+  await answer('Hapus')
+  await gone('Literasi')
+  expect(await ids()).toEqual(before)
 })
 
 test('time off is not saved until it has been read', async () => {

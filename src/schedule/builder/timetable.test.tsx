@@ -80,6 +80,16 @@ test('a teacher reads his own week and is offered no write', async () => {
 
 test('a delegated lesson goes back to its teacher in one request', async () => {
   await openApp('/dashboard?tab=kurikulum&subtab=delegasi', 'kurikulum@sekolah.test')
+  await choose('Kelas', /^X AKL 2/)
+  await expect
+    .poll(
+      () =>
+        new Set(
+          screen.getAllByText('Tugaskan Inval').map((one) => one.closest('li')!.querySelector('h3')!.textContent),
+        ),
+    )
+    .toEqual(new Set(['X AKL 2']))
+  await pressLabel('Bersihkan pilihan')
   await choose('Status delegasi', 'Hanya inval')
   await user.click((await screen.findAllByText('Ganti Inval'))[0]!)
   await choose('Pilih Pengajar Pengganti', /Kosongkan/)

@@ -31,9 +31,13 @@ test('a substitute changes the entry; ticked entries go in one request', async (
   await user.click((await screen.findAllByLabelText(/^Edit jadwal/)).at(-1)!)
   await user.click(await screen.findByLabelText('Guru Pengganti'))
   await user.click((await screen.findAllByRole('option', { name: /,/ }))[0]!)
+  await choose('Rombel Petugas', /^X AKL 2/)
   await press('Simpan Jadwal')
   await gone('Simpan Jadwal')
-  expect(requests('put', `${path}/upacara-12`)[0]?.body).toMatchObject({ status: 'DIGANTIKAN' })
+  expect(requests('put', `${path}/upacara-12`)[0]?.body).toMatchObject({
+    status: 'DIGANTIKAN',
+    kelas_petugas_id: 'x-akl-2',
+  })
   expect(screen.getAllByText(/^Digantikan: /)).toHaveLength(2)
 
   for (const box of screen.getAllByLabelText(/^Pilih jadwal/).slice(0, 2)) await user.click(box)

@@ -1,0 +1,82 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { renderHook, screen, within } from '@testing-library/react'
+import { answerOnce, requests, signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { fillIn, press, user } from '@tests/screen'
+import type { ReactNode } from 'react'
+import { expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
+
+import { sesiApi } from './api'
+import JurnalKbmModal from './JurnalKbmModal'
+import { isTeacherRow, normalizeKbmSession, rowNameOf } from './rules'
+import TeacherKbmLiveWorkspaceModal from './TeacherKbmLiveWorkspaceModal'
+import { useOpenSesi } from './writes'
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+)
+const ignore = () => {}
+
+test('a lesson is opened as the timetable has it, by whoever stands before the class', async () => {
+  await signIn('guru@sekolah.test')
+  const path = '/attendance/sesi-absensi'
+  answerOnce('post', path, { body: { success: true, data: { id: 's' } } })
+  const lesson = { id: 'sched_j', jadwal_kbm_id: 'j', kelas_id: 'k', mapel_id: 'm', guru_id: 'ani' }
+  const item = normalizeKbmSession({ ...lesson, is_virtual: true, jam_mulai: '07:00', jam_selesai: '08:30' })
+  const { result } = renderHook(() => useOpenSesi(), { wrapper })
+  await result.current.mutateAsync({ item, guruId: 'budi', photo: 'foto' })
+  expect(requests('post', path)[0]!.body).toMatchObject({
+    jadwal_kbm_id: 'j',
+    kelas_id: 'k',
+    mapel_id: 'm',
+    guru_id: 'budi',
+    jenis_kegiatan: 'KBM',
+    waktu_selesai: expect.stringMatching(/T08:30/),
+    foto_kegiatan: 'foto',
+  })
+})
+
+test("the teacher's desk stores one student's reason, and the journal as it was last written", async () => {
+  await signIn('guru@sekolah.test')
+  const lesson = { kelas_id: 'x-akl-2', mapel_id: 'MTK', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
+  const when = { tanggal: '2099-03-02', waktu_mulai: '2099-03-02T07:00' }
+  const { data } = await sesiApi.createSesiAbsensi({ ...lesson, ...when })
+  const roll = async () => (await sesiApi.getSesiAttendanceDetail(data.id)).filter((row) => !isTeacherRow(row))
+  const [, ill] = await roll()
+  const desk = showDialog(
+    <ConfirmProvider>
+      <TeacherKbmLiveWorkspaceModal
+        timelineItem={normalizeKbmSession(data)}
+        onClose={ignore}
+        onOpenPhotoModal={ignore}
+        onOpenJournalModal={ignore}
+        onOpenBahanAjar={ignore}
+        onSessionFinished={ignore}
+      />
+    </ConfirmProvider>,
+  )
+  await user.click(within(await screen.findByLabelText(`Status ${rowNameOf(ill!)}`)).getByLabelText('Sakit'))
+  await press('Surat Dokter')
+  await press('Simpan Status')
+  await expect
+    .poll(async () => (await roll()).flatMap((row) => (row.catatan ? [[row.siswa_id, row.status, row.catatan]] : [])))
+    .toEqual([[ill!.siswa_id, 'SAKIT', 'Surat Dokter']])
+  desk.unmount()
+
+  for (const [judul_materi, pencapaian] of [
+    ['Deret', '40'],
+    ['Deret geometri', '75'],
+  ] as const) {
+    const journal = showDialog(<JurnalKbmModal sesiId={data.id} onClose={ignore} />)
+    await fillIn(/^Judul Materi/, judul_materi)
+    await fillIn(/^Ketercapaian/, pencapaian)
+    await press('Simpan Jurnal')
+    await expect
+      .poll(async () => (await sesiApi.getSesi(data.id)).ProgresMateri)
+      .toMatchObject({ judul_materi, pencapaian_persen: Number(pencapaian) })
+    journal.unmount()
+  }
+})

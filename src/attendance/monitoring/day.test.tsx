@@ -1,0 +1,59 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
+
+import { listKejadianKhusus } from './api'
+import TeacherStatusForm from './TeacherStatusForm'
+
+const shown = () => document.querySelectorAll('main article').length
+
+test('each figure of the day lists what it counts, and an unusual day is that of its class', async () => {
+  await openApp('/attendance/monitoring', 'kurikulum@sekolah.test')
+  const late = await screen.findByText(/^Telat \d+$/)
+  await expect.poll(shown).toBe(30) // a page
+  await user.click(late)
+  await expect.poll(shown).toBe(Number(late.textContent.match(/\d+/)))
+  await press('Reset')
+  const live = screen.getByText('SESI LIVE').closest<HTMLElement>('.card')!
+  await user.click(live)
+  await expect.poll(shown).toBe(Number(live.textContent.match(/\d+/)))
+
+  const before = await listKejadianKhusus()
+  visit('/attendance/settings')
+  await press('Aktifkan PJJ')
+  await choose('Kelas', /^X AKL 2/)
+  await fillIn(/^Keterangan/, 'Atap bocor')
+  await press('Simpan')
+  ;(await row('Atap bocor')).getByText(/X AKL 2/)
+  const isNew = ({ id }: { id: string }) => !before.some((event) => event.id === id)
+  expect((await listKejadianKhusus()).filter(isNew)).toMatchObject([{ jenis: 'PJJ', kelas_id: 'x-akl-2' }])
+  await pressLabel('Hapus Atap bocor')
+  await answer('Hapus')
+  await gone('Atap bocor')
+  expect(await listKejadianKhusus()).toEqual(before)
+})
+
+test('whoever stands in gets the attendance; another stand-in is named to the teacher', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const lesson = normalizeKbmSession({ id: 's', guru_id: 'ani', guru_pelaksana_id: 'guru-piket' })
+  const path = (teacher: string) => `/attendance/sesi-absensi/s/absen-guru/${teacher}`
+  const accepted = { body: { success: true, data: null } }
+  answerOnce('patch', path('guru-piket'), accepted)
+  answerOnce('patch', path('ani'), accepted)
+  showDialog(<TeacherStatusForm item={lesson} onClose={() => {}} />)
+  await choose(/^Status/, 'Sakit')
+  await press('Simpan')
+  await expect.poll(() => requests('patch')).toHaveLength(1)
+  await choose(/^Status/, 'Guru Inval')
+  await press('Simpan')
+  await expect
+    .poll(() => requests('patch'))
+    .toMatchObject([
+      { path: path('guru-piket'), body: { status: 'SAKIT' } },
+      { path: path('ani'), body: { status: 'INVAL', guru_inval_id: 'guru-piket' } },
+    ])
+})
