@@ -1,8 +1,10 @@
 import clsx from 'clsx'
 import { CalendarDays, Power, Trash2 } from 'lucide-react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggalIndonesia, getDayLabel, getDayShortLabel } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
@@ -34,9 +36,9 @@ export function ActivityList({ rows, ...shared }: Shared & { rows: ActivityRow[]
     const listed = rows.filter((row) => row.isClub === isClub)
     return (
       listed.length > 0 && (
-        <section key={title} className="card p-gutter lg:p-3">
-          <h2 className="mb-2 text-lg font-semibold">{title}</h2>
-          <ul className="grid grid-cols-1 gap-2">
+        <section key={title} className="card">
+          <h2 className="border-b px-gutter py-2.5 text-lg font-semibold lg:px-4">{title}</h2>
+          <ul className="divide-y">
             {listed.map((row) => (
               <Line key={row.id} row={row} {...shared} />
             ))}
@@ -57,88 +59,109 @@ function Line({
   onDelete,
   onSwitch,
 }: Shared & { row: ActivityRow }) {
+  const isPhone = useIsPhoneFrame()
   const { id, nama, dbItems, isOn } = row
   const [lead] = dbItems
   const ids = dbItems.map((record) => record.id)
   const days = [...new Set(dbItems.flatMap(daysOf))].map((day) => getDayLabel(day))
   const [firstSet, ...otherSets] = editableSets(dbItems)
+  const hours =
+    dbItems.length > 1 ? (
+      <>
+        <Badge variant="info">{`Matrix (${dbItems.length} Slot)`}</Badge>
+        {dbItems.map((record) => (
+          <p key={record.id}>{`${daysOf(record)
+            .map((day) => getDayShortLabel(day))
+            .join(', ')}: ${timeText(timesOf(record), '–')}`}</p>
+        ))}
+      </>
+    ) : (
+      <p>{lead ? timeText(timesOf(lead), ' - ') : 'Belum diatur'}</p>
+    )
+  const facts = (
+    <p className="flex flex-wrap gap-x-4 text-sm text-muted">
+      <span>Hari: {days.join(', ') || 'Belum diatur'}</span>
+      <span>Target: {lead ? targetText(lead, classes) : 'Belum diatur'}</span>
+    </p>
+  )
+  const tags = (
+    <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-xs text-muted">
+      <Badge variant={row.jenis_kegiatan === 'ESKUL' ? 'violet' : 'neutral'}>{row.jenis_kegiatan}</Badge>
+      {!row.isClub && /upacara|ketarunaan|dh?uha|apel/i.test(nama) && (
+        <Badge variant="blue" className="whitespace-normal">
+          {isCadetCore(row)
+            ? 'Inti Ketarunaan Kelas X (Apel + Makan Lapangan)'
+            : 'Masuk Radar Siklus Ketarunaan (Kelas X)'}
+        </Badge>
+      )}
+      {lead && `Mulai: ${formatTanggalIndonesia(lead.berlaku_mulai) || '-'}`}
+    </div>
+  )
+  const actions = !readOnly && (
+    <div className="flex flex-wrap items-center gap-2">
+      <AppButton
+        id={`btn-edit-jadwal-${id}`}
+        variant="outline"
+        aria-label={`${lead ? 'Edit' : 'Atur'} jadwal ${nama}`}
+        onClick={() => onOpen(lead ? { records: firstSet } : { presetName: nama })}
+      >
+        {lead ? 'Edit' : 'Atur'}
+      </AppButton>
+      {otherSets.map((records) => (
+        <AppButton key={records[0]!.id} variant="outline" onClick={() => onOpen({ records })}>
+          Edit {getDayShortLabel(daysOf(records[0]!)[0])} {timeText(timesOf(records[0]!), '–')}
+        </AppButton>
+      ))}
+      {lead && !restricted && (
+        <IconButton
+          id={`btn-hapus-jadwal-${id}`}
+          variant="remove"
+          icon={Trash2}
+          label={`Hapus jadwal ${nama}`}
+          disabled={isBusy}
+          onClick={() => onDelete(ids, nama)}
+        />
+      )}
+      <IconButton
+        id={`btn-toggle-jadwal-${id}`}
+        icon={Power}
+        label={`${isOn ? 'Nonaktifkan' : 'Aktifkan'} jadwal ${nama}`}
+        aria-pressed={isOn}
+        className={clsx(isOn && !restricted && 'bg-success-soft text-success-ink')}
+        disabled={restricted || !lead || isBusy}
+        onClick={() => onSwitch(ids, !isOn)}
+      />
+    </div>
+  )
+  if (isPhone)
+    return (
+      <li className="px-gutter py-1.5">
+        <UnfoldingCard
+          title={nama}
+          badge={lead && !isOn && <Badge>Nonaktif</Badge>}
+          line={lead ? `${days.join(', ')} · ${timeText(timesOf(lead), '–')}` : 'Belum diatur'}
+        >
+          {tags}
+          {dbItems.length > 1 && <div>{hours}</div>}
+          {facts}
+          {actions}
+        </UnfoldingCard>
+      </li>
+    )
   return (
     <li
-      className={clsx(
-        'flex flex-wrap items-center gap-x-4 gap-y-2 rounded-md border p-3',
-        !lead && 'border-dashed',
-        lead && !isOn && 'bg-sunken opacity-70',
-      )}
+      className={clsx('flex flex-wrap items-center gap-x-4 gap-y-2 px-4 py-3', lead && !isOn && 'bg-sunken opacity-70')}
     >
-      <div className="w-full text-sm font-semibold sm:w-48">
-        {dbItems.length > 1 ? (
-          <>
-            <Badge variant="info">{`Matrix (${dbItems.length} Slot)`}</Badge>
-            {dbItems.map((record) => (
-              <p key={record.id}>{`${daysOf(record)
-                .map((day) => getDayShortLabel(day))
-                .join(', ')}: ${timeText(timesOf(record), '–')}`}</p>
-            ))}
-          </>
-        ) : (
-          <p>{lead ? timeText(timesOf(lead), ' - ') : 'Belum diatur'}</p>
-        )}
+      <div className="w-48 text-sm font-semibold">
+        {hours}
         <p className="text-xs font-normal text-muted">Jam Pelaksanaan</p>
       </div>
       <div className="min-w-0 grow basis-56">
-        <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-xs text-muted">
-          <Badge variant={row.jenis_kegiatan === 'ESKUL' ? 'violet' : 'neutral'}>{row.jenis_kegiatan}</Badge>
-          {!row.isClub && /upacara|ketarunaan|dh?uha|apel/i.test(nama) && (
-            <Badge variant="blue" className="whitespace-normal">
-              {isCadetCore(row)
-                ? 'Inti Ketarunaan Kelas X (Apel + Makan Lapangan)'
-                : 'Masuk Radar Siklus Ketarunaan (Kelas X)'}
-            </Badge>
-          )}
-          {lead && `Mulai: ${formatTanggalIndonesia(lead.berlaku_mulai) || '-'}`}
-        </div>
+        {tags}
         <h3 className="mt-1 font-semibold wrap-break-word">{nama}</h3>
-        <p className="flex flex-wrap gap-x-4 text-sm text-muted">
-          <span>Hari: {days.join(', ') || 'Belum diatur'}</span>
-          <span>Target: {lead ? targetText(lead, classes) : 'Belum diatur'}</span>
-        </p>
+        {facts}
       </div>
-      {!readOnly && (
-        <div className="flex flex-wrap items-center gap-2">
-          <AppButton
-            id={`btn-edit-jadwal-${id}`}
-            variant="outline"
-            aria-label={`${lead ? 'Edit' : 'Atur'} jadwal ${nama}`}
-            onClick={() => onOpen(lead ? { records: firstSet } : { presetName: nama })}
-          >
-            {lead ? 'Edit' : 'Atur'}
-          </AppButton>
-          {otherSets.map((records) => (
-            <AppButton key={records[0]!.id} variant="outline" onClick={() => onOpen({ records })}>
-              Edit {getDayShortLabel(daysOf(records[0]!)[0])} {timeText(timesOf(records[0]!), '–')}
-            </AppButton>
-          ))}
-          {lead && !restricted && (
-            <IconButton
-              id={`btn-hapus-jadwal-${id}`}
-              variant="remove"
-              icon={Trash2}
-              label={`Hapus jadwal ${nama}`}
-              disabled={isBusy}
-              onClick={() => onDelete(ids, nama)}
-            />
-          )}
-          <IconButton
-            id={`btn-toggle-jadwal-${id}`}
-            icon={Power}
-            label={`${isOn ? 'Nonaktifkan' : 'Aktifkan'} jadwal ${nama}`}
-            aria-pressed={isOn}
-            className={clsx(isOn && !restricted && 'bg-success-soft text-success-ink')}
-            disabled={restricted || !lead || isBusy}
-            onClick={() => onSwitch(ids, !isOn)}
-          />
-        </div>
-      )}
+      {actions}
     </li>
   )
 }

@@ -50,7 +50,7 @@ export default function JadwalKegiatanGrid({ jadwalItems, onAddNewToDay, ...shar
               <h2 className="text-lg font-semibold">
                 Jadwal Builder Kesiswaan (Timetable Mingguan) <Badge>Visual Grid</Badge>
               </h2>
-              <p className="text-sm text-muted">
+              <p className="text-sm text-muted max-lg:hidden">
                 Kelola dan pantau seluruh agenda pembiasaan, ketarunaan, dan eskul sekolah dalam grid interaktif
                 Senin–Sabtu.
               </p>
