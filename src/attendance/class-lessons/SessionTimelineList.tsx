@@ -35,7 +35,7 @@ export default function SessionTimelineList(props: Props) {
             <span className="absolute inset-y-0 left-2 w-px bg-line lg:left-4.5" aria-hidden />
             <span
               title={badgeProps.titleCaseLabel}
-              className={`absolute top-7 left-1 size-2.25 rounded-full lg:left-3.5 ${badgeProps.dotClass}`}
+              className={`absolute top-6 left-1 size-2.25 rounded-full lg:top-3.5 lg:left-3.5 ${badgeProps.dotClass}`}
             />
             <UniversalKbmCard
               item={item}

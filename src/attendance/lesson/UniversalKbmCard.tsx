@@ -219,9 +219,15 @@ const TeacherLine = ({ item, children }: { item: KbmSessionView; children?: Reac
 function StateBadge({ item, hasAction }: { item: KbmSessionView; hasAction: boolean }) {
   const { key, titleCaseLabel, badgePropsVariant } = getKbmSessionStatusBadge(item)
   if (key === 'UPCOMING' || (hasAction && key !== 'OVERDUE')) return null
+  if (key === 'FINISHED')
+    return (
+      <span className="flex shrink-0 items-center gap-1 text-sm text-muted">
+        <Check className="size-3.5" aria-hidden /> {titleCaseLabel}
+      </span>
+    )
   return (
     <Badge variant={badgePropsVariant} className="shrink-0">
-      {key === 'FINISHED' && <Check aria-hidden />} {titleCaseLabel}
+      {titleCaseLabel}
     </Badge>
   )
 }
