@@ -3,7 +3,7 @@ import { useState } from 'react'
 
 import { studentMonthQuery } from '@/attendance/queries'
 import { attendanceLabels, attendancePercent, isMonth, type AttendanceDay } from '@/attendance/rules'
-import { formatTanggal } from '@/core/dates'
+import { formatHariTanggal, formatPukul, formatTanggal } from '@/core/dates'
 import { getCurrentMonth } from '@/core/time'
 import { Percent } from '@/pickers/AttendanceMarks'
 import { MonthInput } from '@/ui/controls/MonthInput'
@@ -15,7 +15,7 @@ import { DayStatus, StudentRecapFrame, useStudentChoice } from './StudentRecapFr
 const columns: TableColumn<AttendanceDay>[] = [
   { key: 'tanggal', label: 'Tanggal', className: 'w-48', render: (date) => formatTanggal(date, { weekday: 'long' }) },
   { key: 'status', label: 'Status', render: (status) => <DayStatus status={status} /> },
-  { key: 'jam_masuk', label: 'Jam Masuk', render: (time) => time ?? '-' },
+  { key: 'jam_masuk', label: 'Jam Masuk', render: (time) => formatPukul(time) },
   { key: 'keterangan', label: 'Keterangan', className: 'whitespace-normal' },
 ]
 
@@ -61,10 +61,12 @@ export default function RekapBulananSiswaPage() {
 
 const DayCard = ({ tanggal, status, jam_masuk, keterangan }: AttendanceDay) => (
   <>
-    <div className="flex items-center justify-between font-semibold">
-      <span>{formatTanggal(tanggal)}</span> <DayStatus status={status} />
+    <div className="flex items-center justify-between gap-2">
+      <span className="font-semibold">{formatHariTanggal(tanggal)}</span>
+      <span className="flex items-center gap-2 text-sm text-muted">
+        {jam_masuk && formatPukul(jam_masuk)} {status !== 'HADIR' && <DayStatus status={status} />}
+      </span>
     </div>
-    <p className="text-sm text-muted">Jam Masuk: {jam_masuk ?? '-'}</p>
     {keterangan && <p className="text-sm text-muted italic">{keterangan}</p>}
   </>
 )

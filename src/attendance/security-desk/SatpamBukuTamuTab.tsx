@@ -40,7 +40,12 @@ export default function SatpamBukuTamuTab() {
       onFilter={setFilter}
       actions={
         <>
-          <AppButton variant="outline" isLoading={log.isFetching} onClick={() => void log.refetch()}>
+          <AppButton
+            variant="outline"
+            className="max-lg:hidden"
+            isLoading={log.isFetching}
+            onClick={() => void log.refetch()}
+          >
             {!log.isFetching && <RefreshCw aria-hidden />} Segarkan
           </AppButton>
           <AppButton onClick={() => open(true)}>
