@@ -10,7 +10,6 @@ const opened = () =>
     .join()
 
 test.each([
-  ['/attendance/buku-tamu', 'piket'],
   ['/attendance/rekap', 'walikelas'],
   ['/academic/semester', 'kurikulum'],
   ['/kurikulum/wali-kelas', 'kurikulum'],
@@ -35,6 +34,7 @@ test.each([
 })
 
 test.each([
+  ['/attendance/buku-tamu', 'piket', 'Detail Tamu'],
   ['/sarpras/loans', 'toolman', 'Kembalikan'],
   ['/sarpras/maintenance', 'sarpras', 'Selesai'],
   ['/cooperative/loans', 'koperasi', 'Detail'],

@@ -85,7 +85,8 @@ const modes = [
 
 function Journal({ sesiId, initialData, isReadOnly, onSaved, onClose }: JurnalProps & { sesiId: string }) {
   // Whoever has only the lesson's id must not write over a journal that he has not seen.
-  const sesi = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
+  const read = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
+  const sesi = read.isFetchedAfterMount ? read : ({ ...read, data: undefined } as typeof read)
   const stored = initialData ?? sesi.data?.ProgresMateri ?? undefined
   const save = useSaveJurnal(sesiId)
   const form = useRecordForm({

@@ -7,8 +7,10 @@ import { expect, test } from 'vitest'
 import { normalizeKbmSession } from '@/attendance/lesson/rules'
 
 import { listKejadianKhusus } from './api'
+import { getTeacherKbmStatusBadge } from './badges'
 import TeacherStatusForm from './TeacherStatusForm'
 
+const statusOf = (code: string) => getTeacherKbmStatusBadge(code).titleCaseLabel
 const shown = () => document.querySelectorAll('main article').length
 
 test('each figure of the day lists what it counts, and an unusual day is that of its class', async () => {
@@ -45,10 +47,10 @@ test('whoever stands in gets the attendance; another stand-in is named to the te
   answerOnce('patch', path('guru-piket'), accepted)
   answerOnce('patch', path('ani'), accepted)
   showDialog(<TeacherStatusForm item={lesson} onClose={() => {}} />)
-  await choose(/^Status/, 'Sakit')
+  await choose(/^Status/, statusOf('SAKIT'))
   await press('Simpan')
   await expect.poll(() => requests('patch')).toHaveLength(1)
-  await choose(/^Status/, 'Guru Inval')
+  await choose(/^Status/, statusOf('INVAL'))
   await press('Simpan')
   await expect
     .poll(() => requests('patch'))

@@ -4,6 +4,7 @@ import { column, fillIn, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import type { PermohonanIzin } from '@/attendance/rules'
+import { addDays } from '@/core/days'
 import { getList } from '@/core/lists'
 import { downloadFileBlob } from '@/core/request'
 import { useAuthStore } from '@/core/session'
@@ -19,7 +20,8 @@ test('a leave that ends before it starts is refused in the form, and the mended 
   type('Tanggal selesai izin', '2020-01-01')
   await press('Kirim Pengajuan')
   await screen.findByText('Tanggal selesai tidak boleh sebelum tanggal mulai.')
-  type('Tanggal selesai izin', getTenantToday())
+  const tomorrow = addDays(getTenantToday(), 1)
+  type('Tanggal selesai izin', tomorrow)
   await user.upload(screen.getByLabelText('Unggah berkas surat bukti'), letter)
   await press('Kirim Pengajuan')
   await screen.findByText('Pengajuan izin/sakit berhasil dikirim ke Wali Kelas!')
@@ -32,7 +34,7 @@ test('a leave that ends before it starts is refused in the form, and the mended 
   expect(leave).toMatchObject({
     tipe_izin: 'SAKIT',
     tanggal_mulai: getTenantToday(),
-    tanggal_selesai: getTenantToday(),
+    tanggal_selesai: tomorrow,
   })
   expect(await (await downloadFileBlob(attachment_url!.replace('/kelvora-storage', '/uploads'))).text()).toBe(
     '%PDF-1.4 surat dokter',
@@ -54,6 +56,6 @@ test('a student looks up only himself, and a day without a status is no absence'
   const data = { detail: [{ tanggal: getTenantToday(), jam_masuk: '06:41' }] }
   answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { status: 200, body: { success: true, data } })
   visit('/attendance/rekap/siswa-bulanan')
-  await screen.findByText('06:41')
+  await screen.findByText('06.41')
   expect([column('Status'), requests('get', '/academic/siswa')]).toEqual([['-'], []])
 })

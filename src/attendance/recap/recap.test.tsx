@@ -17,6 +17,7 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
   await press('Coba lagi')
   await screen.findByText('Total: 35 Data')
   expect([column('NIS').length, requests('get', recap).length]).toEqual([10, 2])
+  expect(requests('get', recap)[1]!.query).toMatchObject({ bulan: getCurrentMonth() })
   await press('Export Excel')
   await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11___${getCurrentMonth()}.xlsx`)
   expect(JSON.stringify(await readSheet(new File([downloads[0]!.file], 'leger.xlsx')))).toContain('Terlambat (T)')

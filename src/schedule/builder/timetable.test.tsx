@@ -57,6 +57,20 @@ test('the editor adds a lesson hour by hour', async () => {
   )
 })
 
+test('an edited lesson has its new teacher in all its hours', async () => {
+  await open()
+  await pressLabel(/^SELASA jam 1-2: Matematika/)
+  await lookUp('Guru Pengampu', 'Bambang Sutrisno')
+  await press('Simpan')
+  await screen.findByText('2 jam pelajaran berhasil diperbarui.')
+  const [first, second] = requests('put')
+  expect([first, second].map((one) => one!.body)).toMatchObject([
+    { guru_id: 'guru-kepsek', mapel_id: 'MTK' },
+    { guru_id: 'guru-kepsek', mapel_id: 'MTK' },
+  ])
+  expect(first!.path).not.toBe(second!.path)
+})
+
 test('the weekly grid asks once and deletes all hours of a lesson', async () => {
   await open()
   await press('Mingguan')

@@ -18,6 +18,10 @@ test('contracts that fail to load say so; one is deleted after a question', asyn
   await answer('Ya, Hapus')
   await gone('Matematika')
   expect(requests('delete')).toHaveLength(1)
+  await fillIn('Input kontrak KBM', 'x akl')
+  await choose('Pilih Kelas', 'X AKL 2')
+  await expect.poll(() => screen.getAllByText(/ kontrak$/, { selector: 'h2 *' })).toHaveLength(1)
+  screen.getByText('X AKL 2', { selector: 'h2' })
 })
 
 test('the roster has a row for a lesson after the tenth hour', async () => {

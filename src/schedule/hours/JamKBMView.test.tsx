@@ -35,17 +35,18 @@ test('edits wait for "Simpan", outlast a failure, and spare what a colleague has
   expect(hours.shifts[0]?.slots[2]).toEqual({ slot: 3, start: '08:30', end: '09:15' })
 })
 
-test('a whole grade moves to the afternoon', async () => {
+test('whole grades move to the afternoon, one after the other', async () => {
   await openApp('/kurikulum/jam-kbm', 'kurikulum@sekolah.test')
   await press('Tambah Shift')
   await press('Shift Kelas')
-  fireEvent.click(await screen.findByTitle('Alokasikan semua kelas TINGKAT X ke Shift Siang'))
+  for (const grade of ['X', 'XI'])
+    fireEvent.click(await screen.findByTitle(`Alokasikan semua kelas TINGKAT ${grade} ke Shift Siang`))
   await save()
   await gone('Belum disimpan')
   const { operational_mode, class_assignments } = await stored()
   expect(operational_mode).toBe('MULTI')
-  expect(class_assignments['x-akl-1']).toBe('siang')
-  expect(Object.keys(class_assignments).every((id) => id.startsWith('x-'))).toBe(true)
+  expect(class_assignments).toMatchObject({ 'x-akl-1': 'siang', 'xi-akl-1': 'siang' })
+  expect(Object.keys(class_assignments).every((id) => /^xi?-/.test(id))).toBe(true)
 })
 
 test('a teacher only reads the bells', async () => {

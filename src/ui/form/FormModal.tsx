@@ -191,7 +191,11 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
   const { isDirty, isSubmitting } = useFormState({ control: form.control })
   const isSaving = save?.isPending ?? false
   useUnsaved(isDirty && !isView, isSaving)
-  if (record && mode !== 'create' && !(record.data && form.isFilled)) return <Reading query={record} name={name} />
+  // Fields in use stay, also where the first thing to fill them with arrives later.
+  const [isInUse, use] = useState(false)
+  const isReady = !record || mode === 'create' || (!!record.data && (form.isFilled || isInUse))
+  if (isReady !== isInUse) use(isReady)
+  if (record && !isReady) return <Reading query={record} name={name} />
   return (
     <form noValidate data-watched onSubmit={submit}>
       <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">

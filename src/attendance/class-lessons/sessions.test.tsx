@@ -1,0 +1,27 @@
+import { openApp } from '@tests/app'
+import { answer, choose, gone, press, pressLabel } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { sesiApi } from '@/attendance/lesson/api'
+import { getTenantToday } from '@/core/time'
+
+test('a session made by hand is that of its class, teacher and subject, and is deleted alone', async () => {
+  await openApp('/attendance/sesi')
+  const stored = () => sesiApi.getSesiAbsensiList({ tanggal: getTenantToday(), kelas_id: 'x-akl-2' })
+  const before = (await stored()).map(({ id }) => id)
+  await choose('Kelas', 'X AKL 2')
+  await press(/^Buat Sesi/)
+  await choose('Guru (Opsional)', /^Budi Santoso/)
+  // Nothing that accountants are taught.
+  await choose('Mata Pelajaran (Opsional)', /^Konsentrasi Keahlian Kuliner/)
+  await press('Simpan')
+  await gone('Simpan')
+  const added = (await stored()).filter(({ id }) => !before.includes(id))
+  expect(added).toMatchObject([{ kelas_id: 'x-akl-2', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }])
+  expect(added[0]!.mapel_id).toBeTruthy()
+
+  await pressLabel(/^Hapus sesi Konsentrasi Keahlian Kuliner/)
+  await answer('Hapus')
+  await gone(/Konsentrasi Keahlian Kuliner/)
+  expect((await stored()).map(({ id }) => id)).toEqual(before)
+})
