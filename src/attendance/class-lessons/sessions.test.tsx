@@ -1,5 +1,5 @@
 import { openApp } from '@tests/app'
-import { answer, choose, gone, press, pressLabel } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sesiApi } from '@/attendance/lesson/api'
@@ -9,10 +9,11 @@ test('a session made by hand is that of its class, teacher and subject, and is d
   await openApp('/attendance/sesi')
   const stored = () => sesiApi.getSesiAbsensiList({ tanggal: getTenantToday(), kelas_id: 'x-akl-2' })
   const before = (await stored()).map(({ id }) => id)
-  await choose('Kelas', 'X AKL 2')
+  await choose('Kelas', /^X AKL 2/)
   await press(/^Buat Sesi/)
   await choose('Guru (Opsional)', /^Budi Santoso/)
   // Nothing that accountants are taught.
+  await fillIn('Mata Pelajaran (Opsional)', 'Kuliner')
   await choose('Mata Pelajaran (Opsional)', /^Konsentrasi Keahlian Kuliner/)
   await press('Simpan')
   await gone('Simpan')
