@@ -1,10 +1,13 @@
 import type { UseQueryResult } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { BookUser, ChevronLeft, ChevronRight } from 'lucide-react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import type { List } from '@/core/request'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { RowCard } from '@/ui/data/RowCard'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
@@ -20,20 +23,11 @@ type Props = {
   onPrint: (id: string) => void
 }
 
-const wide = 'max-md:hidden'
-const heads = {
-  'No.': wide,
-  NIS: wide,
-  'Nama Siswa': '',
-  NISN: wide,
-  Kelas: '',
-  Status: wide,
-  'Tgl. Masuk': wide,
-  Aksi: 'text-right',
-}
+const heads = ['No.', 'NIS', 'Nama Siswa', 'NISN', 'Kelas', 'Status', 'Tgl. Masuk', 'Aksi']
 
 /** Not the kit's table, which knows no letter rows. */
 export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }: Props) {
+  const isMobile = useIsMobile()
   if (!read.data || read.isError)
     return (
       <section className="card">
@@ -53,19 +47,49 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
       </section>
     )
   }
+  const groups = isKlapper ? klapperGroups(rows, huruf) : [['', rows] as const]
+  const pager = read.data.pages > 1 && <Pager {...read.data} onPage={onPage} />
+  if (isMobile)
+    return (
+      <section className="card" aria-busy={read.isPlaceholderData}>
+        {groups.map(([letter, students]) => (
+          <div key={letter} className="border-b">
+            {letter && <h3 className="bg-sunken px-gutter py-1 font-semibold">{letter}</h3>}
+            <ul className="divide-y">
+              {students.map(({ id, nama_siswa, nis, Kelas, status }) => (
+                <li key={id} className="px-gutter py-1.5">
+                  <RowCard
+                    title={nama_siswa || '-'}
+                    label={`Detail ${nama_siswa}`}
+                    badge={
+                      !!status &&
+                      status.toUpperCase() !== 'AKTIF' && <StudentStatusBadge status={status.toUpperCase()} />
+                    }
+                    onOpen={() => onDetail(id)}
+                  >
+                    {Kelas?.nama_kelas || 'Tanpa Kelas'} • NIS: {nis || '-'}
+                  </RowCard>
+                </li>
+              ))}
+            </ul>
+          </div>
+        ))}
+        {pager}
+      </section>
+    )
   return (
     <section className="card overflow-x-auto" aria-busy={read.isPlaceholderData}>
       <table className="w-full text-left [&_:is(td,th)]:px-3 [&_:is(td,th)]:py-1.5">
         <thead className="bg-sunken text-sm text-muted">
           <tr>
-            {Object.entries(heads).map(([label, look]) => (
-              <th key={label} className={look}>
+            {heads.map((label) => (
+              <th key={label} className={clsx(label === 'Aksi' && 'text-right')}>
                 {label}
               </th>
             ))}
           </tr>
         </thead>
-        {(isKlapper ? klapperGroups(rows, huruf) : [['', rows] as const]).map(([letter, students]) => (
+        {groups.map(([letter, students]) => (
           <tbody key={letter} className="divide-y border-t">
             {letter && (
               <tr>
@@ -76,20 +100,18 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
             )}
             {students.map((row, place) => (
               <tr key={row.id}>
-                <td className={wide}>{(isKlapper && row.klapperNo) || place + 1}</td>
-                <td className={wide}>{row.nis || '-'}</td>
+                <td>{(isKlapper && row.klapperNo) || place + 1}</td>
+                <td>{row.nis || '-'}</td>
                 <td className="font-medium">
                   <div className="flex items-center gap-2">
-                    {!isKlapper && (
-                      <PersonPhoto size="sm" name={row.nama_siswa?.[0] ?? '?'} foto={row.foto_url} className={wide} />
-                    )}
+                    {!isKlapper && <PersonPhoto size="sm" name={row.nama_siswa?.[0] ?? '?'} foto={row.foto_url} />}
                     {row.nama_siswa}
                   </div>
                 </td>
-                <td className={wide}>{row.nisn || '—'}</td>
+                <td>{row.nisn || '—'}</td>
                 <td className="whitespace-nowrap">{row.Kelas?.nama_kelas || '—'}</td>
-                <td className={wide}>{row.status ? <StudentStatusBadge status={row.status.toUpperCase()} /> : '-'}</td>
-                <td className={wide}>{row.tanggal_masuk ? formatTanggal(row.tanggal_masuk) : '—'}</td>
+                <td>{row.status ? <StudentStatusBadge status={row.status.toUpperCase()} /> : '-'}</td>
+                <td>{row.tanggal_masuk ? formatTanggal(row.tanggal_masuk) : '—'}</td>
                 <td className="text-right whitespace-nowrap">
                   <AppButton
                     size="sm"
@@ -103,7 +125,6 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
                     <AppButton
                       size="sm"
                       variant="ghost"
-                      className={wide}
                       aria-label={`Cetak ${row.nama_siswa}`}
                       onClick={() => onPrint(row.id)}
                     >
@@ -116,7 +137,7 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
           </tbody>
         ))}
       </table>
-      {read.data.pages > 1 && <Pager {...read.data} onPage={onPage} />}
+      {pager}
     </section>
   )
 }

@@ -90,6 +90,8 @@ export default function RegistrasiSiswaPage() {
     ) : (
       '-'
     )
+  const isException = (siswa: Siswa) =>
+    isMissing(siswa) || isElsewhere(registrations.data?.get(siswa.id)?.nama_kelas, siswa)
   const actions = (siswa: Siswa) => (
     <div className="flex gap-1 lg:justify-end">
       {canRegister && isMissing(siswa) && <RegisterButton siswa={siswa} period={period} />}
@@ -211,8 +213,11 @@ export default function RegistrasiSiswaPage() {
           card={(siswa) => (
             <div className="flex items-center gap-2">
               <div className="min-w-0 grow">
-                <b>{siswa.nama_siswa}</b>
-                {standing(siswa)}
+                <b className="font-semibold">{siswa.nama_siswa}</b>
+                <p className="text-sm text-muted">
+                  {siswa.Kelas?.nama_kelas ?? 'Tanpa Kelas'} • NIS: {siswa.nis || '-'}
+                </p>
+                {isException(siswa) && standing(siswa)}
               </div>
               {actions(siswa)}
             </div>
@@ -230,6 +235,10 @@ export default function RegistrasiSiswaPage() {
   )
 }
 
+/** Registered in another class than the register has. */
+const isElsewhere = (registered: string | null | undefined, { Kelas }: Siswa) =>
+  !!registered && !!Kelas?.nama_kelas && registered !== Kelas.nama_kelas
+
 function Standing({ siswa, registration }: { siswa: Siswa; registration?: Registration }) {
   if (!registration)
     return (
@@ -238,12 +247,12 @@ function Standing({ siswa, registration }: { siswa: Siswa; registration?: Regist
         <p>Tidak akan muncul di Presensi & Rapor</p>
       </div>
     )
-  const [registered, master] = [registration.nama_kelas, siswa.Kelas?.nama_kelas]
+  const registered = registration.nama_kelas
   return (
     <div className="text-sm text-muted">
       <span className="text-xs">TERDAFTAR</span> {registered && `Rombel: ${registered}`}
-      {registered && master && registered !== master && (
-        <p className="text-warning-ink">Beda rombel (Master: {master})</p>
+      {isElsewhere(registered, siswa) && (
+        <p className="text-warning-ink">Beda rombel (Master: {siswa.Kelas?.nama_kelas})</p>
       )}
     </div>
   )

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { Calculator, Pause, Play } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -10,6 +11,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -112,28 +114,40 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
   const isBusy = [start, pause, triage, finalize, sync].some(({ isPending }) => isPending)
   const meeting = { id, canWrite: canManage && !isFinal, rombelId: chosen ?? rombels.data[0]?.id }
   return (
-    <section className="grid card grid-cols-1 gap-3 p-gutter">
-      <div className="flex flex-wrap items-center gap-2">
-        <p className="grow text-sm text-muted">
-          {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
-        </p>
-        {Object.entries(zones).map(([code, zone]) => (
-          <Badge key={code} variant={zone.colour}>
-            {zone.badge} {zoneTotal(code, rombels.data, session.data)}
-          </Badge>
-        ))}
+    <section className="grid card grid-cols-1 gap-3 pt-gutter *:mx-gutter">
+      <p className="text-sm text-muted">
+        {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
+      </p>
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <div className="flex gap-1.5">
+          {Object.entries(zones).map(([code, zone]) => (
+            <Badge key={code} variant={zone.colour}>
+              {zone.badge} {zoneTotal(code, rombels.data, session.data)}
+            </Badge>
+          ))}
+        </div>
         {meeting.canWrite && (
-          <>
-            <AppButton variant="outline" disabled={isBusy} onClick={() => (isRunning ? pause : start).mutate(id)}>
-              {isRunning ? 'Tunda Sidang' : 'Mulai Sidang'}
-            </AppButton>
-            <AppButton variant="outline" disabled={isBusy} onClick={() => triage.mutate(id)}>
-              Hitung Triase
-            </AppButton>
+          <div className="ml-auto flex gap-2">
+            <ListTools
+              tools={[
+                {
+                  label: isRunning ? 'Tunda Sidang' : 'Mulai Sidang',
+                  icon: isRunning ? Pause : Play,
+                  isLoading: start.isPending || pause.isPending,
+                  onClick: () => (isRunning ? pause : start).mutate(id),
+                },
+                {
+                  label: 'Hitung Triase',
+                  icon: Calculator,
+                  isLoading: triage.isPending,
+                  onClick: () => triage.mutate(id),
+                },
+              ]}
+            />
             <AppButton disabled={isBusy} onClick={() => setClosing(true)}>
               Finalisasi
             </AppButton>
-          </>
+          </div>
         )}
         {isFinal && (
           <AppButton variant="outline" onClick={() => setPrinting(true)}>
@@ -156,9 +170,13 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
       </div>
       <TabSwitcher options={tabs} activeTab={tab} onChange={setTab} />
       {tab === 'navigator' && <Navigator {...meeting} rombels={rombels.data} onChoose={choose} />}
-      {tab === 'attendance' && <Attendance {...meeting} />}
-      {tab === 'minutes' && <Minutes {...meeting} />}
-      {tab === 'summary' && <Summary rombels={rombels.data} />}
+      {tab !== 'navigator' && (
+        <div className="grid grid-cols-1 gap-3 pb-gutter">
+          {tab === 'attendance' && <Attendance {...meeting} />}
+          {tab === 'minutes' && <Minutes {...meeting} />}
+          {tab === 'summary' && <Summary rombels={rombels.data} />}
+        </div>
+      )}
       <OnDemand>
         {isPrinting && (
           <PlenoRecordPrint session={session.data} rombels={rombels.data} onClose={() => setPrinting(false)} />

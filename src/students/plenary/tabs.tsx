@@ -9,6 +9,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
 import { Table } from '@/ui/data/Table'
 import { Tabular } from '@/ui/data/Tabular'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -66,10 +67,10 @@ export function Navigator({
     HANGING: `Menggantung (${read.data?.filter((one) => one.is_hanging_status).length ?? 0})`,
     MUTASI: 'Mutasi / Keluar',
   }
-  if (!rombelId) return <p className="text-muted">Hitung triase untuk memuat rombel.</p>
+  if (!rombelId) return <p className="pb-gutter text-muted">Hitung triase untuk memuat rombel.</p>
   return (
     <>
-      <ul className="flex gap-2 overflow-x-auto pb-2">
+      <ul className="flex gap-2 overflow-x-auto">
         {rombels.map((one) => (
           <li
             key={one.id}
@@ -104,71 +105,92 @@ export function Navigator({
           </li>
         ))}
       </ul>
-      <Table<PlenoCandidate>
-        name="siswa"
-        data={read}
-        matches={passes(search, zone)}
-        toolbarLeft={
-          <>
-            <DebouncedSearchInput value={search} onChange={setSearch} />
-            <Select
-              aria-label="Zona"
-              className="w-44"
-              options={Object.entries(filters).map(([value, label]) => ({ value, label }))}
-              value={zone}
-              onChange={setZone}
-            />
-          </>
-        }
-        columns={[
-          {
-            key: 'Siswa',
-            label: 'Siswa',
-            render: (siswa, one) => (
-              <>
-                <b>{nameOf(one) || 'Siswa'}</b>{' '}
-                {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
-                <p className="text-sm text-muted">
-                  NIS: {siswa?.nis || '-'} • {siswa?.jenis_kelamin}
-                </p>
-              </>
-            ),
-          },
-          {
-            key: 'triage_zone',
-            label: 'Zona',
-            render: (code) => <Badge variant={zoneOf(code).colour}>{zoneOf(code).badge}</Badge>,
-          },
-          {
-            key: 'triage_reasons',
-            label: 'Kendala',
-            render: (reasons) => <p className="max-w-64 truncate">{reasons || 'Tidak ada kendala'}</p>,
-          },
-          {
-            key: 'keputusan_akhir',
-            label: 'Putusan',
-            render: (code, one) =>
-              !code ? (
-                'Belum diputuskan'
-              ) : (
+      <div className="mx-0! border-t">
+        <Table<PlenoCandidate>
+          name="siswa"
+          data={read}
+          matches={passes(search, zone)}
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput value={search} onChange={setSearch} />
+              <Filters count={Number(zone !== 'ALL')} onClear={() => setZone('ALL')}>
+                <Select
+                  aria-label="Zona"
+                  className="lg:w-44"
+                  options={Object.entries(filters).map(([value, label]) => ({ value, label }))}
+                  value={zone}
+                  onChange={setZone}
+                />
+              </Filters>
+            </>
+          }
+          columns={[
+            {
+              key: 'Siswa',
+              label: 'Siswa',
+              render: (siswa, one) => (
                 <>
-                  <Badge variant={decisions[code][1]}>{decisions[code][0]}</Badge>
-                  {one.catatan_pendampingan && <p>Pendampingan: {one.catatan_pendampingan}</p>}
-                  {isExit(code) && one.mutasi_sekolah_tujuan && <p>Tujuan: {one.mutasi_sekolah_tujuan}</p>}
+                  <b>{nameOf(one) || 'Siswa'}</b>{' '}
+                  {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
+                  <p className="text-sm text-muted">
+                    NIS: {siswa?.nis || '-'} • {siswa?.jenis_kelamin}
+                  </p>
                 </>
               ),
-          },
-        ]}
-        actions={(one) => (
-          <AppButton size="sm" variant="outline" onClick={() => open(one)}>
-            Dossier 360°
-          </AppButton>
-        )}
-      />
+            },
+            {
+              key: 'triage_zone',
+              label: 'Zona',
+              render: (code) => <Badge variant={zoneOf(code).colour}>{zoneOf(code).badge}</Badge>,
+            },
+            {
+              key: 'triage_reasons',
+              label: 'Kendala',
+              render: (reasons) => <p className="max-w-64 truncate">{reasons || 'Tidak ada kendala'}</p>,
+            },
+            {
+              key: 'keputusan_akhir',
+              label: 'Putusan',
+              render: (code, one) =>
+                !code ? (
+                  'Belum diputuskan'
+                ) : (
+                  <>
+                    <Badge variant={decisions[code][1]}>{decisions[code][0]}</Badge>
+                    {one.catatan_pendampingan && <p>Pendampingan: {one.catatan_pendampingan}</p>}
+                    {isExit(code) && one.mutasi_sekolah_tujuan && <p>Tujuan: {one.mutasi_sekolah_tujuan}</p>}
+                  </>
+                ),
+            },
+          ]}
+          actions={(one) => (
+            <AppButton size="sm" variant="outline" onClick={() => open(one)}>
+              Dossier 360°
+            </AppButton>
+          )}
+          card={(one) => <CandidateLine {...one} />}
+        />
+      </div>
       {opened && <Dossier id={id} student={opened} canWrite={canWrite} onClose={() => open(undefined)} />}
     </>
   )
 }
+
+/** On a phone: whoever is simply promoted needs no mark. */
+const CandidateLine = (one: PlenoCandidate) => (
+  <>
+    <span className="font-semibold">{nameOf(one) || 'Siswa'}</span>{' '}
+    {one.triage_zone !== 'GREEN' && (
+      <Badge variant={zoneOf(one.triage_zone).colour}>{zoneOf(one.triage_zone).badge}</Badge>
+    )}{' '}
+    {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
+    <p className="text-sm text-muted">
+      {[one.keputusan_akhir && decisions[one.keputusan_akhir][0], one.triage_reasons || `NIS: ${one.Siswa?.nis || '-'}`]
+        .filter(Boolean)
+        .join(' • ')}
+    </p>
+  </>
+)
 
 export function Attendance({ id, canWrite }: Meeting) {
   const read = useQuery(plenoQueries.attendance(id))

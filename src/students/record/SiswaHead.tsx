@@ -43,7 +43,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
           <div>
             <h2 className="text-xl font-semibold wrap-break-word">{nama_siswa}</h2>
             <p className="text-muted tabular-nums">
-              {[`NIS: ${nis || '-'}`, namaKelas, namaJurusan].filter((part) => part !== '-').join(' • ')}{' '}
+              {[`NIS: ${nis || '-'}`, namaKelas, namaJurusan].filter((part) => part !== '-').join(' • ')} •{' '}
               <StudentStatusBadge status={status} />
             </p>
             <p className="text-sm text-muted">{siswa.is_app_installed ? '📱 Terpasang' : '🌐 Web Only'}</p>

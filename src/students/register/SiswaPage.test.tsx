@@ -53,7 +53,7 @@ async function tickFirst(count: number) {
 test('a page costs one request; a refused correction keeps its typing, an emptied one clears', async () => {
   await openApp(path, office)
   await screen.findAllByLabelText(/^Lihat & Kelola/)
-  expect(requests('get', path).map(({ query }) => query)).toEqual([{ page: '1', limit: '10', status: 'AKTIF' }])
+  expect(requests('get', path).map(({ query }) => query)).toEqual([{ page: '1', limit: '25', status: 'AKTIF' }])
 
   await search(rizky)
   const [taken, own] = [await siswaApi.detail('siswa-0001'), (await siswaApi.list({ search: rizky })).rows[0]!]
