@@ -85,6 +85,30 @@ test('the principal disposes of one letter and signs another', async () => {
   expect(screen.queryByText('Tolak')).toBeNull()
 })
 
+test('of all letters, one is submitted and sent back with its reason, and another one is done', async () => {
+  await openApp('/correspondence/surat-keluar')
+  const outbox = async () => (await correspondenceApi.getSuratKeluar({ limit: 100 })).rows
+  const inbox = async () => (await correspondenceApi.getSuratMasuk({ limit: 100 })).rows
+  const draft = (await outbox()).findLast(({ status }) => status === 'DRAFT')!
+  const others = (await outbox()).filter(({ id }) => id !== draft.id)
+  await rowAction(draft.nomor_surat, 'Ajukan Tanda Tangan')
+  await screen.findByText('Surat diajukan untuk ditandatangani')
+  expect(await correspondenceApi.getSuratKeluarById(draft.id)).toMatchObject({ status: 'MENUNGGU_TTD' })
+  await rowAction(draft.nomor_surat, 'Tanda Tangani')
+  await press('Tolak')
+  await fillIn('Alasan Penolakan', ' Tujuan keliru ')
+  await press('Tolak Surat')
+  await (await row(draft.nomor_surat)).findByText('Tujuan keliru')
+  expect((await outbox()).filter(({ id }) => id !== draft.id)).toEqual(others)
+
+  const before = await inbox()
+  const done = before.findLast(({ status }) => status === 'PROSES')!
+  visit('/correspondence/surat-masuk')
+  await rowAction(done.nomor_surat, 'Tandai Selesai')
+  await screen.findByText('Status surat diperbarui')
+  expect(await inbox()).toEqual(before.map((one) => (one === done ? { ...one, status: 'SELESAI' } : one)))
+})
+
 test('parents download the summons with its own appointment', async () => {
   const downloads = catchDownloads()
   withoutPictures()
@@ -130,13 +154,19 @@ test('a note clears no post; the letter is void and the diploma stays until all 
 
   await user.click(screen.getAllByText('Serahkan Ijazah')[0]!)
   await fillIn('Nomor Seri Ijazah', ' M-77 ')
+  await choose('Diambil Oleh', /^Orang tua/)
+  await fillIn('Nama Penerima', 'Bu Yati')
+  await choose('Hubungan', 'Ibu')
   await press('Validasi Serah Terima')
   await answer('Ya, Serahkan')
   await gone('Validasi Serah Terima')
   await gone('BELUM BERLAKU')
   await screen.findByText('Cetak Ulang BAST')
   const sent = lastBody('post', '/correspondence/clearance-bast/issue-bast')
-  expect(sent).toMatchObject({ nomor_seri_ijazah: 'M-77' })
+  expect(sent).toMatchObject({
+    nomor_seri_ijazah: 'M-77',
+    penerima: { status: 'ORANG_TUA', nama: 'Bu Yati', hubungan: 'Ibu' },
+  })
   expect(JSON.stringify(sent)).not.toContain('nik')
 })
 

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { CalendarDays } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { Link } from 'react-router'
@@ -50,7 +51,7 @@ export default function KalenderAkademikView() {
       toolbar={
         <>
           <TahunPelajaranSelect
-            className="w-44 max-sm:w-full"
+            className={clsx('w-44', canManage ? 'max-sm:w-full' : 'max-sm:grow')}
             aria-label="Tahun pelajaran"
             value={year?.id}
             onValueChange={setYear}

@@ -29,13 +29,16 @@ test('the head of a division appoints his own people, and prints who does what',
   await user.click((await screen.findByText('Staf OSIS')).closest('button')!)
   await user.type(await screen.findByLabelText(/^Guru atau Staf/), 'Rina Marlina')
   await user.click(await screen.findByText(/^Rina Marlina.*NIP/))
+  const title = screen.getByLabelText('Sebutan Jabatan')
+  await user.clear(title)
+  await user.type(title, 'Pembina OSIS')
   await user.click(screen.getByText('Tugaskan'))
   await screen.findByText('Penugasan staf berhasil disimpan')
-  expect(requests('post')[0]!.body).toMatchObject({ assignment_flag: 'OSIS', custom_title: 'Staf OSIS' })
+  expect(requests('post')[0]!.body).toMatchObject({ assignment_flag: 'OSIS', custom_title: 'Pembina OSIS' })
 
   await user.click(screen.getByRole('button', { name: /^Cetak Bagan/ }))
   const rows = (await screen.findAllByRole('row')).map(({ textContent }) => textContent)
-  expect(rows).toContainEqual(expect.stringMatching(/^3Staf OSIS.*Rina Marlina, S.Pd.Aktif Ditugaskan$/))
+  expect(rows).toContainEqual(expect.stringMatching(/^3(Staf|Pembina) OSIS.*Rina Marlina, S.Pd.Aktif Ditugaskan$/))
   expect(rows).toContainEqual(expect.stringMatching(/^4Staf Prestasi.*— Belum Diisi —Formasi Terbuka$/))
 })
 

@@ -18,6 +18,8 @@ import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -41,6 +43,7 @@ export default function SuratKeluarView() {
     status: wanted.get('status') ?? 'ALL',
   })
   const letters = useLiveQuery(suratKeluarQueries.list(filter))
+  const { layout, columnsTool } = useColumns(() => columns)
   const [dialog, open] = useState<Dialog>()
   const submit = useSubmitSuratKeluar()
   const remove = useRowAction<SuratKeluarRecord>(useDeleteSuratKeluar(), ({ nomor_surat }) => ({
@@ -81,15 +84,8 @@ export default function SuratKeluarView() {
       <Table
         data={letters}
         name="Surat keluar"
-        columns={columns}
-        card={(letter) => (
-          <>
-            <Subject {...letter} />
-            <p className="mt-1 flex items-center gap-2 text-sm text-muted">
-              <StatusBadge looks={suratKeluarStatuses} status={letter.status} /> {formatTanggal(letter.tanggal_surat)}
-            </p>
-          </>
-        )}
+        {...layout}
+        card={(letter) => <LetterCard letter={letter} />}
         actions={(letter) => <RowActions name={letter.nomor_surat} actions={actionsOf(letter)} />}
         emptyMessage={<NoRows name="surat keluar" icon={FileOutput} onClear={isNarrowed && clear} onAdd={add} />}
         toolbarLeft={
@@ -113,6 +109,7 @@ export default function SuratKeluarView() {
             <ListTools
               tools={[
                 { label: 'Buku Agenda', icon: BookOpen, onClick: () => void navigate('/correspondence/buku-agenda') },
+                columnsTool,
               ]}
             />
             {add && <AddButton name="Surat Keluar" onClick={add} />}
@@ -142,29 +139,57 @@ const linkAction = (name: string, path: string) => ({
     ),
 })
 
-const Subject = ({ judul, nomor_surat, status, alasan_penolakan }: SuratKeluarRecord) => (
-  <>
-    <p className="font-medium whitespace-normal">{judul}</p>
-    <p className="font-mono text-xs font-normal text-muted">{nomor_surat}</p>
-    {status === 'DITOLAK' && (
-      <p className="text-sm font-normal whitespace-normal text-danger-ink">{alasan_penolakan}</p>
-    )}
-  </>
+const Rejection = ({ status, alasan_penolakan }: SuratKeluarRecord) =>
+  status === 'DITOLAK' && <p className="text-sm font-normal whitespace-normal text-danger-ink">{alasan_penolakan}</p>
+
+/** The student, where the addressee is somebody else. */
+const aboutWhom = ({ Siswa, tujuan_surat }: SuratKeluarRecord) =>
+  [tujuan_surat, Siswa?.nama_siswa !== tujuan_surat && Siswa?.nama_siswa].filter(Boolean).join(' · ')
+
+const LetterCard = ({ letter }: { letter: SuratKeluarRecord }) => (
+  <UnfoldingCard
+    title={letter.judul}
+    line={
+      <>
+        {letter.status !== 'DIKIRIM' && <StatusBadge looks={suratKeluarStatuses} status={letter.status} />}{' '}
+        {formatTanggal(letter.tanggal_surat)} • {letter.nomor_surat}
+      </>
+    }
+  >
+    <p className="flex items-center justify-between gap-2">
+      {aboutWhom(letter)} <StatusBadge looks={suratKeluarStatuses} status={letter.status} />
+    </p>
+    <p className="text-muted">{letter.kategori_surat}</p>
+    <Rejection {...letter} />
+  </UnfoldingCard>
 )
 
 const columns: TableColumn<SuratKeluarRecord>[] = [
-  { key: 'judul', label: 'Surat', className: 'w-2/5 min-w-56 py-1.5', render: (_, letter) => <Subject {...letter} /> },
-  { key: 'status', label: 'Status', render: (status) => <StatusBadge looks={suratKeluarStatuses} status={status} /> },
   {
-    key: 'tujuan_surat',
-    label: 'Tujuan',
-    render: (addressee, { Siswa }) => (
+    key: 'judul',
+    label: 'Surat',
+    className: 'w-2/5 max-w-0 min-w-56',
+    render: (title, letter) => (
       <>
-        <p>{addressee}</p>
-        {Siswa?.nama_siswa !== addressee && <p className="text-sm text-muted">{Siswa?.nama_siswa}</p>}
+        <p className="truncate font-medium" title={title}>
+          {title}
+        </p>
+        <Rejection {...letter} />
       </>
     ),
   },
+  { key: 'nomor_surat', label: 'Nomor', className: 'whitespace-nowrap tabular-nums' },
+  {
+    key: 'status',
+    label: 'Status',
+    render: (status) => <StatusBadge looks={suratKeluarStatuses} status={status} />,
+  },
+  {
+    key: 'tujuan_surat',
+    label: 'Tujuan',
+    className: 'w-2/5 max-w-0 truncate',
+    render: (_, letter) => <span title={aboutWhom(letter)}>{aboutWhom(letter)}</span>,
+  },
   { key: 'tanggal_surat', label: 'Tanggal', className: 'whitespace-nowrap', render: (date) => formatTanggal(date) },
-  { key: 'kategori_surat', label: 'Kategori' },
+  { key: 'kategori_surat', label: 'Kategori', isExtra: true },
 ]

@@ -83,7 +83,8 @@ export default function DapodikIntegrationView() {
           activeTab={mode}
           onChange={setMode}
         />
-        <p className="grow text-sm text-muted">
+        <span className="grow" />
+        <p className="order-last w-full text-sm text-muted">
           {summary &&
             `${formatCount(summary.totalDapodik)} siswa di Dapodik, ${formatCount(summary.totalKelvora)} di Kelvora. `}
           {staging &&

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { useIsMobile } from '@/core/breakpoints'
 import { useRights } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { SuratKeteranganModal } from '@/office/embeds'
@@ -67,7 +66,7 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
     label: `Angkatan ${year}`,
   }))
   const cohort = (
-    <label htmlFor="cohort" className="flex items-center gap-2 text-sm max-md:justify-between">
+    <label htmlFor="cohort" className="flex items-center justify-between gap-2 text-sm">
       Angkatan:
       <Select
         id="cohort"
@@ -84,13 +83,12 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
     toolbarProps.setStatusSiswa('')
     narrow({ angkatan: '' })
   }
-  const isMobile = useIsMobile()
   const close = () => open(undefined)
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="grid grid-cols-1 gap-3 max-lg:px-gutter">
-        {isMobile ? (
-          <div className="flex gap-2 pt-2 *:first:grow">
+        <div className="flex flex-wrap items-center gap-2 max-lg:pt-2">
+          <div className="flex gap-2 *:first:grow max-md:w-full">
             <DebouncedSearchInput
               placeholder="Cari nama, NIS, NISN..."
               value={values.searchQuery}
@@ -101,11 +99,8 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
               {cohort}
             </MoreFilters>
           </div>
-        ) : (
-          <AcademicFilterBar {...toolbarProps} />
-        )}
-        <div className="flex flex-wrap items-center justify-between gap-2">
           <TabSwitcher
+            className="md:ml-auto"
             options={[
               { id: 'induk', label: 'Buku Induk' },
               { id: 'klapper', label: 'Buku Klapper' },
@@ -113,7 +108,6 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
             activeTab={tab}
             onChange={(id) => narrow({ tab: id })}
           />
-          {!isMobile && cohort}
         </div>
         {isKlapper && (
           <div className="flex flex-wrap gap-1">

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -125,7 +126,10 @@ export default function RegistrasiSiswaPage() {
             onChange={context.handleSemesterChange}
           />
         </div>
-        <Badge variant={context.isAcademicActive ? 'success' : 'warning'}>
+        <Badge
+          variant={context.isAcademicActive ? 'success' : 'warning'}
+          className={clsx(context.isAcademicActive && 'max-lg:hidden')}
+        >
           {context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}
         </Badge>
         <div className="ml-auto w-60 text-sm max-lg:hidden">

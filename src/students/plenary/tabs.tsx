@@ -164,7 +164,7 @@ export function Navigator({
             },
           ]}
           actions={(one) => (
-            <AppButton size="sm" variant="outline" onClick={() => open(one)}>
+            <AppButton size="sm" variant="outline" className="whitespace-nowrap" onClick={() => open(one)}>
               Dossier 360°
             </AppButton>
           )}

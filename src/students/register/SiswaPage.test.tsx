@@ -55,6 +55,21 @@ test('a page costs one request; a refused correction keeps its typing, an emptie
   await screen.findAllByLabelText(/^Lihat & Kelola/)
   expect(requests('get', path).map(({ query }) => query)).toEqual([{ page: '1', limit: '25', status: 'AKTIF' }])
 
+  await pressLabel('Saringan')
+  await choose('Jenis Kelamin', 'Laki-laki')
+  await choose('Tingkat', 'XI')
+  await waitFor(() =>
+    expect(requests('get', path).at(-1)?.query).toEqual({
+      page: '1',
+      limit: '25',
+      status: 'AKTIF',
+      gender: 'L',
+      tingkat: '11',
+    }),
+  )
+  await press('Hapus saringan')
+  await user.keyboard('{Escape}')
+
   await search(rizky)
   const [taken, own] = [await siswaApi.detail('siswa-0001'), (await siswaApi.list({ search: rizky })).rows[0]!]
   await press(own.nis)
@@ -119,12 +134,13 @@ test('an exit needs a reason, and holds from the school’s today', async () => 
   const ids = await tickFirst(2)
   await press('Mutasi / Keluar')
   expect(await screen.findByText('Konfirmasi Mutasi')).toHaveProperty('disabled', true)
+  await choose('Jenis Mutasi / Keluar', 'Undur Diri (Keluar)')
   await fillIn('Alasan / Keterangan', ' Ikut orang tua ')
   await press('Konfirmasi Mutasi')
   await screen.findByText('Berhasil memproses 2 siswa.')
   const tanggal = `${getTenantToday()}T00:00:00.000Z`
   expect(bodies('post', `${path}/bulk-status`)).toEqual([
-    { ids, status: 'PINDAH', tanggal, keterangan: 'Ikut orang tua' },
+    { ids, status: 'KELUAR', tanggal, keterangan: 'Ikut orang tua' },
   ])
   vi.useRealTimers()
 })

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { FileOutput } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
@@ -13,6 +14,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Filters } from '@/ui/data/Filters'
+import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
@@ -79,13 +81,15 @@ export default function MutasiSiswaView() {
   )
 }
 
+const transferText = ({ status }: Siswa) => (isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar')
+
 function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void) }) {
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' }, 15)
   const read = useQuery(siswaListQuery(filter))
   const action = (siswa: Siswa) =>
     onTransfer && (
       <AppButton size="sm" variant="outline" onClick={() => onTransfer(siswa)}>
-        {isTransferred(siswa.status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}
+        {transferText(siswa)}
       </AppButton>
     )
   const badge = (status: string) => <StudentStatusBadge status={status || 'AKTIF'} />
@@ -133,7 +137,12 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
               {siswa.Kelas?.nama_kelas || '-'} • {siswa.nis || siswa.nisn || '-'}
             </p>
           </div>
-          {action(siswa)}
+          {onTransfer && (
+            <RowActions
+              name={siswa.nama_siswa}
+              actions={[{ label: transferText(siswa), icon: FileOutput, onClick: () => onTransfer(siswa) }]}
+            />
+          )}
         </div>
       )}
     />

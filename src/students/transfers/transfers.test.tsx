@@ -1,10 +1,14 @@
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, fillIn, press, user } from '@tests/screen'
+import { answer, choose, fillIn, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-test('a transfer out is filed under the number of its preview', async () => {
+import { formatTanggal } from '@/core/dates'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+
+test('transfers are filed as their letters say: out under the number of the preview, and in', async () => {
   withoutPictures()
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   await user.click((await screen.findAllByText('Proses Mutasi Keluar'))[0]!)
@@ -14,9 +18,30 @@ test('a transfer out is filed under the number of its preview', async () => {
   await user.click(print)
   await screen.findByText(/^Terbitkan surat ini lebih dahulu/)
   await fillIn('Sekolah Tujuan Pindah *', ' SMK 9 ')
+  const day = addDays(getTenantToday(), -3)
+  fireEvent.change(screen.getByLabelText('Tanggal Resmi Pindah *'), { target: { value: day } })
   await press('Terbitkan & Kunci Status Mutasi')
   await answer('Ya, Terbitkan')
   await screen.findByText('Cetak Ulang Pindah')
   await press('Riwayat Mutasi')
-  expect((await screen.findByText(number)).closest('tr')!.textContent).toContain('Ke: SMK 9')
+  const entry = async (text: string) => (await screen.findByText(text)).closest('tr')!.textContent
+  const [left, shownDay] = [await entry(number), formatTanggal(day)]
+  for (const fact of ['Ke: SMK 9', shownDay]) expect(left).toContain(fact)
+
+  await press('Mutasi Masuk')
+  await fillIn('Nama Siswa *', 'Wulan Pindahan')
+  await fillIn('Sekolah Asal *', 'SMK 4')
+  await choose('Kelas Tujuan *', /^X DKV 1/)
+  await fillIn('Keterangan Tambahan', 'Rapor asli')
+  fireEvent.change(screen.getByLabelText('Tanggal Masuk *'), { target: { value: day } })
+  // The letter shown is what is filed.
+  await waitFor(() =>
+    expect(screen.getByText('Terbitkan & Terima Siswa').closest('button')).toHaveProperty('disabled', false),
+  )
+  await screen.findAllByText(/Wulan Pindahan/)
+  await press('Terbitkan & Terima Siswa')
+  await screen.findByText('Surat telah diterbitkan dan siap dicetak.')
+  await user.keyboard('{Escape}')
+  const came = await entry('Wulan Pindahan')
+  for (const fact of ['Dari: SMK 4', 'X DKV 1', shownDay]) expect(came).toContain(fact)
 })

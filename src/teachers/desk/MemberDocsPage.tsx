@@ -20,6 +20,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 import { Pagination } from '@/ui/data/Pagination'
 import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -105,13 +106,15 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
                 onChange={(search) => search.length <= LONGEST_SEARCH && narrow({ search })}
               />
             </SimpleFormField>
-            <Select
-              aria-label="Tipe berkas"
-              className="w-48 max-lg:grow"
-              options={kinds}
-              value={filter.kategori}
-              onChange={(kategori) => narrow({ kategori })}
-            />
+            <Filters count={Number(filter.kategori !== 'ALL')} onClear={() => narrow({ kategori: 'ALL' })}>
+              <Select
+                aria-label="Tipe berkas"
+                className="w-48"
+                options={kinds}
+                value={filter.kategori}
+                onChange={(kategori) => narrow({ kategori })}
+              />
+            </Filters>
           </div>
           <MemberDocList
             docs={docs}

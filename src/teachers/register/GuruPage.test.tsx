@@ -101,6 +101,7 @@ test('a person whose assignment failed is not added twice', async () => {
   screen.getByText('Jika dikosongkan, tersimpan sebagai 1 Januari 1990.')
   await press('Penugasan')
   await press('Bahasa Inggris')
+  await press('Seni Budaya')
   answerOnce('post', '/kurikulum/guru-mapel', { status: 409, body: { message: 'Penugasan ditolak' } })
   await press('Simpan Guru Baru')
   await screen.findByText('Penugasan ditolak')
@@ -109,7 +110,8 @@ test('a person whose assignment failed is not added twice', async () => {
   expect(requests('post', path)).toHaveLength(1)
   const [added] = (await guruApi.list({ search: 'Eka' })).rows.filter(({ nama_guru }) => nama_guru === 'Eka')
   expect(added!.no_hp).toBe('') // whatever the server was given instead
-  expect(await guruMapelApi.getGuruMapelList({ guru_id: added!.id })).toHaveLength(1)
+  const subjects = (await guruMapelApi.getGuruMapelList({ guru_id: added!.id })).map(({ Mapel }) => Mapel?.nama_mapel)
+  expect(subjects.toSorted()).toEqual(['Bahasa Inggris', 'Seni Budaya'])
 })
 
 test('a refused form shows the field that is wrong, on whichever tab it stands', async () => {
