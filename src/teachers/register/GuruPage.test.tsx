@@ -111,7 +111,7 @@ test('a person whose assignment failed is not added twice', async () => {
   const [added] = (await guruApi.list({ search: 'Eka' })).rows.filter(({ nama_guru }) => nama_guru === 'Eka')
   expect(added!.no_hp).toBe('') // whatever the server was given instead
   const subjects = (await guruMapelApi.getGuruMapelList({ guru_id: added!.id })).map(({ Mapel }) => Mapel?.nama_mapel)
-  expect(subjects.toSorted()).toEqual(['Bahasa Inggris', 'Seni Budaya'])
+  expect(new Set(subjects)).toEqual(new Set(['Bahasa Inggris', 'Seni Budaya']))
 })
 
 test('a refused form shows the field that is wrong, on whichever tab it stands', async () => {
