@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
-import { choose, gone, press, pressLabel, user } from '@tests/screen'
+import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -34,6 +34,14 @@ test('moved goals are stored with their new places and their ids; blank rows are
   expect(id).toBe('atp-E')
   expect(goals.map(({ urutan }) => urutan)).toEqual([1, 2, 3, 4, 5, 6, 7])
   expect(goals.map(({ id }) => id?.replace('atp-E-', ''))).toEqual(['2', '1', '3', '5', '6', '7', undefined])
+})
+
+test('the criteria are printed for the threshold that was chosen', async () => {
+  await openApp('/kurikulum/atp', 'guru@sekolah.test')
+  await press('Susun KKTP')
+  await fillIn('Ambang KKTP (50-95)', '80')
+  await press('Cetak')
+  await screen.findAllByText(/KKTP >= 80/)
 })
 
 test('a template of another phase does not replace that phase’s flow unasked', async () => {

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, visit } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -46,6 +46,24 @@ test('a new chapter that is saved twice is one document', async () => {
   await press('Simpan Bab')
   await screen.findByText('Bab 2: Matriks')
   expect(screen.queryByText('Bab 2: Vektor dan ATP')).toBeNull()
+
+  await choose('Kelas dan Fase', /^Kelas 11/)
+  for (const topic of ['Sinus', 'Kosinus']) {
+    await press('+ Tambah Sesi')
+    await fillIn('Topik Pertemuan', topic)
+  }
+  await fillIn('Tujuan Pembelajaran 1', 'Mengukur')
+  await user.click(screen.getAllByText('Tambah Baris')[0]!)
+  await fillIn('Tujuan Pembelajaran 2', 'Menghitung')
+  await pressLabel('Hapus tujuan 2')
+  await pressLabel('Hapus Sesi 2')
+  await answer('Keluarkan')
+  await press('Simpan Bab')
+  const content = () => requests().findLast(({ body }) => (body as { konten_json?: [] })?.konten_json)!.body
+  await expect.poll(content).toMatchObject({
+    metadata: { tingkat: 11, fase: 'F' },
+    konten_json: [{ topik: 'Pertemuan 1' }, { topik: 'Kosinus', tujuan_pembelajaran: ['Mengukur'] }],
+  })
 
   // A chapter that is taken out stays stored until the next save.
   await pressLabel('Hapus Bab 2')

@@ -1,6 +1,6 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { gone } from '@tests/screen'
+import { gone, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
@@ -47,6 +47,9 @@ test('what is done to many sessions leaves those that have begun: slots, supervi
   fireEvent.click((await screen.findAllByLabelText(/^Hapus .*Sesi 1/i))[0]!)
   await screen.findByText(/sudah dimulai atau ditandatangani, sehingga slotnya tetap/)
   await click('4. Pengawas')
+  const board = within((await screen.findByLabelText('Cari ruang')).closest('section')!)
+  await user.selectOptions(board.getByLabelText('Tingkat'), 'Kelas 11')
+  expect([board.queryByText('X AKL 1'), !!board.getByText('XI AKL 1')]).toEqual([null, true])
   await click('Kosongkan Semua')
   await screen.findByText(/\d+ sesi yang sudah dimulai atau ditandatangani dibiarkan/)
   await click('Ya, Kosongkan Ploting')

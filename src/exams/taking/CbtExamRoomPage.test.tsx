@@ -20,6 +20,21 @@ test('a wrong token is refused with its reason, and nobody starts unsigned', asy
   expect(requests('post', '/cbt/engine/start')).toEqual([])
 })
 
+test('a remedial session is offered once, and not the one that is over', async () => {
+  await signIn('siswa@sekolah.test')
+  const sessions = ['FINISHED', 'STANDBY'].map((status_peserta) => ({
+    id: status_peserta,
+    nama_sesi: `Remedial ${status_peserta}`,
+    is_remedial: true,
+    status_jadwal: 'ACTIVE',
+    status_peserta,
+  }))
+  answerOnce('get', '/cbt/engine/my-exams', { body: { success: true, data: sessions } })
+  visit('/cbt/ruang-ujian')
+  await screen.findByText('Remedial STANDBY')
+  expect(screen.queryByText('Remedial FINISHED')).toBeNull()
+})
+
 test('whoever lost the answer to the start is told the minutes that are left now', async () => {
   await signIn('siswa@sekolah.test')
   const { id, token_ujian } = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
