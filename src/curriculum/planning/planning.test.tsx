@@ -41,7 +41,7 @@ test('the criteria are printed for the threshold that was chosen', async () => {
   await press('Susun KKTP')
   await fillIn('Ambang KKTP (50-95)', '80')
   await press('Cetak')
-  await screen.findAllByText(/KKTP >= 80/)
+  expect(await screen.findAllByText(/KKTP >= 80/)).toBeTruthy()
 })
 
 test('a template of another phase does not replace that phase’s flow unasked', async () => {
