@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, fillIn, gone, press, row, rowAction, user } from '@tests/screen'
@@ -80,9 +80,11 @@ test('an administrator exports a bundle, and restores from it', async () => {
 
   const { file, name } = downloads[0]!
   await user.upload(screen.getByLabelText('Berkas cadangan'), new File([await file.arrayBuffer()], name))
+  await user.click(within(await screen.findByRole('group', { name: 'Mode Pemulihan' })).getByText('Hanya Basis Data'))
   await press('Pulihkan Data')
   await answer('Mulai Pemulihan')
   await (await row('Pemulihan Data (Restore)')).findByText('SELESAI')
+  expect(requests('post', '/academic/backup/import-async')[0]!.query).toMatchObject({ restoreMode: 'DATABASE_ONLY' })
 })
 
 test('an import in place is offered only once a school is chosen', async () => {
@@ -101,7 +103,7 @@ test('an import in place is offered only once a school is chosen', async () => {
   })
 })
 
-test('mirrors cannot be saved over until they are read', async () => {
+test('mirrors cannot be saved over until they are read, and each keeps its own settings', async () => {
   await openApp('/superadmin/backups', platform)
   answerOnce('get', '/admin/backups/replication/config', { body: { message: 'Server sibuk.' } })
   await press('Replikasi')
@@ -110,6 +112,14 @@ test('mirrors cannot be saved over until they are read', async () => {
   await press(/Coba lagi/i)
   await press('Sinkronkan Semua')
   await screen.findByText('Online • 3 arsip')
+  const [near, far] = screen.getAllByLabelText<HTMLInputElement>('Bucket')
+  const nearby = near!.value
+  await user.clear(far!)
+  await user.type(far!, 'awan')
+  await press('Simpan Replikasi')
+  await screen.findByText('Pengaturan replikasi multi-tier disimpan!')
+  const { body } = requests().findLast(({ method, path }) => method !== 'get' && path.endsWith('/replication/config'))!
+  expect(body).toMatchObject({ tier2: { bucket: nearby }, tier3: { bucket: 'awan' } })
 })
 
 test('a bundle’s download may take ten minutes, and a failed job ends the wait', async () => {

@@ -1,7 +1,9 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { expect, test } from 'vitest'
+
+import { apiRequest } from '@/core/request'
 
 const user = userEvent.setup()
 const admin = 'superadmin@kelvora.test'
@@ -24,7 +26,11 @@ async function addMenu(name: string, parent: string) {
 }
 
 test('a menu entry three levels down is shown to one more role, and its other rights stay', async () => {
-  await openApp('/management/menus', admin)
+  await signIn(admin)
+  const some = { can_create: true, can_update: true, can_delete: false }
+  const permissions = [{ role_id: 'role-admin', can_view: true, ...some }]
+  await apiRequest('put', '/menus/menu-academic-semester/permissions', { data: { permissions } })
+  visit('/management/menus')
   await addMenu('Rombel', '— Kelas')
   await screen.findByText('Rombel')
   await user.click(box('GURU: Rombel'))
@@ -35,11 +41,10 @@ test('a menu entry three levels down is shown to one more role, and its other ri
   await user.click(screen.getByText('Simpan Perubahan'))
   await screen.findByText('Berhasil menyimpan perubahan pada 2 menu')
   const none = { can_create: false, can_update: false, can_delete: false }
-  const all = { can_create: true, can_update: true, can_delete: true }
-  const saved = requests('put').map(({ body }) => body) // side by side, in any order
+  const [, ...saved] = requests('put').map(({ body }) => body) // side by side, in any order
   expect(saved).toHaveLength(2)
   expect(saved).toContainEqual({ permissions: [{ role_id: 'role-guru', can_view: true, ...none }] })
-  expect(saved).toContainEqual({ permissions: [{ role_id: 'role-admin', can_view: false, ...all }] })
+  expect(saved).toContainEqual({ permissions: [{ role_id: 'role-admin', can_view: false, ...some }] })
 })
 
 test('after a failure the grid shows what the server holds', async () => {

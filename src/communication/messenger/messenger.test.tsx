@@ -3,7 +3,7 @@ import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { chatInitials, newThreadRequest, noticeOf } from './rules'
+import { chatInitials, newThreadRequest, noticeOf, type NewThread } from './rules'
 
 test('a message that fails returns to the composer, and the next try sends it', async () => {
   await openApp('/communication', 'guru@sekolah.test')
@@ -12,16 +12,26 @@ test('a message that fails returns to the composer, and the next try sends it', 
   await expect.poll(() => requests('post', '/communication/threads/guru-walikelas/read')).toHaveLength(1)
 
   answerOnce('post', '/communication/threads/guru-walikelas/messages', { status: 500 })
-  await user.upload(
-    screen.getByLabelText('Berkas lampiran'),
-    new File(['%PDF-1.4'], 'modul.pdf', { type: 'application/pdf' }),
-  )
-  await screen.findByLabelText('Hapus lampiran modul.pdf')
+  for (const name of ['catatan.pdf', 'modul.pdf']) {
+    await user.upload(
+      screen.getByLabelText('Berkas lampiran'),
+      new File(['%PDF-1.4'], name, { type: 'application/pdf' }),
+    )
+    await screen.findByLabelText(`Hapus lampiran ${name}`)
+  }
+  await pressLabel('Hapus lampiran catatan.pdf')
   await fillIn('Tulis pesan', 'Terima kasih{Enter}')
   await expect.poll(() => screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih')
   await pressLabel('Kirim')
   await screen.findByText('Terima kasih', { selector: '[role=log] p' })
   await screen.findByText(/modul\.pdf/, { selector: '[role=log] *' })
+  expect(requests('post', '/communication/threads/guru-walikelas/messages').at(-1)!.body).toMatchObject({
+    content: 'Terima kasih',
+    attachments: [{ name: 'modul.pdf' }],
+  })
+
+  await press('Kisi-kisi soal sumatif')
+  await expect.poll(() => requests('get', '/communication/threads/disposisi-soal/messages').length).toBeGreaterThan(0)
 })
 
 test('a student begins a private chat, and is offered neither assignment nor broadcast', async () => {
@@ -37,6 +47,25 @@ test('a student begins a private chat, and is offered neither assignment nor bro
     targetUserIds: ['guru'],
     initialMessage: 'Izin bertanya',
   })
+})
+
+test('an assignment goes to those who were left chosen', async () => {
+  await openApp('/communication', 'guru@sekolah.test')
+  await press('Percakapan Baru')
+  await press('Disposisi')
+  for (const name of [/^Siti Nurhaliza/, /^Agus Firmansyah/, /^Rina Marlina/]) await choose(/^Penerima/, name)
+  await pressLabel('Hapus Agus Firmansyah, S.T.')
+  await fillIn(/^Judul/, 'Rekap nilai')
+  await choose('Prioritas', 'Penting')
+  await press('Mulai Percakapan')
+  await expect.poll(() => requests('post', '/communication/threads')).toHaveLength(1)
+  const { targetUserIds, ...body } = requests('post')[0]!.body as NewThread
+  expect(body).toMatchObject({ type: 'DISPOSISI', title: 'Rekap nilai', category: 'UMUM', priority: 'PENTING' })
+  expect([targetUserIds.length, targetUserIds.includes('walikelas'), targetUserIds.includes('kaprog')]).toEqual([
+    2,
+    true,
+    false,
+  ])
 })
 
 test('a colleague’s message is noticed on any screen and opens in the window; so does a support ticket', async () => {

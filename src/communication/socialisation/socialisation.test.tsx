@@ -1,8 +1,10 @@
 import { renderHook, screen } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
+import { withoutPictures } from '@tests/files'
 import { fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { sosialisasiApi } from './api'
 import { attendeesNamedBy, getSosialisasiSessionStatus, paperFileName, tokenIn } from './rules'
 import { useOncePerCode } from './useOncePerCode'
 
@@ -45,11 +47,19 @@ test('a code that is seen in every frame is worked on once, and again only after
 })
 
 test('the committee marks by hand, closes the meeting and begins a new one', async () => {
+  withoutPictures()
   await openApp('/dashboard?tab=sosialisasi_view', 'kurikulum@sekolah.test')
   await pressLabel('Hadirkan Agus Firmansyah, S.T.')
   await (await row('Agus Firmansyah, S.T.')).findByText('Manual')
   const entry = { sessionId: 'sosialisasi-1', guruId: 'guru-kaprog', isHadir: true, metodeScan: 'MANUAL' }
   expect(requests('post', '/academic/sosialisasi/attend')).toMatchObject([{ body: entry }])
+  await pressLabel('Batalkan Agus Firmansyah, S.T.')
+  await (await row('Agus Firmansyah, S.T.')).findByText('Belum')
+
+  const { peserta } = (await sosialisasiApi.getActiveSession())!
+  await press('Cetak Berita Acara & Notulen')
+  await screen.findByText(`${peserta.filter(({ is_hadir }) => is_hadir).length} orang hadir`)
+  await pressLabel('Tutup dialog')
   await press('Tutup Sesi Rapat')
   await screen.findByText('SELESAI / DITUTUP')
   await press('Sesi Baru')

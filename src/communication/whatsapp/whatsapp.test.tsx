@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { answer, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import KbmWaBroadcastModal from './KbmWaBroadcastModal'
@@ -16,6 +16,7 @@ test('wrong settings are not saved, and a test uses the stored gateway until the
   await screen.findByText('Perubahan Belum Disimpan!')
   screen.getByText('LOCAL GATEWAY')
   await press('Template')
+  await fillIn(/^Template Absen Pulang/, 'Ananda sudah pulang')
   await press('Simpan Konfigurasi WhatsApp')
   await screen.findByText('Nomor pengirim hanya boleh angka')
   expect(sent('config')).toEqual([])
@@ -24,7 +25,15 @@ test('wrong settings are not saved, and a test uses the stored gateway until the
   await fillIn('Provider Name', 'wowa')
   await press('Simpan Konfigurasi WhatsApp')
   await gone('Ada perubahan yang belum disimpan.')
-  expect(sent('config')).toMatchObject([{ provider_name: 'WOWA', sender_number: '0812', is_active: true }])
+  expect(sent('config')).toMatchObject([
+    {
+      provider_name: 'WOWA',
+      sender_number: '0812',
+      is_active: true,
+      template_absen_masuk: expect.stringContaining('tiba'),
+      template_absen_pulang: 'Ananda sudah pulang',
+    },
+  ])
   await press('Uji Coba')
   await screen.findByText('External API (BYOG - WOWA)')
   await fillIn('Nomor WA Tujuan', '081234567890{Enter}')
@@ -99,6 +108,18 @@ test('a refused greeting keeps its edited text, and a sent one stands in the log
   const greeting = await screen.findByText('Selamat pagi', { selector: '[role=log] p' })
   // Others have asked the bot for their attendance.
   expect(greeting.closest('[role=log]')!.textContent).not.toContain('Kehadiran')
+})
+
+test('the teachers of some lessons are written to for just these lessons', async () => {
+  await openApp('/notifications/wa-chat-logs', 'kurikulum@sekolah.test')
+  await press('Siaran KBM')
+  await choose('Hari', 'Selasa')
+  await choose('Dari jam', 'JP 3')
+  await choose('Sampai jam', 'JP 4')
+  await press(/^Tulis Pengumuman \(\d/)
+  await expect.poll(() => requests('get', '/whatsapp/kbm-teachers-preview')).not.toEqual([])
+  const { tanggal, slots } = requests('get', '/whatsapp/kbm-teachers-preview')[0]!.query
+  expect([new Date(tanggal!).getDay(), slots]).toEqual([2, '3,4'])
 })
 
 test('an announcement reaches only the chosen teachers who still teach in the chosen hours', async () => {

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, fillIn, press } from '@tests/screen'
+import { answer, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { tenantApi } from '@/core/tenant'
@@ -8,12 +8,20 @@ import { tenantApi } from '@/core/tenant'
 const school = '/tenants/cakrawala'
 
 test('the configuration is saved as a whole, with numbers as numbers', async () => {
-  await openApp('/settings?tab=security')
+  await openApp('/settings?tab=branding')
+  await user.upload(
+    await screen.findByLabelText('Berkas favicon'),
+    new File([Uint8Array.of(0x89, 0x50, 0x4e, 0x47)], 'ikon.png', { type: 'image/png' }),
+  )
+  await screen.findByText('Favicon berhasil diunggah!')
+  await press('Keamanan')
   await fillIn('Session Timeout (Menit)', '45')
   await press('Simpan Konfigurasi')
   await screen.findByText('Konfigurasi berhasil disimpan')
   const { body } = requests('put', '/system/config')[0]!
   expect(body).toMatchObject({ app_name: 'Kelvora', session_timeout_minutes: 45, parent_app_dashboard_enabled: true })
+  const { logo_url, favicon_url } = body as Record<string, string>
+  expect([!!logo_url, !!favicon_url]).toEqual([false, true])
   expect(body).not.toHaveProperty('api_rate_limit_per_minute')
 })
 
@@ -78,6 +86,7 @@ test('student affairs save the attendance rules, and only a success is announced
   addEventListener('kelvora-tenant-settings-updated', (event) => heard((event as CustomEvent).detail), { once: true })
   await openApp('/dashboard?tab=kesiswaan&subtab=aturan_absensi', 'kesiswaan@sekolah.test')
   await fillIn('Toleransi di Gerbang (menit)', '10')
+  await fillIn('Jam Pulang Guru', '15:45')
   answerOnce('put', school, { body: { message: 'Server sibuk.' } })
   await press('Simpan Aturan')
   await screen.findByText('Server sibuk.')
@@ -85,6 +94,10 @@ test('student affairs save the attendance rules, and only a success is announced
   await press('Simpan Aturan')
   await screen.findByText('Pengaturan aturan absensi berhasil disimpan')
   expect(heard).toHaveBeenCalledWith(
-    expect.objectContaining({ toleransi_keterlambatan_menit: 10, jam_masuk_default: '07:00' }),
+    expect.objectContaining({
+      toleransi_keterlambatan_menit: 10,
+      jam_masuk_default: '07:00',
+      jam_pulang_guru_default: '15:45',
+    }),
   )
 })

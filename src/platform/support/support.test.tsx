@@ -17,6 +17,8 @@ test('a ticket that did not arrive says so, and is sent again', async () => {
   await gone('Belum terkirim')
   await screen.findByLabelText('Balasan')
   expect(screen.getAllByText('Rapor tidak tercetak', { selector: 'button *' })).toHaveLength(1)
+  await press('Mesin presensi gerbang timur mati')
+  await screen.findByText('Mesin presensi gerbang timur mati', { selector: 'h3' })
 })
 
 test('the sample is marked, and the device’s history keeps schools apart', async () => {
