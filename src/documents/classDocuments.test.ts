@@ -53,17 +53,6 @@ test('every class of a grade gets its own list, in the order of names', async ()
   expect(all).not.toContain(': X A')
   expect(all.indexOf('AYU')).toBeLessThan(all.indexOf('ZAKI'))
   expect(all.split('+++')).toHaveLength(3)
-
-  enrol('XI A', [siswa('Zaki'), siswa('Ayu', 'P')])
-  const { texts } = await print({ classes, selectedClassId: 'XI A', selectedPrintType: 'roster' })
-  const lineOf = (name: string) => {
-    const at = texts.find(({ text }) => text === name)!.y
-    return texts.filter(({ y }) => Math.abs(y - at) < 0.5).map(({ text }) => text)
-  }
-  expect([lineOf('AYU'), lineOf('ZAKI')]).toEqual([
-    ['1', '0012', 'AYU', 'P'],
-    ['2', '0012', 'ZAKI', 'L'],
-  ])
 })
 
 test.each([

@@ -87,6 +87,31 @@ test('an administrator exports a bundle, and restores from it', async () => {
   expect(requests('post', '/academic/backup/import-async')[0]!.query).toMatchObject({ restoreMode: 'DATABASE_ONLY' })
 })
 
+test('a snapshot is made of the chosen school, restored into the named one, and leaves without photos', async () => {
+  const downloads = catchDownloads()
+  await openApp('/superadmin/backups', platform)
+  await user.click((await screen.findAllByText('Unduh'))[1]!)
+  await expect.poll(() => downloads).toHaveLength(1)
+  await press('Buat Snapshot')
+  await choose(/^Pilih Target/, /^SMP Samudra/)
+  await press('Buat Snapshot Sekarang')
+  await gone('Buat Snapshot Sekarang')
+  await user.click(screen.getAllByText('Pulih')[0]!)
+  await fillIn('Target Tenant ID', 'kencana')
+  await press('Pulihkan')
+  await gone('Pulihkan Snapshot')
+  await press('Ekspor Migrasi')
+  await choose(/^Pilih Sekolah/, 'SMP Samudra')
+  await press('Sertakan Berkas Foto / Media MinIO')
+  await press('Unduh Paket .kelvora')
+  await expect.poll(() => downloads).toHaveLength(2)
+  expect(requests('post').map(({ body }) => body)).toMatchObject([
+    { tenantId: 'samudra' },
+    { newTenantId: 'kencana' },
+    { tenantId: 'samudra', includeAttendance: true, includeMedia: false },
+  ])
+})
+
 test('an import in place is offered only once a school is chosen', async () => {
   await openApp('/superadmin/backups', platform)
   const bundle = await (await superadminBackupsApi.downloadBlob('contoh-5')).arrayBuffer()

@@ -45,6 +45,13 @@ test('a menu entry three levels down is shown to one more role, and its other ri
   expect(saved).toHaveLength(2)
   expect(saved).toContainEqual({ permissions: [{ role_id: 'role-guru', can_view: true, ...none }] })
   expect(saved).toContainEqual({ permissions: [{ role_id: 'role-admin', can_view: false, ...some }] })
+
+  await user.click(box('Ubah menu Rombel'))
+  const name = await waitFor(() => document.querySelector('[name=name]')!)
+  await user.type(name, 'an')
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await screen.findByText('Rombelan')
+  expect([screen.queryByText('Rombel'), requests('post').length]).toEqual([null, 1])
 })
 
 test('after a failure the grid shows what the server holds', async () => {

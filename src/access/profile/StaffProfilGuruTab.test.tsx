@@ -65,9 +65,15 @@ test('a teacher changes the number freely, the login address with the password, 
   await screen.findByText('Password lama wajib diisi!')
   expect(sent()).toHaveLength(1)
   await user.type(screen.getByLabelText('Password Lama'), 'rahasia')
+  await user.type(screen.getByLabelText('Password Baru'), 'sandi-baru')
   await save()
   await waitFor(() => expect(useAuthStore.getState().user?.email).toBe('budi@sekolah.test'))
-  expect(sent()[1]).toEqual({ no_hp: '0812', email: 'budi@sekolah.test', old_password: 'rahasia' })
+  expect(sent()[1]).toEqual({
+    no_hp: '0812',
+    email: 'budi@sekolah.test',
+    old_password: 'rahasia',
+    new_password: 'sandi-baru',
+  })
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await user.click(screen.getByText('Alamat Rumah'))

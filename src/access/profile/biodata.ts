@@ -1,6 +1,7 @@
 import { AGAMA_OPTIONS, JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
 import { formatTanggal } from '@/core/dates'
 import { formatAlamat, known } from '@/core/format'
+import { roleWord } from '@/core/roles'
 import { isRecord, reader, type Source } from '@/students/identity/rules'
 
 export type Biodata = {
@@ -69,7 +70,7 @@ function ofStaff(guru: Source): Biodata {
 }
 
 const ofAccount = (user: Source & { role?: { name?: string } }): Biodata => ({
-  number: { label: 'Role Akun', text: user.role?.name || 'User' },
+  number: { label: 'Role Akun', text: roleWord(user.role?.name || 'User') },
   facts: personal(user, ['no_hp']),
 })
 

@@ -37,7 +37,7 @@ test('a profile names what is recorded, and leaves no gap where nothing is', () 
   expect([guru.NIK, guru.Kontak, guru.Agama]).toEqual(['3273', '081', 'Islam'])
   expect(profileBiodataView({ user: { role: { name: 'ADMIN' } } }).number).toEqual({
     label: 'Role Akun',
-    text: 'ADMIN',
+    text: 'Administrator',
   })
 })
 

@@ -16,7 +16,8 @@ test('the configuration is saved as a whole, with numbers as numbers', async () 
   await screen.findByText('Favicon berhasil diunggah!')
   await press('Keamanan')
   await fillIn('Session Timeout (Menit)', '45')
-  await press('Simpan Konfigurasi')
+  // The tab that was left still has its own.
+  await user.click(screen.getAllByText('Simpan Konfigurasi').at(-1)!)
   await screen.findByText('Konfigurasi berhasil disimpan')
   const { body } = requests('put', '/system/config')[0]!
   expect(body).toMatchObject({ app_name: 'Kelvora', session_timeout_minutes: 45, parent_app_dashboard_enabled: true })

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, signIn, visit } from '@tests/app'
-import { fillIn, gone, press, pressLabel } from '@tests/screen'
+import { choose, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { supportHelpdeskApi } from './api'
@@ -9,6 +9,7 @@ test('a ticket that did not arrive says so, and is sent again', async () => {
   await openApp('/support')
   await press(/^Tambah/)
   await fillIn(/^Subjek/, 'Rapor tidak tercetak')
+  await choose('Prioritas', /Mendesak/)
   await fillIn(/^Uraian/, 'Tombol cetak tidak bereaksi.')
   answerOnce('post', '/support/tickets', { status: 500 })
   await press('Kirim Tiket')
@@ -16,6 +17,7 @@ test('a ticket that did not arrive says so, and is sent again', async () => {
   await press('Kirim Ulang')
   await gone('Belum terkirim')
   await screen.findByLabelText('Balasan')
+  screen.getByText(/Mendesak/, { selector: 'header p' })
   expect(screen.getAllByText('Rapor tidak tercetak', { selector: 'button *' })).toHaveLength(1)
   await press('Mesin presensi gerbang timur mati')
   await screen.findByText('Mesin presensi gerbang timur mati', { selector: 'h3' })
