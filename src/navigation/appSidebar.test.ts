@@ -67,8 +67,9 @@ test.each([
   ['/kurikulum/jadwal', ['/kurikulum/jadwal']],
   ['/kurikulum/kalender', ['/kurikulum']],
   ['/settings/whatsapp', []],
+  ['/rapor/nilai', ['/rapor/input-nilai']],
 ])('on %s the entries %j are marked', (path, marked) => {
-  const entries = ['/kurikulum', '/kurikulum/jadwal', '/settings'].map((one) => ({
+  const entries = ['/kurikulum', '/kurikulum/jadwal', '/settings', '/rapor/input-nilai'].map((one) => ({
     id: one,
     label: one,
     path: one,

@@ -163,8 +163,12 @@ function withModuleRules(module: string, entries: SidebarEntry[]) {
   return [...moved, ...extra.filter(({ path }) => !has(path)).map(toEntry)]
 }
 
+/** The grade book has three addresses, and the menu names one of them. */
+const menuAddress: Record<string, string> = { '/rapor': '/rapor/input-nilai', '/rapor/nilai': '/rapor/input-nilai' }
+
 /** Whether the entry is where the user is: exactly, or above it when no other entry is exact. */
-export function isCurrentEntry(entry: SidebarEntry, entries: SidebarEntry[], pathname: string, search = '') {
+export function isCurrentEntry(entry: SidebarEntry, entries: SidebarEntry[], address: string, search = '') {
+  const pathname = menuAddress[address] ?? address
   const isExact = ({ path }: SidebarEntry) => !!path && (path === pathname || path === pathname + search)
   if (isExact(entry)) return true
   const mayHold = !!entry.path && !['/', '/settings'].includes(entry.path) && !entries.some(isExact)

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { BrowserRouter, Link, Route, Routes } from 'react-router'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 
-import { ConfirmProvider } from './Confirm'
+import { ConfirmProvider, useConfirm } from './Confirm'
 import { Modal } from './Modal'
 import { LeaveGuard, useUnsaved } from './Unsaved'
 
@@ -13,6 +13,11 @@ afterEach(cleanup)
 function Grid() {
   useUnsaved(true)
   return <Link to="/lain">Lain</Link>
+}
+
+function Row() {
+  const confirm = useConfirm()
+  return <button onClick={() => void confirm({ title: 'Hapus baris?' })}>Hapus</button>
 }
 
 /** No form watches over its field. */
@@ -53,14 +58,29 @@ test('unsaved changes are left behind only after a question, by a link as by "ba
       <ConfirmProvider>
         <LeaveGuard />
         <Routes>
-          <Route path="/awal" element={<Link to="/isi">Isi</Link>} />
+          <Route
+            path="/awal"
+            element={
+              <>
+                <Link to="/isi">Isi</Link> <Link to="/baris">Baris</Link>
+              </>
+            }
+          />
           <Route path="/isi" element={<Grid />} />
+          <Route path="/baris" element={<Row />} />
           <Route path="/lain" element="Halaman lain" />
         </Routes>
       </ConfirmProvider>
     </BrowserRouter>,
   )
-  await user.click(screen.getByText('Isi'))
+  // A page's own question goes with it.
+  await user.click(screen.getByText('Baris'))
+  await user.click(screen.getByText('Hapus'))
+  await screen.findByText('Hapus baris?')
+  history.back()
+  await waitFor(() => expect(screen.queryByText('Hapus baris?')).toBeNull())
+
+  await user.click(await screen.findByText('Isi'))
   await user.click(screen.getByText('Lain'))
   await user.click(await screen.findByText('Tetap di sini'))
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull())

@@ -4,7 +4,7 @@ import { parsePath, UNSAFE_NavigationContext, useLocation, type To } from 'react
 import { onBack } from '@/core/back'
 import { keepUserWhile } from '@/core/session'
 
-import { useConfirm } from './Confirm'
+import { useConfirmContext } from './Confirm'
 
 /** How many forms and grids hold something that is not saved. */
 let unsaved = 0
@@ -66,7 +66,10 @@ const question = {
 export function LeaveGuard() {
   const { navigator } = use(UNSAFE_NavigationContext)
   const { pathname, search, key } = useLocation()
-  const confirm = useConfirm()
+  const { confirm, dismiss } = useConfirmContext()
+
+  // A phone's "back" leaves the page with its question still open.
+  useEffect(() => dismiss, [pathname, dismiss])
 
   useEffect(() => {
     const warn = (event: Event) => isTyped() && event.preventDefault()
