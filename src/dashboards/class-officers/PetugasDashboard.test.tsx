@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
-import { signIn, visit } from '@tests/app'
-import { press } from '@tests/screen'
+import { openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -14,4 +14,28 @@ test("a teacher who is given the officer's right finds its dashboard from the wo
   visit('/dashboard?tab=ringkasan')
   await press('Petugas Kelas')
   expect(await screen.findByText(/dari [1-9]\d* sesi selesai/)).toBeTruthy()
+})
+
+test('a class gets another officer, and loses the one who is taken off', async () => {
+  await openApp('/attendance/petugas', 'kesiswaan@sekolah.test')
+  await row('X AKL 2')
+  await choose('Kelas', /^X AKL 1/)
+  await gone('X AKL 2')
+  const [first] = screen.getAllByLabelText(/^Hapus /)
+  const former = first!.getAttribute('aria-label')!
+
+  await user.click(screen.getByRole('button', { name: 'Tambah Petugas' }))
+  await user.type(await screen.findByRole('combobox', { name: /Siswa/ }), '262700005')
+  await user.click(await screen.findByRole('option', { name: /262700005/ }))
+  await fillIn('Jabatan', 'Wakil Ketua')
+  await pressLabel('Ketua kelas')
+  await press('Simpan')
+  await (await row('Wakil Ketua')).findByText('X AKL 1')
+  expect(requests('post', '/attendance/petugas')).toMatchObject([
+    { body: { kelas_id: 'x-akl-1', custom_title: 'Wakil Ketua', is_leader: true } },
+  ])
+  await pressLabel(former)
+  await answer('Ya, Hapus')
+  await expect.poll(() => screen.queryByLabelText(former)).toBeNull()
+  await row('Wakil Ketua')
 })

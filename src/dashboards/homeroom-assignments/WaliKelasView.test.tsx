@@ -78,4 +78,11 @@ test('a printed decree is archived; those of another year are of its own teacher
   await choose('Tahun pelajaran', /2025\/2026/)
   await press('SK Massal')
   await screen.findByText('Tidak ada penugasan wali kelas aktif pada 2025/2026.')
+  await user.keyboard('{Escape}')
+
+  await press('Lainnya')
+  await press('Salin dari Tahun Lain')
+  await choose(/^Dari Tahun Pelajaran/, /2026\/2027/)
+  await press('Salin Penugasan')
+  await (await row('XI PPLG 1')).findByText('Siti Nurhaliza Rahmawati, S.Pd.')
 })

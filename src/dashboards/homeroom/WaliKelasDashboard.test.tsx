@@ -4,6 +4,8 @@ import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { apiRequest } from '@/core/request'
+
 const teacher = 'walikelas@sekolah.test'
 const desk = '/dashboard?tab=binaan&subtab='
 const leaves = '/kurikulum/wali-kelas/permohonan-izin'
@@ -84,14 +86,26 @@ test('a journal entry is written, and an older one deleted', async () => {
   await choose('Kategori', 'Rapat Orang Tua')
   await fillIn(/^Judul/, 'Persiapan PKL')
   await fillIn(/^Catatan/, 'Dihadiri 30 orang tua.')
+  await fillIn('Tindak Lanjut', 'Notulen dibagikan.')
   await press('Simpan Catatan')
   await screen.findByText('Persiapan PKL')
+  await user.type(screen.getByPlaceholderText('Cari catatan...'), 'notulen')
+  await gone('Koordinasi siswa yang sering alpa')
+  screen.getByText('Persiapan PKL')
+  await user.clear(screen.getByPlaceholderText('Cari catatan...'))
   await pressLabel('Hapus Koordinasi siswa yang sering alpa')
   await answer('Hapus Catatan')
   await gone('Koordinasi siswa yang sering alpa')
   screen.getByText('Persiapan PKL')
   expect(requests('post', '/kurikulum/wali-kelas/jurnal')).toMatchObject([
-    { body: { kelas_id: 'xi-pplg-1', kategori: 'RAPAT_ORTU', catatan: 'Dihadiri 30 orang tua.' } },
+    {
+      body: {
+        kelas_id: 'xi-pplg-1',
+        kategori: 'RAPAT_ORTU',
+        catatan: 'Dihadiri 30 orang tua.',
+        tindak_lanjut: 'Notulen dibagikan.',
+      },
+    },
   ])
 })
 
@@ -100,5 +114,19 @@ test('the counter of today’s absences opens their names', async () => {
   const entry = await screen.findByRole('link', { name: /^Presensi Kelas\s*\d+$/ })
   const [count] = /\d+$/.exec(entry.textContent)!
   const card = (await screen.findByText(`Tidak Hadir Hari Ini (${count})`)).closest('section')!
-  expect(within(card).getAllByRole('listitem')).toHaveLength(Number(count))
+  const absent = within(card).getAllByRole('listitem')
+  expect(absent).toHaveLength(Number(count))
+  const last = absent.at(-1)!.textContent.replace(/^[SIA]\s*/, '')
+  await user.click(within(absent.at(-1)!).getByRole('button'))
+  const trackedId = () => requests('get').flatMap(({ path }) => /siswa\/([^/]+)\/tracking$/.exec(path)?.[1] ?? [])[0]
+  await expect.poll(trackedId).toBeDefined()
+  expect((await apiRequest('get', `/academic/siswa/${trackedId()}`)).data).toMatchObject({ nama_siswa: last })
+})
+
+test('of several students at risk, the chosen one is referred to the counsellors', async () => {
+  await openApp(`${desk}deteksi`, teacher)
+  const buttons = await screen.findAllByText('Rujuk BP/BK')
+  const name = buttons.at(-1)!.closest('tr')!.querySelector('p')!.textContent
+  await user.click(buttons.at(-1)!)
+  expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
 })

@@ -1,6 +1,6 @@
-import { screen } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { fillIn, gone, press } from '@tests/screen'
+import { fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { noteCardLogin } from '@/core/examMode'
@@ -18,6 +18,17 @@ test('a student is called to an open exam once, and finds the standings', async 
   await press('Peringkat Kehadiran')
   await screen.findByText('Tutup Klasemen')
   expect(screen.getAllByText('Anda').length).toBeGreaterThan(0)
+  await press('Tutup Klasemen')
+
+  const [good, bad] = [/^Pengurus Organisasi/, /^Terlambat Masuk/]
+  await press('Poin Prestasi')
+  const book = within(await screen.findByRole('dialog'))
+  expect([book.queryAllByText(good).length, book.queryAllByText(bad).length]).toEqual([1, 0])
+  await press('Tutup Buku Prestasi')
+  await press('Skor Disiplin')
+  await user.click(await screen.findByRole('tab', { name: 'Pelanggaran' }))
+  // The overview, out of sight, still has one and two.
+  expect([screen.queryAllByText(good).length, screen.queryAllByText(bad).length]).toEqual([1, 4])
 })
 
 test('after a sign-in with an exam card there are only the exams, until the session ends', async () => {
