@@ -3,11 +3,12 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { shuApi } from '@/cooperative/shu/api'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 
-import { coopVoucherApi } from './api'
+import { coopReportApi, coopVoucherApi } from './api'
 import { watchLedger } from './fixtures'
 
 const treasurer = 'koperasi@sekolah.test'
@@ -25,6 +26,17 @@ test('each voucher moves its own accounts, and the one that is deleted moves onl
   await fillIn('Keterangan & Rincian Pengeluaran', 'Sewa server')
   await press('Simpan & Bukukan Kas Keluar')
   await row('Sewa server')
+  expect(sent('post', 'expenses')).toEqual([
+    {
+      date: getTenantToday(),
+      amount: 75_000,
+      categoryCode: '5023',
+      categoryName: 'Beban Aplikasi & TI',
+      paymentMethod: 'BANK_TRANSFER',
+      payee: 'Hosting Nusantara',
+      description: 'Sewa server',
+    },
+  ])
   await pressLabel('Tambah Kas Keluar')
   await fillIn('Nominal Pengeluaran (Rp)', '20.000')
   await fillIn('Keterangan & Rincian Pengeluaran', 'Token listrik')
@@ -71,6 +83,16 @@ test('payroll posts what is ticked, and the earlier of two months is cancelled a
   await answer('Batalkan Posting')
   await screen.findByText('Posting Potongan Gaji')
   expect(await moved()).toEqual(october)
+})
+
+test("another account's ledger ends at its own balance", async () => {
+  await signIn(treasurer)
+  const { rows } = await coopReportApi.trialBalance('')
+  const { debit, credit } = rows.find(({ code }) => code === '1011')!
+  visit('/cooperative/accounting')
+  await press('Buku Besar')
+  await choose('Pilih akun', /^1011/)
+  await screen.findByText(formatLedgerRupiah(debit - credit))
 })
 
 test("a month's depreciation is booked once", async () => {

@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { choose, fillIn, press, pressLabel, row, user } from '@tests/screen'
+import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
 
@@ -107,6 +107,9 @@ test('an officer’s edit changes an announcement and adds none', async () => {
   await press('Simpan Perubahan')
   await screen.findByText('Loket tutup')
   expect(screen.queryByText('Jam layanan loket')).toBeNull()
+  await user.click(screen.getAllByText('Penting')[0]!) // the tab, above the badges
+  await gone('Loket tutup')
+  screen.getByText('Rapat Anggota Tahunan')
 })
 
 test('an officer answers one of several tickets, and takes it in hand', async () => {

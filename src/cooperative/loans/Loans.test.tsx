@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, column, fillIn, gone, press, row, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const CHAIR = 'ketuakoperasi@sekolah.test'
@@ -52,6 +52,24 @@ test('a member asks for one loan at a time, and decides nothing', async () => {
   await screen.findByText(/sedang ditinjau pengurus/)
   expect(requests('post')[0]!.body).toEqual({ amount: 600_000, duration: 12 })
   expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
+})
+
+test('the board files a request in the name of one member, at the rate that it types', async () => {
+  await openApp('/cooperative/loans', CHAIR)
+  await press('Ajukan Pinjaman')
+  await choose('Anggota', /^Nining Suryaningsih/)
+  await fillIn('Nominal Pinjaman', '2.000.000')
+  await fillIn('Tenor (Bulan)', '10')
+  await fillIn('Bunga per Bulan (%)', '1.5')
+  await screen.findByText('Rp 230.000')
+  await press('Kirim Pengajuan')
+  await row(/^Nining Suryaningsih/)
+  expect(requests('post')[0]!.body).toEqual({
+    memberId: 'anggota-koperasi',
+    amount: 2_000_000,
+    duration: 10,
+    interestRate: 1.5,
+  })
 })
 
 test("the store's manager finds the borrower to whom the desk leads, and takes an instalment but decides nothing", async () => {

@@ -3,7 +3,7 @@ import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { choose, column, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { writeXlsx } from 'hucre'
 import { expect, test, vi } from 'vitest'
 
@@ -21,6 +21,8 @@ test('a teacher is enrolled under the proposed number; the list asks nothing for
   await openApp('/cooperative/members', TREASURER)
   await screen.findByText('Joko Widianto')
   expect(requests('get').filter(({ path }) => path.startsWith('/cooperative/members'))).toHaveLength(1)
+  await choose('Jenis anggota', 'Siswa')
+  expect(new Set(column('Jenis'))).toEqual(new Set(['Siswa']))
   await pressLabel('Tambah Anggota')
   await press('Guru & Staf')
   await fillIn('Pilih Guru / Tenaga Kependidikan', 'Yuliana Pusp{ArrowDown}{Enter}')

@@ -63,6 +63,10 @@ test('goods bought on credit cost their shipping, too', async () => {
   await answer('Simpan')
   await waitFor(async () => expect(await bought()).toEqual({ 'atk-004': 1, 'atk-005': 12 }))
   expect(await moved()).toEqual({ 1030: 14_200, 2090: -19_200, 5010: 5000 })
+  await screen.findAllByText('Supplier: Grosir Berkah Pangan')
+  await fillIn('Supplier', 'Konveksi')
+  await gone('Supplier: Grosir Berkah Pangan')
+  screen.getAllByText('Supplier: Konveksi Maju Bersama')
 })
 
 test('a category is renamed, and another deleted, among several', async () => {
@@ -86,7 +90,14 @@ test('a category is renamed, and another deleted, among several', async () => {
 })
 
 test('what is taken out of use or deleted is that one', async () => {
-  await openApp('/cooperative/suppliers', CHAIR)
+  await openApp('/cooperative/products', CHAIR)
+  const goods = await productApi.list()
+  await rowAction('Biskuit Kelapa', 'Hapus')
+  await answer('Hapus')
+  await gone('Biskuit Kelapa')
+  expect(await productApi.list()).toEqual(goods.filter(({ name }) => name !== 'Biskuit Kelapa'))
+
+  visit('/cooperative/suppliers')
   await pressLabel('Nonaktifkan supplier Konveksi Maju Bersama')
   await answer('Nonaktifkan')
   await pressLabel('Aktifkan supplier Konveksi Maju Bersama')

@@ -1,11 +1,15 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { readSheet } from '@/core/sheets'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+
 import { savingsApi } from './api'
+import { formatRupiahRounded, totalsOf } from './rules'
 import { savingSlipPdf } from './slip'
 import { printSavingMutationPdf } from './statements'
 
@@ -80,6 +84,25 @@ test('a refused withdrawal keeps what was typed; a wrong one is corrected in the
   await book.findByText('[KOREKSI/REVERSAL] Salah anggota')
   book.getByText('Jurnal Balik')
   expect(book.getAllByText('Dikoreksi')).toHaveLength(1)
+})
+
+test("a period's cash recap adds up, on paper and as a spreadsheet", async () => {
+  await signIn(TREASURER)
+  const [start, end] = [`${getCurrentMonth()}-01`, getTenantToday()]
+  const { deposits, withdrawals } = totalsOf(await savingsApi.movements(start, end))
+  const downloads = catchDownloads()
+  visit('/cooperative/savings')
+  await press('Rekap Mutasi Kas')
+  await press('Ekspor Excel')
+  await screen.findByText('Rekap mutasi kas berhasil diunduh.')
+  const { rows } = await readSheet(downloads[0]!.file)
+  const total = rows.findIndex((row) => row.includes('TOTAL'))
+  const sumAt = (column: number) =>
+    rows.slice(0, total).reduce((sum, row) => sum + (typeof row[column] === 'number' ? row[column] : 0), 0)
+  expect([sumAt(6), sumAt(7)]).toEqual([deposits, withdrawals])
+  withoutPictures()
+  await press('Cetak PDF')
+  await screen.findByText(`+${formatRupiahRounded(deposits)}`)
 })
 
 test('a member sees their own accounts and no counter; who is none is told so', async () => {

@@ -4,8 +4,11 @@ import { catchDownloads } from '@tests/files'
 import { user, answer, choose, fillIn, gone, press, pressLabel, rowAction } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { billApi } from '@/cooperative/bills/api'
+import type { PpobService } from '@/cooperative/bills/rules'
 import { productApi } from '@/cooperative/products/api'
 import { sumBy } from '@/cooperative/rules'
+import { voucherApi } from '@/cooperative/vouchers/api'
 import { dataChanged } from '@/core/cache'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
@@ -93,6 +96,9 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
 test("cash goes with the buyer, and the report shows a guest's sale without the officer or points", async () => {
   await openApp('/cooperative/pos', manager)
   await press('Topi Sekolah')
+  await press('Dasi Abu-abu')
+  await pressLabel('Tambah Dasi Abu-abu')
+  await user.click(screen.getAllByLabelText('Hapus Item')[1]!)
   await fillIn('Cari Anggota', 'KOP-0002{Enter}')
   await screen.findByLabelText('Ganti pembeli')
   await press('Bayar Sekarang')
@@ -100,7 +106,8 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await screen.findByText(/kurang dari total/)
   await user.click(screen.getAllByLabelText('Ganti pembeli')[1]!)
   expect(valueAt('Tunai Diterima')).toBe('')
-  await fillIn('Tunai Diterima', '50.000{Enter}')
+  await press('Rp 50.000')
+  await press('Proses Pembayaran')
   await screen.findByText('Kembalian Rp 28.000')
   await press('Transaksi Baru')
   await pressLabel('Laporan Penjualan')
@@ -115,7 +122,7 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
 
 test('a bill that the provider declines is no purchase, and keeps its number', async () => {
   await openApp('/cooperative/ppob', 'guru@sekolah.test')
-  await pressLabel(/^Pilih produk Pulsa 10.000/)
+  await pressLabel(/^Pilih produk Pulsa 25.000/)
   await fillIn('Nomor Tujuan / ID Pelanggan', '08120000{Enter}')
   await answer('Bayar')
   await screen.findByText(/tidak dikenal oleh penyedia/)
@@ -123,6 +130,8 @@ test('a bill that the provider declines is no purchase, and keeps its number', a
   await fillIn('Nomor Tujuan / ID Pelanggan', '08121234{Enter}')
   await answer('Bayar')
   await screen.findByText('Silakan pilih produk terlebih dahulu')
+  const [, { id: productId }] = (await billApi.services()) as [PpobService, PpobService]
+  expect(sent('post', 'ppob/transaction')[1]).toEqual({ productId, customerNo: '08121234', amount: 26_500 })
 })
 
 test('a saved receipt deletes only its own draft, and a retyped supplier is no longer the chosen one', async () => {
@@ -217,8 +226,9 @@ test("a member exchanges points, and is told that a receipt's id is copied only 
   const [chip] = await screen.findAllByTitle('Salin ID Struk')
   vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValueOnce(new Error('denied'))
   await user.click(chip!)
-  await user.click(screen.getAllByText('Tukar Poin Sekarang')[0]!)
+  await user.click(screen.getAllByText('Tukar Poin Sekarang')[1]!)
   await screen.findByText(/^POIN-/)
+  expect(await voucherApi.own()).toMatchObject([{ discount: 6000 }])
   expect(screen.queryByText('ID Struk disalin!')).toBeNull()
   await user.click(chip!)
   await screen.findByText('ID Struk disalin!')
