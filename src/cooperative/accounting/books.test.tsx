@@ -92,7 +92,7 @@ test("another account's ledger ends at its own balance", async () => {
   visit('/cooperative/accounting')
   await press('Buku Besar')
   await choose('Pilih akun', /^1011/)
-  await screen.findByText(formatLedgerRupiah(debit - credit))
+  expect(await screen.findByText(formatLedgerRupiah(debit - credit))).toBeTruthy()
 })
 
 test("a month's depreciation is booked once", async () => {
