@@ -108,17 +108,24 @@ test('a failed staff read fails the portal', async () => {
 test('an article is published without losing unsaved settings, and runs nothing', async () => {
   await openApp('/management/web-sekolah')
   await fillIn('Judul Spanduk', 'Halo')
+  await press('Pengumuman kelulusan aktif')
   await press('Warta')
   await press('Tulis Warta')
   await fillIn('Judul', 'Uji Coba')
+  await fillIn('Ringkasan', 'Singkat')
   await fillIn('Isi Warta (HTML)', '<p onclick="x()">Isi</p><script>x()</script>')
   await press('Terbitkan')
   await screen.findByLabelText('Ubah Uji Coba')
   await press('Simpan Pengaturan')
   await screen.findByText(/^Pengaturan Web Sekolah berhasil/)
   expect(requests('post').map(({ body }) => body)).toMatchObject([
-    { excerpt: null, author_name: 'Humas Sekolah' },
-    { web_hero_title: 'Halo', web_ppdb_active: 'true', web_misi: [] },
+    { excerpt: 'Singkat', cover_image: null, author_name: 'Humas Sekolah' },
+    {
+      web_hero_title: 'Halo',
+      web_ppdb_active: 'true',
+      web_graduation_announce_active: 'false',
+      web_misi: [],
+    },
   ])
   visit('/portal/cakrawala/berita/uji-coba')
   expect((await screen.findByText('Isi')).parentElement!.innerHTML).toBe('<p>Isi</p>')

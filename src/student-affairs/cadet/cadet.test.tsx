@@ -156,6 +156,23 @@ test('an export shows what attendance has filled in, and a certificate has it sa
   await screen.findByText('Hendra Gunawan, S.Pd., M.M.', { selector: '[role=dialog] *' })
 })
 
+test('the scheme keeps its weights when only the mode changes', async () => {
+  await openClass(/^X TBSM 1/)
+  await press('Lainnya')
+  await press('Skema & Bobot')
+  await choose('Mode Pelatihan', 'Murni Ketarunaan')
+  await fillIn(/^Bobot SAMAPTA/, '30')
+  await press('Simpan Perubahan')
+  await screen.findByText('Jumlah keempat bobot harus 100%')
+  await fillIn(/^Bobot SAMAPTA/, '25')
+  await press('Simpan Perubahan')
+  await gone('Skema Penilaian Ketarunaan')
+  expect(requests('post', `${path}/skema`).at(-1)!.body).toMatchObject({
+    bobot_samapta: 25,
+    mode_pelatihan: 'FULL_TARUNA',
+  })
+})
+
 test('a teacher takes a free seat of the committee', async () => {
   await openApp('/dashboard?tab=ketarunaan&subtab=struktur_organisasi', 'kesiswaan@sekolah.test')
   await pressLabel('Ploting Bendahara & Logistik')

@@ -1,6 +1,6 @@
 import { screen, within } from '@testing-library/react'
-import { openApp, requests, signIn } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { jadwalApi } from '@/schedule/api'
@@ -67,6 +67,17 @@ test('one student of a class joins, one of two members leaves, and the others st
   await screen.findByText('Anggota berhasil ditambahkan')
   expect((await members()).sort()).toEqual(names.slice(0, 2).sort())
 
+  visit('/dashboard?tab=ekskul&subtab=rekap')
+  await choose('Dokumen', 'Anggota Karate')
+  const karate = await getAnggotaKegiatanEskul(club!.id)
+  await screen.findByText(names[1]!)
+  expect(column('Nama Siswa').sort()).toEqual(karate.map((one) => one.nama_siswa).sort())
+
+  visit('/attendance/anggota-kegiatan-eskul')
+  await press('Matriks')
+  await screen.findByText('Jumlah', { selector: 'td' })
+  expect(column('Karate').at(-1)).toBe(String(karate.length))
+  await press('Anggota Siswa')
   await fillIn('Pencarian', names[0]!)
   await rowAction(names[0]!, 'Keluarkan')
   await answer('Keluarkan')

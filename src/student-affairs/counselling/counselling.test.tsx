@@ -61,6 +61,26 @@ test('a case is opened, changed, closed with its note, and then only offers reop
     { catatan_selesai: 'Sudah tenang' },
   ])
   expect((await rowActions('Cemas ujian')).slice(2)).toEqual(['Buka Kembali Kasus', 'Hapus Kasus'])
+  await rowAction('Cemas ujian', 'Buka Kembali Kasus')
+  await answer('Buka Kembali')
+  await screen.findByText('Kasus dibuka kembali')
+  expect((await bpbkApi.getKasusBKById(kasus!.id)).status).not.toBe('SELESAI')
+
+  visit('/bpbk/konseling')
+  await rowAction('Sesi lain', 'Edit Catatan')
+  await choose('Hubungkan dengan Kasus BK', /^Cemas ujian/)
+  await press('Simpan Sesi Bimbingan')
+  await gone('Edit Catatan Konseling')
+  expect((await bpbkApi.getKonseling({ kasus_bk_id: kasus!.id })).rows.map(({ masalah }) => masalah).sort()).toEqual([
+    'Sesi kasus ini',
+    'Sesi lain',
+  ])
+
+  withoutPictures()
+  visit('/bpbk/cetak-berkas')
+  await choose('Kelas', new RegExp(`^${kasus!.Siswa!.Kelas!.nama_kelas}`))
+  await choose('Siswa', new RegExp(`^${kasus!.Siswa!.nama_siswa}`))
+  await expect.poll(() => requests('get', '/bpbk/konseling').at(-1)!.query).toMatchObject({ siswa_id: 'siswa-0300' })
 })
 
 test('the early warning leads to a session; its case stays when the link fails', async () => {

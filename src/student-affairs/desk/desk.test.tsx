@@ -1,7 +1,8 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { user } from '@tests/screen'
+import { choose, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
@@ -23,6 +24,16 @@ test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the lis
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
+})
+
+test('a class’s recap reads that class', async () => {
+  withoutPictures()
+  await openApp('/kesiswaan/cetak-berkas', 'kesiswaan@sekolah.test')
+  await choose('Jenis Dokumen', /REKAPITULASI PELANGGARAN/)
+  await choose('Kelas', /^XI TKRO 1/)
+  await expect
+    .poll(() => requests('get', '/kesiswaan/pelanggaran').at(-1)?.query)
+    .toMatchObject({ kelas_id: 'xi-tkro-1' })
 })
 
 test('a violation that the catalogue has lost prints its own name and points', async () => {

@@ -126,4 +126,14 @@ test('the late list is today’s, and tells who still has to be spoken with', as
   expect(await stateOf(names[1]!)).toContain('Sudah dibina')
   await fillIn('Pencarian', names[2]!)
   await screen.findByText('Tidak ada siswa terlambat hari ini')
+
+  await press('Riwayat')
+  const [permit] = await piketApi.getDailyPermits()
+  await fillIn('Cari riwayat siswa', permit!.SiswaAkademik.siswa.nama_siswa)
+  await expect
+    .poll(() => screen.getByLabelText('Cari riwayat siswa').closest('.card')!.querySelectorAll('li'))
+    .toHaveLength(1)
+  await press('Rekap')
+  await press('Kemarin')
+  await expect.poll(() => requests('get', '/kesiswaan/piket').at(-1)!.query).toMatchObject({ date: addDays(today, -1) })
 })

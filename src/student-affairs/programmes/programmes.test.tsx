@@ -3,6 +3,10 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { formatTanggalIndonesia } from '@/core/dates'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+
 import { getDhuhaGuardStatus } from './api'
 
 const path = '/attendance/unified-kegiatan'
@@ -28,6 +32,10 @@ test.each([
   await press(/^coba lagi$/i)
   await screen.findAllByText(/XI? PPLG 1/)
   expect(screen.getByText<HTMLButtonElement>('Cetak').disabled).toBe(false)
+  const yesterday = addDays(getTenantToday(), -1)
+  await pressLabel('Tanggal laporan')
+  await pressLabel(formatTanggalIndonesia(yesterday))
+  await expect.poll(() => requests('get', `${path}/${report}`).at(-1)!.query.tanggal).toBe(yesterday)
 })
 
 test('a companion who is marked by hand stands verified in the report', async () => {
@@ -40,6 +48,8 @@ test('a companion who is marked by hand stands verified in the report', async ()
     jenis_kegiatan: 'DUHA',
     jadwal_kegiatan_id: 'dhuha',
   })
+  await user.click((await screen.findAllByText('Izin', { selector: 'li[aria-label] button' }))[0]!)
+  await expect.poll(() => requests('post', `${path}/tap`).at(-1)!.body).toMatchObject({ status: 'IZIN' })
   await press('Laporan Pendamping')
   await screen.findByText('✓ Terverifikasi')
 })

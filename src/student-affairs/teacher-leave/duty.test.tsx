@@ -89,11 +89,13 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await press('Monitor KBM')
   const card = within((await screen.findAllByText('Kirim WA'))[0]!.closest('li')!)
   await user.click(card.getByText('Ubah Status'))
+  await choose('Status Guru', 'Penugasan')
   await fillIn('Guru Pengganti (Inval)', 'Rina Marlina')
   await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
   await press('Simpan')
   await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
   await card.findByText(/Pengganti: Rina Marlina/)
+  expect(requests('patch')[0]!.body).toEqual({ status: 'PENUGASAN', guru_inval_id: 'guru-piket' })
 
   const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'pengingat')
   answerOnce('post', address, { body: { success: false } })
