@@ -95,6 +95,34 @@ test('a teacher prepares for a visit, and finds his own words again', async () =
   await expect.poll(() => new Set(column('Status'))).toEqual(new Set(['Selesai']))
 })
 
+test('the document and the grade sheet that were pressed are those that open', async () => {
+  await openApp(section('perangkat'), office)
+  // One teacher's second document.
+  const review = (await screen.findAllByLabelText(/^Periksa /))[1]!
+  await user.click(review)
+  const title = review.getAttribute('aria-label')!.replace('Periksa ', '')
+  expect(await screen.findByText((text) => text.startsWith(`${title} •`))).toBeTruthy()
+  await user.keyboard('{Escape}')
+
+  visit(section('rapor'))
+  await pressLabel(/^Rincian Budi Santoso/)
+  await user.click(await screen.findByTitle('Buka Lembar Input Nilai: X DPB 1 - Matematika'))
+  await expect.poll(() => requests('get', '/rapor/nilai').at(-1)?.query).toMatchObject({ kelas_id: 'x-dpb-1' })
+})
+
+test("a day's lessons and the teachers' evaluations are narrowed to what was chosen", async () => {
+  await openApp('/attendance/guru-monitoring', office)
+  await waitFor(() => expect(new Set(column('Guru')).size).toBeGreaterThan(1))
+  const teacher = column('Guru').find((name) => name !== column('Guru')[0])!
+  await choose('Guru', teacher)
+  await expect.poll(() => new Set(column('Guru'))).toEqual(new Set([teacher]))
+  visit('/kurikulum/evaluasi-kinerja')
+  await screen.findAllByText('Predikat A', { selector: ':not(option)' })
+  await choose('Predikat', 'Predikat B')
+  await screen.findAllByText('Predikat B', { selector: ':not(option)' })
+  expect(screen.queryAllByText('Predikat A', { selector: ':not(option)' })).toEqual([])
+})
+
 test('a failed read of the grade progress shows no zeros', async () => {
   await signIn(office)
   answerOnce('get', '/rapor/progres/sekolah', { status: 403 })

@@ -118,6 +118,19 @@ test('one room is paused, and activating rooms of which none opens is no success
   await screen.findByText('Sesi ujian dijeda')
   const paused = requests('post')[0]!.path.split('/')[3]!
   expect((await cbtApi.getJadwalById(paused)).status).toBe('PAUSED')
+
+  const day = screen.getByLabelText<HTMLSelectElement>('Hari ujian')
+  const today = day.value
+  await user.selectOptions(day, 'Semua Hari')
+  await click('Buka Blokir Massal')
+  await click('Ya, Buka Blokir Semua')
+  await screen.findByText('Tindakan massal berhasil dijalankan')
+  const { jadwal_ids: ids } = requests('post').at(-1)!.body as { jadwal_ids: string[] }
+  const all = await cbtApi.getJadwalList({ event_id: 'event-aktif' })
+  const closed = all.filter(({ status }) => status === 'COMPLETED').map(({ id }) => id)
+  expect([closed.length, ids.length].every((count) => count > 20)).toBe(true)
+  expect(ids.filter((id) => closed.includes(id))).toEqual([])
+  await user.selectOptions(day, today)
   await click('Aktifkan Serentak')
   answerOnce('post', '/cbt/jadwal/sesi-2-x-akl-2/activate', { status: 409 })
   await click('Aktifkan 1 Ruangan Sekarang')

@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
 import type { JadwalUjian } from '@/exams/rules'
+import { siswaApi } from '@/students/api'
 
 import { countedScoreOf, groupFollowUpSessions } from './rules'
 import { sessionBody, sessionValues, windowAfter } from './sessionForm'
@@ -83,6 +84,18 @@ test('a remedial session is for those below its own pass mark', async () => {
       siswa_ids: scores.filter(([, score]) => score).map(([id]) => id),
     },
   })
+})
+
+test('a remedial session for a whole bank is open to every class of its students', async () => {
+  await openApp('/cbt/bank-soal', 'guru@sekolah.test')
+  await rowAction('PSAS - Matematika Tingkat X', 'Remedial Akbar')
+  await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
+  await screen.findByText('Sesi remedial berhasil diterbitkan')
+  const { target_kelas_ids: classes, setting_keamanan } = requests('post', '/cbt/jadwal')[0]!.body as JadwalUjian
+  const students = await siswaApi.getAll({ status: 'AKTIF', limit: 2000 })
+  const sitting = students.filter(({ id }) => setting_keamanan.target_siswa_ids!.includes(id))
+  expect(classes.length).toBeGreaterThan(1)
+  expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
 })
 
 test('a teacher takes over one earlier bank, and imports a pasted question', async () => {

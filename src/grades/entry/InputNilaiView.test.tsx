@@ -102,6 +102,13 @@ test('a remedial entry changes that student alone, from the stored scores, and t
   await screen.findByText('Tuntas Remedial')
 })
 
+test('the grade book opens the sheet of its row', async () => {
+  await openApp('/dashboard?tab=ringkasan&subtab=nilai', 'guru@sekolah.test')
+  await user.click(await screen.findByLabelText('Input Nilai Matematika X DPB 1'))
+  await screen.findByText('SUM AKHIR')
+  expect(requests('get', '/rapor/nilai').at(-1)!.query).toMatchObject({ kelas_id: 'x-dpb-1', mapel_id: 'MTK' })
+})
+
 test("a club's grades are saved once every member has a predicate", async () => {
   await openApp('/rapor/eskul', 'kesiswaan@sekolah.test')
   await screen.findByText('Isi kosong: Baik')
