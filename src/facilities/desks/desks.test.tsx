@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, press, row, user } from '@tests/screen'
+import { answer, choose, fillIn, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sarprasApi } from '@/facilities/api'
@@ -36,9 +36,16 @@ test('a repair is reported, another finished and a third withdrawn, and the figu
   await press('Servis & Servis')
   await press('Lapor Perbaikan')
   await choose('Aset', 'Bor Tangan Listrik (ALT-011) - [Stok: 1]')
+  await fillIn('Biaya Perbaikan', '150000')
+  await fillIn('Keluhan / Kerusakan', 'Sakelar macet')
   await press('Simpan')
   await screen.findByText('Data perbaikan berhasil dibuat')
-  expect(requests('post', '/sarpras/repairs')[0]?.body).toEqual({ asset_id: 'aset-bor', teknisi: '', deskripsi: '' })
+  expect(requests('post', '/sarpras/repairs')[0]?.body).toEqual({
+    asset_id: 'aset-bor',
+    teknisi: '',
+    biaya: 150_000,
+    deskripsi: 'Sakelar macet',
+  })
 
   await user.click((await row('Bengkel Sumber Teknik')).getByText('Selesai'))
   await answer('Ya, Selesai')

@@ -42,6 +42,13 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
   ])
   expect(requests('put', '/cbt/denah/denah-2')).toEqual([])
 
+  await pressLabel('Ubah label')
+  await fillIn('Kode atau nama ruang', 'R.99')
+  await fillIn('Baris kedua', 'Ruang rapat')
+  await press('Terapkan')
+  await boxOf('R.99')
+  await pressLabel('Urungkan')
+
   await pressLabel('Urungkan')
   await pressLabel('Urungkan')
   expect(target.closest<HTMLElement>('[data-box]')!.style.transform).toBe('translate(60px, 240px)')

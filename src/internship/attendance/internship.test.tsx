@@ -66,6 +66,24 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
   await screen.findByText(name!, { selector: '[role=dialog] h2' })
 })
 
+test('a supervisor sends a final journal back, and verifies one of several days', async () => {
+  await desk('bimbingan')
+  await rowAction('Kartika Jaya Permata', 'Review Jurnal Akhir')
+  await press('Perlu Revisi')
+  await fillIn(/^Catatan Masukan Revisi/, 'Lengkapi bab 2')
+  await press('Simpan Review')
+  expect(await sent('put', '/hubin/penempatan/pkl-11/jurnal-akhir/review')).toEqual({
+    status: 'REVISI',
+    catatan: 'Lengkapi bab 2',
+  })
+
+  const waiting = async () => (await hubinApi.getAbsensi('pkl-6')).flatMap((day) => (day.is_verified ? [] : day.id))
+  const before = await waiting()
+  await rowAction('Anisa Bintang Yulianti', 'Detail & Jurnal Harian')
+  await user.click((await screen.findAllByText('Verifikasi'))[1]!)
+  await waitFor(async () => expect(await waiting()).toEqual(before.toSpliced(1, 1)))
+})
+
 test("the desk's papers are made of its placements", async () => {
   withoutPictures()
   await desk('rekap')

@@ -34,6 +34,18 @@ test('deleting a session keeps the one that a colleague has added meanwhile', as
   expect(await ukkApi.getUkkJadwal('PPLG', year)).toMatchObject([before[0], { ...second, ruang: 'Lab Baru' }, added])
 })
 
+test("of a year's units one is deleted", async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('Pengaturan')
+  const year = resolveSchoolYearLabel()
+  const units = async () => (await ukkApi.getUkkSettings('PPLG', year)).unit_kompetensi
+  const before = await units()
+  await user.click(await screen.findByTitle(`Edit pengaturan TA ${year}`))
+  await pressLabel('Hapus unit 2')
+  await press('Simpan Perubahan')
+  await waitFor(async () => expect(await units()).toEqual(before!.toSpliced(1, 1)))
+})
+
 test('saving minutes keeps the signature and the photo that a colleague has added meanwhile', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   await press('Berita Acara')

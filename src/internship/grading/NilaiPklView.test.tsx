@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { hubinApi } from '@/internship/api'
@@ -56,6 +56,14 @@ test('typing survives the clearing of another row and a claim; an empty name is 
     penanggung_jawab_nama: 'Bu Rina',
     instruktur_nama: other.instruktur_nama,
   })
+})
+
+test('the office grades one class at a time', async () => {
+  await openApp('/hubin/nilai-pkl', 'hubin@sekolah.test')
+  const classes = () => [...new Set(screen.queryAllByText(/^\(XII /).map(({ textContent }) => textContent))]
+  await waitFor(() => expect(classes().length).toBeGreaterThan(1))
+  await choose('Kelas', 'XII TKRO 1')
+  await waitFor(() => expect(classes()).toEqual(['(XII TKRO 1)']))
 })
 
 test('nothing can be saved while the grades have not been read', async () => {

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { ChevronsDownUp, ChevronsUpDown, Printer, SlidersHorizontal } from 'lucide-react'
 import { Activity, lazy, Suspense, useMemo, useState } from 'react'
 
@@ -135,7 +136,11 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
           )}
           {settings.data && (
             <AppButton variant="outline" size="sm" onClick={() => open('scheme')}>
-              <SlidersHorizontal aria-hidden /> {rights.managesAll ? 'Bobot' : 'Info'}{' '}
+              <SlidersHorizontal aria-hidden />
+              {/* Beside the tabs and the folding button a phone has no room for it. */}
+              <span className={clsx(tabs.length === 2 && hasFilters && 'max-sm:sr-only')}>
+                {rights.managesAll ? 'Bobot' : 'Info'}
+              </span>{' '}
               <Badge className="max-sm:hidden">{weightsText(scheme)}</Badge>
             </AppButton>
           )}
