@@ -24,6 +24,16 @@ test('each figure of the day lists what it counts, and an unusual day is that of
   await user.click(live)
   await expect.poll(shown).toBe(Number(live.textContent.match(/\d+/)))
 
+  await press('SESI LIVE')
+  await choose('Kelas', /^X AKL 2/)
+  const lessons = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)
+  await expect.poll(() => lessons().length > 0 && lessons().every((text) => text.includes('X AKL 2'))).toBe(true)
+
+  visit('/kurikulum/rekap-kbm')
+  const third = (await screen.findAllByText('Lihat Rincian Audit'))[2]!
+  await user.click(third)
+  await screen.findByText(third.closest('article')!.querySelector('h3')!.textContent, { selector: '[role=dialog] *' })
+
   const before = await listKejadianKhusus()
   visit('/attendance/settings')
   await press('Aktifkan PJJ')

@@ -1,14 +1,15 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { column, fillIn, press, user } from '@tests/screen'
+import { column, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import type { PermohonanIzin } from '@/attendance/rules'
+import { dayHeading } from '@/attendance/tracking/rules'
 import { addDays } from '@/core/days'
 import { getList } from '@/core/lists'
 import { downloadFileBlob } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { getTenantToday } from '@/core/time'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
 
 const letter = new File(['%PDF-1.4 surat dokter'], 'surat.pdf', { type: 'application/pdf' })
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
@@ -49,6 +50,11 @@ test('a month that was not read gives no level, and can be read again', async ()
   expect(screen.queryByText(/hari beruntun/)).toBeNull()
   await press('Coba lagi')
   await screen.findByText('Kalender Visual Presensi')
+
+  // The timeline beside it is that of the chosen day.
+  const first = `${getCurrentMonth()}-01`
+  await pressLabel(new RegExp(`^${dayHeading(first)}`))
+  await expect.poll(() => requests('get', '/attendance/me').at(-1)!.query).toMatchObject({ tanggal: first })
 })
 
 test('a student looks up only himself, and a day without a status is no absence', async () => {

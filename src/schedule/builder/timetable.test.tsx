@@ -69,6 +69,9 @@ test('an edited lesson has its new teacher in all its hours', async () => {
     { guru_id: 'guru-kepsek', mapel_id: 'MTK' },
   ])
   expect(first!.path).not.toBe(second!.path)
+  await pressLabel(/^SELASA jam 1-2: Matematika/)
+  await press('Kosongkan 2 JP')
+  for (const hour of [1, 2]) await screen.findByLabelText(`SELASA jam ${hour}: kosong`)
 })
 
 test('the weekly grid asks once and deletes all hours of a lesson', async () => {

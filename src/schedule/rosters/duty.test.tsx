@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
@@ -31,6 +31,14 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   await user.click((await row('Perpustakaan')).getByTitle('Hapus Penugasan Piket'))
   await answer('Ya, Hapus')
   await screen.findByText('Belum ada guru piket yang ditugaskan pada hari ini.')
+
+  await press('Senin')
+  const bins = await screen.findAllByTitle('Hapus Penugasan Piket')
+  const label = bins.at(-1)!.getAttribute('aria-label')!
+  await user.click(bins.at(-1)!)
+  await answer('Ya, Hapus')
+  await waitFor(() => expect(screen.queryByLabelText(label)).toBeNull())
+  expect(screen.getAllByTitle('Hapus Penugasan Piket')).toHaveLength(bins.length - 1)
 })
 
 test('a duty teacher finds the own row, and the print has six days whatever the roster', async () => {
