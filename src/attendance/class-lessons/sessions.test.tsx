@@ -10,6 +10,8 @@ test('a session made by hand is that of its class, teacher and subject, and is d
   const stored = () => sesiApi.getSesiAbsensiList({ tanggal: getTenantToday(), kelas_id: 'x-akl-2' })
   const before = (await stored()).map(({ id }) => id)
   await choose('Kelas', /^X AKL 2/)
+  const shown = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)
+  await expect.poll(() => shown().length > 0 && shown().every((text) => text.includes('X AKL 2'))).toBe(true)
   await press(/^Buat Sesi/)
   await choose('Guru (Opsional)', /^Budi Santoso/)
   // Nothing that accountants are taught.

@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, screen, within } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { fillIn, press, user } from '@tests/screen'
+import { answer, fillIn, press, user } from '@tests/screen'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
@@ -64,6 +64,9 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
   await expect
     .poll(async () => (await roll()).flatMap((row) => (row.catatan ? [[row.siswa_id, row.status, row.catatan]] : [])))
     .toEqual([[ill!.siswa_id, 'SAKIT', 'Surat Dokter']])
+  await press('Selesaikan Sesi')
+  await answer('Selesaikan Sesi')
+  await expect.poll(async () => (await sesiApi.getSesi(data.id)).status).toBe('SELESAI')
   desk.unmount()
 
   for (const [judul_materi, pencapaian] of [

@@ -29,6 +29,12 @@ test('each figure of the day lists what it counts, and an unusual day is that of
   const lessons = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)
   await expect.poll(() => lessons().length > 0 && lessons().every((text) => text.includes('X AKL 2'))).toBe(true)
 
+  await press('Cari Posisi Guru')
+  await fillIn('Cari guru', 'Budi Santoso')
+  const found = () => Array.from(document.querySelectorAll('[role=dialog] li'), (one) => one.textContent)
+  await expect.poll(() => found().length > 0 && found().every((text) => text.includes('Budi Santoso'))).toBe(true)
+  await user.keyboard('{Escape}')
+
   visit('/kurikulum/rekap-kbm')
   const third = (await screen.findAllByText('Lihat Rincian Audit'))[2]!
   await user.click(third)

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const lessons = '/kurikulum/jadwal-kbm'
@@ -87,6 +87,14 @@ test('the weekly grid asks once and deletes all hours of a lesson', async () => 
   expect(requests('delete')).toHaveLength(last! - first! + 1)
 })
 
+test("one class's lessons are cleared, and nobody else's", async () => {
+  await open()
+  await press('Lainnya')
+  await press('Kosongkan X AKL 1')
+  await answer('Kosongkan')
+  await expect.poll(() => requests('post')).toMatchObject([{ path: `${lessons}/clear`, body: { kelas_id: 'x-akl-1' } }])
+})
+
 test('a teacher reads his own week and is offered no write', async () => {
   await open('guru')
   await screen.findAllByText('Matematika')
@@ -113,4 +121,15 @@ test('a delegated lesson goes back to its teacher in one request', async () => {
   await press('Simpan Delegasi')
   await gone('Tugaskan Pengajar Pelaksana')
   expect(requests('put')).toMatchObject([{ path: `${lessons}/delegasi`, body: { guru_pelaksana_id: null } }])
+
+  await choose('Status delegasi', 'Semua status')
+  await user.click((await screen.findAllByText('Tugaskan Inval'))[1]!)
+  await lookUp('Pilih Pengajar Pengganti', 'Bambang Sutrisno')
+  await press('Simpan Delegasi')
+  await user.click((await row(/^Inval: .*Bambang Sutrisno/)).getByText('Reset'))
+  await answer('Ya, Reset')
+  await expect.poll(() => requests('put')).toHaveLength(3)
+  const [, handed, back] = requests('put').map(({ body }) => body as { schedule_ids: string[] })
+  expect(handed).toMatchObject({ guru_pelaksana_id: 'guru-kepsek' })
+  expect(back).toEqual({ schedule_ids: handed!.schedule_ids, guru_pelaksana_id: null })
 })

@@ -1,8 +1,10 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { piketGuruApi } from '@/student-affairs/duty-roster/api'
 
 const path = '/kurikulum/jadwal-piket'
 
@@ -33,12 +35,13 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   await screen.findByText('Belum ada guru piket yang ditugaskan pada hari ini.')
 
   await press('Senin')
-  const bins = await screen.findAllByTitle('Hapus Penugasan Piket')
-  const label = bins.at(-1)!.getAttribute('aria-label')!
-  await user.click(bins.at(-1)!)
+  await screen.findAllByTitle('Hapus Penugasan Piket')
+  const before = await piketGuruApi.getList()
+  const binOf = ({ Guru }: (typeof before)[number]) => `Hapus Penugasan Piket ${Guru?.nama_guru}`
+  const last = before.findLast((duty) => duty.hari === 'SENIN' && screen.queryByLabelText(binOf(duty)))!
+  await pressLabel(binOf(last))
   await answer('Ya, Hapus')
-  await waitFor(() => expect(screen.queryByLabelText(label)).toBeNull())
-  expect(screen.getAllByTitle('Hapus Penugasan Piket')).toHaveLength(bins.length - 1)
+  await expect.poll(() => piketGuruApi.getList()).toEqual(before.filter((duty) => duty !== last))
 })
 
 test('a duty teacher finds the own row, and the print has six days whatever the roster', async () => {
