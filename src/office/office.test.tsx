@@ -33,7 +33,7 @@ const lastBody = (method: string, path: string) => requests(method, path).at(-1)
 
 test('an edit of a print centre’s letter shows in the register, and keeps its origin', async () => {
   await openApp('/correspondence/surat-keluar', clerk)
-  const { tujuan_surat, nomor_surat } = await correspondenceApi.getSuratKeluarById('surat-1')
+  const { tujuan_surat, nomor_surat, Siswa } = await correspondenceApi.getSuratKeluarById('surat-1')
   await rowAction(number(126), 'Edit')
   await fillIn('Perihal', 'Panggilan kedua{Enter}')
   await row('Panggilan kedua')
@@ -42,6 +42,7 @@ test('an edit of a print centre’s letter shows in the register, and keeps its 
     judul: 'Panggilan kedua',
     tujuan_surat,
     nomor_surat,
+    siswa_id: Siswa!.id,
     isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan berulang',
   })
   expect((await rowActions('Panggilan kedua')).join()).not.toContain('Tanda Tangani')
@@ -322,6 +323,8 @@ test('a meeting is planned, moved, held and taken back, beside the others', asyn
   await pressLabel('Tambah Rapat')
   await fillIn('Judul Rapat', 'Rapat Kenaikan Kelas')
   await fillIn('Tempat', 'Aula')
+  await fillIn('Pimpinan Rapat', 'Bu Wakil')
+  await fillIn('Notulis', 'Pak Catat')
   await choose('Target Peserta', /wali kelas/i)
   await press('Simpan')
   const card = async (title: string) => within(await screen.findByLabelText(title, { selector: 'article' }))
@@ -332,16 +335,30 @@ test('a meeting is planned, moved, held and taken back, beside the others', asyn
   const own = async () => (await meetings()).filter(({ id }) => others.every((other) => other.id !== id))
   await card('Rapat Kelulusan')
   expect(await own()).toMatchObject([
-    { judul_rapat: 'Rapat Kelulusan', tempat: 'Aula', target_peserta: 'WALI_KELAS', agenda: ['Pembukaan', 'Nilai'] },
+    {
+      judul_rapat: 'Rapat Kelulusan',
+      tempat: 'Aula',
+      pimpinan_rapat: 'Bu Wakil',
+      notulis: 'Pak Catat',
+      target_peserta: 'WALI_KELAS',
+      agenda: ['Pembukaan', 'Nilai'],
+    },
   ])
 
-  await user.click((await card('Rapat Kelulusan')).getByText('Mulai Rapat (Live)'))
-  await (await card('Rapat Kelulusan')).findByText('Tutup / Selesaikan')
-  await user.click((await card('Rapat Kelulusan')).getByText('Peserta'))
   const present = async () => {
     const { peserta } = await rapatApi.getRapatDetail((await own())[0]!.id)
     return peserta.flatMap(({ nama, waktu_hadir }) => (waktu_hadir ? nama : []))
   }
+  // Whoever is added before the meeting is invited, and has not come.
+  await user.click((await card('Rapat Kelulusan')).getByText('Peserta'))
+  await fillIn('Nama tamu', 'Pak Komite{Enter}')
+  await screen.findByLabelText('Hadir: Pak Komite')
+  expect(await present()).toEqual([])
+  await user.keyboard('{Escape}')
+
+  await user.click((await card('Rapat Kelulusan')).getByText('Mulai Rapat (Live)'))
+  await (await card('Rapat Kelulusan')).findByText('Tutup / Selesaikan')
+  await user.click((await card('Rapat Kelulusan')).getByText('Peserta'))
   const [, second, third] = await screen.findAllByRole('switch')
   const nameOf = (one?: HTMLElement) => one!.getAttribute('aria-label')!.replace('Hadir: ', '')
   for (const one of [second, third]) await user.click(one!)

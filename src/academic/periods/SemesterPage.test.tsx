@@ -38,6 +38,14 @@ test('a semester runs only in the active year, also when another year is chosen 
   await choose(/^\d{4}\/\d{4}$/)
   await screen.findByText('Semester tidak dapat diaktifkan karena Tahun Pelajaran terpilih tidak aktif')
   expect(isOn).toHaveProperty('ariaChecked', 'false')
+
+  await choose(/Aktif/)
+  await user.click(isOn)
+  await press('Ya, Aktifkan')
+  await user.click(screen.getByLabelText('Nama Semester'))
+  await user.click(await screen.findByRole('option', { name: 'Semester Genap' }))
+  await press('Buat Semester Baru')
+  await runs('Semester Genap')
 })
 
 test('a semester that a colleague adds is counted and listed by itself', async () => {

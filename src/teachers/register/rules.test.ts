@@ -34,6 +34,14 @@ test('a new person with only a name gets what the server insists on, and nothing
   })
 })
 
+test('every field is sent as it was typed, whatever stands there', () => {
+  const texts = Object.keys(newGuru).filter((name) => !['max_jp', 'mapel_ids'].includes(name))
+  const filled = (end: string) => ({ ...newGuru, ...Object.fromEntries(texts.map((name) => [name, `${name} ${end}`])) })
+  const { nama, rfid_tag, ...same } = filled('baru')
+  const elsewhere = { max_jp: undefined, mapel_ids: undefined }
+  expect(bodyOf(filled('baru'), filled('lama'))).toEqual({ ...same, ...elsewhere, nama_guru: nama, no_rfid: rfid_tag })
+})
+
 test('an emptied field is cleared, one that was always empty stays out, and everybody keeps a phone number', () => {
   const stored = { ...newGuru, nama: 'Budi', npwp: '12', rfid_tag: '34', max_jp: 30, no_hp: '0812', email: 'a@b.id' }
   const body = bodyOf({ ...newGuru, nama: 'Budi' }, stored)
