@@ -75,3 +75,13 @@ test('when one post cannot be saved, all stay marked and are sent again', async 
   await screen.findByText('Berhasil menyimpan perubahan untuk 2 struktur')
   expect(requests('put')).toHaveLength(4)
 })
+
+test('the rights shown are those of the user who was chosen', async () => {
+  await openApp('/management/roles')
+  await user.click(await screen.findByText('Hak Pengguna'))
+  await user.click(await screen.findByLabelText('Pengguna', { selector: '[role=combobox]' }))
+  await user.keyboard('nurhaliza rahmawati')
+  await user.click(await screen.findByText(/^Siti Nurhaliza Rahmawati/, { selector: '[role=option], [role=option] *' }))
+  await user.click(screen.getByText('Periksa Hak Akses'))
+  expect(await screen.findByText('Siti Nurhaliza Rahmawati, S.Pd.', { selector: 'strong' })).toBeTruthy()
+})
