@@ -101,6 +101,19 @@ test('the office changes one placement, finishes two of three, and deletes one',
   await waitFor(async () => expect((await three()).map(({ id }) => id)).toEqual([b!.id, c!.id]))
 })
 
+test('two of a class are placed at one partner at once', async () => {
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  const at = async () => (await hubinApi.getPenempatan({ limit: 500 })).filter(({ mitra_id }) => mitra_id === 'mitra-5')
+  const before = (await at()).length
+  await pressLabel('Plotting Massal')
+  await choose('Kelas', /^XI AKL 1/)
+  const students = await screen.findAllByLabelText(/\(\d+\)$/, { selector: '[role=dialog] *' })
+  for (const one of students.slice(1, 3)) await user.click(one)
+  await choose(/^Mitra Industri/, /^Hotel Puri/)
+  await press('Tempatkan 2 Siswa')
+  await waitFor(async () => expect(await at()).toHaveLength(before + 2))
+})
+
 test("a month's figures are those of all interns", async () => {
   await openApp('/hubin/absensi', 'hubin@sekolah.test')
   await press('Rekap Bulanan')
