@@ -175,7 +175,7 @@ export function createLocalMedia(platform: Platform) {
     /** For this meeting only: the stored choice stays. */
     mute: () => setSwitches({ isAudioMuted: true }),
     handleToggleAudio: () => toggle('isAudioMuted'),
-    handleToggleVideo() {
+    handleToggleVideo: () => {
       toggle('isVideoDisabled')
       if (get().isVideoDisabled || tracks.video) return
       // A busy camera did not open when the meeting began. Until it does, nobody sees the user.
