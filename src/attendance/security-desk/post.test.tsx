@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getGerbangPendingSiswa } from '@/attendance/gate/api'
 import { getTenantToday } from '@/core/time'
@@ -15,6 +15,9 @@ const post = (section: string) => `/dashboard?tab=satpam&subtab=${section}`
 const visitor = { tipe_orang: 'TAMU', arah: 'MASUK', nama_tamu: 'Pak Darma', keperluan_tamu: 'Servis AC' } as const
 
 test('the post takes taps while its figures cannot be read, and says so', async () => {
+  // A code typed slower than a reader types would count as two.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
   await signIn(officer)
   const [student] = await getGerbangPendingSiswa({})
   answerOnce('get', '/dashboard/gerbang/stats', { status: 403 })
