@@ -79,7 +79,6 @@ export default function EventForm({ event, tahunPelajaranId = '', date = '', onC
       form={form}
       save={save}
       submitText={save.isPending ? 'Menyimpan...' : 'Simpan'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <Field form={form} name="tahun_pelajaran_id" label="Tahun Pelajaran" required wide>

@@ -59,6 +59,7 @@ export default function KelasForm(props: Props) {
       name="Data kelas"
       save={save}
       submitText={mode === 'create' ? 'Buat Kelas Baru' : undefined}
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       <FormSection title="Informasi Kelas">

@@ -104,6 +104,7 @@ export default function JurusanForm({ mode = 'create', jurusanId, onSuccess, onC
       // What is still on its way to the school belongs to the record.
       save={{ ...save, isPending: save.isPending || findProgram.isPending || logo.isPending }}
       submitText={mode === 'create' ? 'Buat Jurusan Baru' : undefined}
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       {mode !== 'view' && <JurusanPresetPicker disabled={findProgram.isPending} onPick={autofill} />}

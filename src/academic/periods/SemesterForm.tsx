@@ -66,6 +66,7 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
       name="Data semester"
       save={save}
       submitText={mode === 'create' ? 'Buat Semester Baru' : undefined}
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       <FormSection title="Informasi Semester">

@@ -69,6 +69,7 @@ export default function TahunPelajaranForm(props: Props) {
       name="Data tahun pelajaran"
       save={save}
       submitText={mode === 'create' ? 'Buat Periode Baru' : undefined}
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       <FormSection title="Informasi Tahun Pelajaran">

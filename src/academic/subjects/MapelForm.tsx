@@ -75,6 +75,7 @@ export default function MapelForm({ mode = 'create', mapelId, onSuccess, onCance
       name="Data mata pelajaran"
       save={save}
       submitText={mode === 'create' ? 'Buat Mapel Baru' : undefined}
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       <FormSection title="Informasi Mata Pelajaran">

@@ -67,7 +67,6 @@ export default function AccountSettingsModal({ guru, email: usual = '', onClose 
       form={form}
       save={save}
       submitText="Simpan"
-      cancelText="Batal"
       failed="Gagal memperbarui akun."
       onClose={onClose}
     >

@@ -81,7 +81,7 @@ export default function BiodataModal({ section, guru, onClose }: Props) {
     },
   })
   return (
-    <FormModal title={title} form={form} save={save} submitText="Simpan" cancelText="Batal" onClose={onClose}>
+    <FormModal title={title} form={form} save={save} submitText="Simpan" onClose={onClose}>
       <Fields form={form} />
     </FormModal>
   )

@@ -38,7 +38,6 @@ export default function ChangeEmailModal({ onClose }: { onClose: () => void }) {
       form={form}
       save={change}
       submitText="Ganti Email"
-      cancelText="Batal"
       failed="Gagal mengganti email."
       onClose={onClose}
     >

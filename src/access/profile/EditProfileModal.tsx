@@ -97,7 +97,6 @@ function AccountForm({ title, onClose }: Pick<Props, 'onClose'> & { title: strin
       name="Akun"
       save={save}
       submitText="Simpan"
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField form={form} wide name="full_name" label="Nama Lengkap" required autoComplete="name" />

@@ -63,7 +63,6 @@ export default function StudentAttendanceIzinModal({ onClose, onSubmitSuccess }:
       form={{ ...form, submit }}
       save={send}
       submitText="Kirim Pengajuan"
-      cancelText="Batal"
       onClose={onClose}
     >
       <Field form={form} name="jenis" label="Jenis Pengajuan" required wide>

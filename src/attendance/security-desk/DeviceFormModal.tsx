@@ -42,7 +42,6 @@ export default function DeviceFormModal({ editingDevice: device, onClose }: Prop
       form={form}
       save={save}
       submitText={save.isPending ? 'Menyimpan...' : device ? 'Simpan Perubahan' : 'Daftarkan Alat'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <Field form={form} name="device_id" label="Device ID / Hardware MAC" required wide disabled={!!device}>

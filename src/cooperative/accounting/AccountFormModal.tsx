@@ -65,7 +65,6 @@ export function AccountFormModal({
       save={{ isPending: isSubmitting, error }}
       failed="Gagal menyimpan akun"
       submitText={isSubmitting ? 'Menyimpan...' : account ? 'Simpan Perubahan' : 'Buat Akun'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <SelectField

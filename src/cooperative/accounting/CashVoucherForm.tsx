@@ -131,7 +131,6 @@ function CashVoucherForm({ kind, onClose, onSubmit, isLoading = false }: Props) 
       form={form}
       save={{ isPending: isLoading, error: null }}
       submitText={isLoading ? 'Menyimpan...' : kind.submit}
-      cancelText="Batal"
       onClose={onClose}
     >
       <DateField form={form} name="date" label={kind.date} required wide />

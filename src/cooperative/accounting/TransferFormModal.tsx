@@ -46,7 +46,6 @@ export function TransferFormModal({ onClose, onSubmit, isLoading = false }: Prop
       form={form}
       save={{ isPending: isLoading, error: null }}
       submitText={isLoading ? 'Memproses...' : 'Proses Transfer Dana'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <DateField form={form} name="date" label="Tanggal Transfer" required wide />

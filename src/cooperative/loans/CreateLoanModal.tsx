@@ -57,7 +57,6 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
       form={form}
       save={save}
       submitText="Kirim Pengajuan"
-      cancelText="Batal"
       failed="Gagal mengirim pengajuan pinjaman."
       onClose={onClose}
     >

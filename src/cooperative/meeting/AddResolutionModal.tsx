@@ -42,7 +42,6 @@ export default function AddResolutionModal({ meetingId, initialData, onClose }: 
       save={save}
       failed="Gagal menyimpan ketetapan"
       submitText={save.isPending ? 'Menyimpan...' : submitText}
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField

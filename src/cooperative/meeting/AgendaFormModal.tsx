@@ -57,7 +57,6 @@ export default function AgendaFormModal({ meetingId, agenda, onClose }: Props) {
       form={form}
       save={save}
       failed="Gagal menyimpan butir acara"
-      cancelText="Batal"
       onClose={onClose}
     >
       {!agenda && (

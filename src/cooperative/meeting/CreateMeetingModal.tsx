@@ -80,7 +80,6 @@ export default function CreateMeetingModal({ onClose, onCreated }: Props) {
       save={create}
       failed="Gagal membuat rapat"
       submitText="Buat Rapat"
-      cancelText="Batal"
       onClose={onClose}
     >
       <Field form={form} name="kind" label="Jenis Rapat">

@@ -41,7 +41,6 @@ export default function CreateVotingSessionModal({ meetingId, agendas, agenda, o
       save={create}
       failed="Gagal membuat sesi voting"
       submitText="Siapkan Sesi"
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField form={form} name="title" label="Judul Pemungutan Suara" required wide />

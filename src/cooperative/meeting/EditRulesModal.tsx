@@ -25,7 +25,6 @@ export default function EditRulesModal({ meetingId, meeting, onClose }: Props) {
       save={save}
       failed="Gagal menyimpan tata tertib"
       submitText={save.isPending ? 'Menyimpan...' : 'Simpan Tata Tertib'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextareaField

@@ -58,7 +58,6 @@ export default function MinuteFormModal({ meetingId, agendas, agenda, minute, on
       form={form}
       save={save}
       failed="Gagal menyimpan notulensi"
-      cancelText="Batal"
       onClose={onClose}
     >
       <SelectField form={form} name="agendaId" label="Butir Acara" options={agendaOptions(agendas)} wide />

@@ -81,7 +81,6 @@ export default function AddMemberModal({ onClose }: { onClose: () => void }) {
       title="Tambah Anggota Baru"
       form={form}
       save={save}
-      cancelText="Batal"
       failed="Gagal menambahkan anggota."
       onClose={onClose}
     >

@@ -35,7 +35,6 @@ export default function SupplierFormModal({ editingSupplier, isSubmitting, onSub
       form={form}
       save={{ isPending: isSubmitting, error: null }}
       submitText={editingSupplier ? undefined : 'Tambahkan'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField

@@ -23,7 +23,6 @@ export function CorrectionDialog({ target, onClose }: { target: PassbookEntry; o
       form={form}
       save={save}
       submitText="Buat Jurnal Balik"
-      cancelText="Batal"
       failed="Gagal mengoreksi transaksi."
       onClose={onClose}
     >

@@ -81,7 +81,6 @@ export default function PeriodFormModal({ onClose, onSuccess }: Props) {
       save={create}
       failed="Gagal membuat periode SHU"
       submitText={create.isPending ? 'Membuat...' : 'Buat Periode'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <NumberField form={form} name="year" label="Tahun Buku" required wide />

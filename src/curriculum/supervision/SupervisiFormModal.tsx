@@ -89,7 +89,6 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
       form={form}
       save={{ ...save, error: null }}
       submitText="Simpan Jadwal Supervisi"
-      cancelText="Batal"
       onClose={onClose}
     >
       <Field form={form} name="guru_id" label="Guru Terobservasi" required>

@@ -53,7 +53,6 @@ export default function SarprasCatalogFormModal({ id, item, categorySelectOption
       form={form}
       save={save}
       submitText={id ? 'Simpan Perubahan' : 'Tambah Item'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField

@@ -46,7 +46,7 @@ export default function RaporMapelOrderingPanel({
   const actions = draft && (
     <>
       <AppButton variant="ghost" disabled={save.isPending} onClick={() => setDraft(undefined)}>
-        Batalkan
+        Batal
       </AppButton>
       <AppButton
         isLoading={save.isPending}

@@ -55,7 +55,6 @@ export default function HubinPklMutasiModal({ row, onClose }: { row: Penempatan;
       title="Mutasi / Pindah Tempat PKL Siswa"
       form={form}
       save={savingOf(transfer)}
-      cancelText="Batal"
       submitText="Simpan Mutasi PKL"
       onClose={onClose}
     >

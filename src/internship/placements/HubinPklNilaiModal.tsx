@@ -42,7 +42,6 @@ export default function HubinPklNilaiModal({ selectedPkl, onClose }: { selectedP
       title="Input Penilaian PKL"
       form={form}
       save={savingOf(grade)}
-      cancelText="Batal"
       submitText="Simpan Nilai"
       onClose={onClose}
     >

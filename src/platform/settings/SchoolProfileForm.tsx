@@ -155,7 +155,6 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         <RecordFields
           form={form}
           save={{ isPending: save.isPending, error: null }}
-          cancelText="Batal"
           onClose={isEditing ? onCancel : undefined}
         >
           <div className="col-span-full grid gap-4 md:grid-cols-2 xl:grid-cols-3">

@@ -78,7 +78,6 @@ export default function TenantForm({ tenantId, onSuccess, onCancel }: Props) {
       name="Data tenant"
       save={save}
       submitText={save.isPending ? 'Menyimpan...' : tenantId ? 'Update' : 'Simpan'}
-      cancelText="Batal"
       failed="Terjadi kesalahan saat menyimpan tenant"
       onClose={onCancel}
     >

@@ -87,7 +87,6 @@ export default function PeriodeOperasionalKbmModal(props: Props) {
       form={form}
       save={{ isPending, error: null }}
       submitText="Simpan Periode"
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField

@@ -73,7 +73,6 @@ export default function CeremonyForm({ entry, period, roster: { createMutation, 
       form={form}
       save={{ isPending: createMutation.isPending || updateMutation.isPending, error: null }}
       submitText="Simpan Jadwal"
-      cancelText="Batal"
       onClose={onClose}
     >
       <DateField form={form} name="tanggal" label="Tanggal Upacara" required />

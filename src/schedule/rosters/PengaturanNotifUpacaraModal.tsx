@@ -59,7 +59,6 @@ export default function PengaturanNotifUpacaraModal({ onClose }: { onClose: () =
       name="Pengaturan pengingat"
       save={{ isPending: save.isPending, error: null }}
       submitText="Simpan Pengaturan"
-      cancelText="Batal"
       onClose={onClose}
     >
       <SwitchField

@@ -104,7 +104,6 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
       form={form}
       save={{ isPending: save.isPending, error: null }}
       submitText={save.isPending ? 'Menyimpan...' : 'Simpan Penugasan'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <Field form={form} name="guru_id" label="Pilih Guru Bertugas" required wide>

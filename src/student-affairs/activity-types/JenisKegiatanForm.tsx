@@ -50,6 +50,7 @@ export default function JenisKegiatanForm({ itemId, mode = 'create', onSuccess, 
       name="Data jenis kegiatan"
       save={save}
       submitText={mode === 'create' ? 'Buat Jenis Baru' : undefined}
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       <FormSection title="Informasi Jenis Kegiatan">

@@ -121,7 +121,7 @@ export default function AnggotaEskulWizardModal({ by, eskulList, initialEskulId,
       </div>
       <ModalFooter>
         <AppButton variant="outline" disabled={save.isPending} onClick={onClose}>
-          Batalkan
+          Batal
         </AppButton>
         <AppButton isLoading={save.isPending} onClick={submit}>
           Simpan Anggota ({siswaIds.length})

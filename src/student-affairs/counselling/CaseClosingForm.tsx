@@ -22,7 +22,6 @@ export default function CaseClosingForm({ record, onClose }: { record: KasusBK; 
       form={form}
       save={save}
       submitText="Tutup Kasus"
-      cancelText="Batal"
       onClose={onClose}
     >
       <Facts facts={{ Siswa: record.Siswa?.nama_siswa, Kasus: record.judul }} />

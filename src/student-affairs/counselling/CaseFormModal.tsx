@@ -69,7 +69,6 @@ export default function CaseFormModal({ record, session, onClose }: Props) {
       form={form}
       save={save}
       submitText={record ? 'Simpan Perubahan' : 'Buka Kasus'}
-      cancelText="Batal"
       onClose={onClose}
     >
       <p className="col-span-full text-sm text-muted">

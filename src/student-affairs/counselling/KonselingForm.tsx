@@ -73,7 +73,6 @@ export default function KonselingForm({ record, start, title, onClose, children 
       form={form}
       save={save}
       submitText={save.isPending ? 'Menyimpan...' : 'Simpan Sesi Bimbingan'}
-      cancelText="Batal"
       failed="Gagal mencatat sesi bimbingan."
       onClose={onClose}
     >

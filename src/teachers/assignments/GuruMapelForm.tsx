@@ -77,6 +77,7 @@ export default function GuruMapelForm({ onSuccess, onCancel }: Props) {
       save={save}
       failed="Gagal menyimpan"
       submitText="Simpan Penugasan"
+      cancelText="Batalkan"
       onClose={onCancel}
     >
       <GuruMapelAssignmentSection form={form} />

@@ -54,7 +54,6 @@ export default function GuruBulkPasswordModal({ selected, onClose }: Props) {
       form={form}
       save={reset}
       submitText="Reset Password"
-      cancelText="Batal"
       failed="Terjadi kesalahan sistem."
       onClose={onClose}
     >

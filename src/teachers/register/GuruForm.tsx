@@ -110,6 +110,7 @@ export default function GuruForm(props: GuruFormProps) {
       name="Data guru"
       save={save}
       submitText={mode === 'create' ? 'Simpan Guru Baru' : undefined}
+      cancelText="Batalkan"
       failed={mode === 'create' ? 'Gagal membuat data guru' : 'Gagal memperbarui data guru'}
       onClose={onCancel}
     >

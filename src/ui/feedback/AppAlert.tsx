@@ -72,7 +72,7 @@ export function DismissibleAlert(props: DismissibleProps) {
       {dismissible && (
         <button
           type="button"
-          aria-label="Close"
+          aria-label="Tutup pesan"
           className="absolute top-0 right-0 grid size-control place-items-center"
           onClick={() => {
             dismiss(true)

@@ -175,17 +175,17 @@ type FormProps<Values extends FieldValues> = {
   children: ReactNode
 }
 
-const texts = {
-  create: { submit: 'Simpan', cancel: 'Batalkan' },
-  edit: { submit: 'Simpan Perubahan', cancel: 'Batalkan' },
-  view: { submit: '', cancel: 'Tutup Detail' },
+const submitTexts = {
+  create: 'Simpan',
+  edit: 'Simpan Perubahan',
+  view: '',
 }
 
 /** The fields of a record with their buttons, in a dialog or a page. */
 export function RecordFields<Values extends FieldValues>(props: FormProps<Values>) {
   const { form, record, name, save, failed = 'Terjadi kesalahan saat menyimpan data', onClose, children } = props
   const { mode, submit } = form
-  const { submitText = texts[mode].submit, cancelText = texts[mode].cancel } = props
+  const { submitText = submitTexts[mode], cancelText = 'Batal' } = props
   const isView = mode === 'view'
   const [labels] = useState(() => new Map<string, string>())
   const { isDirty, isSubmitting } = useFormState({ control: form.control })
@@ -211,7 +211,7 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
       <ModalFooter>
         {onClose && (
           <AppButton variant="outline" disabled={isSaving} onClick={onClose}>
-            {cancelText}
+            {isView ? 'Tutup Detail' : cancelText}
           </AppButton>
         )}
         {!isView && (
