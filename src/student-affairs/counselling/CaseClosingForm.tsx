@@ -17,13 +17,7 @@ export default function CaseClosingForm({ record, onClose }: { record: KasusBK; 
     save: ({ catatan_selesai }) => save.mutate(catatan_selesai, { onSuccess: onClose }),
   })
   return (
-    <FormModal
-      title="Selesaikan Kasus"
-      form={form}
-      save={save}
-      submitText="Tutup Kasus"
-      onClose={onClose}
-    >
+    <FormModal title="Selesaikan Kasus" form={form} save={save} submitText="Tutup Kasus" onClose={onClose}>
       <Facts facts={{ Siswa: record.Siswa?.nama_siswa, Kasus: record.judul }} />
       <TextareaField form={form} name="catatan_selesai" label="Catatan Penyelesaian" rows={4} />
     </FormModal>
