@@ -49,7 +49,7 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   const card = homeroom.getByRole('listitem').filter({ hasText: name })
   await card
     .filter({ hasText: `+${points + 5} Poin` })
-    .filter({ hasText: `${violations.length + 1} kejadian` })
+    .filter({ hasText: `${violations.length + 1} kali` })
     .waitFor()
 
   await go(homeroom, '/attendance/rekap')

@@ -82,6 +82,7 @@ test('an assigned lesson is placed, opened and written up, and counts in the tea
   await press('Simpan Jurnal')
   await phone.getByText('Jurnal KBM berhasil disimpan!').waitFor()
   await phone.goto('/attendance/riwayat-ajar')
+  await phone.getByRole('listitem').filter({ hasText: kelas.name }).getByRole('button', { expanded: false }).click()
   await phone.getByText('Barisan aritmetika').first().waitFor()
 
   await office.goto('/kurikulum/rekap-kbm')
