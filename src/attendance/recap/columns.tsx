@@ -139,7 +139,7 @@ export const NameLink = ({ row, before, title, className, onOpen }: NameProps) =
     onClick={() => onOpen(row)}
   >
     {before && <span className="font-normal text-muted">{before}</span>}
-    <span className="truncate">{row.nama_siswa}</span>
+    <span className="lg:truncate">{row.nama_siswa}</span>
     <ArrowUpRight className="size-3 shrink-0 text-faint" aria-hidden />
   </button>
 )

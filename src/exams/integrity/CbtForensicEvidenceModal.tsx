@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
 import { savePaper } from '@/exams/papers/savePaper'
 import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
-import { countedScoreOf } from '@/exams/sessions/rules'
+import { scoreText } from '@/exams/sessions/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -43,7 +43,7 @@ export default function CbtForensicEvidenceModal({ peserta, jadwal, onClose }: P
     .join(' s.d. ')
   const column = { align: 'center', widthClass: 'w-[58mm]', spacingHeightMm: 16 } as const
   const figures = {
-    Nilai: countedScoreOf(peserta)?.toFixed(1) ?? '-',
+    Nilai: scoreText(peserta),
     Terjawab: `${answered} dari ${total}`,
     'Benar / Salah': `${analysis.totalBenar} / ${analysis.totalSalah}`,
     'Rata-rata': `${analysis.rataRataDetikPerSoal} detik`,

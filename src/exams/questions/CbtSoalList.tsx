@@ -75,11 +75,11 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
     onSaved: (way: string) => edit(way === 'add-next' ? 'new' : undefined),
     onCancel: () => edit(undefined),
   }
-  const points = Number(questions.reduce((sum, { bobot }) => sum + Number(bobot), 0).toFixed(2))
+  const points = questions.reduce((sum, { bobot }) => sum + Number(bobot), 0)
   return (
     <Modal
       title={bank.judul}
-      description={query.data && `${bank.kode_bank} • ${questions.length} soal • ${points} poin`}
+      description={query.data && `${bank.kode_bank} • ${questions.length} soal • ${points.toLocaleString('id-ID', { maximumFractionDigits: 2 })} poin`}
       size="5xl"
       onClose={() => void leaveEditor(onClose)}
     >

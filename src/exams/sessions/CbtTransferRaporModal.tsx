@@ -49,7 +49,7 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
     return (
       <>
         🔄 Remedial{' '}
-        {typeof initial === 'number' && <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial})</span>}{' '}
+        {typeof initial === 'number' && <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial.toLocaleString('id-ID')})</span>}{' '}
         {audit && `(Murni: ${formatDecimal(Number(audit.raw_remedial_score))})`}
       </>
     )
@@ -60,14 +60,14 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
       <span className="block text-sm font-normal text-muted">{Siswa.Kelas?.nama_kelas ?? classLabelOf(jadwal)}</span>
     </p>
   )
-  const current = (peserta: ExamParticipant) => (grades.data ? (currentOf(peserta) ?? '— (Kosong)') : '?')
+  const current = (peserta: ExamParticipant) => (grades.data ? (currentOf(peserta)?.toLocaleString('id-ID') ?? '— (Kosong)') : '?')
   const change = (peserta: ExamParticipant) =>
     grades.data ? transferChange(scoreOf(peserta), currentOf(peserta)) : '?'
   function next(peserta: ExamParticipant) {
     const score = scoreOf(peserta)
     return (
       <>
-        → <Badge variant={!score ? 'neutral' : score >= 75 ? 'success' : 'warning'}>{score}</Badge>
+        → <Badge variant={!score ? 'neutral' : score >= 75 ? 'success' : 'warning'}>{score.toLocaleString('id-ID')}</Badge>
       </>
     )
   }

@@ -18,7 +18,7 @@ import { Table } from '@/ui/data/Table'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { countedScoreOf, hasSat } from './rules'
+import { countedScoreOf, hasSat, scoreText } from './rules'
 import { windowAfter } from './sessionForm'
 
 type Props = {
@@ -129,7 +129,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
       </p>
       {hasSat(peserta) ? (
         <Badge variant={hasPassed(peserta) ? 'success' : 'danger'}>
-          {countedScoreOf(peserta)?.toFixed(1) ?? '-'} {hasPassed(peserta) ? '· Tuntas' : '· Remedial'}
+          {scoreText(peserta)} {hasPassed(peserta) ? '· Tuntas' : '· Remedial'}
         </Badge>
       ) : peserta.status === 'IN_PROGRESS' ? (
         <Badge>Sedang Ujian</Badge>

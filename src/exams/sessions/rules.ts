@@ -1,4 +1,5 @@
 import { formatTanggal } from '@/core/dates'
+import { formatDecimal } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
@@ -159,9 +160,15 @@ export const hasSat = ({ status }: ExamParticipant) => status === 'FINISHED' || 
 export const countedScoreOf = ({ status, nilai_akhir }: ExamParticipant) =>
   status === 'DISQUALIFIED' ? 0 : status === 'FINISHED' && nilai_akhir !== null ? Number(nilai_akhir) : null
 
+/** `78,0` */
+export function scoreText(peserta: ExamParticipant) {
+  const score = countedScoreOf(peserta)
+  return score === null ? '-' : formatDecimal(score)
+}
+
 /** What a transfer would do to a report card's value. */
 export function transferChange(score: number, current: number | null | undefined) {
   if (current === null || current === undefined) return score ? 'Baru' : 'Dilewati'
-  if (score > current) return `▲ +${Number((score - current).toFixed(1))}`
+  if (score > current) return `▲ +${(score - current).toLocaleString('id-ID', { maximumFractionDigits: 1 })}`
   return score === current ? 'Tetap' : score ? '—' : 'Dilewati'
 }
