@@ -79,7 +79,10 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
   return (
     <Modal
       title={bank.judul}
-      description={query.data && `${bank.kode_bank} • ${questions.length} soal • ${points.toLocaleString('id-ID', { maximumFractionDigits: 2 })} poin`}
+      description={
+        query.data &&
+        `${bank.kode_bank} • ${questions.length} soal • ${points.toLocaleString('id-ID', { maximumFractionDigits: 2 })} poin`
+      }
       size="5xl"
       onClose={() => void leaveEditor(onClose)}
     >

@@ -49,7 +49,9 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
     return (
       <>
         🔄 Remedial{' '}
-        {typeof initial === 'number' && <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial.toLocaleString('id-ID')})</span>}{' '}
+        {typeof initial === 'number' && (
+          <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial.toLocaleString('id-ID')})</span>
+        )}{' '}
         {audit && `(Murni: ${formatDecimal(Number(audit.raw_remedial_score))})`}
       </>
     )
@@ -60,14 +62,18 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
       <span className="block text-sm font-normal text-muted">{Siswa.Kelas?.nama_kelas ?? classLabelOf(jadwal)}</span>
     </p>
   )
-  const current = (peserta: ExamParticipant) => (grades.data ? (currentOf(peserta)?.toLocaleString('id-ID') ?? '— (Kosong)') : '?')
+  const current = (peserta: ExamParticipant) =>
+    grades.data ? (currentOf(peserta)?.toLocaleString('id-ID') ?? '— (Kosong)') : '?'
   const change = (peserta: ExamParticipant) =>
     grades.data ? transferChange(scoreOf(peserta), currentOf(peserta)) : '?'
   function next(peserta: ExamParticipant) {
     const score = scoreOf(peserta)
     return (
       <>
-        → <Badge variant={!score ? 'neutral' : score >= 75 ? 'success' : 'warning'}>{score.toLocaleString('id-ID')}</Badge>
+        →{' '}
+        <Badge variant={!score ? 'neutral' : score >= 75 ? 'success' : 'warning'}>
+          {score.toLocaleString('id-ID')}
+        </Badge>
       </>
     )
   }

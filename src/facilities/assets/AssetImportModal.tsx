@@ -32,7 +32,7 @@ export function AssetImportModal({ onClose }: { onClose: () => void }) {
   }
 
   return (
-    <Modal title="Import Aset Massal" size="xl" disableClose={upload.isPending} onClose={onClose}>
+    <Modal title="Impor Aset Massal" size="xl" disableClose={upload.isPending} onClose={onClose}>
       <section className="grid justify-items-start gap-2">
         <h3 className="font-semibold">Langkah 1: Unduh Template</h3>
         <p className="text-muted">

@@ -88,7 +88,7 @@ export default function ImportPlottingPklWizardModal({
       toast.error(`${sheet ? 'Gagal membaca sheet' : 'Gagal membaca berkas Excel'}: ${errorText(error)}`),
   })
   const send = useWrite(hubinApi.importExcelPlotting<Result>, [...placementKinds, 'mitra'], {
-    done: ({ message }) => message || 'Import plotting PKL berhasil disimpan!',
+    done: ({ message }) => message || 'Impor plotting PKL berhasil disimpan!',
     failed: 'Gagal mengimpor plotting PKL.',
   })
   const guard = useDiscardGuard(step > 1 && !send.isSuccess, send.isPending)
@@ -171,7 +171,7 @@ export default function ImportPlottingPklWizardModal({
         )}
         {send.data && (
           <AppAlert variant="success">
-            <AppAlertTitle>{send.data.message || 'Import plotting PKL berhasil disimpan!'}</AppAlertTitle>
+            <AppAlertTitle>{send.data.message || 'Impor plotting PKL berhasil disimpan!'}</AppAlertTitle>
             {send.data.data?.mitra_created ?? 0} mitra baru dibuat. {stats.totalSiswa - stats.readyCount} baris tidak
             dikirim karena siswa atau tempatnya tidak dikenali.
           </AppAlert>

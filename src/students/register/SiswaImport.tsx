@@ -8,7 +8,7 @@ import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 export default function SiswaImport({ onClose }: { onClose: () => void }) {
   return (
     <ExcelImportModal
-      title="Import Data Siswa"
+      title="Impor Data Siswa"
       sampleDataHint="Baris yang NISN atau NIS-nya sudah terdaftar memperbarui siswa tersebut; baris lain menambah siswa baru."
       onDownloadTemplate={() => offerTemplate(saveTemplate)}
       onImport={importSiswaFromExcel}
