@@ -11,8 +11,10 @@ type Props = {
   refocusOn?: unknown
 }
 
-/** A key after such a pause begins a new code: what a half-read card has left must not spoil the next one. */
+/** After such a pause a card may be read: what a half-read one has left must not spoil it. */
 const PAUSE = 1500
+/** Nobody types a code as fast as a reader does: those who look at a card between its digits keep them all. */
+const READER_KEY = 50
 
 const elsewhere = 'input, textarea, select, [contenteditable]:not([contenteditable=false]), [aria-modal], [role=menu]'
 const pressable = 'button, a, [role=button]'
@@ -27,7 +29,17 @@ function takeFocus(field: HTMLInputElement | null) {
 /** The field of a card or QR reader that types like a keyboard. It hears the reader wherever the focus is. */
 export default function GerbangKeyRfidInput({ onSubmit, isBypass, refocusOn }: Props) {
   const input = useRef<HTMLInputElement>(null)
-  const lastKeyAt = useRef(0)
+  const typing = useRef({ startedAt: 0, lastKeyAt: 0, before: '' })
+
+  function takeCode(field: HTMLInputElement) {
+    const { startedAt, before } = typing.current
+    const text = field.value
+    field.value = ''
+    typing.current.before = ''
+    const typed = text.startsWith(before) ? text.slice(before.length) : ''
+    const isRead = typed.length > 2 && Date.now() - startedAt < typed.length * READER_KEY
+    return (isRead ? typed : text).trim()
+  }
 
   const onKey = useEffectEvent((event: KeyboardEvent) => {
     const { target, key } = event
@@ -37,18 +49,18 @@ export default function GerbangKeyRfidInput({ onSubmit, isBypass, refocusOn }: P
     if ((key === 'Enter' || key === ' ') && isWithin(target, pressable)) return
     if (key === 'Enter') {
       event.preventDefault()
-      const code = field.value.trim()
-      field.value = ''
+      const code = takeCode(field)
       if (code) void onSubmit(code).finally(() => setTimeout(() => takeFocus(input.current), 50))
     } else if (key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey) {
-      if (Date.now() - lastKeyAt.current > PAUSE) field.value = ''
-      lastKeyAt.current = Date.now()
+      const now = Date.now()
+      if (now - typing.current.lastKeyAt > PAUSE) Object.assign(typing.current, { startedAt: now, before: field.value })
+      typing.current.lastKeyAt = now
       if (isInField) return
       // With the focus goes the reader's Enter, which would otherwise press the button that was last used.
       event.preventDefault()
       field.value += key
       field.focus({ preventScroll: true })
-    } else if (/^(Backspace|Delete|Arrow)/.test(key)) lastKeyAt.current = Date.now()
+    }
   })
 
   useEffect(() => {

@@ -47,13 +47,18 @@ test("a reader's code is one tap wherever the focus is, and a late one is noted 
   const { data } = await apiRequest('get', '/kesiswaan/pelanggaran', { params: { siswa_id: student!.id } })
   expect(JSON.stringify(data)).toContain(`"tanggal":"2027-03-${10 + day}"`)
 
-  // A half-read card does not spoil the next one.
+  // A half-read card does not spoil the next one, and who types by hand may look up in between.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
   await user.keyboard('99')
   setClock('06:11')
   await user.keyboard('000{Enter}')
   await logged(/Kartu tidak dikenal/)
-  expect(sent(tap)[1]).toMatchObject({ rfid: '000' })
   expect(await field()).toHaveProperty('value', '')
+  for (const [place, key] of ['1', '2', '3', '4', '5', '{Enter}'].entries()) {
+    vi.setSystemTime(Date.now() + (place === 2 ? 4000 : 150))
+    await user.keyboard(key)
+  }
+  await expect.poll(() => sent(tap).slice(1)).toMatchObject([{ rfid: '000' }, { rfid: '12345' }])
 })
 
 test('after a lost answer a card is read once more, and half an hour later it is another passage', async () => {
