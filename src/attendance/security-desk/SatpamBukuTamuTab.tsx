@@ -104,10 +104,13 @@ function Guest({ guest }: { guest: SatpamGuestRow }) {
       name={guest.nama_tamu}
       isOver={isOver}
       badges={
-        <>
-          <Badge variant={isOver ? 'neutral' : 'success'}>{isOver ? 'Selesai' : 'Sedang Berkunjung'}</Badge>
-          <span className="text-xs text-muted">ID: {guest.nomor_kartu_tamu}</span>
-        </>
+        isOver ? (
+          <Badge>Selesai</Badge>
+        ) : (
+          <Badge variant="success" className="max-sm:hidden">
+            Sedang Berkunjung
+          </Badge>
+        )
       }
       times={
         <>
@@ -123,7 +126,11 @@ function Guest({ guest }: { guest: SatpamGuestRow }) {
         )
       }
     >
-      <p>{[guest.instansi, guest.no_telepon !== '-' && guest.no_telepon].filter(Boolean).join(' • ')}</p>
+      <p>
+        {[`ID: ${guest.nomor_kartu_tamu}`, guest.instansi, guest.no_telepon !== '-' && guest.no_telepon]
+          .filter(Boolean)
+          .join(' • ')}
+      </p>
       <p>
         Keperluan: {guest.keperluan} • Menemui: {guest.menemui}
       </p>

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { DoorOpen, RefreshCw, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
@@ -117,8 +118,9 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
       isOver={isPermitReturned(permit)}
       badges={
         <>
-          <span className="text-sm text-muted">{row.kelas}</span>
-          <Badge variant={color}>{label}</Badge>
+          <Badge variant={color} className={clsx(isOutside && 'max-sm:hidden')}>
+            {label}
+          </Badge>
           {goesHome && isOutside && <Badge variant="purple">Pulang Awal</Badge>}
         </>
       }
@@ -154,7 +156,10 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
         )
       }
     >
-      <p>Alasan: {row.alasan}</p>
+      <p>
+        {row.kelas} • <span className="max-sm:hidden">Alasan: </span>
+        {row.alasan}
+      </p>
       <p>
         {state !== 'WAITING' && `Disetujui: ${row.guru_piket_nama} • `}
         Terbit: {formatJamZona(permit.jam_keluar)}
