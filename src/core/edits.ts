@@ -101,6 +101,8 @@ export function followRecord<Row extends object, Fields extends object>(fields: 
   return {
     /** The record as it was last read. */
     record: () => record,
+    /** What the typing lies over. */
+    seen: () => seen,
     /** The editor shows this record, and nothing is typed into it yet. */
     begin(stored: Row, now: Fields) {
       ;[record, seen, read] = [stored, now, sourceOf(stored)]
@@ -111,6 +113,8 @@ export function followRecord<Row extends object, Fields extends object>(fields: 
     },
     /** Reads it once more, from where it came. */
     readAgain: async () => read?.().catch(() => undefined),
+    /** What was typed, over a later state of it. The editor itself stays as it is. */
+    compare: (typed: Fields, now: Fields) => layOver({ typed, seen, now }),
     /** Brings a later state of it under what was typed. What both have changed is named until the user knows of it. */
     layOver(typed: Fields, later: Row, now: Fields, isTold = false) {
       const { value, both } = layOver({ typed, seen, now })

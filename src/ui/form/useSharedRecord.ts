@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 
 import { followRecord } from '@/core/edits'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -21,12 +21,15 @@ export function useSharedRecord<Row extends object, Fields extends object>(
     if (record) followed.begin(record, fieldsOf(record))
     return followed
   })
+  useEffect(() => {
+    if (record && !under.record()) under.begin(record, fieldsOf(record))
+  })
 
   async function merge(typed: Fields) {
     const later = await under.readAgain()
     if (!later) return typed
     const now = fieldsOf(later)
-    const { value, both } = under.layOver(typed, later, now)
+    const { value, both } = under.compare(typed, now)
     const theirs = [...new Set(both.map((path) => theirsAt(now, path.split('.'))))]
     const question = {
       title: 'Ganti perubahan orang lain?',
@@ -37,7 +40,12 @@ export function useSharedRecord<Row extends object, Fields extends object>(
     } as const
     return !both.length || (await confirm(question)) ? value : undefined
   }
-  return { merge, settle: (saved: Fields) => under.settle(saved) }
+  return {
+    merge,
+    /** For an editor that keeps only what was changed: the fields that this lies over. */
+    seen: () => under.seen(),
+    settle: (saved: Fields) => under.settle(saved),
+  }
 }
 
 const textAt = (now: object, path: string[]) => {
