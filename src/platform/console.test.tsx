@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, fillIn, gone, press, row, rowAction, user } from '@tests/screen'
@@ -8,8 +8,10 @@ import { isSupportSession, restoreSupportSession } from '@/core/addressLogin'
 import { useAuthStore } from '@/core/session'
 import { readSessionKey } from '@/core/storage'
 import { superadminBackupsApi } from '@/platform/backups/api'
+import type { ReplicationConfig } from '@/platform/backups/rules'
 
 const platform = 'superadmin@kelvora.test'
+const mirrors = '/admin/backups/replication/config'
 const button = async (text: string) => (await screen.findByText(text)).closest('button')!
 
 test('a school is added, changed, and deleted only by its exact name', async () => {
@@ -143,8 +145,35 @@ test('mirrors cannot be saved over until they are read, and each keeps its own s
   await user.type(far!, 'awan')
   await press('Simpan Replikasi')
   await screen.findByText('Pengaturan replikasi multi-tier disimpan!')
-  const { body } = requests().findLast(({ method, path }) => method !== 'get' && path.endsWith('/replication/config'))!
-  expect(body).toMatchObject({ tier2: { bucket: nearby }, tier3: { bucket: 'awan' } })
+  expect(requests('post', mirrors)[0]!.body).toMatchObject({ tier2: { bucket: nearby }, tier3: { bucket: 'awan' } })
+})
+
+test('what a colleague has made of the mirrors stays, also when a save fails, and is replaced only on request', async () => {
+  await openApp('/superadmin/backups', platform)
+  await press('Replikasi')
+  const [region] = await screen.findAllByLabelText('Region')
+  await user.type(region!, '-baru')
+  const { data } = await superadminBackupsApi.getReplicationConfig()
+  const colleague = (tier2: object) =>
+    superadminBackupsApi.saveReplicationConfig({ ...data, tier2: { ...data!.tier2, ...tier2 } } as ReplicationConfig)
+  await colleague({ bucket: 'milik-rekan' })
+  answerOnce('post', mirrors, { status: 500, body: { message: 'Server sibuk.' } })
+  await press('Simpan Replikasi')
+  await screen.findByText('Server sibuk.')
+  await press('Simpan Replikasi')
+  await screen.findByText('Pengaturan replikasi multi-tier disimpan!')
+  const sent = { bucket: 'milik-rekan', region: 'us-east-1-baru' }
+  expect(requests('post', mirrors).at(-1)!.body).toMatchObject({ tier2: sent })
+
+  await waitFor(() => expect(screen.getAllByLabelText('Region')[0]!.matches(':disabled')).toBe(false))
+  await user.type(screen.getAllByLabelText('Region')[0]!, '-2')
+  await colleague({ ...sent, region: 'lain' })
+  await press('Simpan Replikasi')
+  await screen.findByText(/“lain”/)
+  const before = requests('post', mirrors).length
+  await answer('Ganti dan simpan')
+  await expect.poll(() => requests('post', mirrors)).toHaveLength(before + 1)
+  expect(requests('post', mirrors).at(-1)!.body).toMatchObject({ tier2: { ...sent, region: 'us-east-1-baru-2' } })
 })
 
 test('a bundle’s download may take ten minutes, and a failed job ends the wait', async () => {

@@ -13,18 +13,31 @@ import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { superadminBackupsApi as api } from './api'
 import { backupQueries } from './queries'
-import { tierLabels, trimmedTier, type ReplicationStatus, type ReplicationTierConfig, type Tier } from './rules'
+import {
+  tierLabels,
+  trimmedTier,
+  type ReplicationConfig,
+  type ReplicationStatus,
+  type ReplicationTierConfig,
+  type Tier,
+} from './rules'
 
 type Edits = Partial<Record<Tier, Partial<ReplicationTierConfig>>>
 const tiers = ['tier2', 'tier3'] as const
 
 export default function ReplicationSettingsPanel() {
   const stored = useQuery(backupQueries.replicationConfig())
+  return stored.data ? <Tiers stored={stored.data} /> : <Reading query={stored} name="Konfigurasi replikasi" />
+}
+
+function Tiers({ stored }: { stored: ReplicationConfig }) {
   const { data: status } = useQuery(backupQueries.replicationStatus())
   const [edits, setEdits] = useState<Edits>({})
+  const shared = useSharedRecord(stored, (now) => now)
   const save = useLongWrite(api.saveReplicationConfig, ['backup-replication'], {
     working: 'Menyimpan konfigurasi multi-tier...',
     done: told('Pengaturan replikasi multi-tier disimpan!'),
@@ -35,10 +48,23 @@ export default function ReplicationSettingsPanel() {
     done: told('Sinkronisasi berhasil!'),
     failed: 'Sinkronisasi gagal',
   })
-  useUnsaved(Object.keys(edits).length > 0)
-  if (!stored.data) return <Reading query={stored} name="Konfigurasi replikasi" />
+  useUnsaved(Object.keys(edits).length > 0, save.isPending)
 
-  const configOf = (tier: Tier) => ({ ...stored.data[tier], ...edits[tier] })
+  const configOf = (tier: Tier, config = stored) => ({ ...config[tier], ...edits[tier] })
+  async function submit() {
+    const seen = shared.seen()
+    const merged = await shared.merge({ tier2: configOf('tier2', seen), tier3: configOf('tier3', seen) })
+    if (!merged) return
+    const sent = { tier2: trimmedTier(merged.tier2), tier3: trimmedTier(merged.tier3) }
+    const onSuccess = () => {
+      // Secrets are never read back.
+      const saved = { tier2: { ...sent.tier2, secretAccessKey: '' }, tier3: { ...sent.tier3, secretAccessKey: '' } }
+      shared.settle(saved)
+      setEdits({})
+    }
+    save.mutate(sent, { onSuccess })
+  }
+
   return (
     <>
       <fieldset
@@ -48,7 +74,7 @@ export default function ReplicationSettingsPanel() {
         {tiers.map((tier) => (
           <TierCard
             // A test's result holds only for the settings as they were read.
-            key={`${tier} ${stored.dataUpdatedAt}`}
+            key={`${tier} ${JSON.stringify(stored[tier])}`}
             tier={tier}
             config={configOf(tier)}
             state={status?.[tier] ?? (tier === 'tier2' ? status?.replica : undefined)}
@@ -63,15 +89,7 @@ export default function ReplicationSettingsPanel() {
         <AppButton variant="outline" isLoading={sync.isPending} onClick={() => sync.mutate()}>
           Sinkronkan Semua
         </AppButton>
-        <AppButton
-          isLoading={save.isPending}
-          onClick={() =>
-            save.mutate(
-              { tier2: trimmedTier(configOf('tier2')), tier3: trimmedTier(configOf('tier3')) },
-              { onSuccess: () => setEdits({}) },
-            )
-          }
-        >
+        <AppButton isLoading={save.isPending} onClick={() => void submit()}>
           Simpan Replikasi
         </AppButton>
       </div>

@@ -3,6 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { saveSystemConfig } from '@/core/systemConfig'
 import { tenantApi } from '@/core/tenant'
 
 const school = '/tenants/cakrawala'
@@ -24,6 +25,18 @@ test('the configuration is saved as a whole, with numbers as numbers', async () 
   const { logo_url, favicon_url } = body as Record<string, string>
   expect([!!logo_url, !!favicon_url]).toEqual([false, true])
   expect(body).not.toHaveProperty('api_rate_limit_per_minute')
+})
+
+test('the configuration keeps what a colleague has saved since the page was opened', async () => {
+  await openApp('/settings?tab=security')
+  await fillIn('Session Timeout (Menit)', '45')
+  await saveSystemConfig({ tagline: 'Maju bersama' })
+  await press('Simpan Konfigurasi')
+  await screen.findByText('Konfigurasi berhasil disimpan')
+  expect(requests('put', '/system/config')[1]!.body).toMatchObject({
+    session_timeout_minutes: 45,
+    tagline: 'Maju bersama',
+  })
 })
 
 test('the configuration of another school’s host is not saved over the own', async () => {

@@ -5,6 +5,7 @@ import { useWrite } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import type { SystemConfig } from '@/core/systemConfig'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { storedConfigQuery } from './queries'
 import { withNumbers, withSwitches } from './rules'
@@ -18,6 +19,7 @@ export function useConfigDraft(canEdit: boolean) {
     done: 'Konfigurasi berhasil disimpan',
     failed: 'Gagal menyimpan konfigurasi',
   })
+  const shared = useSharedRecord(stored.data, withSwitches)
   useUnsaved(Object.keys(edits).length > 0, isPending)
   const config = stored.data && { ...withSwitches(stored.data), ...edits }
   // It is read by the host. At another school's, as in an assisted session, only what was typed is this school's.
@@ -25,12 +27,23 @@ export function useConfigDraft(canEdit: boolean) {
     const school = stored.data?.tenant_id
     return !!school && user?.tenant_id !== 'system' && school !== user?.tenant_id
   })
+
+  async function save() {
+    const merged = isForeign ? edits : await shared.merge({ ...config, ...shared.seen(), ...edits })
+    if (!merged) return
+    const onSuccess = () => {
+      if (!isForeign) shared.settle(merged)
+      setEdits({})
+    }
+    mutate(withNumbers(merged), { onSuccess })
+  }
+
   return {
     stored,
     config,
     canEdit,
     isSaving: isPending,
     change: (key: string, value: unknown) => setEdits((now) => ({ ...now, [key]: value })),
-    save: () => config && mutate(withNumbers(isForeign ? edits : config), { onSuccess: () => setEdits({}) }),
+    save: () => void save(),
   }
 }
