@@ -13,6 +13,7 @@ import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { whatsappApi } from './api'
 import {
@@ -61,6 +62,7 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
   const config = { ...saved, ...edits }
   const isChanged = JSON.stringify(config) !== JSON.stringify(saved)
   const save = useSaveWhatsappConfig()
+  const shared = useSharedRecord(stored ?? undefined, withDefaults)
   const trial = useTrial()
   const local = useLocalGateway(config.provider_name === LOCAL_PROVIDER)
   useUnsaved(isChanged, save.isPending)
@@ -74,11 +76,21 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
     const found = collectFieldErrors(whatsappConfigSchema.safeParse(config))
     const [first] = Object.entries(found)
     setErrors(found)
-    // What is typed while the request is under way stays.
-    if (!first) return save.mutate(config, { onSuccess: () => setEdits((now) => (now === edits ? {} : now)) })
+    if (!first) return void store()
     // The field may belong to the kind of gateway that is not shown.
     toast.error(`Belum tersimpan: ${first[1]}`)
     setTab(first[0].startsWith('template') ? 'templates' : 'connection')
+  }
+
+  async function store() {
+    const merged = await shared.merge({ ...config, ...shared.seen(), ...edits })
+    if (!merged) return
+    const onSuccess = () => {
+      shared.settle(merged)
+      // What is typed while the request is under way stays.
+      setEdits((now) => (now === edits ? {} : now))
+    }
+    save.mutate(merged, { onSuccess })
   }
 
   const form = { config, errors, onConfigChange }
