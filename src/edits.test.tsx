@@ -214,7 +214,6 @@ const templates: Register[] = [
     screen: '/superadmin/library-templates',
     buttons: inTable('Teks Anekdot'),
     typed: [/^Judul/, 'Teks Satire', 'judul'],
-    submit: ['Simpan'],
     confirm: 'Hapus',
   },
 ]

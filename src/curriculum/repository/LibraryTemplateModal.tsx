@@ -1,87 +1,78 @@
-import { useState } from 'react'
+import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
 import { kurikulumApi } from '@/curriculum/api'
 import { JENJANG_TINGKAT_MAP, type LibraryTemplate } from '@/curriculum/rules'
-import { AppButton } from '@/ui/controls/AppButton'
-import { AppInput } from '@/ui/controls/AppInput'
-import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
-import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { SelectField } from '@/ui/form/Choice'
+import { Field, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { templateKinds, templateLevels } from './rules'
 
 const schema = z.object({
-  jenjang: z.string().min(1, 'Jenjang wajib dipilih'),
-  nama_mapel: z.string().trim().min(2, 'Nama mata pelajaran minimal 2 karakter'),
   judul: z.string().trim().min(3, 'Judul template minimal 3 karakter'),
-  jenis: z.string().min(1, 'Jenis dokumen wajib dipilih'),
-  tingkat: z.number(),
-  fase: z.string(),
+  nama_mapel: z.string().trim().min(2, 'Nama mata pelajaran minimal 2 karakter'),
   topik: z.string().trim().min(2, 'Topik wajib diisi'),
-  deskripsi: z.string().nullish(),
+  deskripsi: z.string(),
+  jenis: z.string().min(1, 'Jenis dokumen wajib dipilih'),
+  jenjang: z.string().min(1, 'Jenjang wajib dipilih'),
+  tingkat: z.number(),
 })
-const blank = { jenjang: 'SMK', nama_mapel: '', judul: '', jenis: 'MODUL_AJAR', tingkat: 10, topik: '', deskripsi: '' }
-const texts = [
-  ['judul', 'Judul'],
-  ['nama_mapel', 'Mata Pelajaran'],
-  ['topik', 'Topik'],
-  ['deskripsi', 'Deskripsi'],
-] as const
+const blank = { judul: '', nama_mapel: '', topik: '', deskripsi: '', jenis: 'MODUL_AJAR', jenjang: 'SMK', tingkat: 10 }
 
-export default function LibraryTemplateModal({
-  template,
-  onClose,
-}: {
-  template?: LibraryTemplate
-  onClose: () => void
-}) {
-  const [form, setForm] = useState({ ...blank, ...template })
-  const [isTried, setTried] = useState(false)
+const gradesOf = (jenjang: string) =>
+  JENJANG_TINGKAT_MAP[jenjang as keyof typeof JENJANG_TINGKAT_MAP] ?? JENJANG_TINGKAT_MAP.ALL
+
+/** The chosen grade, or the first of a level that doesn't have it. */
+function gradeOf({ jenjang, tingkat }: { jenjang: string; tingkat: number }) {
+  const grades = gradesOf(jenjang)
+  return grades.find((one) => one.tingkat === tingkat) ?? grades[0]!
+}
+
+type Props = { template?: LibraryTemplate; onClose: () => void }
+
+export default function LibraryTemplateModal({ template, onClose }: Props) {
   const save = useWrite(
-    (data: z.infer<typeof schema>) =>
+    (data: Omit<LibraryTemplate, 'id'>) =>
       template ? kurikulumApi.updateLibraryTemplate(template.id, data) : kurikulumApi.createLibraryTemplate(data),
     ['perangkat-library'],
-    { done: 'Template berhasil disimpan', failed: 'Gagal menyimpan template' },
+    { done: 'Template berhasil disimpan' },
   )
-  const grades = JENJANG_TINGKAT_MAP[form.jenjang as keyof typeof JENJANG_TINGKAT_MAP] ?? JENJANG_TINGKAT_MAP.ALL
-  const { tingkat, fase } = grades.find((one) => one.tingkat === form.tingkat) ?? grades[0]!
-  const { data, error } = schema.safeParse({ ...form, tingkat, fase })
-  const errorOf = (name: string) => isTried && error?.issues.find(({ path }) => path[0] === name)?.message
+  const form = useRecordForm({
+    schema,
+    blank,
+    record: template,
+    save: (values) => {
+      const { tingkat, fase } = gradeOf(values)
+      save.mutate({ ...values, tingkat, fase }, { onSuccess: onClose })
+    },
+  })
+  const jenjang = useWatch({ control: form.control, name: 'jenjang' })
   return (
-    <Modal title={template ? 'Ubah Template' : 'Tambah Template'} size="2xl" onClose={onClose}>
-      <ModalBody>
-        {texts.map(([name, label]) => (
-          <FieldFrame key={name} label={label} required={name !== 'deskripsi'} error={errorOf(name)}>
-            <AppInput value={form[name] ?? ''} onChange={({ target }) => setForm({ ...form, [name]: target.value })} />
-          </FieldFrame>
-        ))}
-        <FieldFrame label="Jenis Dokumen" error={errorOf('jenis')}>
-          <Select options={templateKinds} value={form.jenis} onChange={(jenis) => setForm({ ...form, jenis })} />
-        </FieldFrame>
-        <FieldFrame label="Jenjang" error={errorOf('jenjang')}>
-          <Select options={templateLevels} value={form.jenjang} onChange={(jenjang) => setForm({ ...form, jenjang })} />
-        </FieldFrame>
-        <FieldFrame label="Kelas dan Fase">
+    <FormModal
+      title={template ? 'Ubah Template' : 'Tambah Template'}
+      form={form}
+      save={save}
+      failed="Gagal menyimpan template"
+      onClose={onClose}
+    >
+      <TextField form={form} name="judul" label="Judul" required wide />
+      <TextField form={form} name="nama_mapel" label="Mata Pelajaran" required />
+      <TextField form={form} name="topik" label="Topik" required />
+      <TextField form={form} name="deskripsi" label="Deskripsi" wide />
+      <SelectField form={form} name="jenis" label="Jenis Dokumen" options={templateKinds} />
+      <SelectField form={form} name="jenjang" label="Jenjang" options={templateLevels} />
+      <Field form={form} name="tingkat" label="Kelas dan Fase">
+        {(control) => (
           <Select
-            options={grades.map((one) => ({ value: one.tingkat, label: one.label }))}
-            value={tingkat}
-            onChange={(grade) => setForm({ ...form, tingkat: grade })}
+            {...control}
+            options={gradesOf(jenjang).map(({ tingkat, label }) => ({ value: tingkat, label }))}
+            value={gradeOf({ jenjang, tingkat: control.value }).tingkat}
           />
-        </FieldFrame>
-      </ModalBody>
-      <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
-          Batal
-        </AppButton>
-        <AppButton
-          isLoading={save.isPending}
-          onClick={() => (data ? save.mutate(data, { onSuccess: onClose }) : setTried(true))}
-        >
-          Simpan
-        </AppButton>
-      </ModalFooter>
-    </Modal>
+        )}
+      </Field>
+    </FormModal>
   )
 }
