@@ -90,6 +90,10 @@ test('a letter leaves under the number that the register gives it, and says what
       siswa_id: selectedStudentId,
     },
   ])
+
+  // The student belongs to the class that was left.
+  await choose(user, 'Pilih kelas', 'X AKL 1')
+  await waitFor(() => expect(drawn.at(-1)).toMatchObject({ selectedClassId: 'x-akl-1', selectedStudentId: '' }))
 })
 
 test("each class's letter has a number of its own, which no repetition changes, and none leaves without", async () => {

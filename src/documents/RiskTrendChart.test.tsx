@@ -1,8 +1,13 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { answerOnce, openApp } from '@tests/app'
+import { choose } from '@tests/screen'
 import { afterEach, expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import type { RiskPoint } from '@/student-affairs/counselling/rules'
+import { siswaListQuery } from '@/students/identity/queries'
+import { siswaLabel } from '@/students/rules'
 
 import { RiskTooltip, RiskTrendChart } from './RiskTrendChart'
 
@@ -37,4 +42,18 @@ test('a point tells what happened then, and nothing while none is looked at', as
   await user.hover(screen.getByRole('button', { name: /^12 Des 2026/ }))
   expect(screen.getByText('Kasus selesai').previousElementSibling?.className).toContain('red')
   screen.getByText('-5')
+})
+
+test('the report shows how the chosen student stands now', async () => {
+  await openApp('/dashboard?tab=bpbk&subtab=laporan', 'bpbk@sekolah.test')
+  const { rows } = await cache.fetchQuery(siswaListQuery({ limit: 20 }))
+  const snapshots = [point(), point({ date: '2026-12-12', violations_score: 60, alpa_count: 7, active_cases: 3 })]
+  const data = { snapshots, events: [] }
+  answerOnce('get', `/bpbk/reports/student-risk-trend/${rows[1]!.id}`, { status: 200, body: { success: true, data } })
+  await choose('Siswa', siswaLabel(rows[1]!))
+  const figure = async (title: string) =>
+    (await screen.findByText(title)).parentElement!.nextElementSibling!.textContent
+  expect(await figure('Poin Pelanggaran')).toBe('60')
+  expect(await figure('Alpa (30 Hari)')).toBe('7x')
+  expect(await figure('Kasus Aktif')).toBe('3')
 })

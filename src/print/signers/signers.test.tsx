@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { render, screen } from '@testing-library/react'
+import { render, screen, within } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
@@ -97,6 +97,25 @@ test('a document that names nobody is signed by the headmaster, one with its own
   await screen.findByText('Dr. H. Bambang Sutrisno, M.Pd.')
   screen.getByText('Subang, 1 Juli 2026')
   screen.getByText('Kepala Sekolah,')
+})
+
+test.each([
+  ['the right one', 'dual_custom', {}, 'Siti'],
+  ['the left one, when he signs alone', 'dual_custom', { showSignerRight: false }, 'Asep'],
+  ['the last of three', 'tri_party_row', { signerCenter: { personName: 'Rina' } }, 'Siti'],
+  [
+    'whoever brings a date of his own',
+    'dual_custom',
+    { signerLeft: { personName: 'Asep', topDate: 'Subang, 1 Juli' } },
+    'Asep',
+  ],
+] as const)('place and date stand once, above %s', (_, layout, more, name) => {
+  const signers = { signerLeft: { personName: 'Asep' }, signerRight: { personName: 'Siti' } }
+  const { container } = render(
+    <UniversalDocumentSignatures layout={layout} titimangsaCity="Subang" {...signers} {...more} />,
+    { wrapper },
+  )
+  expect(within(container).getByText(/^Subang, /).parentElement!.textContent).toContain(name)
 })
 
 test('a printed teacher without numbers keeps both places', () => {
