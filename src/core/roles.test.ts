@@ -19,6 +19,10 @@ test.each([
   [{ position_codes: ['KETUA_PEMBINA_TARUNA'] }, { isKetarunaan: true }],
   [{ position_codes: ['TU_SARPRAS'] }, { isTU: true, isSarpras: false }],
   [{ guru_profile: { id: 'g', wali_kelas_di: { id: 'k' } } }, { isWaliKelas: true, walikelasKelasIds: ['k'] }],
+  [
+    { walikelas_kelas: { id: 'now' }, guru_profile: { id: 'g', wali_kelas_di: { id: 'before' } } },
+    { walikelasKelasIds: ['now'] },
+  ],
 ])('%j sets %j', (record, flags) => {
   expect(roleFlagsOf(user('GURU', record), none)).toMatchObject(flags)
 })

@@ -46,13 +46,14 @@ async function print(request: Partial<GenerationRequest>, assignments: GuruMapel
 test('every class of a grade gets its own list, in the order of names', async () => {
   const classes = [kelas('X A', 10), kelas('XI A', 11), kelas('XI B', 11)]
   enrol('XI A', [siswa('Zaki'), siswa('ayu')])
-  enrol('XI B', [])
-  const { pages, all } = await print({ classes, selectedClassId: 'all_tingkat_11' })
+  enrol('XI B', [siswa('Budi')])
+  const { pages, all, texts } = await print({ classes, selectedClassId: 'all_tingkat_11' })
   expect(pages).toBe(2)
   expect(all).toContain('TAHUN PELAJARAN 2026/2027')
   expect(all).not.toContain(': X A')
   expect(all.indexOf('AYU')).toBeLessThan(all.indexOf('ZAKI'))
   expect(all.split('+++')).toHaveLength(3)
+  expect(texts.find(({ text }) => text === 'BUDI')?.page).toBe(2)
 })
 
 test.each([

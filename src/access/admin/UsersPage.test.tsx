@@ -43,6 +43,10 @@ test('an account is refused, created, found again and changed without its passwo
   })
 
   await search('yulia@')
+  await rowAction('Yulia Safitri', 'Lihat')
+  await screen.findByText('yulia@sekolah.test', { selector: '[role=dialog] *' })
+  expect(screen.queryByText('Simpan Perubahan')).toBeNull()
+  await user.keyboard('{Escape}')
   await user.click((await row('Yulia Safitri')).getByLabelText('Ubah Yulia Safitri'))
   await user.selectOptions(await screen.findByLabelText(/^Status/), 'INACTIVE')
   await user.click(screen.getByText('Simpan Perubahan'))

@@ -82,6 +82,8 @@ test('a colleague’s message is noticed on any screen and opens in the window; 
   await post('communication/threads/guru-walikelas/messages', { content: 'Sudah terkumpul' }, data.token)
   await press('Sudah terkumpul')
   await screen.findByText('🎙️ Pesan Suara (Voice Note)')
+  await pressLabel('Buka halaman pesan')
+  await expect.poll(() => location.search).toBe('?thread=guru-walikelas')
 
   act(() => void dispatchEvent(new CustomEvent('open-floating-messenger', { detail: { ticketId: 'tiket-1' } })))
   expect(globalThis).toHaveProperty('__ACTIVE_FLOATING_TICKET_ID__', 'tiket-1')

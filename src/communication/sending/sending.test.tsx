@@ -51,7 +51,7 @@ const documents = () => requests('post', '/whatsapp/send-document').map(({ body 
 test('a document is made once, and a partial failure names who lacks it', async () => {
   const { onGenerateWaPdf, onClose } = await openDocument()
   await press('Grup WA')
-  await press('Dewan Guru dan Staf')
+  await press('Info Orang Tua Kelas X')
   answerOnce('post', '/whatsapp/send-document', { body: { success: false, message: 'Nomor tidak aktif' } })
   await press('Kirim Dokumen')
   await screen.findByText('Terkirim ke 1 penerima, gagal ke 1: Ibu Ani (081234567890) (Nomor tidak aktif)')
@@ -61,7 +61,7 @@ test('a document is made once, and a partial failure names who lacks it', async 
     mimetype: 'application/pdf',
     caption: 'Terlampir.',
   }
-  expect(documents()).toEqual(['6281234567890', '120363001@g.us'].map((to) => ({ to, ...file, senderMode: 'GATEWAY' })))
+  expect(documents()).toEqual(['6281234567890', '120363002@g.us'].map((to) => ({ to, ...file, senderMode: 'GATEWAY' })))
   expect(onGenerateWaPdf).toHaveBeenCalledOnce()
   expect(onClose).not.toHaveBeenCalled()
 

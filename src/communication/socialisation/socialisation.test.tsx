@@ -5,7 +5,7 @@ import { fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { sosialisasiApi } from './api'
-import { attendeesNamedBy, getSosialisasiSessionStatus, paperFileName, tokenIn } from './rules'
+import { attendeesNamedBy, countAttendance, getSosialisasiSessionStatus, paperFileName, tokenIn } from './rules'
 import { useOncePerCode } from './useOncePerCode'
 
 test.each([
@@ -20,6 +20,11 @@ test.each([
   ['DRAF', '2026-03-05T09:00', 'Menunggu Waktu Mulai'],
 ])('a meeting that is %s, at %s in Jakarta', (status, clock, label) => {
   expect(getSosialisasiSessionStatus({ status, tanggal: '2026-03-05' }, new Date(`${clock}+07:00`)).label).toBe(label)
+})
+
+test('those who have not come are counted apart', () => {
+  const attendees = [true, false, false].map((is_hadir, n) => ({ guru_id: `g${n}`, nama_guru: '', is_hadir }))
+  expect(countAttendance(attendees)).toEqual({ totalGuru: 3, hadirCount: 1, belumHadirCount: 2, persentaseHadir: 33 })
 })
 
 test('a file is named after the event, sign for sign', () => {
@@ -56,7 +61,13 @@ test('the committee marks by hand, closes the meeting and begins a new one', asy
   await pressLabel('Batalkan Agus Firmansyah, S.T.')
   await (await row('Agus Firmansyah, S.T.')).findByText('Belum')
 
-  const { peserta } = (await sosialisasiApi.getActiveSession())!
+  const { pimpinan_rapat } = (await sosialisasiApi.getActiveSession())!
+  await press('Ubah Sesi')
+  await fillIn('Notulis', 'Rina Marlina')
+  await press('Simpan Perubahan')
+  await gone('Ubah Sesi Rapat')
+  const { peserta, ...session } = (await sosialisasiApi.getActiveSession())!
+  expect(session).toMatchObject({ pimpinan_rapat, notulis: 'Rina Marlina' })
   await press('Cetak Berita Acara & Notulen')
   await screen.findByText(`${peserta.filter(({ is_hadir }) => is_hadir).length} orang hadir`)
   await pressLabel('Tutup dialog')

@@ -4,6 +4,8 @@ import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { whatsappApi } from './api'
+import { withDefaults } from './configRules'
 import KbmWaBroadcastModal from './KbmWaBroadcastModal'
 
 const sent = (path: string) => requests('post', `/whatsapp/${path}`).map(({ body }) => body)
@@ -23,14 +25,17 @@ test('wrong settings are not saved, and a test uses the stored gateway until the
 
   await fillIn('Sender Number', '0812')
   await fillIn('Provider Name', 'wowa')
+  // A colleague words another message meanwhile.
+  const theirs = { template_absen_masuk: 'Ananda sudah tiba' }
+  await whatsappApi.saveWhatsappConfig({ ...withDefaults(await whatsappApi.getWhatsappConfig()), ...theirs })
   await press('Simpan Konfigurasi WhatsApp')
   await gone('Ada perubahan yang belum disimpan.')
-  expect(sent('config')).toMatchObject([
+  expect(sent('config').slice(1)).toMatchObject([
     {
+      ...theirs,
       provider_name: 'WOWA',
       sender_number: '0812',
       is_active: true,
-      template_absen_masuk: expect.stringContaining('tiba'),
       template_absen_pulang: 'Ananda sudah pulang',
     },
   ])

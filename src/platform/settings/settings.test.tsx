@@ -30,13 +30,17 @@ test('the configuration is saved as a whole, with numbers as numbers', async () 
 test('the configuration keeps what a colleague has saved since the page was opened', async () => {
   await openApp('/settings?tab=security')
   await fillIn('Session Timeout (Menit)', '45')
-  await saveSystemConfig({ tagline: 'Maju bersama' })
+  const theirs = { tagline: 'Maju bersama', two_factor_enabled: true, date_format: 'YYYY-MM-DD' }
+  await saveSystemConfig(theirs)
   await press('Simpan Konfigurasi')
   await screen.findByText('Konfigurasi berhasil disimpan')
   expect(requests('put', '/system/config')[1]!.body).toMatchObject({
+    ...theirs,
     session_timeout_minutes: 45,
-    tagline: 'Maju bersama',
+    login_attempt_monitoring: false,
   })
+  await press('Umum')
+  expect(await screen.findByLabelText('Format Tanggal')).toHaveProperty('value', theirs.date_format)
 })
 
 test('the configuration of another school’s host is not saved over the own', async () => {
@@ -82,6 +86,29 @@ test('the shift model is laid over the lesson hours as they are now', async () =
   await press('2 Shift (Pagi & Siang)')
   await screen.findByText('Model operasional sekolah berhasil diubah ke 2 Shift (Pagi & Siang)!')
   expect(requests('put', school)[1]!.body).toEqual({ shift_jam_pelajaran: { ...changed, operational_mode: 'MULTI' } })
+})
+
+test('each shift shows its own bells and classes', async () => {
+  await signIn()
+  const shift = (id: string, start: string, end: string) => ({
+    id,
+    name: `Sesi ${id}`,
+    slots: [{ slot: 1, start, end }],
+  })
+  await tenantApi.updateTenant('cakrawala', {
+    shift_jam_pelajaran: {
+      operational_mode: 'MULTI',
+      shifts: [shift('pagi', '07:00', '07:40'), shift('siang', '12:30', '13:10')],
+      class_assignments: { 'x-akl-1': 'siang' },
+    },
+  })
+  visit('/settings')
+  await screen.findByText('07:00–07:40')
+  expect((await screen.findByText(/^Kelas: /)).textContent).not.toContain('X AKL 1')
+  await press('Sesi siang')
+  await screen.findByText('12:30–13:10')
+  await screen.findByText(/^Kelas: X AKL 1[^,]*$/)
+  expect(screen.queryByText('07:00–07:40')).toBeNull()
 })
 
 test('a deletion is requested, counted down and taken back', async () => {

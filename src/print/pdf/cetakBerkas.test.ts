@@ -146,12 +146,13 @@ test('a warning is signed by parent, homeroom teacher and principal, and counts 
       rekapMap: {
         c: [
           { siswa_id: '6', nama_siswa: 'Eka', ALPA: 1 },
-          { siswa_id: '7', nama_siswa: 'Eka', SAKIT: 2, ALPA: 5 },
+          { siswa_id: '7', nama_siswa: 'Eka', SAKIT: 2, IZIN: 3, ALPA: 5 },
         ],
       },
     },
   })
-  for (const text of ['November 2025', '5 Hari', '( Pak Eka )', 'Wali Kelas,', '( ___________________ )', 'Drs. Asep'])
+  expect(all).toMatch(/Sakit\n:\n2 Hari\nIzin\n:\n3 Hari\nTanpa keterangan\n:\n5 Hari/)
+  for (const text of ['November 2025', '( Pak Eka )', 'Wali Kelas,', '( ___________________ )', 'Drs. Asep'])
     expect(all).toContain(text)
 })
 
@@ -169,6 +170,15 @@ test.each([
     { id: 2, nama_siswa: 'Dian', nis: 12 },
   ]
   expect(toAttendanceRecapRow(row, 0, students)).toEqual(['1', ...cells])
+})
+
+test('a counselling card tells what has been concluded', async () => {
+  const counselings = [
+    { tanggal: '2025-11-03', tipe: 'KARIR', masalah: 'Magang', status: 'SELESAI' },
+    { tanggal: '2025-11-10', tipe: 'INDIVIDU', masalah: 'Bolos', status: 'PROSES' },
+  ]
+  const { all } = await print({ module: 'bpbk', printType: 'bk_consult', filterData: { counselings } })
+  expect(all).toMatch(/Magang\n-\nSelesai[^]*Bolos\n-\nBerjalan/)
 })
 
 test('days that could not be read are dashes in the recap, not zeros', async () => {
