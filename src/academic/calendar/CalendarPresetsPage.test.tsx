@@ -7,9 +7,9 @@ test('the platform keeps its agenda templates', async () => {
   const user = userEvent.setup()
   await openApp('/superadmin/calendar-presets', 'superadmin@kelvora.test')
   const shown = () => within(screen.getByRole('table')).getAllByRole('row').length - 1
-  await waitFor(() => expect(shown()).toBe(10))
-  await user.selectOptions(screen.getByLabelText('Atur batas data per halaman'), '25 / hal')
   await waitFor(() => expect(shown()).toBe(19))
+  await user.selectOptions(screen.getByLabelText('Atur batas data per halaman'), '10 / hal')
+  await waitFor(() => expect(shown()).toBe(10))
 
   await user.click(screen.getByLabelText('Tambah Preset'))
   await user.type(await screen.findByLabelText('Nama Agenda / Event'), 'P')

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
-import { BookUser } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { BookUser, Camera, CameraOff } from 'lucide-react'
+import { lazy, Suspense, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { GuestAccessModal } from '@/attendance/security-desk/embeds'
@@ -14,6 +14,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { bypassGateTap } from './api'
 import DirectionSwitch from './DirectionSwitch'
+import GatePersonSearch from './GatePersonSearch'
 import GerbangKeyRfidInput from './GerbangKeyRfidInput'
 import { GerbangStatusHero } from './GerbangStatusHero'
 import { useGateConfig, useGateCounts } from './queries'
@@ -22,6 +23,8 @@ import { useGateLogic, useOneAtATime } from './state'
 import { TapHistory } from './TapHistory'
 import { useTapLog } from './useTapLog'
 import { tapGerbangCard } from './writes'
+
+const CardCamera = lazy(() => import('./CardCamera'))
 
 type Props = {
   /** `null` while they are not known. Without them the terminal reads the whole school's. */
@@ -55,7 +58,9 @@ export default function GateInputModule(props: Props) {
   const [isGuestOpen, openGuest] = useState(false)
   const log = useTapLog(5)
   const { playBeep } = useAudioFeedback()
-  const { run } = useOneAtATime()
+  const [isFilming, film] = useState(false)
+  const [search, setSearch] = useState('')
+  const { run, isBusy } = useOneAtATime()
   const last = useRef({ code: '', at: 0 })
 
   async function send(code: string) {
@@ -73,6 +78,7 @@ export default function GateInputModule(props: Props) {
       toast.success(message, { ...tapToast, ...look, duration: 1500 })
       log.add('success', message, at)
       void playBeep('success')
+      setSearch('')
       refreshStats().catch(() => {})
       props.onTapSuccess?.()
       props.onTapSuccessMetadata?.({ name })
@@ -124,6 +130,25 @@ export default function GateInputModule(props: Props) {
           </AppButton>
         </p>
       </section>
+      {!minimal && (
+        <section className="grid card grid-cols-1 gap-3 p-gutter">
+          <AppButton variant="outline" className="sm:justify-self-start" onClick={() => film(!isFilming)}>
+            {isFilming ? <CameraOff aria-hidden /> : <Camera aria-hidden />}
+            {isFilming ? 'Tutup Kamera' : 'Pindai dengan Kamera'}
+          </AppButton>
+          {isFilming && (
+            <Suspense>
+              <CardCamera isBusy={isBusy} onCode={(code) => void run(() => tap(code))} />
+            </Suspense>
+          )}
+          <GatePersonSearch
+            text={search}
+            onTextChange={setSearch}
+            isBusy={isBusy}
+            onPick={(person) => void run(() => tap(person.id))}
+          />
+        </section>
+      )}
       <TapHistory log={log} className={minimal ? 'border-t' : 'card'} />
       <OnDemand>{isGuestOpen && <GuestAccessModal onClose={() => openGuest(false)} onSuccess={welcome} />}</OnDemand>
     </div>

@@ -88,13 +88,17 @@ test('Enter on a button presses it, and what is typed into the guest dialog stay
   expect(sent(tap)).toEqual([])
 })
 
-test('a bypass, by code or by name, is on time and sends no tap', async () => {
+test('a bypass, by code or by name, is on time and sends no tap; a name alone sends one', async () => {
   await signIn('gerbang@sekolah.test')
-  const [first, second] = await getGerbangPendingSiswa({})
+  const [first, second, third] = await getGerbangPendingSiswa({})
   visit('/dashboard?tab=ringkasan')
   await pressLabel('Mode Bypass')
   await user.keyboard(`${first!.id}{Enter}`)
   await logged(/BYPASS BERHASIL/)
+  await pressLabel('Mode Bypass')
+  await fillIn('Cari siswa atau guru', third!.nis!)
+  await pressLabel(`Catat ${third!.nama_siswa}`)
+  await logged(/PRESENSI BERHASIL/)
   visit('/dashboard?tab=manual_presensi')
   await fillIn('Cari siswa atau guru', second!.id)
   await pressLabel('Mode Bypass')
@@ -104,7 +108,8 @@ test('a bypass, by code or by name, is on time and sends no tap', async () => {
     { siswa_id: first!.id, note: 'Bypass Mode' },
     { siswa_id: second!.id, note: 'Bypass Manual' },
   ])
-  expect([...sent(tap), ...sent('/kesiswaan/pelanggaran')]).toEqual([])
+  expect(sent(tap)).toMatchObject([{ siswa_id: third!.id, arah: 'GERBANG_DATANG' }])
+  expect(sent('/kesiswaan/pelanggaran')).toEqual([])
 })
 
 test('by hand one student arrives, another leaves, and a third is let in late as if on time', async () => {

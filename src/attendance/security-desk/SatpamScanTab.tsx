@@ -1,6 +1,6 @@
 import clsx from 'clsx'
-import { Camera, CameraOff, ScanLine, ShieldCheck, SwitchCamera, TriangleAlert } from 'lucide-react'
-import { lazy, useRef, useState } from 'react'
+import { Camera, CameraOff, ScanLine, ShieldCheck, TriangleAlert } from 'lucide-react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { bypassGateTap } from '@/attendance/gate/api'
@@ -10,18 +10,17 @@ import { useGateLogic, useOneAtATime } from '@/attendance/gate/state'
 import { tapGerbangCard } from '@/attendance/gate/writes'
 import { notFoundText } from '@/core/request'
 import { getTenantNow, getTimezoneLabel } from '@/core/time'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
-import { CodeViewfinder } from '@/ui/scan/CodeViewfinder'
-import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
 import { bypassEntryOf, tapEntryOf, type SatpamTapEntry } from './rules'
 import { playSatpamTone } from './tones'
 
+const CardCamera = lazy(() => import('@/attendance/gate/CardCamera'))
 const DirectionSwitch = lazy(() => import('@/attendance/gate/DirectionSwitch'))
 const GatePersonSearch = lazy(() => import('@/attendance/gate/GatePersonSearch'))
 const GerbangKeyRfidInput = lazy(() => import('@/attendance/gate/GerbangKeyRfidInput'))
@@ -117,35 +116,6 @@ function announce({ nama, kelas, jam, status }: SatpamTapEntry, isBypass: boolea
     const icon = <TriangleAlert className="size-5 shrink-0 text-warning-ink" aria-hidden />
     toast.error(`Terlambat: ${nama} (${jam})`, { ...below, icon })
   } else toast.success(`Hadir: ${nama} (${status === 'PULANG' ? 'Pulang' : 'Masuk'})`, below)
-}
-
-/** A card counts again only after it has been out of sight for so long. */
-const AWAY = 3000
-
-function CardCamera({ isBusy, onCode }: { isBusy: boolean; onCode: (code: string) => void }) {
-  const seen = useRef({ code: '', at: 0 })
-  const camera = useCodeCamera({
-    onCode(code) {
-      const isHeld = code === seen.current.code && Date.now() - seen.current.at < AWAY
-      if (isBusy && !isHeld) return
-      seen.current = { code, at: Date.now() }
-      if (!isHeld) onCode(code.trim())
-    },
-  })
-  return (
-    <div className="relative">
-      <CodeViewfinder camera={camera} />
-      {camera.cameras.length > 1 && (
-        <IconButton
-          variant="secondary"
-          label="Ganti kamera"
-          icon={SwitchCamera}
-          className="absolute top-2 right-2"
-          onClick={camera.next}
-        />
-      )}
-    </div>
-  )
 }
 
 const colours = { HADIR: 'success', TERLAMBAT: 'warning', PULANG: 'info' } as const

@@ -74,9 +74,9 @@ test('a sorted column runs through all pages of the filter, from the first', asy
   await press('Berikutnya')
   await press('Nama Guru')
   await press('Nama Guru')
-  await shows(names.slice(0, 10))
+  await shows(names.slice(0, 25))
   await press('Berikutnya')
-  await shows(names.slice(10, 20))
+  await shows(names.slice(25, 50))
 })
 
 test("a person's detail has an address: back leads to the list, and a reload stays", async () => {

@@ -3,7 +3,7 @@ import { useState } from 'react'
 type Page = { page: number; limit: number }
 
 /** What a register's list is narrowed to, and which page is shown. Any other search or filter begins at page 1. `begin` is what a link asks for. */
-export function useListFilter<Filter extends object>(blank: Filter, limit = 10, begin: Partial<Filter> = {}) {
+export function useListFilter<Filter extends object>(blank: Filter, limit = 25, begin: Partial<Filter> = {}) {
   const [filter, setFilter] = useState<Filter & Page>({ ...blank, ...begin, page: 1, limit })
   const narrow = (change: Partial<Filter> | Partial<Page>) => setFilter((old) => ({ ...old, page: 1, ...change }))
   return {
