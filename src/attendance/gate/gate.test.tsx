@@ -109,7 +109,7 @@ test('a bypass, by code or by name, is on time and sends no tap; a name alone se
     { siswa_id: second!.id, note: 'Bypass Manual' },
   ])
   expect(sent(tap)).toMatchObject([{ siswa_id: third!.id, arah: 'GERBANG_DATANG' }])
-  expect(sent('/kesiswaan/pelanggaran')).toEqual([])
+  expect(sent('/kesiswaan/pelanggaran')).toMatchObject([{ siswa_id: third!.id }]) // who came too late
 })
 
 test('by hand one student arrives, another leaves, and a third is let in late as if on time', async () => {
