@@ -130,7 +130,7 @@ const ProductCard = memo(function ProductCard({ product, addToCart }: Adding & {
       <div className="flex min-w-0 gap-x-2 gap-y-1 max-sm:flex-col">
         <ProductPicture product={product} letters={product.name.slice(0, 2).toUpperCase()} className="max-sm:w-full" />
         <div className="min-w-0">
-          <p className="truncate font-medium">{product.name}</p>
+          <p className="truncate font-medium max-sm:text-sm">{product.name}</p>
           <p className="truncate font-mono text-xs text-muted">{product.code}</p>
         </div>
       </div>
