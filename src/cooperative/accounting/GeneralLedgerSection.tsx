@@ -50,7 +50,6 @@ export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
         }))}
       />
       <Card>
-        {' '}
         <Table
           name="Buku besar"
           data={ledger}

@@ -43,7 +43,6 @@ export function PayrollDeductionsTable({ data, loading, pagination, ...chosen }:
   ]
   return (
     <Card>
-      {' '}
       <Table
         name="Potongan gaji"
         data={rows.slice((currentPage - 1) * itemsPerPage, currentPage * itemsPerPage)}

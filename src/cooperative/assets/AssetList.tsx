@@ -114,7 +114,6 @@ export function AssetList({ assets, onAdd, ...actions }: Props) {
   }
   return (
     <Card>
-      {' '}
       <Table
         name="Aset"
         data={assets}

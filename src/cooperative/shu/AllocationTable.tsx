@@ -27,7 +27,6 @@ export function AllocationTable({ allocations }: { allocations?: ShuAllocation[]
   const { rows, page, pages, total } = pageOf(filter, matches)(allocations ?? [])
   return (
     <Card>
-      {' '}
       <Table
         name="Anggota"
         data={rows}

@@ -38,7 +38,6 @@ export function OwnPurchases({ buyer }: { buyer: CoopMember }) {
     <>
       <FailedRead query={settings} name="Kop struk" />
       <Card>
-        {' '}
         <Table
           name="Riwayat belanja"
           data={sales}

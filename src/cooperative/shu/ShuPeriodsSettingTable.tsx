@@ -66,7 +66,6 @@ export default function ShuPeriodsSettingTable({ onOpen }: { onOpen?: (id: strin
   return (
     <>
       <Card>
-        {' '}
         <Table
           name="Periode SHU"
           data={useLiveQuery(shuQueries.periods(), { shortestPause: 5000 })}
