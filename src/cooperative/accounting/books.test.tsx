@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest'
 
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { shuApi } from '@/cooperative/shu/api'
+import { surplusOf, type ShuPeriod } from '@/cooperative/shu/rules'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 
@@ -57,6 +58,8 @@ test('each voucher moves its own accounts, and the one that is deleted moves onl
   await press('Proses Transfer Dana')
   await row('Setoran toko')
   expect(await moved()).toEqual({ 1010: -320_000, 1011: 300_000, 5021: 20_000 })
+  visit('/cooperative/accounting')
+  await row(/Setoran toko/)
 })
 
 test('payroll posts what is ticked, and the earlier of two months is cancelled alone', async () => {
@@ -95,7 +98,7 @@ test("another account's ledger ends at its own balance", async () => {
   expect(await screen.findByText(formatLedgerRupiah(debit - credit))).toBeTruthy()
 })
 
-test("a month's depreciation is booked once", async () => {
+test("a month's depreciation is booked once, and a new asset as it is bought", async () => {
   await signIn(treasurer)
   const moved = await watchLedger()
   visit('/cooperative/assets')
@@ -105,6 +108,14 @@ test("a month's depreciation is booked once", async () => {
   await answer('Bukukan')
   await screen.findByText(/^Sudah dibukukan: Rp /)
   expect(await moved()).toEqual({ 1520: -amount, 5030: amount })
+
+  await pressLabel('Tambah Aset')
+  await fillIn('Nama Aset', 'Mesin Laminasi')
+  await fillIn('Lokasi Penempatan', 'Toko')
+  await fillIn('Harga Perolehan', '1.200.000')
+  await press('Simpan')
+  await row('Mesin Laminasi')
+  expect(await moved()).toEqual({ 1010: -1_200_000, 1510: 1_200_000, 1520: -amount, 5030: amount })
 })
 
 test('a link opens the cash-in voucher; a refusal keeps what was typed; deleting asks first', async () => {
@@ -202,15 +213,27 @@ test('a refused period says why, and another year becomes the active one', async
   await screen.findByText('Gagal membuat periode SHU')
   await press('Buat Periode')
   await screen.findByText(/Tahun Buku \d+ sudah ada/)
-  expect(sent('post', 'shu/periods')[1]).toMatchObject({ endDate: expect.stringMatching(/-12-31T00:00:00.000Z$/) })
+  const [running, last] = await shuApi.getPeriods()
+  const { year, startDate, endDate, totalRevenue, totalExpense } = last!
+  expect(sent('post', 'shu/periods')[1]).toEqual({ year, startDate, endDate, totalRevenue, totalExpense })
 
   await press('Batal')
-  const [running, last] = await shuApi.getPeriods()
   await rowAction(`Tahun Buku ${last!.year}`, 'Jadikan Tahun Aktif')
   await answer('Jadikan Aktif')
   const active = async () => (await shuApi.getPeriods()).map(({ isActive }) => isActive)
   await expect.poll(active).toEqual([false, true])
   expect(running!.isActive).toBe(true)
+})
+
+test("what no member has a claim to is shown apart from the reserve's own share", async () => {
+  await signIn(chairman)
+  const [, { id }] = (await shuApi.getPeriods()) as [ShuPeriod, ShuPeriod]
+  const { result, rules, ...totals } = await shuApi.getPeriod(id)
+  visit(`/cooperative/shu?periode=${id}`)
+  const shown = async (label: RegExp) => (await screen.findByText(label)).closest('dl')!.lastChild!.textContent
+  const reserve = Math.floor((surplusOf(totals) * rules.porsiCadangan) / 100)
+  expect(await shown(/^Dana Cadangan/)).toBe(formatLedgerRupiah(reserve))
+  expect(await shown(/^Tidak Terbagi/)).toBe(formatLedgerRupiah(result!.funds.porsiCadangan - reserve))
 })
 
 test('a period tells when the books have moved on since its totals were taken', async () => {

@@ -74,6 +74,14 @@ test('a failed read shows no zeros, and a failed refresh no success', async () =
   expect(screen.queryByText('Data Koperasi berhasil diperbarui')).toBeNull()
 })
 
+test('an officer is told only of the requests that are theirs to decide', async () => {
+  await openApp('/cooperative/dashboard', 'koperasi@sekolah.test')
+  await press('Eksekutif')
+  await screen.findByText('Sisa Hasil Usaha', { selector: 'nav a' })
+  screen.getByText('1 Pendaftar Baru')
+  expect(screen.queryByText(/Pengajuan Pinjaman$/)).toBeNull()
+})
+
 test('a member from outside gets the portal, and raises a ticket behind the dock’s link', async () => {
   await openApp('/cooperative/dashboard', 'anggota@sekolah.test')
   await screen.findByText('Jadwal Angsuran')

@@ -82,6 +82,7 @@ test("the store's manager finds the borrower to whom the desk leads, and takes a
 
 test('who is two instalments behind is told to pay both', async () => {
   await openApp('/cooperative/loans', 'anggota@sekolah.test')
+  await screen.findByText('2/6 Cicilan')
   await press('Cara Bayar →')
   expect(await screen.findAllByText(/^Rp 424.000, jatuh tempo/)).toHaveLength(2)
 })

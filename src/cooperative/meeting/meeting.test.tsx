@@ -20,6 +20,7 @@ test('a member votes once, also after a refusal, and is told what the token is w
   moveSchoolTo('Asia/Jayapura')
   await press('Kirim Suara Sah')
   await screen.findByText(/^VT-[0-9A-Z]{4}-[0-9A-Z]{4}$/)
+  expect(screen.getByText('Pilihan yang Disahkan:').closest('dl')!.textContent).toContain('Hj. Euis Kurniasih')
   screen.getByText('Kode ini dibuat di perangkat Anda dan tidak tercatat di server.')
   expect(screen.getByText('Bukti Kriptografis Anggota').parentElement!.textContent).toMatch(/\d WIT$/)
   expect(bodies('post', ballots)).toEqual([{ optionId: 'calon-2' }, { optionId: 'calon-2' }])

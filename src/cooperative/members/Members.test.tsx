@@ -3,13 +3,14 @@ import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, column, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre'
 import { expect, test, vi } from 'vitest'
 
 import { getCoopDocSettings } from '@/cooperative/settings/api'
 import { readSheet } from '@/core/sheets'
 
+import { memberApi } from './api'
 import { memberCardsPdf } from './cards'
 import { account, member } from './fixtures'
 import QuickRegisterModal from './QuickRegisterModal'
@@ -37,6 +38,17 @@ test('a teacher is enrolled under the proposed number; the list asks nothing for
     pin: '123456',
     memberNo: expect.stringMatching(/^KOP-\d{4}$/),
   })
+})
+
+test('a registrant is verified, and nobody else', async () => {
+  await openApp('/cooperative/members', TREASURER)
+  const before = await memberApi.list()
+  await rowAction('Lilis Karlina', 'Verifikasi')
+  await answer('Verifikasi')
+  await screen.findByText('Keanggotaan berhasil diverifikasi.')
+  const standings = (members: typeof before) => members.map(({ id, name, status }) => [id, name, status])
+  const expected = before.map((one) => (one.name === 'Lilis Karlina' ? { ...one, status: 'ACTIVE' } : one))
+  expect(standings(await memberApi.list())).toEqual(standings(expected))
 })
 
 test('an import names its bad rows by their place in the file, and saves the others', async () => {

@@ -52,6 +52,8 @@ test('goods bought on credit cost their shipping, too', async () => {
   visit('/cooperative/products')
   await press('Input Barang Masuk')
   await press('Pensil 2B')
+  await fillIn('Cari produk', 'hapus')
+  await gone('Buku Gambar A3')
   await press('Penghapus')
   await user.click(await screen.findByTitle('Ubah jumlah dan harga Penghapus'))
   await fillIn('Jumlah (pcs)', '12')

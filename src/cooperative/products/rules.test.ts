@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperative/purchases/rules'
 import { printSubtitle } from '@/cooperative/reports/rules'
+import { isExpired } from '@/cooperative/vouchers/rules'
 
 import { splitMovementTimestamp, markupOf, markupText, stockState } from './rules'
 
@@ -43,6 +44,11 @@ test.each([
 ] as const)('the %s report says what it is narrowed to', (kind, subtitle) => {
   const filter = { categoryFilter: 'ALL', lowStockOnly: true, startDate: '', endDate: '2026-01-05', supplierFilter: '' }
   expect(printSubtitle(kind, filter, 'kini')).toBe(subtitle)
+})
+
+test('a voucher works through its last day', () => {
+  const voucher = { validUntil: '2026-01-05' }
+  expect(['2026-01-05', '2026-01-06'].map((today) => isExpired(voucher, today))).toEqual([false, true])
 })
 
 test('a movement is timed to the millisecond', () => {

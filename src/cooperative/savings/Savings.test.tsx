@@ -22,6 +22,13 @@ async function serve(memberNo: string) {
   await screen.findByText('Total Pembayaran')
 }
 
+test('part of a number serves nobody', async () => {
+  await openApp('/cooperative/savings', TREASURER)
+  await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-00{Enter}')
+  await screen.findByText('Tidak ada yang cocok dengan "KOP-00".')
+  expect(screen.queryByText('Total Pembayaran')).toBeNull()
+})
+
 test('a payment whose answer was lost is posted once, and has its receipt', async () => {
   withoutPictures()
   await serve('KOP-0002')
@@ -67,6 +74,7 @@ test('a refused withdrawal keeps what was typed; a wrong one is corrected in the
   await serve('KOP-0002')
   await press('Tarik Saldo')
   await fillIn('Jumlah Nominal (Rp)', '12345')
+  await fillIn('Keterangan (Opsional)', 'Uang buku')
   answerOnce('post', '/cooperative/savings/anggota-anggota-sukarela/transactions', {
     status: 409,
     body: { message: 'Kas ditutup.' },
@@ -78,7 +86,9 @@ test('a refused withdrawal keeps what was typed; a wrong one is corrected in the
 
   await user.click(screen.getAllByTitle('Pratinjau Rekap Buku Tabungan')[0]!)
   const book = within(await screen.findByRole('dialog', { name: 'Buku Tabungan Anggota' }))
-  await user.click(within((await book.findByText('-Rp 12.345')).closest('tr')!).getByText('Koreksi'))
+  const taken = within((await book.findByText('-Rp 12.345')).closest('tr')!)
+  taken.getByText('Uang buku')
+  await user.click(taken.getByText('Koreksi'))
   await fillIn('Alasan Koreksi', 'Salah anggota')
   await press('Buat Jurnal Balik')
   await book.findByText('[KOREKSI/REVERSAL] Salah anggota')
@@ -141,7 +151,9 @@ test('long texts on paper push the rest down and stay in their columns', async (
     ...(await savingsApi.get('anggota-guru-pokok')),
     member: { name: memberName, memberNo: '1' },
   })
-  const signed = (await readPdf(downloads[0]!.file)).texts.filter(({ x, bold }) => Math.round(x) === 15 && bold)
+  const statement = await readPdf(downloads[0]!.file)
+  expect(statement.all).toContain('SETORAN (+)')
+  const signed = statement.texts.filter(({ x, bold }) => Math.round(x) === 15 && bold)
   expect(signed.length).toBeGreaterThan(1)
   expect(signed.map(({ text }) => text).join(' ')).toBe(memberName.toUpperCase())
 })

@@ -5,6 +5,7 @@ import { account } from '@/cooperative/members/fixtures'
 import {
   cleanTransactionMemo,
   formatCompactAmount,
+  memberRows,
   orderSavingAccounts,
   savingShortLabel,
   sparklineOf,
@@ -38,6 +39,13 @@ test.each([
   [account('THR26'), 'Raya'],
   [account('LEBARAN', 0, { name: 'simpanan Hari Raya' }), 'Hari'],
 ])('short name, case %#', (one, name) => expect(savingShortLabel(one)).toBe(name))
+
+test("a member's row holds each kind of savings in its own place", () => {
+  const own = [account('WAJIB', 2), account('RAYA', 8), account('SUKARELA', 4), account('POKOK', 1)]
+  expect(memberRows(own)).toMatchObject([
+    { pokokAmount: 1, wajibAmount: 2, sukarelaAmount: 4, totalAmount: 15, primarySaving: own[2] },
+  ])
+})
 
 test('accounts follow the listed order; a closed one stays only while it holds something', () => {
   const accounts = [

@@ -1,15 +1,17 @@
 import { screen } from '@testing-library/react'
 import { signIn, visit, answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { user, answer, choose, fillIn, gone, press, pressLabel, rowAction } from '@tests/screen'
+import { user, answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { billApi } from '@/cooperative/bills/api'
 import type { PpobService } from '@/cooperative/bills/rules'
+import { memberApi } from '@/cooperative/members/api'
 import { productApi } from '@/cooperative/products/api'
 import { sumBy } from '@/cooperative/rules'
 import { voucherApi } from '@/cooperative/vouchers/api'
 import { dataChanged } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
@@ -77,6 +79,7 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
   await press('Lihat Struk')
   await screen.findByText('Joko Widianto (KOP-0002)')
   screen.getByText('+1 Poin')
+  screen.getByText('DISKON VOUCHER (HEMAT5)')
   expect(sent('post', 'toko/checkout')[2]).toEqual({
     items: [{ productId: 'srg-001', quantity: 1 }],
     memberId: 'anggota-anggota',
@@ -202,7 +205,7 @@ test('a shopper is told of a failed read, and is offered no back office', async 
   answerOnce('get', '/cooperative/toko', { status: 403 })
   visit('/cooperative/products')
   await press('Coba lagi')
-  await screen.findByText('Dasi Abu-abu')
+  ;(await row('Dasi Abu-abu')).getByText('Rp 15.000')
   expect(screen.queryByText(/^Modal:|^Ubah$|Manajemen Stok/)).toBeNull()
 })
 
@@ -221,7 +224,7 @@ test('the valuation is saved with its total', async () => {
   )
 })
 
-test("a member exchanges points, and is told that a receipt's id is copied only when it is", async () => {
+test("a member exchanges points for a voucher of their own, and is told that a receipt's id is copied only when it is", async () => {
   await openApp('/cooperative/vouchers', 'guru@sekolah.test')
   const [chip] = await screen.findAllByTitle('Salin ID Struk')
   vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValueOnce(new Error('denied'))
@@ -232,4 +235,14 @@ test("a member exchanges points, and is told that a receipt's id is copied only 
   expect(screen.queryByText('ID Struk disalin!')).toBeNull()
   await user.click(chip!)
   await screen.findByText('ID Struk disalin!')
+
+  const [[voucher], member] = [await voucherApi.own(), await memberApi.me()]
+  await useAuthStore.getState().loginAction(manager, 'rahasia')
+  visit('/cooperative/pos')
+  await press('Topi Sekolah')
+  await fillIn('Cari Anggota', `${member!.memberNo}{Enter}`)
+  await screen.findByLabelText('Ganti pembeli')
+  await press('Bayar Sekarang')
+  await fillIn('Kode Voucher', `${voucher!.code}{Enter}`)
+  await screen.findByText(`Voucher ${voucher!.code}`)
 })
