@@ -40,6 +40,7 @@ export default function AssetDetailModal({ assetId, onClose }: Props) {
             <TabsContent value="loans">
               {loans.data ? (
                 <Tabular
+                  compact
                   columns={loanColumns}
                   data={loans.data.rows}
                   emptyMessage="Belum ada riwayat peminjaman untuk aset ini."
@@ -51,6 +52,7 @@ export default function AssetDetailModal({ assetId, onClose }: Props) {
             <TabsContent value="repairs">
               {repairs.data ? (
                 <Tabular
+                  compact
                   columns={repairColumns}
                   data={repairs.data.rows}
                   emptyMessage="Belum ada riwayat kerusakan/perbaikan."

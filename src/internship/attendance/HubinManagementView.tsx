@@ -119,13 +119,13 @@ export function HubinManagementView(host: HostScope) {
     {
       key: '_mitra',
       label: 'Mitra & Pembimbing',
-      className: 'py-1.5 align-top text-sm',
+      className: 'py-1 align-top text-sm',
       render: (_, row) => <Placement row={row} />,
     },
     {
       key: '_hari',
       label: 'Presensi Terakhir',
-      className: 'w-1/2 py-1.5 align-top whitespace-normal',
+      className: 'w-1/2 py-1 align-top whitespace-normal',
       render: (_, row) => <LatestDay row={row}>{(day) => journalButtons(row, day)}</LatestDay>,
     },
     {
@@ -259,7 +259,7 @@ const Intern = ({ row }: { row: Penempatan }) => (
 )
 
 const Placement = ({ row }: { row: Penempatan }) => (
-  <div className="text-sm">
+  <div className="pt-0.5 text-sm">
     <p>{row.Mitra?.nama}</p>
     <p className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</p>
   </div>
@@ -269,10 +269,10 @@ const Placement = ({ row }: { row: Penempatan }) => (
 function LatestDay({ row, children }: { row: Penempatan; children: (day: AbsensiPkl) => ReactNode }) {
   const [isOpen, open] = useState(false)
   const day = latestDay(row)
-  if (!day) return <p className="text-sm text-muted italic">Belum ada presensi</p>
+  if (!day) return <p className="pt-0.5 text-sm text-muted italic">Belum ada presensi</p>
   const status = day.status || 'HADIR'
   return (
-    <div className="grid gap-2">
+    <div className="grid gap-2 pt-0.5">
       <button
         type="button"
         aria-expanded={isOpen}

@@ -142,7 +142,8 @@ function Cards({ kind, sheet, pages, tools, card, bar }: Props & { bar: ReactNod
         <AppButton variant="ghost" size="sm" onClick={() => setOpen(open.length ? [] : ids)}>
           {open.length ? 'Tutup' : 'Buka'}
         </AppButton>
-        <div className="flex w-full flex-wrap gap-2">{tools}</div>
+        {/* Without their icons a phone has them in one line. */}
+        <div className="flex w-full flex-wrap gap-2 max-sm:[&_svg:not(.animate-spin)]:hidden">{tools}</div>
       </header>
       {sheet.isLoading && <Spinner text={texts[kind].loading} />}
       {!sheet.isLoading && !ids.length && <p className="px-gutter py-10 text-center text-muted">{texts[kind].empty}</p>}

@@ -73,7 +73,7 @@ export default function TefaSection() {
           columns={columns}
           card={(order) => (
             <RowCard title={order.nama_proyek} badge={stateOf(order)} onOpen={() => edit({ order })}>
-              {partnerOf(order)} • {valueOf(order)}
+              {partnerOf(order)} • <span className="whitespace-nowrap">{valueOf(order)}</span>
             </RowCard>
           )}
           actions={(order) => (

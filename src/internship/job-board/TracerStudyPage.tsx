@@ -94,7 +94,9 @@ function TracerStudySection() {
       onChange={(value) => narrow({ [name]: value })}
       options={[
         { value: '', label: `Semua ${label}` },
-        ...[...new Set(values.filter(Boolean).map(String))].sort().map((value) => ({ value, label: value })),
+        ...[...new Set(values.filter(Boolean).map(String))]
+          .sort()
+          .map((value) => ({ value, label: value.replace('_', ' ') })),
       ]}
     />
   )

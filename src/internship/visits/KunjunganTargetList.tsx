@@ -76,9 +76,11 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
       </ul>
       <footer className="flex flex-wrap items-center justify-between gap-2 px-3 py-2 text-sm text-muted">
         Dokumentasi Mitra DU/DI
-        <AppButton variant="outline" size="sm" className="max-w-full" onClick={() => actions.onPrintMitraGroup(group)}>
-          <Printer aria-hidden className="shrink-0" />{' '}
-          <span className="truncate">Cetak Berita Acara ({nama_mitra})</span>
+        <AppButton variant="outline" size="sm" onClick={() => actions.onPrintMitraGroup(group)}>
+          <Printer aria-hidden />
+          <span>
+            Cetak Berita Acara <span className="max-sm:sr-only">({nama_mitra})</span>
+          </span>
         </AppButton>
       </footer>
     </HubCard>
