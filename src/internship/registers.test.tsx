@@ -103,15 +103,20 @@ test('the office changes one placement, finishes two of three, and deletes one',
 
 test('two of a class are placed at one partner at once', async () => {
   await openApp('/hubin/penempatan', 'hubin@sekolah.test')
-  const at = async () => (await hubinApi.getPenempatan({ limit: 500 })).filter(({ mitra_id }) => mitra_id === 'mitra-5')
-  const before = (await at()).length
+  const at = async () =>
+    (await hubinApi.getPenempatan({ limit: 500 })).flatMap(({ mitra_id, Siswa }) =>
+      mitra_id === 'mitra-5' ? `${Siswa?.nama_siswa} ${Siswa?.nis}` : [],
+    )
+  const before = await at()
   await pressLabel('Plotting Massal')
   await choose('Kelas', /^XI AKL 1/)
   const students = await screen.findAllByLabelText(/\(\d+\)$/, { selector: '[role=dialog] *' })
-  for (const one of students.slice(1, 3)) await user.click(one)
+  const chosen = students.slice(1, 3)
+  const names = chosen.map((one) => (one as HTMLInputElement).labels![0]!.textContent.replace(/[()]/g, ''))
+  for (const one of chosen) await user.click(one)
   await choose(/^Mitra Industri/, /^Hotel Puri/)
   await press('Tempatkan 2 Siswa')
-  await waitFor(async () => expect(await at()).toHaveLength(before + 2))
+  await waitFor(async () => expect((await at()).toSorted()).toEqual([...before, ...names].toSorted()))
 })
 
 test("a month's figures are those of all interns", async () => {

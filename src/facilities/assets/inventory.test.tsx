@@ -3,6 +3,8 @@ import { answerOnce, openApp, requests } from '@tests/app'
 import { answer, choose, column, fillIn, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { sarprasApi } from '@/facilities/api'
+
 const open = (path = '/sarpras/inventory') => openApp(path, 'sarpras@sekolah.test')
 
 test('an edit changes the asset and leaves its condition alone; a new one starts from the catalogue', async () => {
@@ -29,6 +31,14 @@ test.each([
   await open()
   await rowAction(name, 'Lihat')
   expect(await screen.findByText(text)).toBeTruthy()
+})
+
+test("an asset's history is its own", async () => {
+  await open()
+  await rowAction('Kamera DSLR', 'Lihat')
+  await press('Riwayat Peminjaman')
+  const own = await sarprasApi.getLoans({ asset_id: 'aset-kamera', limit: 20 })
+  await waitFor(() => expect(column('Peminjam')).toEqual(own.rows.map(({ Peminjam }) => Peminjam?.full_name)))
 })
 
 test('the principal is offered no write', async () => {

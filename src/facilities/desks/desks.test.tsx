@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, press, row, user } from '@tests/screen'
+import { answer, choose, column, fillIn, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sarprasApi } from '@/facilities/api'
@@ -54,4 +54,7 @@ test('a repair is reported, another finished and a third withdrawn, and the figu
   await answer('Ya, Batal')
   await waitFor(async () => expect((await repairs()).get('Mixer Adonan 10 Liter')).toBe('BATAL'))
   expect((await repairs()).get('Kompresor Udara')).toBe('SELESAI')
+
+  await choose('Status', 'Dibatalkan')
+  await waitFor(() => expect(new Set(column('Status'))).toEqual(new Set(['Dibatalkan'])))
 })

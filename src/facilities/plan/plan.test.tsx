@@ -43,6 +43,7 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
   expect(requests('put', '/cbt/denah/denah-2')).toEqual([])
 
   await pressLabel('Ubah label')
+  await screen.findByDisplayValue('R.01')
   await fillIn('Kode atau nama ruang', 'R.99')
   await fillIn('Baris kedua', 'Ruang rapat')
   await press('Terapkan')

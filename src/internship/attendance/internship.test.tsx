@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
 
@@ -57,12 +57,14 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
   await user.click(within(first!).getByText('Setujui Jurnal'))
   await screen.findByText(/berhasil diverifikasi!/)
   expect(first!.isConnected).toBe(false)
-  await user.click(within(others[0]!).getByText('Minta Revisi'))
+  await user.click(within(others[1]!).getByText('Minta Revisi'))
   await press('Kirim Revisi')
   await screen.findByText('Wajib mengisi catatan perbaikan/revisi.')
-  await user.keyboard('{Escape}')
-  const [name] = others[1]!.getAttribute('aria-label')!.split(', ')
-  await user.click(within(others[1]!).getByLabelText('Histori Lengkap'))
+  await fillIn('Catatan revisi', 'Tambahkan foto')
+  await press('Kirim Revisi')
+  await waitFor(() => expect(others.map(({ isConnected }) => isConnected).slice(0, 3)).toEqual([true, false, true]))
+  const [name] = others[0]!.getAttribute('aria-label')!.split(', ')
+  await user.click(within(others[0]!).getByLabelText('Histori Lengkap'))
   await screen.findByText(name!, { selector: '[role=dialog] h2' })
 })
 
@@ -84,6 +86,26 @@ test('a supervisor sends a final journal back, and verifies one of several days'
   await waitFor(async () => expect(await waiting()).toEqual(before.toSpliced(1, 1)))
 })
 
+test("a supervisor deletes one of an intern's visits, and changes the contact of this partner", async () => {
+  await desk('bimbingan')
+  const placements = () => hubinApi.getPenempatan({ limit: 500 })
+  const visited = (await placements()).find(({ kunjungan_json }) => kunjungan_json.length > 2)!
+  const intern = visited.Siswa!.nama_siswa!
+  await rowAction(intern, 'Catat Kunjungan')
+  await user.click((await screen.findAllByTitle('Hapus kunjungan ini'))[1]!)
+  await answer('Hapus')
+  const kept = visited.kunjungan_json.toSpliced(1, 1)
+  await waitFor(async () =>
+    expect((await placements()).find(({ id }) => id === visited.id)!.kunjungan_json).toEqual(kept),
+  )
+
+  await user.keyboard('{Escape}')
+  await user.click((await row(intern)).getByTitle(/perbarui kontak/))
+  await fillIn('Nama PIC', 'Rina')
+  await press('Simpan Perubahan')
+  expect(await sent('put', `/hubin/mitra/${visited.mitra_id}`)).toMatchObject({ pic_nama: 'Rina' })
+})
+
 test("the desk's papers are made of its placements", async () => {
   withoutPictures()
   await desk('rekap')
@@ -97,12 +119,13 @@ test("a corrected visit changes that visit, and its sheet tells the school's tim
   await desk('monitoring')
   await user.click(within(await screen.findByLabelText('Salsabila Putri Anggraini')).getByText('Riwayat'))
   await user.click((await screen.findAllByLabelText('Edit Catatan Supervisi'))[0]!)
+  await press('Insidental')
   await press('Lanjut')
   await fillIn('Catatan Observasi Guru', 'Diperbaiki')
   await press('Lanjut')
   await press('Simpan Kunjungan')
   expect(await sent('put', '/hubin/penempatan/pkl-1/kunjungan/kunjungan-1-monitoring')).toMatchObject({
-    tahap: 'MONITORING',
+    tahap: 'INSIDENTAL',
     catatan: 'Diperbaiki',
     latitude: -6.95,
   })

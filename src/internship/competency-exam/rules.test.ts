@@ -5,11 +5,13 @@ import { certificateDataOf, unitVerdictOf, type CertificateSources } from '@/int
 import { getUkkEdition, getUkkPredikat } from './editions'
 import {
   blankMinutes,
+  isRowShown,
   isWithinSchoolYear,
   minutesOf,
   newMinutes,
   rosterOf,
   splitEvenly,
+  wholeRoster,
   withChanges,
   type UkkResult,
 } from './rules'
@@ -68,6 +70,26 @@ test('graduates stay in the roster beside a student who repeats the year', () =>
     { siswa_id: 'stays', isCompleted: false },
     { nama_siswa: 'Eka', isCompleted: true },
   ])
+})
+
+test.each([
+  [{}, ['Ani', 'Budi', 'Citra']],
+  [{ kelas: 'XII TKJ 1' }, ['Ani', 'Citra']],
+  [{ sesi: 'pagi' }, ['Budi']],
+  [{ sesi: 'UNPLOTTED' }, ['Ani', 'Citra']],
+  [{ status: 'DONE' }, ['Citra']],
+  [{ predikat: 'kompeten' }, ['Citra']],
+  [{ search: 'luar', kelas: 'XII TKJ 1' }, ['Citra']],
+])('a roster narrowed by %j shows %j', (filter, names) => {
+  const students = [
+    { id: 'a', nama_siswa: 'Ani', nama_kelas: 'XII TKJ 1' },
+    { id: 'b', nama_siswa: 'Budi', nama_kelas: 'XII TKJ 2' },
+    { id: 'c', nama_siswa: 'Citra', nama_kelas: 'XII TKJ 1' },
+  ]
+  const result = { siswa_id: 'c', predikat: 'Kompeten', asesor_eksternal: 'Penguji Luar' } as UkkResult
+  const roster = rosterOf(students, [result], [session('pagi', ['b'])], '2025/2026')
+  const shown = roster.filter((row) => isRowShown(row, { ...wholeRoster, ...filter }))
+  expect(shown.map(({ nama_siswa }) => nama_siswa)).toEqual(names)
 })
 
 test('sessions of one name do not share minutes, unless those belong to none', () => {

@@ -66,6 +66,20 @@ test('the office grades one class at a time', async () => {
   await waitFor(() => expect(classes()).toEqual(['(XII TKRO 1)']))
 })
 
+test('an examiner is chosen for one examinee', async () => {
+  await openApp('/hubin/nilai-pkl?tab=sidang', 'hubin@sekolah.test')
+  const examiners = async () =>
+    new Map((await hubinApi.getRekapPklSiswa()).map((one) => [toGradeRow(one).nama_siswa, toGradeRow(one).penguji_id]))
+  const before = await examiners()
+  const field = (await screen.findAllByLabelText(/^Nama penguji /))[1]!
+  fireEvent.change(field, { target: { value: 'Budi Santoso' } })
+  await press('Budi Santoso, S.Pd.')
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  const name = field.getAttribute('aria-label')!.slice(13)
+  expect(await examiners()).toEqual(new Map([...before, [name, 'guru-guru']]))
+})
+
 test('nothing can be saved while the grades have not been read', async () => {
   await signIn('pembimbing@sekolah.test')
   // The frame asks the same address for the teacher's examinees.

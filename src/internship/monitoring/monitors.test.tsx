@@ -62,5 +62,5 @@ test('a correction sends only what was corrected, and no score above 100', async
   expect(sent).toEqual([['siswa_pkl_id', 'soft_kejujuran', 'tahun_pelajaran_id', 'semester_id']])
 
   await user.click(screen.getAllByText(/^Colek WA/)[0]!)
-  await screen.findByDisplayValue(/peserta didik Jurusan \*Pengembangan/)
+  await screen.findByDisplayValue(/\*Nilai Sidang & Capaian PKL\* peserta didik Jurusan \*Pengembangan/)
 })
