@@ -73,7 +73,7 @@ export default function StaffRekapMapelTab() {
         {isMatrix ? (
           <MonthInput label="Bulan" value={bulan} onChange={setBulan} />
         ) : (
-          <p className="col-span-full text-sm text-muted lg:pb-2">
+          <p className="text-sm text-muted max-lg:self-center lg:pb-2">
             {activeSemester?.nama} {activeYear?.tahun}
           </p>
         )}

@@ -72,10 +72,9 @@ export function BukuJurnalTable({ sessions, firstNumber = 1, ...actions }: Props
       key: 'kelas',
       label: 'Kelas & Mapel',
       render: ({ kelas, sesi }) => (
-        <>
-          <Badge>{kelas}</Badge>
-          <p>{sesi.mapel_nama}</p>
-        </>
+        <p className="min-w-60">
+          <Badge>{kelas}</Badge> {sesi.mapel_nama}
+        </p>
       ),
     },
     {
@@ -126,6 +125,7 @@ export function BukuJurnalTable({ sessions, firstNumber = 1, ...actions }: Props
   ]
   return (
     <Tabular
+      compact
       className="rounded-none border-0"
       columns={columns.filter((column) => !!column)}
       data={sessions.map((sesi) => ({ ...factsOf(sesi), sesi }))}
@@ -138,7 +138,7 @@ function Journal({ sesi, titleMark, noteMark }: { sesi: KbmSessionView; titleMar
   if (!isJournalFilled(sesi)) return <p className="text-warning-ink">Materi KBM Belum Diisi</p>
   const { judul_materi, pencapaian_persen, deskripsi, kendala } = sesi.ProgresMateri!
   return (
-    <div className="wrap-anywhere">
+    <div className="min-w-40 wrap-anywhere">
       <p className="font-medium">
         {titleMark} {judul_materi} {Number(pencapaian_persen) > 0 && <Badge>{pencapaian_persen}%</Badge>}
       </p>
