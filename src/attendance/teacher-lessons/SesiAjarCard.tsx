@@ -2,8 +2,7 @@ import { BookOpen, Users } from 'lucide-react'
 import { memo } from 'react'
 
 import type { KbmSessionView } from '@/attendance/lesson/rules'
-import { formatHariTanggal } from '@/core/dates'
-import { formatTenantTime } from '@/core/time'
+import { formatHariTanggal, formatJam } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
@@ -44,7 +43,7 @@ export const SesiAjarCard = memo(function SesiAjarCard(props: Props) {
       </div>
       <p className="flex justify-between text-sm text-muted">
         <span>{sesi.summary.HADIR} Siswa Hadir</span>
-        <span>{formatTenantTime(sesi.waktu_mulai) || '-'}</span>
+        <span>{formatJam(sesi.waktu_mulai)}</span>
       </p>
       <div className="flex gap-2">
         {onOpenBahanAjar && (
