@@ -124,7 +124,7 @@ const Head = ({ title, text }: { title: string; text: string }) => (
 
 const Rows = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
   children.length ? (
-    <div className="max-h-65 divide-y overflow-y-auto">{children}</div>
+    <div className="divide-y">{children}</div>
   ) : (
     <p className="p-6 text-center text-sm text-muted">{empty}</p>
   )

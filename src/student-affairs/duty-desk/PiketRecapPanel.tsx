@@ -113,13 +113,13 @@ const twoLines = (first: string, second?: string | false) => (
 
 const columnsOf = (isOneDay: boolean): TableColumn<RecapRow>[] => [
   { key: 'no', label: 'No', className: 'w-px' },
-  { key: 'nama', label: 'Nama Siswa', className: 'font-medium whitespace-normal' },
+  { key: 'nama', label: 'Nama Siswa', className: 'min-w-52 font-medium whitespace-normal' },
   { key: 'kelas', label: 'Kelas / NIS', render: (kelas, { nis }) => twoLines(kelas, `NIS: ${nis}`) },
   { key: 'tipe', label: 'Tipe Izin', className: 'text-sm' },
   {
     key: 'alasan',
     label: 'Alasan Keperluan',
-    className: 'w-1/3 min-w-56 text-sm whitespace-normal',
+    className: 'min-w-56 text-sm whitespace-normal',
     render: (text) => `"${text}"`,
   },
   {

@@ -48,7 +48,7 @@ test('a companion who is marked by hand stands verified in the report', async ()
     jenis_kegiatan: 'DUHA',
     jadwal_kegiatan_id: 'dhuha',
   })
-  await user.click((await screen.findAllByText('Izin', { selector: 'li[aria-label] button' }))[0]!)
+  await user.click((await screen.findAllByText('Izin', { selector: 'li[aria-label] button:enabled' }))[0]!)
   await expect.poll(() => requests('post', `${path}/tap`).at(-1)!.body).toMatchObject({ status: 'IZIN' })
   await press('Laporan Pendamping')
   await screen.findByText('✓ Terverifikasi')
