@@ -127,7 +127,7 @@ const columns: TableColumn<KasusBK>[] = [
     sortable: true,
     render: (day) => formatTanggal(day, { day: '2-digit' }),
   },
-  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
+  { key: 'Siswa', label: 'Siswa', className: 'min-w-64', render: (student) => <StudentChip student={student} /> },
   {
     key: 'judul',
     label: 'Kasus BK',
