@@ -111,6 +111,7 @@ test('locked grades are corrected for a reason, and the others stay as they are'
   await waitFor(() => expect(cells('PBB')[0]!.textContent).toBe('12'))
   expect(sent()).toMatchObject({ is_archive_correction: true, correction_reason: 'Salah ketik' })
   expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual([12, ...stored.slice(1)])
+  expect(requests('post', `${path}/nilai/lock`)).toEqual([])
 
   await press('Koreksi Arsip')
   fireEvent.change((await screen.findAllByLabelText(/^Koreksi PBB/))[0]!, { target: { value: '13' } })
@@ -188,6 +189,14 @@ test('a teacher takes a free seat of the committee', async () => {
   })
 
   visit('/dashboard?tab=ketarunaan&subtab=ploting_panitia')
+  await rowAction('Budi Santoso, S.Pd.', 'Ubah')
+  await fillIn(/^Nama Jabatan/, 'Juru Bayar')
+  await press('Simpan Penugasan Panitia')
+  await gone('Ubah Penugasan Panitia')
+  await (await row('Budi Santoso, S.Pd.')).findByText('Juru Bayar')
+  await rowAction('Budi Santoso, S.Pd.', 'Ubah')
+  await screen.findByDisplayValue('Juru Bayar')
+  await press('Batal')
   await rowAction('Budi Santoso, S.Pd.', 'Hapus')
   const others = column('Nama Guru').filter((name) => name !== 'Budi Santoso, S.Pd.')
   await answer('Hapus Penugasan')

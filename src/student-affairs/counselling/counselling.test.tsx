@@ -92,6 +92,7 @@ test('the early warning leads to a session; its case stays when the link fails',
   await gone('Tindak Lanjut Bimbingan Siswa (EWS)')
   const body = requests('post', '/bpbk/konseling')[0]!.body as { masalah: string }
   expect(Object.keys(body).sort()).toEqual(['masalah', 'siswa_id', 'status', 'tanggal', 'tipe', 'visibility'])
+  expect(body.masalah).toContain(`Pelanggaran +${student!.violations}, Alpa ${student!.alpaCount}x`)
 
   await press('Didampingi')
   const [session] = (await bpbkApi.getKonseling({ search: 'Tindak lanjut EWS' })).rows
@@ -143,6 +144,7 @@ test('an instrument scores an assessment, and a long analysis goes on over the p
   await press('Simpan')
   await row('Auditori (12)')
   const saved = (await bpbkApi.getAsesmen({ siswa_id: 'siswa-0300' })).rows[0]!
+  expect(saved.keterangan).toMatch(/Rincian: .*12/)
   const keterangan = Array.from({ length: 60 }, (_, line) => `Temuan ${line + 1}`).join('\n')
   const { pages, texts } = await readPdf(await printAssessmentReport({ ...saved, keterangan }))
   expect(pages).toBe(2)

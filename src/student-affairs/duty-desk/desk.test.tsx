@@ -56,6 +56,9 @@ test('the gate takes the open permit over this morning’s, and never the result
   visit('/kesiswaan/pos-keamanan')
   await fillIn('Cari izin', `${nis}{Enter}`)
   expect((await verdict()).getByText(/Ke bank/)).toBeTruthy()
+  await piketApi.markReturned((await piketApi.getDailyPermits()).find(({ alasan }) => alasan === 'Ke bank')!.id)
+  await act(() => dataChanged('piket'))
+  await waitFor(() => expect(screen.queryByLabelText('Hasil verifikasi')).toBeNull())
 
   await fillIn('Cari izin', 'izin-6')
   await screen.findByLabelText('Hasil pencarian')
@@ -136,4 +139,6 @@ test('the late list is today’s, and tells who still has to be spoken with', as
   await press('Rekap')
   await press('Kemarin')
   await expect.poll(() => requests('get', '/kesiswaan/piket').at(-1)!.query).toMatchObject({ date: addDays(today, -1) })
+  await choose('Pos piket', 'Piket Jurusan TKRO')
+  await screen.findByText(/di area Jurusan TKRO/)
 })

@@ -4,11 +4,14 @@ import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { normalizeKbmSession } from '@/attendance/lesson/rules'
+import { normalizeKbmSession, type KbmSessionView } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
+import { formatTanggalIndonesia } from '@/core/dates'
+import { addMonths } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 
 import { guruIzinApi } from './api'
-import { leaveBodyOf, recentReminderOf, type LeaveValues } from './rules'
+import { leaveBodyOf, recentReminderOf, waitingSessions, type LeaveValues } from './rules'
 import { useRemindTeacher } from './writes'
 
 const typed: LeaveValues = {
@@ -45,6 +48,20 @@ test.each([
   })
 })
 
+test('lessons that nobody has opened wait, the explained ones last', () => {
+  const lessons = {
+    explained: { isOverdue: true, guru_status: 'SAKIT' },
+    late: { isOverdue: true },
+    due: { isReadyToOpen: true },
+    later: {},
+    open: { isReadyToOpen: true, isLive: true },
+    over: { isOverdue: true, isFinished: true },
+    begun: { isOverdue: true, guru_status: 'HADIR' },
+  }
+  const all = Object.entries(lessons).map(([id, change]) => ({ id, guru_status: '-', ...change }) as KbmSessionView)
+  expect(waitingSessions(all).map(({ id }) => id)).toEqual(['due', 'late', 'explained'])
+})
+
 test('a reminder locks its button for ten minutes', () => {
   const session = normalizeKbmSession({ id: 's', reminder_meta: { last_wa_sent_at: new Date(0).toISOString() } })
   expect([9.9, 10].map((minutes) => recentReminderOf(session, minutes * 60_000)?.minutes)).toEqual([9, undefined])
@@ -60,19 +77,28 @@ test('the desk files a request and approves another, whose unsafe link does not 
   await press('Ajukan Izin Guru')
   await fillIn('Guru', 'Siti Nurhaliza')
   await press(/Siti Nurhaliza Rahmawati/)
+  await choose('Durasi', 'Beberapa hari')
+  await pressLabel(/^Tanggal Selesai/)
+  await pressLabel('Bulan berikutnya')
+  await pressLabel(formatTanggalIndonesia(addMonths(getTenantToday(), 1)))
+  await user.click(await screen.findByLabelText('Tugas berbeda untuk tiap kelas'))
+  const tasks = (await screen.findAllByLabelText(/^Tugas X/)).slice(0, 2)
+  for (const [n, field] of tasks.entries()) await user.type(field, `Bab ${n}`)
   await press('Kirim Pengajuan')
   await screen.findByText('Mohon lengkapi tanggal dan alasan permohonan.')
   await fillIn('Alasan', 'Demam')
   await press('Kirim Pengajuan')
   await gone('Kirim Pengajuan')
+  const { tugas_per_kelas } = requests('post', '/piket/guru-izin').at(-1)!.body as LeaveValues
+  expect(Object.values(tugas_per_kelas)).toEqual(['Bab 0', 'Bab 1'])
 
   await user.click((await row('Budi Santoso, S.Pd.')).getByText('Tinjau'))
   await screen.findByText('Tautan tidak aman, tidak dapat dibuka')
-  await fillIn('Guru Pengganti (Inval)', 'Rina Marlina')
-  await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
+  const free = await guruIzinApi.getInvalRecommendations({ ...day, guru_id: 'guru-guru' })
+  await user.click(await screen.findByText(free[1]!.nama_guru, { selector: '[role=dialog] button' }))
   await press('Setujui')
   await screen.findByText('Permohonan izin Budi Santoso, S.Pd. berhasil disetujui!')
-  expect(requests('patch', `/piket/guru-izin/${id}/approve`)[0]?.body).toEqual({ guru_inval_id: 'guru-piket' })
+  expect(requests('patch', `/piket/guru-izin/${id}/approve`)[0]?.body).toEqual({ guru_inval_id: free[1]!.id })
 
   await user.click((await row(other.Guru!.nama_guru)).getByText('Tinjau'))
   await fillIn('Catatan Penolakan', 'Ada ujian')
@@ -92,10 +118,11 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await choose('Status Guru', 'Penugasan')
   await fillIn('Guru Pengganti (Inval)', 'Rina Marlina')
   await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
+  await fillIn('Catatan', 'Bab 3')
   await press('Simpan')
   await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
   await card.findByText(/Pengganti: Rina Marlina/)
-  expect(requests('patch')[0]!.body).toEqual({ status: 'PENUGASAN', guru_inval_id: 'guru-piket' })
+  expect(requests('patch')[0]!.body).toEqual({ status: 'PENUGASAN', guru_inval_id: 'guru-piket', catatan: 'Bab 3' })
 
   const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'pengingat')
   answerOnce('post', address, { body: { success: false } })
@@ -103,6 +130,8 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await screen.findByText('Gagal mengirim pengingat')
   await user.click(card.getByText('Kirim WA'))
   expect(await card.findByText('Terkirim ✓')).toHaveProperty('disabled', true)
+  await user.click(card.getByText('Ubah Status'))
+  await screen.findByDisplayValue('Bab 3')
 })
 
 test('reminders need a group, which can be tried before it is saved', async () => {
