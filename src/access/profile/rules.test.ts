@@ -34,10 +34,17 @@ test('a profile names what is recorded, and leaves no gap where nothing is', () 
   const leaver = profileBiodataView({ siswa: { kelas: null }, user: null }).facts
   expect([leaver.Kelas, leaver.Tingkat, leaver.Jurusan]).toEqual(['-', '-', '-'])
   const guru = profileBiodataView({
-    guru: { nik_ktp: '3273', no_kk: '3274', nuptk: '99', no_telepon: '081', agama: 'ISLAM' },
+    guru: { nik_ktp: '3273', no_kk: '3274', nuptk: '99', status_pegawai: 'PNS', no_telepon: '081', agama: 'ISLAM' },
     user: null,
   }).facts
-  expect(guru).toMatchObject({ NIK: '3273', 'No. KK': '3274', NUPTK: '99', Kontak: '081', Agama: 'Islam' })
+  expect(guru).toMatchObject({
+    NIK: '3273',
+    'No. KK': '3274',
+    NUPTK: '99',
+    'Status Kepegawaian': 'PNS',
+    Kontak: '081',
+    Agama: 'Islam',
+  })
   expect(profileBiodataView({ user: { role: { name: 'ADMIN' } } }).number).toEqual({
     label: 'Role Akun',
     text: 'Administrator',

@@ -30,6 +30,8 @@ test('a message that fails returns to the composer, and the next try sends it', 
     attachments: [{ name: 'modul.pdf' }],
   })
 
+  await fillIn('Cari percakapan', 'kisi')
+  expect(screen.queryByText('Siti Nurhaliza Rahmawati, S.Pd.', { selector: 'li *' })).toBeNull()
   await press('Kisi-kisi soal sumatif')
   await expect.poll(() => requests('get', '/communication/threads/disposisi-soal/messages').length).toBeGreaterThan(0)
 })

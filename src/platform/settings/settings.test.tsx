@@ -125,7 +125,10 @@ test('a deletion is requested, counted down and taken back', async () => {
 test('student affairs save the attendance rules, and only a success is announced', async () => {
   const heard = vi.fn<(rules: unknown) => void>()
   addEventListener('kelvora-tenant-settings-updated', (event) => heard((event as CustomEvent).detail), { once: true })
-  await openApp('/dashboard?tab=kesiswaan&subtab=aturan_absensi', 'kesiswaan@sekolah.test')
+  await signIn('kesiswaan@sekolah.test')
+  const hari_sekolah = ['SENIN', 'SELASA', 'RABU']
+  await tenantApi.updateTenant('cakrawala', { hari_sekolah })
+  visit('/dashboard?tab=kesiswaan&subtab=aturan_absensi')
   await fillIn('Toleransi di Gerbang (menit)', '10')
   await fillIn('Jam Pulang Guru', '15:45')
   answerOnce('put', school, { body: { message: 'Server sibuk.' } })
@@ -136,6 +139,7 @@ test('student affairs save the attendance rules, and only a success is announced
   await screen.findByText('Pengaturan aturan absensi berhasil disimpan')
   expect(heard).toHaveBeenCalledWith(
     expect.objectContaining({
+      hari_sekolah,
       toleransi_keterlambatan_menit: 10,
       jam_masuk_default: '07:00',
       jam_pulang_guru_default: '15:45',

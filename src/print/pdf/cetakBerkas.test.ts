@@ -172,6 +172,27 @@ test.each([
   expect(toAttendanceRecapRow(row, 0, students)).toEqual(['1', ...cells])
 })
 
+test.each([
+  ['kesiswaan', 'letter_summons', ['EKA', 'XI TKJ 2']],
+  ['kesiswaan', 'recap_achievements', ['Juara 1']],
+  ['kesiswaan', 'recap_violations', ['Terlambat']],
+  ['bpbk', 'bk_statement', ['Nama\n:\nPak Wali\nAlamat']],
+  ['attendance', 'teacher_attendance', ['06.50\n15.10\n4 JP']],
+] as const)('%s prints in %s what belongs there: %j', async (module, printType, texts) => {
+  const Siswa = { nama_siswa: 'Eka' }
+  const { all } = await print({
+    module,
+    printType,
+    filterData: {
+      selectedStudent: { id: 7, nama_siswa: 'Eka', nama_wali: 'Pak Wali', nama_ayah: 'Pak Eka', nama_ibu: 'Bu Eka' },
+      achievements: [{ Siswa, nama_prestasi: 'Juara 1' }],
+      violations: [{ Siswa, jenis_pelanggaran: 'Terlambat' }],
+      rekapList: [{ nama_guru: 'Siti', status: 'HADIR', jam_masuk: '06:50', jam_pulang: '15:10', total_jp: 4 }],
+    },
+  })
+  for (const text of texts) expect(all).toContain(text)
+})
+
 test('a counselling card tells what has been concluded', async () => {
   const counselings = [
     { tanggal: '2025-11-03', tipe: 'KARIR', masalah: 'Magang', status: 'SELESAI' },
