@@ -18,7 +18,7 @@ type Props = {
   workspaceId?: string
   hideIfEmpty?: boolean
   forceShowOnDesktop?: boolean
-  /** Pages that are offered beside it already. The card then holds the others. */
+  /** Pages that are offered beside it already. The others then stand in one line. */
   except?: readonly string[]
   className?: string
 }
@@ -33,7 +33,32 @@ export default function WorkspaceAppLauncherCard(props: Props) {
     const items = launcherItems(menu, user, id).filter(({ path }) => !except?.includes(path))
     return launcherGroups(items, label)
   }, [menu, user, workspaceId, except])
-  if (hideIfEmpty && !groups.length && !isLoading) return null
+  if (!groups.length && (except || (hideIfEmpty && !isLoading))) return null
+  if (except) {
+    return (
+      <nav
+        aria-label="Halaman Lainnya"
+        className={mergeClassNames(
+          'card flex flex-wrap items-center gap-x-2 px-gutter py-1 lg:px-4',
+          !forceShowOnDesktop && 'lg:hidden',
+          className,
+        )}
+      >
+        <span className="text-sm text-muted">Halaman Lainnya</span>
+        {groups
+          .flatMap(({ items }) => items)
+          .map(({ id, title, path, icon }) => (
+            <Link
+              key={id || path}
+              to={path}
+              className="flex h-control items-center gap-2 rounded-md px-2 font-medium hover:bg-hover"
+            >
+              <Icon icon={resolveMenuIcon(icon)} size={18} /> {title}
+            </Link>
+          ))}
+      </nav>
+    )
+  }
   return (
     <div
       className={mergeClassNames(
@@ -46,7 +71,7 @@ export default function WorkspaceAppLauncherCard(props: Props) {
       {groups.map(({ title, items }, card) => (
         <HubCard
           key={title}
-          title={except ? 'Halaman Lainnya' : title}
+          title={title}
           headerAction={<span className="text-sm text-muted">{items.length} Menu</span>}
           noPadding
         >

@@ -40,8 +40,8 @@ export default function SchoolAttendanceAnalytics({ studentChartData, teacherCha
             <RingChart
               title={TODAY}
               slices={slices}
-              center={slices.reduce((sum, { value }) => sum + value, 0)}
-              format={(value) => `${value} Siswa`}
+              center={slices.reduce((sum, { value }) => sum + value, 0).toLocaleString('id-ID')}
+              format={(value) => `${value.toLocaleString('id-ID')} Siswa`}
             />
           ) : (
             <p className="text-center text-muted">Belum ada presensi hari ini</p>

@@ -47,7 +47,9 @@ function Standing({ entry, mark }: { entry: TeacherLeaderboardEntry; mark: strin
     <li className="grid min-w-0 grid-cols-1 gap-2 rounded-md bg-sunken p-3">
       <div className="flex items-center justify-between font-semibold">
         {mark}
-        <Badge variant={points > 0 ? 'warning' : 'neutral'}>{points > 0 ? `${points} Pts` : pointless}</Badge>
+        <Badge variant={points > 0 ? 'warning' : 'neutral'}>
+          {points > 0 ? `${points.toLocaleString('id-ID')} Pts` : pointless}
+        </Badge>
       </div>
       <PersonPhoto
         showName

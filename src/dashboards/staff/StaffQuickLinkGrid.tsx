@@ -12,10 +12,25 @@ import { everydayLinks, groupLinks, workspaceLinks, type QuickLink } from './qui
 
 type Props = { staff: StaffFacts; recapCount?: number; onJournal: () => void }
 
-/** Everyday pages that the office's and workshops' staff may lack the right to: any one code opens them. */
-const guarded: Record<string, Capability[] | undefined> = {
-  '/attendance/rekap': ['attendance.reports.view'],
-  '/rapor/nilai': ['academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'],
+const anyOf =
+  (...codes: Capability[]) =>
+  ({ can }: StaffFacts) =>
+    codes.some(can)
+
+const takesAttendance = anyOf(
+  'attendance.sessions.view.list',
+  'attendance.sessions.update.attendance',
+  'attendance.gate.tap.entry',
+  'attendance.gate.scan',
+)
+
+/** Everyday pages that are closed to some of the office's and workshops' staff. */
+const opensTo: Record<string, ((staff: StaffFacts) => boolean) | undefined> = {
+  '/attendance/ops': (staff) => staff.teaches || takesAttendance(staff),
+  '/attendance/ops?tab=sesi': (staff) => staff.teaches || takesAttendance(staff),
+  '/attendance/rekap': anyOf('attendance.reports.view'),
+  '/kurikulum/perangkat': ({ user, can }) => !!user?.guru_profile || can('curriculum.view'),
+  '/rapor/nilai': anyOf('academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'),
 }
 
 /** Everyday pages as tiles: those of the division in which somebody works, and those of everybody. */
@@ -31,7 +46,7 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     isRestricted: staff.isTuStaff,
     isExempt: staff.isWaliKelas,
     onJournal,
-  }).filter(({ path = '' }) => guarded[path]?.some(staff.can) ?? true)
+  }).filter(({ path = '' }) => opensTo[path]?.(staff) ?? true)
   const workspaceId = (own.find(({ id }) => id === active) ?? own[0])?.id
   const groups = groupLinks(everyday, workspaceLinks(menu, staff.user, workspaceId), workspaceId)
   const open = (path?: string, onClick?: () => void) => (onClick ? onClick() : path && void navigate(path))

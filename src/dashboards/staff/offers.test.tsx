@@ -6,11 +6,13 @@ import { expect, test } from 'vitest'
 test.each([
   ['walikelas', true],
   ['toolman', false],
-])('%s is offered recap, grades and teaching history: %s', async (account, isOffered) => {
+])('%s is offered attendance, recap, grades and teaching history: %s', async (account, isOffered) => {
   await openApp('/dashboard?tab=ringkasan', `${account}@sekolah.test`)
   await screen.findByText('Akses Cepat')
-  const tiles = ['Rekap Absensi', 'Input Nilai'].map((title) => screen.queryAllByText(title).length > 0)
-  expect(tiles).toEqual([isOffered, isOffered])
+  const tiles = ['Absensi Kelas', 'Rekap Absensi', 'Input Nilai'].map(
+    (title) => screen.queryAllByText(title).length > 0,
+  )
+  expect(tiles).toEqual([isOffered, isOffered, isOffered])
 
   visit('/dashboard?tab=kbm')
   await user.click(await screen.findByRole('tab', { name: /Jurnal/ }))

@@ -101,7 +101,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       <HubCard noPadding>
         <HubBentoGrid cells={cells} columns={4} />
       </HubCard>
-      <HubCard noPadding>
+      <HubCard>
         <HubActionGrid
           variant="slider"
           className="lg:*:first:grid-cols-9"
