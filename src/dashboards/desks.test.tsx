@@ -57,6 +57,20 @@ test('a school without students has no attendance, rather than none present', ()
   expect([presentShare(day, 'siswa'), presentShare(day, 'guru')]).toEqual([undefined, 0])
 })
 
+test('the overview tells students and teachers apart', async () => {
+  await signIn()
+  const data = { total_siswa: 40, total_guru: 0, persentase_siswa: 90, persentase_guru: 0, total_sesi_aktif: 1 }
+  answerOnce('get', '/dashboard/overview', { body: { success: true, data } })
+  visit('/dashboard')
+  const step = (await screen.findByText('Input Data Master Guru & Siswa')).closest('button')!
+  expect(step.textContent).not.toContain('Selesai')
+  const cards = ['Kehadiran Siswa', 'Kehadiran Guru'].map((title) => screen.getByText(title).closest('.card')!)
+  expect(cards.map(({ textContent }) => textContent)).toEqual([
+    expect.stringMatching(/^Kehadiran Siswa90%/),
+    expect.stringMatching(/^Kehadiran Guru-/),
+  ])
+})
+
 test('the briefing goes to a typed number before the saved group, which can be taken back', async () => {
   await openApp('/dashboard', 'kepsek@sekolah.test')
   await press('Ringkasan Harian WA')
@@ -78,14 +92,16 @@ test('the briefing goes to a typed number before the saved group, which can be t
 
 test('a head of programme names an examiner from outside, and takes him off again', async () => {
   await openApp('/dashboard?tab=kaprog&subtab=ploting_penguji', 'kaprog@sekolah.test')
-  fireEvent.click((await screen.findAllByText(/^NIS: /))[0]!)
+  for (const place of [0, 1]) fireEvent.click((await screen.findAllByText(/^NIS: /))[place]!)
   await press('Ploting Penguji')
   await fillIn('Atau nama penguji dari luar', 'Ir. Tamu')
   await press('Simpan Ploting')
-  const row = (await screen.findByText('Ir. Tamu')).closest('tr')!
+  await expect.poll(() => screen.queryAllByText('Ir. Tamu')).toHaveLength(2)
+  const row = screen.getAllByText('Ir. Tamu')[1]!.closest('tr')!
   fireEvent.click(row.querySelector('[aria-label^="Hapus Ploting"]')!)
   await answer('Ya, Hapus Ploting')
   await expect.poll(() => row.textContent).toContain('Belum Diploting')
+  screen.getByText('Ir. Tamu')
   expect(requests('post').at(-1)!.body).toMatchObject({ scores: [{ penguji_id: null, penguji_nama: null }] })
 })
 
@@ -113,6 +129,8 @@ test('the platform’s reminder leaves through the gateway of the chosen school'
   await screen.findAllByText('WA Ortu')
   await press('Status Kepatuhan')
   fireEvent.click((await screen.findAllByText('WA Ortu'))[0]!)
+  await press(/Pembaruan Nomor WA/)
   await press('Via Server Bot')
   expect(await screen.findByText(/^Pesan berhasil dikirim via WhatsApp Gateway/)).toBeTruthy()
+  expect(requests('post').at(-1)!.body).toMatchObject({ customMessage: expect.stringContaining('nomor kontak') })
 })

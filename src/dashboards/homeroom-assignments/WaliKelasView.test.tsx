@@ -23,6 +23,17 @@ test('an assignment is switched off and on again; a failed read is no empty list
   expect(requests('post', `${path}/struktur/assign`)).toHaveLength(1)
 })
 
+test('an edit gives that class another teacher, and a deletion takes that assignment', async () => {
+  await openApp(path, office)
+  await user.click((await row('X AKL 2')).getByLabelText('Ubah penugasan wali kelas'))
+  await choose(/^Pilih Guru/, /^Adi Saputra/)
+  await press('Simpan Penugasan')
+  await expect.poll(async () => (await row('X AKL 2')).queryByText('Adi Saputra, S.T.')).toBeTruthy()
+  await user.click((await row('X AKL 2')).getByLabelText('Hapus Penugasan'))
+  await answer('Ya, Hapus')
+  await gone('X AKL 2')
+})
+
 test('a homeroom teacher only reads', async () => {
   await openApp(path, 'walikelas@sekolah.test')
   expect((await row('XI PPLG 1')).queryByRole('button')).toBeNull()
@@ -73,6 +84,13 @@ test('a printed decree is archived; those of another year are of its own teacher
   await user.click(print)
   expect(paper.document.write.mock.calls[0]![0]).toContain('WALI KELAS XI PPLG 1')
   expect(requests('post', `${path}/sk-arsip`)).toMatchObject([{ body: { nama_kelas: 'XI PPLG 1' } }])
+  await user.keyboard('{Escape}')
+
+  await press('Lainnya')
+  await press('Arsip SK')
+  await user.click((await row('Kelas: X AKL 1')).getByText('Preview / Cetak'))
+  await screen.findByText(/^Arsip SK Wali Kelas - .*\(X AKL 1\)$/)
+  await user.keyboard('{Escape}')
   await user.keyboard('{Escape}')
 
   await choose('Tahun pelajaran', /2025\/2026/)

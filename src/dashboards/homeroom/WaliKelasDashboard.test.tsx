@@ -67,6 +67,18 @@ test('a leader who could not be removed is reported, and the roster is printed f
   expect(screen.queryByText(/berhasil disimpan/)).toBeNull()
   expect(requests('post', '/attendance/petugas')).toHaveLength(1)
 
+  await pressLabel('Ubah Sekretaris')
+  for (const place of ['Siswa Pertama', 'Siswa Kedua']) {
+    await user.click(screen.getByRole('combobox', { name: place }))
+    await user.click((await screen.findAllByRole('option', { selected: false })).at(-1)!)
+  }
+  await press('Simpan Jabatan')
+  await screen.findByText(/^Sekretaris berhasil disimpan/)
+  expect(requests('post', '/attendance/petugas').slice(1)).toMatchObject([
+    { body: { custom_title: 'Sekretaris 1' } },
+    { body: { custom_title: 'Sekretaris 2' } },
+  ])
+
   await press('Jadwal Piket')
   const monday = within(await screen.findByRole('region', { name: 'Senin' }))
   for (const told of [/berhasil ditambahkan ke regu piket/, /sudah terdaftar di regu ini/]) {
@@ -110,7 +122,8 @@ test('a journal entry is written, and an older one deleted', async () => {
 })
 
 test('the counter of today’s absences opens their names', async () => {
-  await openApp('/dashboard?tab=binaan&subtab=presensi', 'walikelas@sekolah.test')
+  await openApp('/dashboard?tab=binaan', teacher)
+  await press('Siswa tidak hadir hari ini')
   const entry = await screen.findByRole('link', { name: /^Presensi Kelas\s*\d+$/ })
   const [count] = /\d+$/.exec(entry.textContent)!
   const card = (await screen.findByText(`Tidak Hadir Hari Ini (${count})`)).closest('section')!

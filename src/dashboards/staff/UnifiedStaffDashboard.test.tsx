@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { teacherLeaderboardQuery } from '@/attendance/queries'
 import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
@@ -38,6 +39,9 @@ test('a teacher is called to a lesson, opens it with a photo, scans a student an
   expect(call.textContent).toContain('WIB')
   expect(tab()).toBe('ringkasan')
   await user.click(screen.getByRole('button', { name: 'Tutup' }))
+  const own = (await cache.fetchQuery(teacherLeaderboardQuery())).find(({ nama }) => nama.startsWith('Budi Santoso'))
+  const rank = (await screen.findByText('Peringkat Saya:')).parentElement!
+  await expect.poll(() => rank.textContent).toContain(`${own!.points.toLocaleString('id-ID')} Pts`)
 
   await user.click(await within(screen.getByRole('main')).findByText('Buka Sesi KBM'))
   await user.upload(
@@ -75,8 +79,19 @@ test('tasks that cannot be read are not done', async () => {
   for (let i = 0; i < 2; i++) answerOnce('get', '/dashboard/my-action-hub', { status: 500 })
   await screen.findByText('Daftar tugas gagal dimuat')
   expect(screen.queryByText(/Semua Tugas Tuntas/)).toBeNull()
+  const task = { urgency: 'TODAY', sourceModule: { module: 'RAPOR' } }
+  const actions = ['/kurikulum/kalender', '/rapor/nilai'].map((target, n) => ({
+    ...task,
+    id: target,
+    title: `Tugas ke-${n + 1}`,
+    action: { type: 'NAVIGATE', target },
+  }))
+  const summary = { total: 2, critical: 0, today: 2, upcoming: 0 }
+  answerOnce('get', '/dashboard/my-action-hub', { body: { success: true, data: { summary, actions } } })
   await user.click(screen.getByRole('button', { name: 'Coba lagi' }))
   await screen.findByText('Total Tugas')
+  await user.click(screen.getByLabelText('Buka: Tugas ke-2'))
+  expect(location.pathname).toBe('/rapor/nilai')
 })
 
 test('a tab that somebody may not open gives way to the home, without a step in the history', async () => {

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 
 import { normalizeKbmSession, type RawKbmSession } from '@/attendance/lesson/rules'
 import { roleFlagsOf } from '@/core/roles'
-import type { ActionTask } from '@/dashboards/rules'
+import { unwrittenJournals, type ActionTask } from '@/dashboards/rules'
 
 import { roleBadgesOf } from './badges'
 import type { StaffFacts } from './facts'
@@ -172,6 +172,16 @@ test('tasks by urgency, and by the role in which they fall', () => {
     ['Peran 3', 2],
     ['Tugas Lainnya', 1],
   ])
+})
+
+test('an unwritten journal counts as one, also among older ones that stand together', () => {
+  const journals = [{}, { count: 26 }].map((rest) => ({
+    ...task('', 'INFO'),
+    sourceModule: { module: 'JURNAL' },
+    ...rest,
+  }))
+  const summary = { total: 3, critical: 0, today: 0, upcoming: 0 }
+  expect(unwrittenJournals({ summary, actions: [...journals, task('', 'TODAY')] })).toBe(27)
 })
 
 test('a homeroom teacher finds his own class among the links', () => {

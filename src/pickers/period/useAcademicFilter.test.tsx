@@ -24,6 +24,8 @@ test('a screen starts in the period at work; another year brings its own semeste
   await waitFor(() => expect(result.current.values.semesterId).toBe('tp-2026-ganjil'))
   expect(result.current.activeTpYear).toMatchObject({ id: 'tp-2026', nama: 'TP 2026/2027', is_active: true })
 
+  act(() => result.current.toolbarProps.setSemesterId('tp-2026-genap'))
+  expect(result.current.values.semesterId).toBe('tp-2026-genap')
   act(() => result.current.toolbarProps.setTahunPelajaranId('tp-2025'))
   await waitFor(() => expect(result.current.values.semesterId).toMatch(/^tp-2025-/))
   expect(result.current.selectedTahunPelajaranNama).toBe('2025/2026')
@@ -33,7 +35,7 @@ test('a screen starts in the period at work; another year brings its own semeste
   act(() => result.current.toolbarProps.setTingkat('11'))
   expect(result.current.values.kelasId).toBe('')
   expect(result.current.toolbarProps.kelasOptions.every(({ raw }) => raw.tingkat === 11)).toBe(true)
-  expect(changed).toHaveBeenCalledTimes(3)
+  expect(changed).toHaveBeenCalledTimes(4)
 
   act(() => result.current.setSearchQuery('akl'))
   expect(result.current.debouncedSearchQuery).toBe('')
