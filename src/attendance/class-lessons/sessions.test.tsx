@@ -1,5 +1,6 @@
+import { screen } from '@testing-library/react'
 import { openApp } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sesiApi } from '@/attendance/lesson/api'
@@ -9,6 +10,12 @@ test('a session made by hand is that of its class, teacher and subject, and is d
   await openApp('/attendance/sesi')
   const stored = () => sesiApi.getSesiAbsensiList({ tanggal: getTenantToday(), kelas_id: 'x-akl-2' })
   const before = (await stored()).map(({ id }) => id)
+  const scan = (await screen.findAllByText('Pindai'))[1]!
+  const kelas = /X+I* \w+ \d/.exec(scan.closest('article')!.textContent)![0]
+  await user.click(scan)
+  await screen.findByText(`Pindai Siswa ${kelas}`)
+  await user.keyboard('{Escape}')
+
   await choose('Kelas', /^X AKL 2/)
   const shown = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)
   await expect.poll(() => shown().length > 0 && shown().every((text) => text.includes('X AKL 2'))).toBe(true)

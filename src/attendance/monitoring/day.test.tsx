@@ -24,6 +24,13 @@ test('each figure of the day lists what it counts, and an unusual day is that of
   await user.click(live)
   await expect.poll(shown).toBe(Number(live.textContent.match(/\d+/)))
 
+  const second = document.querySelectorAll('main article')[1]!
+  const kelas = /X+I* \w+ \d/.exec(second.textContent)![0]
+  await user.click(second.querySelector('[aria-expanded]')!)
+  await press('Ubah Status Guru')
+  await screen.findByText(new RegExp(` · ${kelas} · `), { selector: '[role=dialog] *' })
+  await user.keyboard('{Escape}')
+
   await press('SESI LIVE')
   await choose('Kelas', /^X AKL 2/)
   const lessons = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)

@@ -7,6 +7,8 @@ import { expect, test } from 'vitest'
 import { readSheet } from '@/core/sheets'
 import { getCurrentMonth } from '@/core/time'
 
+import { getRekapKelasBulanan } from './api'
+
 const recap = '/attendance/rekap/kelas/xi-pplg-1/bulanan'
 
 test('a homeroom teacher retries a failed recap, exports it, and may send its own template back', async () => {
@@ -20,7 +22,10 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
   expect(requests('get', recap)[1]!.query).toMatchObject({ bulan: getCurrentMonth() })
   await press('Export Excel')
   await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11___${getCurrentMonth()}.xlsx`)
-  expect(JSON.stringify(await readSheet(new File([downloads[0]!.file], 'leger.xlsx')))).toContain('Terlambat (T)')
+  const { rows } = await readSheet(new File([downloads[0]!.file], 'leger.xlsx'))
+  expect(JSON.stringify(rows)).toContain('Terlambat (T)')
+  const [student] = await getRekapKelasBulanan('xi-pplg-1', getCurrentMonth())
+  expect(rows.find((cells) => cells.includes(student!.nama_siswa))?.at(-1)).toBe(student!.total_poin)
 
   await press('Backfill Ganjil')
   await press('Unduh Template')

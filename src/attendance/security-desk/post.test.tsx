@@ -1,6 +1,6 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getGerbangPendingSiswa } from '@/attendance/gate/api'
@@ -84,6 +84,21 @@ test('a violation needs a student, and without a kind costs five points', async 
       status: 'DITINDAK',
     },
   ])
+
+  await user.type(screen.getByPlaceholderText('Ketik nama atau NIS siswa...'), 'siswa-0002{Enter}')
+  await screen.findByLabelText(/^Ganti /, { selector: 'form button' })
+  await choose('Jenis Pelanggaran', /^Merokok/)
+  await press('Simpan Pelanggaran')
+  await row('+50 Poin')
+  expect(requests('post', '/kesiswaan/pelanggaran')[1]!.body).toMatchObject({
+    siswa_id: 'siswa-0002',
+    jenis_pelanggaran: 'Merokok di Lingkungan Sekolah',
+    poin: 50,
+  })
+
+  visit(post('traffic'))
+  await choose('Kelas', /^X AKL 2/)
+  await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set(['X AKL 2']))
 })
 
 test('the office empties a field of a visit, and deletes the visit', async () => {
@@ -148,7 +163,7 @@ test('a terminal needs an id and a name; an edit and a deletion reach the one th
   expect(deletion).toEqual({ changed: [], gone: [camera], added: [] })
 })
 
-test('a face template is deleted only after the question', async () => {
+test('face templates are listed by class, and one is deleted only after the question', async () => {
   await openApp('/attendance/face-templates', officer)
   const [, button] = await screen.findAllByLabelText(/^Hapus Template /)
   await user.click(button!)
@@ -161,4 +176,10 @@ test('a face template is deleted only after the question', async () => {
     await screen.findByText('Template berhasil dihapus')
   })
   expect(deletion).toEqual({ changed: [], gone: [second!.id], added: [] })
+
+  const [kelas] = column('Kelas')
+  await choose('Kelas', /^X AKL 1/)
+  await gone(kelas!)
+  await pressLabel('Bersihkan pilihan')
+  await screen.findAllByText(kelas!)
 })

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
@@ -23,11 +23,15 @@ test('an activity that clashes is refused, and saved on another day', async () =
   await fillIn('Jam mulai', '06:45')
   await press('Simpan Jadwal')
   await screen.findAllByText(/^Bentrok 1 Slot = 1 Agenda Fisik pada hari Senin/)
-  for (const day of ['Sen', 'Min']) await press(day)
+  for (const day of ['Sen', 'Min', 'Sab']) await press(day)
+  await pressLabel('Jam berbeda tiap hari')
+  await fillIn('Jam mulai Minggu', '20:15')
+  await fillIn('Jam selesai Minggu', '21:00')
+  await user.click(screen.getAllByLabelText('Samakan jam ini ke semua hari')[0]!)
   await press('Simpan Jadwal')
   await gone('Simpan Jadwal')
   expect(requests('post', '/kesiswaan/jadwal-kegiatan')).toMatchObject([
-    { body: { hari: ['MINGGU'], waktu_mulai: '06:45' } },
+    { body: { hari: ['MINGGU', 'SABTU'], waktu_mulai: '20:15', waktu_selesai: '21:00' } },
   ])
 })
 
@@ -42,7 +46,7 @@ test('an activity is deleted with all its days, and no other', async () => {
       hari: [hari],
       waktu_mulai: '20:00',
       target_semua_kelas: true,
-      aktif: true,
+      aktif: hari === 'SABTU',
     } as never)
   visit('/kesiswaan/jadwal-kegiatan')
   await press('Daftar Kegiatan')
