@@ -47,6 +47,7 @@ test('each voucher moves its own accounts, and the one that is deleted moves onl
 
   const older = await row('Sewa server')
   older.getByText('Beban Aplikasi & TI')
+  older.getByText('Bank (1011)')
   older.getByText(/Penerima: Hosting Nusantara/)
   await user.click(older.getByLabelText(/^Hapus voucher/))
   await answer('Hapus')
@@ -56,10 +57,11 @@ test('each voucher moves its own accounts, and the one that is deleted moves onl
   await fillIn('Nominal Transfer (Rp)', '300.000')
   await fillIn('Keterangan / Alasan Transfer', 'Setoran toko')
   await press('Proses Transfer Dana')
-  await row('Setoran toko')
+  ;(await row('Setoran toko')).getByText('Kas Tunai → Bank')
   expect(await moved()).toEqual({ 1010: -320_000, 1011: 300_000, 5021: 20_000 })
   visit('/cooperative/accounting')
   await row(/Setoran toko/)
+  expect(requests('get', '/cooperative/reports/journals')[0]!.query.endDate).toContain('T23:59:59.999')
 })
 
 test('payroll posts what is ticked, and the earlier of two months is cancelled alone', async () => {
@@ -88,14 +90,21 @@ test('payroll posts what is ticked, and the earlier of two months is cancelled a
   expect(await moved()).toEqual(october)
 })
 
-test("another account's ledger ends at its own balance", async () => {
+test("another account's ledger ends at its own balance, and the cash flow begins with the earlier year's", async () => {
   await signIn(treasurer)
   const { rows } = await coopReportApi.trialBalance('')
   const { debit, credit } = rows.find(({ code }) => code === '1011')!
   visit('/cooperative/accounting')
   await press('Buku Besar')
   await choose('Pilih akun', /^1011/)
-  expect(await screen.findByText(formatLedgerRupiah(debit - credit))).toBeTruthy()
+  await screen.findByText(formatLedgerRupiah(debit - credit))
+
+  await press('Arus Kas')
+  const today = getTenantToday()
+  const { summary } = await coopReportApi.cashFlow({ from: `${today.slice(0, 4)}-01-01`, to: today })
+  const cash = (await screen.findByText(/^Kas & Bank Awal/)).closest('tr')!
+  expect(cash.cells[1]!.textContent).toBe(formatLedgerRupiah(summary.openingCash))
+  expect(summary.openingCash + summary.netChange).toBe(summary.closingCash)
 })
 
 test("a month's depreciation is booked once, and a new asset as it is bought", async () => {
@@ -236,7 +245,7 @@ test("what no member has a claim to is shown apart from the reserve's own share"
   expect(await shown(/^Tidak Terbagi/)).toBe(formatLedgerRupiah(result!.funds.porsiCadangan - reserve))
 })
 
-test('a period tells when the books have moved on since its totals were taken', async () => {
+test('a period tells when the books have moved on, and shares out what it then holds', async () => {
   await signIn(chairman)
   const date = getTenantToday()
   const rent = { accountCode: '4030', accountName: '', receivedVia: 'CASH', description: 'Sewa' } as const
@@ -246,6 +255,12 @@ test('a period tells when the books have moved on since its totals were taken', 
   await screen.findByText(/^SHU menurut pembukuan saat ini/)
   await press('Tarik data Laba Rugi')
   await waitFor(() => expect(screen.queryByText(/^SHU menurut pembukuan saat ini/)).toBeNull())
+
+  await press('Hitung SHU')
+  await screen.findByText('SHU anggota selesai dihitung')
+  const { allocations } = (await shuApi.getPeriod(running!.id)).result!
+  const { name, total } = allocations.find(({ jasaModal, jasaTransaksi }) => jasaModal && jasaTransaksi)!
+  ;(await row(name)).getByText(formatLedgerRupiah(total))
 })
 
 test("the profile's form saves no document defaults", async () => {

@@ -65,6 +65,8 @@ test('goods bought on credit cost their shipping, too', async () => {
   await answer('Simpan')
   await waitFor(async () => expect(await bought()).toEqual({ 'atk-004': 1, 'atk-005': 12 }))
   expect(await moved()).toEqual({ 1030: 14_200, 2090: -19_200, 5010: 5000 })
+  await user.click((await screen.findAllByText(/^Supplier: Supplier Umum/))[0]!)
+  await screen.findByText('Rp 12.000')
   await screen.findAllByText('Supplier: Grosir Berkah Pangan')
   await fillIn('Supplier', 'Konveksi')
   await gone('Supplier: Grosir Berkah Pangan')

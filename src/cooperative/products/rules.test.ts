@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperative/purchases/rules'
-import { printSubtitle } from '@/cooperative/reports/rules'
+import { periodOf, printSubtitle } from '@/cooperative/reports/rules'
 import { isExpired } from '@/cooperative/vouchers/rules'
 
 import { splitMovementTimestamp, markupOf, markupText, stockState } from './rules'
@@ -44,6 +44,14 @@ test.each([
 ] as const)('the %s report says what it is narrowed to', (kind, subtitle) => {
   const filter = { categoryFilter: 'ALL', lowStockOnly: true, startDate: '', endDate: '2026-01-05', supplierFilter: '' }
   expect(printSubtitle(kind, filter, 'kini')).toBe(subtitle)
+})
+
+test.each([
+  ['7DAYS', '2026-02-26'],
+  ['THIS_MONTH', '2026-03-01'],
+] as const)('the sales of %s begin on %s', (preset, startDate) => {
+  const custom = { startDate: '', endDate: '' }
+  expect(periodOf(preset, '2026-03-04', custom)).toEqual({ startDate, endDate: '2026-03-04' })
 })
 
 test('a voucher works through its last day', () => {

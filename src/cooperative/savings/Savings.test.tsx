@@ -99,7 +99,8 @@ test('a refused withdrawal keeps what was typed; a wrong one is corrected in the
 test("a period's cash recap adds up, on paper and as a spreadsheet", async () => {
   await signIn(TREASURER)
   const [start, end] = [`${getCurrentMonth()}-01`, getTenantToday()]
-  const { deposits, withdrawals } = totalsOf(await savingsApi.movements(start, end))
+  const movements = await savingsApi.movements(start, end)
+  const { deposits, withdrawals } = totalsOf(movements)
   const downloads = catchDownloads()
   visit('/cooperative/savings')
   await press('Rekap Mutasi Kas')
@@ -110,6 +111,7 @@ test("a period's cash recap adds up, on paper and as a spreadsheet", async () =>
   const sumAt = (column: number) =>
     rows.slice(0, total).reduce((sum, row) => sum + (typeof row[column] === 'number' ? row[column] : 0), 0)
   expect([sumAt(6), sumAt(7)]).toEqual([deposits, withdrawals])
+  expect(rows[total - 1]!.slice(2, 4)).toEqual([movements.at(-1)!.memberNo, movements.at(-1)!.memberName])
   withoutPictures()
   await press('Cetak PDF')
   await screen.findByText(`+${formatRupiahRounded(deposits)}`)

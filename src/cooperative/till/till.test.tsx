@@ -8,7 +8,7 @@ import { billApi } from '@/cooperative/bills/api'
 import type { PpobService } from '@/cooperative/bills/rules'
 import { memberApi } from '@/cooperative/members/api'
 import { productApi } from '@/cooperative/products/api'
-import { sumBy } from '@/cooperative/rules'
+import { formatLedgerRupiah, sumBy } from '@/cooperative/rules'
 import { voucherApi } from '@/cooperative/vouchers/api'
 import { dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
@@ -209,7 +209,7 @@ test('a shopper is told of a failed read, and is offered no back office', async 
   expect(screen.queryByText(/^Modal:|^Ubah$|Manajemen Stok/)).toBeNull()
 })
 
-test('the valuation is saved with its total', async () => {
+test('the valuation is saved with its total, and the stock report finds what runs out', async () => {
   const downloads = catchDownloads()
   await openApp('/cooperative/inventory-report', 'koperasi@sekolah.test')
   await press('Nilai Persediaan')
@@ -221,6 +221,16 @@ test('the valuation is saved with its total', async () => {
   expect(name).toBe(`Laporan_Nilai_Persediaan_${getTenantToday()}.xlsx`)
   expect(JSON.stringify(rows)).toContain(
     String(sumBy(await productApi.list(), ({ stock, costPrice }) => stock * costPrice)),
+  )
+
+  await press('Stok Barang')
+  await row('Air Mineral 600 ml')
+  await press('Stok Rendah/Habis')
+  await gone('Air Mineral 600 ml')
+  const low = await row('Map Plastik Berkancing')
+  const { price, costPrice } = (await productApi.list()).find(({ name }) => name === 'Map Plastik Berkancing')!
+  expect(low.getAllByText(/^Rp /).map(({ textContent }) => textContent)).toEqual(
+    [costPrice, price, 0].map(formatLedgerRupiah),
   )
 })
 
