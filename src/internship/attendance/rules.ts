@@ -1,3 +1,4 @@
+import { formatPukul } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import {
@@ -48,7 +49,7 @@ export function closedBecause({ status, tanggal_mulai, tanggal_selesai }: Penemp
 export function daySummary({ jam_masuk, jam_pulang, kegiatan, keterangan }: AbsensiPkl) {
   if (!jam_masuk) return keterangan || 'Tidak ada catatan'
   const count = journalEntries(kegiatan).filter((entry) => !isFeedback(entry)).length
-  return `${formatTimeHHmm(jam_masuk)} – ${formatTimeHHmm(jam_pulang) || '…'}, ${count} kegiatan`
+  return `${formatPukul(formatTimeHHmm(jam_masuk), formatTimeHHmm(jam_pulang) || '…')}, ${count} kegiatan`
 }
 
 /** Leave may be recorded ahead: days to come are nobody's latest. */
