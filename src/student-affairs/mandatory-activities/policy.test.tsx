@@ -32,6 +32,7 @@ test('a refresh keeps what was changed here, and saving does not undo a colleagu
   visit('/dashboard?tab=dhuha&subtab=aturan_presensi')
   await press('Aturan Presensi Guru')
   const card = within(await screen.findByRole('region', { name: 'Pembiasaan Dhuha' }))
+  await card.findByText(/^Rab 10.00 – 10.15$/)
   await user.click(card.getByLabelText('Guru wajib tap di terminal kegiatan'))
   const theirs = {
     wajib_tap_terminal_guru: true,
