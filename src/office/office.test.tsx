@@ -195,6 +195,7 @@ test('a certificate is in the register before its paper leaves the school, and o
 test('the cover letter is issued under the number of its preview, with the deputy that this named', async () => {
   withoutPictures()
   await openApp('/correspondence/dkn', clerk)
+  await choose('Kelas', /^XII AKL 1/)
   await screen.findByText('Rerata')
   await press('Surat Pengantar')
   await press('Lihat Pratinjau Surat')
@@ -203,7 +204,8 @@ test('the cover letter is issued under the number of its preview, with the deput
   await gone('Terbitkan & Simpan Arsip')
   await row(previewed)
   const sent = lastBody('post', '/correspondence/dkn/issue-pengantar')
-  expect(sent).toMatchObject({ tanggal_surat: getTenantToday(), waka_kurikulum_nip: '197906042005012009' })
+  const deputy = { waka_kurikulum_nip: '197906042005012009' }
+  expect(sent).toMatchObject({ tanggal_surat: getTenantToday(), kelas_id: 'xii-akl-1', ...deputy })
   expect(sent).not.toHaveProperty('nomor_surat_manual')
 })
 
@@ -246,13 +248,15 @@ test('a cover letter is registered before it is printed; signed, it opens on the
   ])
 })
 
-test('a meeting’s QR sheet names the school’s zone', async () => {
+test('a meeting’s QR sheet names that meeting and the school’s zone', async () => {
   withoutPictures()
   await signIn(clerk)
   moveSchoolTo('Asia/Makassar')
   visit('/correspondence/rapat')
-  const [print] = await screen.findAllByText('QR Cetak')
-  await user.click(print!)
+  const print = (await screen.findAllByText('QR Cetak')).at(-1)!
+  const title = print.closest('article')!.getAttribute('aria-label')!
+  await user.click(print)
+  await within(await screen.findByRole('dialog')).findAllByText(title)
   expect((await screen.findByText(/^Pukul /, { selector: 'dd' })).textContent).toMatch(/\d.* WITA$/)
 })
 
@@ -271,6 +275,12 @@ test('a document gets a new version; a log that cannot be read is not empty', as
   await user.upload(await screen.findByLabelText('Berkas dokumen'), new File(['%PDF-1.4'], 'profil.pdf'))
   await press('Upload')
   await screen.findByText('profil.pdf (v2)')
+  await pressLabel('Version history Profil Sekolah')
+  await pressLabel('Unduh versi 1')
+  await expect
+    .poll(() => requests().filter(({ path }) => path.endsWith('/signed-url')))
+    .toMatchObject([{ query: { version: '1' } }])
+  await user.keyboard('{Escape}')
 
   answerOnce('get', '/documents/activities', { status: 403 })
   await press('Log Aktivitas')

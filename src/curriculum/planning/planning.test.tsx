@@ -36,12 +36,24 @@ test('moved goals are stored with their new places and their ids; blank rows are
   expect(goals.map(({ id }) => id?.replace('atp-E-', ''))).toEqual(['2', '1', '3', '5', '6', '7', undefined])
 })
 
-test('the criteria are printed for the threshold that was chosen', async () => {
+test('the criteria are printed for the threshold or the rubric that was chosen', async () => {
   await openApp('/kurikulum/atp', 'guru@sekolah.test')
   await press('Susun KKTP')
   await fillIn('Ambang KKTP (50-95)', '80')
   await press('Cetak')
   expect(await screen.findAllByText(/KKTP >= 80/)).toBeTruthy()
+  const numbers = screen.getAllByText(/^NIP/).map(({ textContent }) => textContent)
+  expect(new Set(numbers).size).toBe(3)
+  await user.keyboard('{Escape}')
+  await gone(/KKTP >= 80/)
+
+  await press('Rubrik 4 Kriteria')
+  const [first, second] = await screen.findAllByLabelText('Cukup')
+  await user.type(first!, 'Perlu contoh')
+  await user.type(second!, 'Sebagian benar')
+  await press('Cetak')
+  await screen.findByText('Perlu contoh', { selector: 'td' })
+  await screen.findByText('Sebagian benar', { selector: 'td' })
 })
 
 test('a template of another phase does not replace that phase’s flow unasked', async () => {

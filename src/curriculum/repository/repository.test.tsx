@@ -58,11 +58,16 @@ test('a new chapter that is saved twice is one document', async () => {
   await pressLabel('Hapus tujuan 2')
   await pressLabel('Hapus Sesi 2')
   await answer('Keluarkan')
+  await pressLabel('Duplikasi Sesi 2')
   await press('Simpan Bab')
   const content = () => requests().findLast(({ body }) => (body as { konten_json?: [] })?.konten_json)!.body
   await expect.poll(content).toMatchObject({
     metadata: { tingkat: 11, fase: 'F' },
-    konten_json: [{ topik: 'Pertemuan 1' }, { topik: 'Kosinus', tujuan_pembelajaran: ['Mengukur'] }],
+    konten_json: [
+      { topik: 'Pertemuan 1' },
+      { topik: 'Kosinus', tujuan_pembelajaran: ['Mengukur'] },
+      { topik: 'Kosinus (salinan)', tujuan_pembelajaran: ['Mengukur'] },
+    ],
   })
 
   // A chapter that is taken out stays stored until the next save.

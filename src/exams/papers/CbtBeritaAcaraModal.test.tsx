@@ -19,9 +19,18 @@ test("saving the minutes again does not undo a colleague's later note", async ()
   await press('Simpan')
   await gone('Kembalikan Isian')
 
-  await cbtApi.updateJadwal(jadwal.id, { setting_keamanan: { catatan_kejadian_khusus: 'Listrik padam' } })
+  const [supervisor, proctor] = ['data:image/png;base64,AAAA', 'data:image/png;base64,BBBB']
+  await cbtApi.updateJadwal(jadwal.id, {
+    setting_keamanan: {
+      catatan_kejadian_khusus: 'Listrik padam',
+      tanda_tangan_pengawas_1: supervisor,
+      tanda_tangan_proktor: proctor,
+    },
+  })
   await dataChanged('jadwal-ujian')
   await screen.findByText('Listrik padam')
+  const signatures = screen.getAllByAltText(/^TTD/).map((image) => image.getAttribute('src'))
+  expect(signatures.slice(0, 2)).toEqual([supervisor, proctor])
   await press('Isi & Tanda Tangani')
   await press('Simpan')
   await gone('Kembalikan Isian')

@@ -18,12 +18,13 @@ const session = (id: string, tanggal_mulai: string, setting_keamanan: object = {
     setting_keamanan,
   }) as JadwalUjian
 
-test('a card lists no remedial and invents no date', () => {
+test('a card lists its own class’s sessions, no remedial, and invents no date', () => {
   const sessions = [
     session('Tanpa hari', ''),
     session('Siang', '2026-12-01T10:00:00+07:00'),
     session('Pagi', '2026-12-01T00:30:00Z'),
     session('Ulang', '2026-12-05T01:00:00Z', { is_remedial: true }),
+    { ...session('Kelas lain', '2026-12-01T02:00:00Z'), target_kelas_ids: ['y'] },
   ]
   const room = { kelas_id: 'x', tingkat: 10 } as RoomMapping
   expect(buildCardSchedule(room, { sessions, banks: [], subjectNames: {}, days: [], matrix: {} })).toMatchObject([

@@ -1,8 +1,9 @@
 import { fireEvent, screen, within } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { choose, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
 import type { JadwalUjian } from '@/exams/rules'
 import { siswaApi } from '@/students/api'
@@ -56,8 +57,15 @@ test('follow-ups fold under their session, by id or by name; others stay rows', 
   expect(shown(['2', '10'])).toEqual(['2', 'r1', '10', 'r2', 'r3'])
 })
 
-test('a remedial session is for those below its own pass mark', async () => {
-  await openApp('/cbt/jadwal', 'guru@sekolah.test')
+test('a remedial session is for those below its own pass mark, and scores go to the chosen column', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  // What a session prefers is only where the choice begins.
+  for (const jadwal of records.find('cbt/jadwal', { status: 'COMPLETED' })) {
+    const setting_keamanan = { ...jadwal.setting_keamanan, target_rapor_slot: 'sumatif_4' as const }
+    records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
+  }
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/cbt/jadwal')
   const source = (await cbtApi.getJadwalList({ guru_id: 'guru-guru' })).find(({ status }) => status === 'COMPLETED')!
   const scores = (await cbtApi.getPesertaList(source.id)).map((one) => [one.siswa_id, countedScoreOf(one)] as const)
   const below = (limit: number) => scores.filter(([, score]) => (score ?? -1) < limit).map(([id]) => id)
@@ -91,9 +99,14 @@ test('a remedial session for a whole bank is open to every class of its students
   await rowAction('PSAS - Matematika Tingkat X', 'Remedial Akbar')
   await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
   await screen.findByText('Sesi remedial berhasil diterbitkan')
-  const { target_kelas_ids: classes, setting_keamanan } = requests('post', '/cbt/jadwal')[0]!.body as JadwalUjian
+  const {
+    bank_soal_id,
+    target_kelas_ids: classes,
+    setting_keamanan,
+  } = requests('post', '/cbt/jadwal')[0]!.body as JadwalUjian
   const students = await siswaApi.getAll({ status: 'AKTIF', limit: 2000 })
   const sitting = students.filter(({ id }) => setting_keamanan.target_siswa_ids!.includes(id))
+  expect(setting_keamanan.parent_bank_soal_id).toBe(bank_soal_id)
   expect(classes.length).toBeGreaterThan(1)
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
 })
@@ -114,6 +127,20 @@ test('a teacher takes over one earlier bank, and imports a pasted question', asy
   await press('Impor 1 Soal')
   await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
   expect(requests('post').filter(({ path }) => path.endsWith('/bulk-import'))).toHaveLength(1)
+})
+
+test('a supervisor who is called to two rooms enters the one that was pressed', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const other = records.get('cbt/jadwal', 'sesi-2-xi-akl-2')!
+  const setting_keamanan = { ...other.setting_keamanan, pengawas_1_id: 'guru-pembimbing' }
+  records.put('cbt/jadwal', { ...other, setting_keamanan })
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/dashboard')
+  const second = (await screen.findAllByText('Lihat Daftar Sesi & Denah'))[1]!
+  const room = second.closest('article')!.textContent
+  await user.click(second)
+  const { nama_sesi } = await cbtApi.getJadwalById(new URLSearchParams(location.search).get('sesi')!)
+  expect(room).toContain(nama_sesi)
 })
 
 test('a question whose key was removed with its option is not saved', async () => {

@@ -41,6 +41,7 @@ test('answers given out of order and changed are there on another device, once t
   await shown(3)
   type('c')
   await press('Sebelumnya')
+  await shown(2)
   await press('Sebelumnya')
   await shown(1)
   type('a')

@@ -99,7 +99,7 @@ test('a remedial entry changes that student alone, from the stored scores, and t
   await choose('Kelas', row.nama_kelas)
   await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set([row.nama_kelas]))
   await press('Tuntas')
-  await screen.findByText('Tuntas Remedial')
+  await expect.poll(() => new Set(column('Status'))).toEqual(new Set(['Tuntas Remedial']))
 })
 
 test('the grade book opens the sheet of its row', async () => {

@@ -69,14 +69,17 @@ test('a project is made, and one of two facilitators leaves its team', async () 
 test("a facilitator's ratings go out for every student and dimension", async () => {
   await openApp('/rapor/p5', 'guru@sekolah.test')
   await user.click((await screen.findAllByTitle('Kreatif: Sangat Berkembang'))[0]!)
+  await choose('Sub-elemen Kreatif', 'Memiliki keluwesan berpikir dalam mencari alternatif solusi')
   await press('Simpan Nilai P5')
   await answer('Simpan')
   await screen.findByText('Nilai P5 berhasil disimpan.')
   const { grades } = requests('post', '/rapor/p5/nilai')[0]!.body as {
-    grades: { kualifikasi: string }[]
+    grades: { kualifikasi: string; dimensi: string; sub_elemen: string }[]
   }
   expect(grades).toHaveLength(screen.getAllByText('SB', { selector: 'button' }).length)
   expect(grades.slice(0, 3).map(({ kualifikasi }) => kualifikasi)).toEqual(['BSH', 'BSH', 'SB'])
+  const judged = grades.filter(({ dimensi }) => dimensi === 'Kreatif').map(({ sub_elemen }) => sub_elemen)
+  expect(new Set(judged)).toEqual(new Set(['Memiliki keluwesan berpikir dalam mencari alternatif solusi']))
 
   await choose('Kelas', /^XI PPLG 1/)
   await user.click((await screen.findAllByTitle('Mandiri: Mulai Berkembang'))[1]!)

@@ -26,11 +26,16 @@ test('candidates are placed with status, class and registration, and one of two 
   expect(await siswaApi.detail(stays.id)).toMatchObject(placed)
 })
 
-test('the mass registration registers only those who are missing', async () => {
+test('the mass registration registers only those who are missing in the chosen class', async () => {
   await signIn('tu@sekolah.test')
   await createSiswa({ nama_siswa: 'Aa Baru', kelas_id: 'x-akl-1' })
+  await createSiswa({ nama_siswa: 'Ab Baru', kelas_id: 'x-akl-2' })
   visit('/academic/registrasi-siswa')
+  await screen.findAllByText('BELUM TERDAFTAR')
+  await choose('Kelas', /^X AKL 1/)
   await press('Mulai Aktivasi Massal')
   await screen.findByText(/^Berhasil mendaftarkan 1 siswa baru/)
   expect(screen.queryByText('BELUM TERDAFTAR')).toBeNull()
+  await choose('Kelas', /^X AKL 2/)
+  await screen.findByText('BELUM TERDAFTAR')
 })

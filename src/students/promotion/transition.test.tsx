@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { requests, signIn, visit } from '@tests/app'
-import { press } from '@tests/screen'
+import { answer, fillIn, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { semesterApi, tahunPelajaranApi } from '@/academic/periods/api'
@@ -9,7 +9,7 @@ import { apiRequest } from '@/core/request'
 import { executeTransition } from './api'
 import { nextTahunLabel } from './rules'
 
-test('the year transition is one request, and repeating it moves nobody twice', async () => {
+test('a missing class gets the name that was typed; the year transition is one request, and repeating it moves nobody twice', async () => {
   await signIn('admin@sekolah.test')
   const year = (await tahunPelajaranApi.fetchActiveTahunPelajaran())!
   if ((await semesterApi.getActiveSemester())!.nama_semester !== 'Genap') {
@@ -22,6 +22,13 @@ test('the year transition is one request, and repeating it moves nobody twice', 
   for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
     await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))
     await press(`Lanjut ke ${step}`)
+    if (step !== 'Pemetaan Kelas') continue
+    await fillIn('Kelas lanjutan X DKV 2', 'XI DKV Dua')
+    await press('Buat 1 Kelas Baru')
+    await answer('Buat Kelas')
+    await screen.findByText(/^1 kelas berhasil dibuat/)
+    const classes = [{ sourceKelasId: 'x-dkv-2', namaKelas: 'XI DKV Dua' }]
+    expect(requests('post', '/academic/transition/create-next-grade-classes')).toMatchObject([{ body: { classes } }])
   }
   await press(/^Saya mengonfirmasi/)
   await press(/^Saya memahami/)

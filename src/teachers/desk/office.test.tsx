@@ -51,6 +51,14 @@ test('the office finds papers, adds one to a student and deletes another', async
   await user.click(submit)
   await screen.findByText('Berkas berhasil diupload')
   await screen.findByLabelText(/^Hapus berkas KK - \d+ - Candra/)
+
+  await user.click(screen.getByText('Berkas Guru'))
+  await waitFor(() => expect(requests('get', '/academic/guru/documents')).not.toEqual([]))
+  fireEvent.change(search, { target: { value: '' } })
+  await waitFor(() => expect(screen.queryByLabelText(/^Hapus berkas KK - \d+ - Candra/)).toBeNull())
+  await user.click((await screen.findAllByRole('button', { name: /^Hapus berkas/ }))[0]!)
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Hapus' }))
+  await waitFor(() => expect(requests('delete').at(-1)?.path).toMatch(/^\/academic\/guru\/guru-/))
 })
 
 test('who keeps no records opens no archive', async () => {
