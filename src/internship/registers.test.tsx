@@ -1,11 +1,11 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, gone, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { sekolahApi } from '@/academic/api'
-import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { getTenantToday } from '@/core/time'
 import type { PklRecapRow } from '@/internship/recap/rules'
 
 import { hubinApi } from './api'
@@ -119,10 +119,34 @@ test('two of a class are placed at one partner at once', async () => {
   await waitFor(async () => expect((await at()).toSorted()).toEqual([...before, ...names].toSorted()))
 })
 
+const narrowed = async (filter: string, choice: string) => {
+  await pressLabel('Saringan')
+  await choose(filter, choice)
+}
+
+test.each([
+  [
+    '/hubin/penempatan',
+    'Status',
+    'Periode Berakhir',
+    async (text: string) => user.click((await screen.findAllByText(text))[0]!),
+  ],
+  ['/hubin/mitra', 'Status & Dokumen MoU', 'MoU Aktif', async (text: string) => press(new RegExp(`^${text} \\(`))],
+  ['/hubin/tracer', 'Status', 'MENCARI KERJA', async (text: string) => narrowed('Status', text)],
+])('%s is narrowed by %s to "%s"', async (path, head, text, narrow) => {
+  await openApp(path, 'hubin@sekolah.test')
+  await waitFor(() => expect(column(head).length).toBeGreaterThan(1))
+  await narrow(text)
+  await waitFor(() => expect(column(head).filter((cell) => !cell.startsWith(text))).toEqual([]))
+  expect(column(head)).not.toEqual([])
+})
+
 test("a month's figures are those of all interns", async () => {
   await openApp('/hubin/absensi', 'hubin@sekolah.test')
   await press('Rekap Bulanan')
-  const rows = await hubinApi.getRekapBulananPkl<PklRecapRow>({ bulan: getCurrentMonth() })
+  const bulan = '2026-11'
+  fireEvent.change(await screen.findByLabelText('Bulan'), { target: { value: bulan } })
+  const rows = await hubinApi.getRekapBulananPkl<PklRecapRow>({ bulan })
   const days = (...kinds: ('SAKIT' | 'IZIN' | 'ALPA')[]) =>
     rows.flatMap((one) => kinds.map((kind) => one[kind])).reduce((sum, count) => sum + count, 0)
   for (const [title, count] of Object.entries({ 'Sakit & Izin': days('SAKIT', 'IZIN'), Alpa: days('ALPA') })) {

@@ -3,6 +3,8 @@ import { answerOnce, openApp, requests } from '@tests/app'
 import { choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { sarprasApi } from '@/facilities/api'
+
 import { complaintAbout, requestFor } from './loanForm'
 
 const openCounter = () => openApp('/sarpras/loans', 'toolman@sekolah.test')
@@ -26,6 +28,15 @@ test('a teacher asks for themselves, and decides nothing', async () => {
   await gone('Detail Peminjaman')
   expect(requests('post', '/sarpras/loans')[0]?.body).toEqual({ asset_id: 'aset-bola' })
   expect(screen.queryByText(/^(Setujui|Peminjam)$/)).toBeNull()
+})
+
+test('of several requests one is refused', async () => {
+  await openCounter()
+  const loans = async () => new Map((await sarprasApi.getAllLoans({})).map(({ id, status }) => [id, status]))
+  const before = await loans()
+  const waiting = [...before].filter(([, status]) => status === 'PENDING').map(([id]) => id)
+  await user.click((await screen.findAllByText('Tolak'))[1]!)
+  await waitFor(async () => expect(await loans()).toEqual(new Map([...before, [waiting[1]!, 'REJECTED']])))
 })
 
 test('an overdue item is taken back, and a failed try keeps what was found', async () => {

@@ -114,6 +114,15 @@ test("the desk's papers are made of its placements", async () => {
   expect(name.closest('tbody')?.rows).toHaveLength(12)
 })
 
+test('visits are narrowed to one partner', async () => {
+  await desk('monitoring')
+  const partners = () => Array.from(document.querySelectorAll('main h3'), ({ textContent }) => textContent)
+  await waitFor(() => expect(partners().length).toBeGreaterThan(1))
+  await pressLabel('Saringan')
+  await choose('Mitra', /^Percetakan/)
+  await waitFor(() => expect(partners()).toEqual([expect.stringMatching(/Percetakan/)]))
+})
+
 test("a corrected visit changes that visit, and its sheet tells the school's time", async () => {
   withoutPictures()
   await desk('monitoring')
