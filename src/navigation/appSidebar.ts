@@ -122,7 +122,10 @@ export function consoleEntries(menu: MenuNode[]): SidebarEntry[] {
   }
   for (const [id, label, entries] of consoleSections) {
     list.push(divider(id, label))
-    for (const [entryId, name, path, icon] of entries) add({ id: entryId, name, path, icon })
+    for (const [entryId, name, path, icon] of entries) {
+      // For developers: who runs the platform has no use for it.
+      if (entryId !== 'sa-components-demo' || import.meta.env.DEV) add({ id: entryId, name, path, icon })
+    }
   }
   return withoutLooseDividers(eachPageOnce(list))
 }
