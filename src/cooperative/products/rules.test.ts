@@ -4,7 +4,7 @@ import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperativ
 import { periodOf, printSubtitle } from '@/cooperative/reports/rules'
 import { isExpired } from '@/cooperative/vouchers/rules'
 
-import { splitMovementTimestamp, markupOf, markupText, stockState } from './rules'
+import { splitMovementTimestamp, markupOf, markupText, needsRestocking, stockState } from './rules'
 
 test.each([
   [0, true, 'out'],
@@ -13,6 +13,11 @@ test.each([
   [0, false, 'enough'],
 ])('a stock of %i (kept: %s) is %s', (stock, useStock, state) => {
   expect(stockState({ stock, useStock })).toBe(state)
+})
+
+test('a product is ordered again at its minimum', () => {
+  const stocked = (stock: number) => needsRestocking({ stock, useStock: true, minStock: 10 })
+  expect([10, 11].map(stocked)).toEqual([true, false])
 })
 
 test.each([
