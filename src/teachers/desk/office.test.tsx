@@ -56,9 +56,11 @@ test('the office finds papers, adds one to a student and deletes another', async
   await waitFor(() => expect(requests('get', '/academic/guru/documents')).not.toEqual([]))
   fireEvent.change(search, { target: { value: '' } })
   await waitFor(() => expect(screen.queryByLabelText(/^Hapus berkas KK - \d+ - Candra/)).toBeNull())
-  await user.click((await screen.findAllByRole('button', { name: /^Hapus berkas/ }))[0]!)
+  const [remove] = await screen.findAllByRole('button', { name: /^Hapus berkas/ })
+  await user.click(remove!)
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Hapus' }))
   await waitFor(() => expect(requests('delete').at(-1)?.path).toMatch(/^\/academic\/guru\/guru-/))
+  await waitFor(() => expect(screen.queryByLabelText(remove!.getAttribute('aria-label')!)).toBeNull())
 })
 
 test('who keeps no records opens no archive', async () => {
