@@ -171,7 +171,8 @@ const menuAddress: Record<string, string> = { '/rapor': '/rapor/input-nilai', '/
 
 /** Whether the entry is where the user is: exactly, or above it when no other entry is exact. */
 export function isCurrentEntry(entry: SidebarEntry, entries: SidebarEntry[], address: string, search = '') {
-  const pathname = menuAddress[address] ?? address
+  const isNamed = entries.some(({ path }) => path === address)
+  const pathname = isNamed ? address : (menuAddress[address] ?? address)
   const isExact = ({ path }: SidebarEntry) => !!path && (path === pathname || path === pathname + search)
   if (isExact(entry)) return true
   const mayHold = !!entry.path && !['/', '/settings'].includes(entry.path) && !entries.some(isExact)

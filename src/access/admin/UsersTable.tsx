@@ -30,7 +30,7 @@ const noFilters: UserFilters = { search: '', role: '', status: '', tenant: '' }
 
 export function UsersTable({ onAdd, onEdit, onView }: Props) {
   const { isSuperAdmin } = useAuth()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(noFilters, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(noFilters)
   const users = useLiveQuery(userQueries.list(filter))
   const tenants = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin })
   const { ticked, keep, ticks } = useTickedRows(users.data?.rows, accountKey)

@@ -69,7 +69,7 @@ export default function GateInputModule(props: Props) {
     return { ...tapAnnouncement(answer), icon: answer.is_security_audit ? '🔒' : undefined }
   }
 
-  async function tap(code: string) {
+  async function tap(code: string, isPicked = false) {
     const at = getTenantNow()
     if (code === last.current.code && at.getTime() - last.current.at < REPEAT) return
     last.current = { code, at: at.getTime() }
@@ -78,7 +78,7 @@ export default function GateInputModule(props: Props) {
       toast.success(message, { ...tapToast, ...look, duration: 1500 })
       log.add('success', message, at)
       void playBeep('success')
-      setSearch('')
+      if (isPicked) setSearch('')
       refreshStats().catch(() => {})
       props.onTapSuccess?.()
       props.onTapSuccessMetadata?.({ name })
@@ -145,7 +145,7 @@ export default function GateInputModule(props: Props) {
             text={search}
             onTextChange={setSearch}
             isBusy={isBusy}
-            onPick={(person) => void run(() => tap(person.id))}
+            onPick={(person) => void run(() => tap(person.id, true))}
           />
         </section>
       )}

@@ -59,7 +59,7 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
         if (!isMuted) playSatpamTone(entry.status === 'TERLAMBAT' ? 'warning' : 'success')
         announce(entry, isBypass)
         onTapSuccess()
-        setSearch('')
+        if (picked) setSearch('')
       } catch (error) {
         if (!isMuted) playSatpamTone('error')
         const failed = isBypass ? 'Gagal memproses bypass gerbang' : 'Gagal mencatat tap gerbang'

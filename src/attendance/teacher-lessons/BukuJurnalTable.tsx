@@ -180,7 +180,7 @@ function Entry({ sesi, isManager, onOpenJournal, onViewDetail }: Actions & { ses
               title="Klik untuk melihat daftar hadir siswa"
               onClick={() => onViewDetail(sesi)}
             >
-              {isAllPresent(counts) ? '100% Hadir' : absencesText(counts)}
+              {isAllPresent(counts) ? '100% Hadir' : absencesText(counts) || 'Daftar Hadir'}
             </AppButton>
             {isFilled && journal}
           </p>

@@ -71,7 +71,7 @@ export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoO
 }
 
 function Vouchers({ kind, onAdd }: { kind: CashBankTab; onAdd: false | (() => void) }) {
-  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' })
   const list = readList(useLiveQuery(bookQueries.vouchers(kind, filter), { shortestPause: 3000 }))
   const { name, loading, empty } = kinds[kind]
   const remove = useRowAction(useDeleteVoucher(kind), ({ voucherNumber }: CashVoucher) => ({

@@ -35,7 +35,7 @@ const standingOf = (member: CoopMember) =>
   isActiveMember(member) || member.status === 'PENDING' ? member.status : 'INACTIVE'
 
 export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kind: '', status: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kind: '', status: '' })
   const verify = useRowAction<CoopMember>(useVerification(), ({ name }) => ({
     title: 'Verifikasi pendaftar?',
     description: `${name} akan menjadi anggota aktif.`,

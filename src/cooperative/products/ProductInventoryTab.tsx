@@ -42,10 +42,7 @@ type Props = {
 }
 
 export default function ProductInventoryTab({ products, categories, onQuickPurchase }: Props) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
-    { search: '', category: 'ALL', isLowOnly: false },
-    25,
-  )
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category: 'ALL', isLowOnly: false })
   const [dialog, open] = useState<{ kind: 'movements' | 'adjust'; id: string }>()
   const chosen = products.find(({ id }) => id === dialog?.id)
   const found = products

@@ -12,7 +12,7 @@ import { splitMovementTimestamp, type CoopStockMovement } from './rules'
 /** A product's ledger, the latest first. */
 export function StockMovements({ productId }: { productId: string }) {
   const movements = useQuery(movementsQuery(productId))
-  const { filter, paging } = useListFilter({}, 25)
+  const { filter, paging } = useListFilter({})
   if (!movements.data) return <Reading query={movements} name="Mutasi stok" />
   if (!movements.data.length) return <Notice icon={ArrowLeftRight} title="Belum ada mutasi stok" />
   const { rows, page, pages, total } = pageOf<CoopStockMovement>(filter)(movements.data)

@@ -78,7 +78,7 @@ function useReport(
 
 export default function LaporanInventori({ hideLayout = false }: { hideLayout?: boolean }) {
   const [kind, setKind] = useState<InventoryReportKind>('stock')
-  const { filter, narrow, paging } = useListFilter(blank, 25)
+  const { filter, narrow, paging } = useListFilter(blank)
   const [isPrinting, setPrinting] = useState(false)
   const { data: years = [] } = useQuery(shuQueries.periods())
   const [yearId, setYearId] = useState<string>()

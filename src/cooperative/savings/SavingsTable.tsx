@@ -20,7 +20,7 @@ type Actions = Record<'onServe' | 'onPassbook', (row: SavingMemberRow) => void>
 type Props = Actions & { accounts: UseQueryResult<unknown>; rows?: SavingMemberRow[]; onExport: () => void }
 
 export function SavingsTable({ accounts, rows, onExport, ...actions }: Props) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
   const wanted = filter.search.trim().toLowerCase()
   const listed = useMemo(
     () => rows?.filter(({ member }) => `${member.name} ${member.memberNo}`.toLowerCase().includes(wanted)),

@@ -22,7 +22,7 @@ const columns: TableColumn<ShuAllocation>[] = [
 
 /** Each member's part. Without any, the year has not been calculated. */
 export function AllocationTable({ allocations }: { allocations?: ShuAllocation[] }) {
-  const { filter, narrow, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, paging } = useListFilter({ search: '' })
   const matches = ({ name, memberNo }: ShuAllocation) => mentions(filter.search, `${name} ${memberNo}`)
   const { rows, page, pages, total } = pageOf(filter, matches)(allocations ?? [])
   return (

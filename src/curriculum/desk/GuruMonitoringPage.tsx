@@ -31,10 +31,12 @@ const columns: TableColumn<Line>[] = [
 
 /** One day's lessons, by class and teacher. */
 export default function GuruMonitoringPage() {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
-    { tanggal: getTenantToday(), kelas_id: '', guru_id: '', search: '' },
-    25,
-  )
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({
+    tanggal: getTenantToday(),
+    kelas_id: '',
+    guru_id: '',
+    search: '',
+  })
   const { tanggal, kelas_id, guru_id, search } = filter
   const classes = (useQuery(kelasQueries.whole()).data ?? []).map(({ id, nama_kelas }) => ({
     value: id,

@@ -36,7 +36,7 @@ export function TeacherGradeProgressList({
   onOpen: (sheet: OpenSheet) => void
 }) {
   const isMobile = useIsMobile()
-  const { filter, narrow, clear, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, clear, paging } = useListFilter({ search: '' })
   const [expanded, setExpanded] = useState<string[]>([])
   const page = pageOf<Teacher>(filter, ({ nama_guru }) =>
     nama_guru.toLowerCase().includes(filter.search.toLowerCase()),

@@ -59,7 +59,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const mayManage = isAdmin || isKepsek || can('curriculum.manage')
   const [tab, setTab] = useState<(typeof SUPERVISI_TABS)[number]['id']>('LIST')
   const [dialog, setDialog] = useState<'new' | { name: keyof typeof dialogs; visit: SupervisiRecord }>()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const matches = (visit: SupervisiRecord) =>
     (!filter.status || visit.status === filter.status) &&
     `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`.toLowerCase().includes(filter.search.toLowerCase())
@@ -130,11 +130,13 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
             columns={columns}
             card={(visit) => (
               <RowCard
-                title={guruId ? visit.mapel : teacherOf(visit)}
+                title={visit.guru_id === ownId ? visit.mapel : teacherOf(visit)}
                 foot={selfAssessment(visit)}
                 onOpen={opener('detail', visit)}
               >
-                {[formatTanggal(visit.tanggal), stateOf(visit), visit.kelas].join(' · ')}
+                {[formatTanggal(visit.tanggal), stateOf(visit), visit.guru_id !== ownId && visit.mapel, visit.kelas]
+                  .filter(Boolean)
+                  .join(' · ')}
               </RowCard>
             )}
             actions={(visit) => (

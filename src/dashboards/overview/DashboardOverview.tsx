@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { lazy, Suspense, useEffect, useState, type ComponentType } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 
@@ -48,23 +49,26 @@ export default function DashboardOverview() {
   const Dashboard = dashboards[current]
   // The workspace has its own way to every desk, but none to the officer's dashboard.
   const offersTabs = !namesDesk || tabs.some(({ id }) => id === 'petugas')
+  const showsTabs = tabs.length > 1 && offersTabs && !user.position_codes?.includes('GERBANG')
   return (
     <>
-      {tabs.length > 1 && offersTabs && !user.position_codes?.includes('GERBANG') && (
-        <div className="mb-2 flex items-center justify-between gap-2 max-lg:m-gutter lg:mb-4">
-          <TabSwitcher
-            aria-label="Dashboard"
-            options={tabs}
-            value={current}
-            onChange={(id) => {
-              choose(id)
-              if (namesDesk && id !== 'unified_staff') setAddress({})
-              remember(`preferred_view_${user.id}`, id)
-            }}
-          />
+      {(showsTabs || current === 'overview') && (
+        <div className={clsx('mb-2 flex items-center gap-2 lg:mb-4', showsTabs ? 'max-lg:m-gutter' : 'max-lg:hidden')}>
+          {showsTabs && (
+            <TabSwitcher
+              aria-label="Dashboard"
+              options={tabs}
+              value={current}
+              onChange={(id) => {
+                choose(id)
+                if (namesDesk && id !== 'unified_staff') setAddress({})
+                remember(`preferred_view_${user.id}`, id)
+              }}
+            />
+          )}
           {current === 'overview' && (
             // A phone's dock leads there.
-            <AppButton className="max-lg:hidden" onClick={() => setAddress({ tab: 'admin' })}>
+            <AppButton className="ml-auto max-lg:hidden" onClick={() => setAddress({ tab: 'admin' })}>
               Buka Dashboard Admin
             </AppButton>
           )}

@@ -31,10 +31,7 @@ type Props = {
 }
 
 export function InventoryList({ tools, onAdd, onEdit, onView, onPrint }: Props) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
-    { search: '', category_id: '', location_id: '' },
-    25,
-  )
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category_id: '', location_id: '' })
   const { list, sorting } = useSortedPages(assetQueries, filter)
   const { ticked, keep, ticks } = useTickedRows(list.data?.rows)
   const categories = useSarprasKategoriOptions()

@@ -42,7 +42,7 @@ export default function SarprasCatalogPage({ hideLayout = false }) {
 
 function Catalog() {
   const mayWrite = useSarprasRights().inventory
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category: '' })
   const matches = ({ nama, brand, category_name }: CatalogItem) =>
     mentions(filter.search, `${nama} ${brand}`) && (!filter.category || category_name === filter.category)
   const { data: all = [] } = useQuery(catalogQuery())

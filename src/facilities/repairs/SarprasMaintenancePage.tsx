@@ -38,7 +38,7 @@ export default function SarprasMaintenancePage({ hideLayout = false }) {
 
 function Repairs() {
   const { repairs: mayWrite, damageReports: mayReport } = useSarprasRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const repairs = useQuery(repairQueries.list(filter))
   const stats = useQuery(repairQueries.stats())
   const [isReporting, report] = useState(false)

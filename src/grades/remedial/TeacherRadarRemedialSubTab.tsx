@@ -49,7 +49,7 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
   const period = useGuardedPeriod(given)
   const [scope, setScope] = useState<'entry' | 'review'>('entry')
   const reviewed = kelasId ?? (scope === 'review' ? walikelasKelas?.id : undefined)
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kelas: '', status: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kelas: '', status: '' })
   const radar = useQuery({ ...remedialQueries.radar({ ...period.ids, kelas_id: reviewed }), enabled: !!period.chosen })
   const [opened, open] = useState<RemedialRadarRow>()
 

@@ -85,7 +85,7 @@ function Workspace({
 }: Scope & { exam: Exam; activeYear: string; readOnly: boolean }) {
   const [section, open] = useState<(typeof sections)[number]['id']>('ploting')
   const [dialog, show] = useState<{ name: 'form' | 'preview'; record: UkkMinutes }>()
-  const rosterFilter = useListFilter(wholeRoster, 25)
+  const rosterFilter = useListFilter(wholeRoster)
   const asked = { jurusan_id: exam.jurusanId, kelas_id: scope.kelasId, tahun_pelajaran_id: scope.tahunPelajaranId }
   const results = useQuery(ukkQueries.results({ ...asked, tahun_ajaran: exam.year }))
   const students = useQuery(siswaQueries.whole({ ...asked, tingkat: 12, semester_id: scope.semesterId }))

@@ -75,10 +75,7 @@ const figures = [
 function TracerStudySection() {
   const answers = useQuery(careerQueries.tracer())
   const stats = useQuery(careerQueries.tracerStats())
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
-    { search: '', year: '', status: '', major: '' },
-    25,
-  )
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', year: '', status: '', major: '' })
   const [isExporting, setExporting] = useState(false)
   const matches = (entry: TracerStudyEntry) =>
     ['', String(entry.tahun_lulus)].includes(filter.year) &&

@@ -37,7 +37,7 @@ const plain = (name: string) => name.trim().toLowerCase()
 
 /** What both monitors have: a list by teacher, reminders and claims. */
 export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
-  const { filter, narrow, paging } = useListFilter({ search: '', teacher: 'ALL' }, 25)
+  const { filter, narrow, paging } = useListFilter({ search: '', teacher: 'ALL' })
   const [reminder, remind] = useState<Reminder>()
   const [claimed, claim] = useState<NilaiPkl>()
   const name = useAuthStore(({ user }) => user?.full_name ?? '')

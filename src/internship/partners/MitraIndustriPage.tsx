@@ -57,7 +57,7 @@ function MitraIndustriSection() {
   const isPembimbing = !isHubin && flags.isPembimbingPkl
   const register = useQuery(mitraQueries.register())
   const partners = register.data?.rows
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', mou: 'ALL' as MouFilter }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', mou: 'ALL' as MouFilter })
   const [order, setOrder] = useState<'asc' | 'desc'>('asc')
   const [ticked, tick] = useState<string[]>([])
   const selected = partners?.filter(({ id }) => ticked.includes(id)) ?? []

@@ -48,10 +48,10 @@ export default function DocumentCenterPage() {
   const { can } = useRoleFlags()
   const navigate = useNavigate()
   const [query] = useSearchParams()
-  const { filter, narrow, paging } = useListFilter(
-    { search: '', category: normalizeDocumentCategory(query.get('category')) },
-    25,
-  )
+  const { filter, narrow, paging } = useListFilter({
+    search: '',
+    category: normalizeDocumentCategory(query.get('category')),
+  })
   const documents = useQuery(documentQueries.list({ ...filter, is_active: true }))
   const [dialog, open] = useState<{ name: 'upload' | 'mou' } | { name: DocumentDialog; target: OfficialDocument }>()
   const [ticked, tick] = useState<string[]>([])

@@ -35,7 +35,7 @@ const figures = [
 
 /** Which diplomas of a year have left the safe, and the way out for those that have not. */
 export default function BastIjazahView() {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, onFilterChange: () => narrow({}) })
   const { tahunPelajaranId } = values
   const register = useLiveQuery({ ...clearanceQueries.register(tahunPelajaranId), enabled: !toolbarProps.isLoadingTp })

@@ -32,7 +32,7 @@ type Dialog = { form: 'letter'; letter?: SuratMasuk } | { form: 'disposisi'; let
 /** The register of incoming letters. The principal disposes of them; the office also keeps them. */
 export default function SuratMasukView() {
   const may = useRights({ manage: 'correspondence.inbox.manage', sign: 'correspondence.outbox.sign' })
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
   const letters = useLiveQuery(suratMasukQueries.list(filter))
   const [dialog, open] = useState<Dialog>()
   const isMobile = useIsMobile()

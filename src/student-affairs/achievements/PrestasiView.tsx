@@ -52,7 +52,7 @@ export default function PrestasiView({ hideLayout, readOnly }: { hideLayout?: bo
 const choices = { tahun_pelajaran_id: 'ALL', kelas_id: '', level: 'ALL', field: 'ALL' }
 
 function Achievements({ mayManage }: { mayManage: boolean }) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', ...choices }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', ...choices })
   const { tahun_pelajaran_id, kelas_id, level, field } = filter
   // Read whole, since the level of older records stands only in their words.
   const read = useLiveQuery(kesiswaanQueries.prestasi.whole({ tahun_pelajaran_id, kelas_id }))

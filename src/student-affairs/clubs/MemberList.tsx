@@ -27,7 +27,7 @@ const MethodChoiceModal = lazy(async () => ({
 const AnggotaEskulWizardModal = lazy(() => import('./AnggotaEskulWizardModal'))
 
 export function MemberList({ clubs }: { clubs: JenisKegiatan[] }) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', club: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', club: '' })
   const matches = ({ nama_siswa, nis, nama_kelas }: AnggotaEskul) =>
     mentions(filter.search, nama_siswa, nis, nama_kelas)
   const members = useQuery({ ...clubQueries.members(filter.club), select: pageOf(filter, matches) })

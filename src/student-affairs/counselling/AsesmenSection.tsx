@@ -31,7 +31,7 @@ const print = (record: Asesmen) =>
 /** Students' results of tests and questionnaires. */
 export default function AsesmenSection() {
   const { may, remove, restore } = useRecordActions('Asesmen', 'Asesmen')
-  const list = useListFilter({ ...noNarrowing, kelas_id: '' }, 25)
+  const list = useListFilter({ ...noNarrowing, kelas_id: '' })
   const results = useLiveQuery(bpbkQueries.asesmen.list(list.filter))
   const [dialog, open] = useState<{ record?: Asesmen }>()
   const onAdd = may.manage && (() => open({}))

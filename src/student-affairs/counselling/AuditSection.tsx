@@ -33,7 +33,7 @@ const whoOf = ({ User }: BkAuditLog) => User?.full_name || '-'
 
 /** Who changed which counselling record, and how. */
 export default function AuditSection() {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
   const entries = useLiveQuery(bpbkQueries.auditLogs(filter))
   const [shown, show] = useState<BkAuditLog>()
   return (

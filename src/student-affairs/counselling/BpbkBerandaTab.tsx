@@ -51,7 +51,7 @@ export default function BpbkBerandaTab({ onOpen }: Props) {
 
 function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   const query = useLiveQuery(bpbkQueries.earlyWarning())
-  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' })
   const [dialog, open] = useState<{ mode: 'follow' | 'profile'; student: EwsRiskStudent }>()
   // The history opens above the form, which keeps what was typed.
   const [historyOf, showHistory] = useState<string>()

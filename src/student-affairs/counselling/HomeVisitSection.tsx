@@ -22,7 +22,7 @@ const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
 /** The counsellors' visits to parents. */
 export default function HomeVisitSection() {
   const { may, remove, restore, history, historyDialog } = useRecordActions('HomeVisit', 'Kunjungan')
-  const list = useListFilter(noNarrowing, 25)
+  const list = useListFilter(noNarrowing)
   const visits = useLiveQuery(bpbkQueries.homeVisit.list(list.filter))
   const [dialog, open] = useState<{ record?: HomeVisit }>()
   const onAdd = may.manage && (() => open({}))

@@ -31,7 +31,7 @@ type Dialog = { mode: 'form'; record?: Konseling } | { mode: 'next' | 'summons' 
 /** The counselling sessions that the school lets this user see. */
 export default function KonselingSection() {
   const { may, remove, restore, history, historyDialog } = useRecordActions('Konseling', 'Catatan')
-  const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: may.manage ? 'PROSES' : '' }, 25)
+  const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: may.manage ? 'PROSES' : '' })
   const { filter, narrow, isNarrowed, clear, paging } = narrowing
   const { list, sorting } = useSortedPages(bpbkQueries.konseling, filter)
   const finish = useFinishSession()

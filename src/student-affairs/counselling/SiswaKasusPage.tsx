@@ -80,7 +80,7 @@ const rosterQueries = {
 }
 
 const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: (siswaId: string) => void }) {
-  const { filter, narrow, paging } = useListFilter({ search: '', ...choices }, 25)
+  const { filter, narrow, paging } = useListFilter({ search: '', ...choices })
   const { list, sorting } = useSortedPages(rosterQueries, filter)
   const classes = useKelasOptions()
   const isMobile = useIsMobile()

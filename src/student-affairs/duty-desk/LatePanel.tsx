@@ -17,7 +17,7 @@ import { Card } from '@/ui/frame/Page'
 
 /** Who came late today, and whether somebody has spoken with them. */
 export function LatePanel() {
-  const { filter, narrow, paging } = useListFilter({ search: '' }, 25)
+  const { filter, narrow, paging } = useListFilter({ search: '' })
   const today = getTenantToday()
   const { list, sorting } = useSortedPages(kesiswaanQueries.pelanggaran, {
     ...filter,

@@ -38,7 +38,7 @@ type Dialog = { mode: 'new'; item?: Pemanggilan } | { mode: 'edit' | 'outcome' |
 /** Parents are summoned: the meeting is scheduled and sent, and afterwards its outcome is recorded. */
 export default function PemanggilanSection() {
   const may = useCounsellorRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: OPEN }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: OPEN })
   const summons = useLiveQuery(
     bpbkQueries.pemanggilan.list(
       filter.status === deleted.value ? { ...filter, status: '', show_deleted: true } : filter,

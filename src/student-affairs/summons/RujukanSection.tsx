@@ -31,10 +31,10 @@ const nameOf = (referral: Rujukan) => studentOf(referral)?.nama_siswa ?? 'Siswa'
 /** Cases that were handed to somebody outside the counselling desk, and how they are getting on. */
 export default function RujukanSection() {
   const may = useCounsellorRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
-    { search: '', show_deleted: undefined as true | undefined },
-    25,
-  )
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({
+    search: '',
+    show_deleted: undefined as true | undefined,
+  })
   const referrals = useLiveQuery(bpbkQueries.rujukan.list(filter))
   const [dialog, open] = useState<{ record?: Rujukan; historyOf?: string }>()
   const close = () => open(undefined)

@@ -60,7 +60,7 @@ function Register({ startView = 'aggregated' }: Props) {
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
   const asked = views.find(({ id }) => id === query.get('view'))?.id
   const [view, setView] = useState<ViolationView>(isSiswa ? 'records' : (asked ?? startView))
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' })
   const restart = () => narrow({ siswa_id: '' })
   const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })
   const [dialog, open] = useState<{ record?: ViolationRecord; guides?: true }>()

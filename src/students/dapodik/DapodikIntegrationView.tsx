@@ -45,7 +45,7 @@ export default function DapodikIntegrationView() {
   const [dialog, open] = useState<Dialog>()
   const [profileId, showProfile] = useState<string>()
   const [ticked, tick] = useState<string[]>([])
-  const list = useListFilter(firstFilter, 25)
+  const list = useListFilter(firstFilter)
   const comparison = useQuery(dapodikQueries.comparison(options, mode))
   const npsn = useQuery(dapodikQueries.config()).data?.npsn ?? ''
   const staging = useQuery(dapodikQueries.staging()).data

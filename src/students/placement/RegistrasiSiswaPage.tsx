@@ -43,7 +43,7 @@ export default function RegistrasiSiswaPage() {
   const may = useRights({ register: 'academic.students.update' })
   const context = useAcademicContext()
   const period = { tahun_pelajaran_id: context.selectedTahunPelajaran, semester_id: context.selectedSemester }
-  const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '', onlyMissing: false }, 25)
+  const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '', onlyMissing: false })
   const [ticked, tick] = useState<string[]>([])
   const [historyOf, showHistory] = useState<Siswa>()
   const students = useQuery(siswaQueries.whole({ status: 'AKTIF' }))

@@ -53,7 +53,7 @@ const bulkActions = [
 
 export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa: Siswa) => void }) {
   const { ownClassId, edit: canEdit } = may
-  const { filter, narrow, clear, isNarrowed, paging } = useListFilter({ search: '', ...usualFilters }, 25)
+  const { filter, narrow, clear, isNarrowed, paging } = useListFilter({ search: '', ...usualFilters })
   const { app, ...rest } = filter
   const kelas_id = ownClassId ?? filter.kelas_id
   const { list, sorting } = useSortedPages(registerQueries, {
