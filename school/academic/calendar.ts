@@ -119,7 +119,7 @@ export const calendar: Family = {
           throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
         }
         if (text(tanggal_selesai) >= addDays(text(tanggal_mulai), 365)) {
-          throw new Refusal(422, 'Event berlangsung kurang dari setahun. Periksa tahunnya.')
+          throw new Refusal(422, 'Event harus berlangsung kurang dari setahun. Periksa tahunnya.')
         }
       },
       actions: [

@@ -31,6 +31,8 @@ export function useDesk({ ecosystem, menu, categories, unlisted, param = 'subtab
   function addressOf(id: string) {
     const next = new URLSearchParams([...query].filter(([name]) => inPlace || name === 'tab'))
     if (inPlace && !next.has('tab')) next.set('tab', ecosystem)
+    // A link may have opened the section before with a filter of its own.
+    next.delete('status')
     if (id === home) next.delete(param)
     else next.set(param, id)
     return { search: next.toString() }

@@ -31,7 +31,7 @@ const fields = z
   })
   .refine(({ tanggal_mulai, tanggal_selesai }) => !tanggal_mulai || !isTooLong(tanggal_mulai, tanggal_selesai), {
     path: ['tanggal_selesai'],
-    error: 'Event berlangsung kurang dari setahun. Periksa tahunnya.',
+    error: 'Event harus berlangsung kurang dari setahun. Periksa tahunnya.',
     when: () => true,
   })
 

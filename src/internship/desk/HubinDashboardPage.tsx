@@ -20,17 +20,9 @@ const guide = {
 }
 
 /** The desk's own menu and tiles lead there. */
-const sectionPages = [
-  'mitra',
-  'penempatan',
-  'absensi',
-  'monitoring',
-  'nilai-pkl',
-  'bkk',
-  'tracer',
-  'cetak-berkas',
-  'settings',
-].map((page) => `/hubin/${page}`)
+const sectionPages = ['mitra', 'penempatan', 'absensi', 'nilai-pkl', 'bkk', 'tracer', 'cetak-berkas', 'settings'].map(
+  (page) => `/hubin/${page}`,
+)
 
 /** The industry office's desk as a page of its own, which a large monitor can show. */
 export default function HubinDashboardPage() {

@@ -60,7 +60,8 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
       // Secrets are never read back.
       const saved = { tier2: { ...sent.tier2, secretAccessKey: '' }, tier3: { ...sent.tier3, secretAccessKey: '' } }
       shared.settle(saved)
-      setEdits({})
+      // What was typed while the record was read again is not saved yet.
+      setEdits((now) => (now === edits ? {} : now))
     }
     save.mutate(sent, { onSuccess })
   }

@@ -33,7 +33,8 @@ export function useConfigDraft(canEdit: boolean) {
     if (!merged) return
     const onSuccess = () => {
       if (!isForeign) shared.settle(merged)
-      setEdits({})
+      // What was typed while the record was read again is not saved yet.
+      setEdits((now) => (now === edits ? {} : now))
     }
     mutate(withNumbers(merged), { onSuccess })
   }
