@@ -209,7 +209,7 @@ test('a shopper is told of a failed read, and is offered no back office', async 
   expect(screen.queryByText(/^Modal:|^Ubah$|Manajemen Stok/)).toBeNull()
 })
 
-test('the valuation is saved with its total, and the stock report finds what runs out', async () => {
+test('the valuation is saved with its total, and the stock report finds what runs out and names its signers', async () => {
   const downloads = catchDownloads()
   await openApp('/cooperative/inventory-report', 'koperasi@sekolah.test')
   await press('Nilai Persediaan')
@@ -231,6 +231,12 @@ test('the valuation is saved with its total, and the stock report finds what run
   const { price, costPrice } = (await productApi.list()).find(({ name }) => name === 'Map Plastik Berkancing')!
   expect(low.getAllByText(/^Rp /).map(({ textContent }) => textContent)).toEqual(
     [costPrice, price, 0].map(formatLedgerRupiah),
+  )
+
+  await press('Cetak')
+  const chairman = await screen.findByText('Drs. Wahyu Nugroho')
+  expect(chairman.closest('.print-sheet')!.textContent).toMatch(
+    /Ketua Koperasi,Drs\. Wahyu Nugroho.*Bendahara Koperasi,Nining Suryaningsih.*Kepala Sekolah,Dr\. H\. Bambang/,
   )
 })
 
