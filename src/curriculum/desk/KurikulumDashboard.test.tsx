@@ -58,7 +58,7 @@ test('after a partly refused bulk plotting only the refused subject is sent agai
   ).toEqual([refused!.body])
 })
 
-test('a visit is scored from 0 to 100, and without a photo none is sent', async () => {
+test('a visit is scored from 0 to 100 with the chosen status, and without a photo none is sent', async () => {
   await openApp(section('supervisi'), office)
   await user.click((await screen.findAllByTitle('Isi Penilaian & Catatan Observasi'))[0]!)
   await fillIn('Nilai Observasi (0-100)', '101')
@@ -66,9 +66,11 @@ test('a visit is scored from 0 to 100, and without a photo none is sent', async 
   await screen.findByText('Nilai observasi harus berupa angka antara 0 hingga 100.')
   await fillIn('Nilai Observasi (0-100)', '0')
   await fillIn('Catatan & Umpan Balik', '')
+  expect(screen.getByLabelText('Status Supervisi')).toHaveProperty('value', 'COMPLETED')
+  await choose('Status Supervisi', /Terjadwal/)
   await press('Simpan Penilaian')
   await waitFor(() =>
-    expect(requests('put').map(({ body }) => body)).toEqual([{ nilai: 0, catatan: '', status: 'COMPLETED' }]),
+    expect(requests('put').map(({ body }) => body)).toEqual([{ nilai: 0, catatan: '', status: 'SCHEDULED' }]),
   )
 })
 
