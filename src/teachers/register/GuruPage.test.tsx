@@ -147,6 +147,21 @@ test('what is typed about a person survives a later read', async () => {
   expect(sent().at(-1)).not.toHaveProperty('password')
 })
 
+test("a removed photo is gone at once, stays gone when the form is saved, and is nobody else's", async () => {
+  await openApp(path)
+  const photos = { 'guru-guru': '/uploads/budi.png', 'guru-walikelas': '/uploads/dewi.png' }
+  for (const [id, foto] of Object.entries(photos)) await guruApi.update(id, { foto })
+  const stored = () => Promise.all(Object.keys(photos).map(async (id) => (await guruApi.detail(id)).foto || null))
+  await user.click((await find('Budi Santoso, S.Pd.')).getByLabelText(/^Lihat & Kelola Guru/))
+  await press('Edit Data Lengkap')
+  await press('Hapus Foto')
+  await screen.findByText('Foto berhasil dihapus dari database')
+  expect(await stored()).toEqual([null, '/uploads/dewi.png'])
+  await press('Simpan Perubahan')
+  await screen.findByText('Data guru berhasil diperbarui')
+  expect(await stored()).toEqual([null, '/uploads/dewi.png'])
+})
+
 test('those who could not be deleted stay selected, and the list says why', async () => {
   await openApp(path)
   const boxes = await screen.findAllByLabelText(/^Pilih (?!semua)/)
