@@ -1,8 +1,10 @@
-import { render, screen } from '@testing-library/react'
+import { cleanup, render, screen } from '@testing-library/react'
 import { hearColleagues, signIn } from '@tests/app'
 import { WithChannel } from '@tests/dialog'
 import { fillIn, press } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
 
 import { greeting, minutesFile, withHistory } from './chat'
 import VirtualMeetingModal from './VirtualMeetingModal'
@@ -23,6 +25,23 @@ test('the talk of a room is in its minutes, and not in the next room', async () 
   await press('Chat')
   await screen.findByText('💬 Chat Rapat (0)')
   expect(screen.queryByText('Selamat pagi')).toBeNull()
+})
+
+test('who comes last reads what the others have said, each under their own name', async () => {
+  await signIn('walikelas@sekolah.test')
+  const names = []
+  for (const account of ['walikelas', 'kurikulum', 'guru']) {
+    await useAuthStore.getState().loginAction(`${account}@sekolah.test`, 'rahasia')
+    names.push(useAuthStore.getState().user!.full_name)
+    cleanup()
+    render(<VirtualMeetingModal roomId="satu" onClose={() => {}} />, { wrapper: WithChannel })
+    await hearColleagues()
+    await press('Chat')
+    await fillIn('Pesan rapat', `Salam dari ${account}{Enter}`)
+    await screen.findByText(`Salam dari ${account}`)
+  }
+  const lines = screen.getAllByText(/^Salam dari/).map((text) => text.previousSibling!.firstChild!.textContent)
+  expect(lines).toEqual(names)
 })
 
 test('the minutes carry the school’s date, and a repeated line once', () => {
