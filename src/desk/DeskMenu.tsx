@@ -49,8 +49,8 @@ function Entry({ desk, entry, isRail }: EntryProps) {
       {badge !== undefined && (
         <span
           className={clsx(
-            isRail ? 'absolute top-1 right-1 size-2.5 overflow-hidden text-transparent' : 'shrink-0',
-            'rounded-full px-1.5 text-xs font-semibold',
+            isRail ? 'absolute top-1 right-1 size-2.5 overflow-hidden text-transparent' : 'shrink-0 px-1.5',
+            'rounded-full text-xs font-semibold',
             counter,
           )}
         >

@@ -124,7 +124,8 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
       <p>
         {peserta.Siswa.nama_lengkap || 'Siswa'}
         <span className="block text-sm font-normal text-muted">
-          {peserta.Siswa.nis || '-'} • {peserta.Siswa.Kelas?.nama_kelas ?? '-'}
+          {peserta.Siswa.nis || '-'} •{' '}
+          <span className="whitespace-nowrap">{peserta.Siswa.Kelas?.nama_kelas ?? '-'}</span>
         </span>
       </p>
       {hasSat(peserta) ? (

@@ -88,7 +88,7 @@ const columns: TableColumn<ExitPermit>[] = [
   {
     key: 'alasan',
     label: 'Alasan Keluar',
-    className: 'w-1/3 min-w-56 py-2 text-sm whitespace-normal',
+    className: 'w-56 min-w-56 py-2 text-sm whitespace-normal 2xl:w-72',
     render: (text) => `"${text}"`,
   },
   {
@@ -150,7 +150,7 @@ function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: () => vo
   const escalate = useEscalate()
   const { student, parents } = overstayNotices(permit)
   return (
-    <div className="flex flex-wrap items-center gap-0.5">
+    <div className="flex flex-wrap items-center gap-y-0.5">
       <AppButton
         size="xs"
         variant="ecosystemSubtle"

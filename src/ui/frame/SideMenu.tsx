@@ -27,7 +27,7 @@ export function SideMenu({ children }: { children: ReactNode }) {
   return (
     <aside
       className={clsx(
-        'sticky top-[calc(4.5rem+var(--news))] flex h-[calc(100dvh-7.5rem)] shrink-0 flex-col gap-2 self-start rounded-lg border bg-surface p-2 print:hidden',
+        'sticky top-[calc(4.5rem+var(--news))] flex h-[calc(100dvh-7.5rem-var(--news))] shrink-0 flex-col gap-2 self-start rounded-lg border bg-surface p-2 print:hidden',
         isFolded ? 'w-16' : 'w-64',
       )}
     >
