@@ -10,3 +10,14 @@ test.each([
   const answer = await openTrial().ask(who, 'GET', 'menus/sidebar')
   expect(JSON.stringify(answer).includes('"/kesiswaan/piket"')).toBe(isListed)
 })
+
+test('an entry names one right, and stays open to the holders of its others when it is renamed', async () => {
+  const { ask } = openTrial()
+  const isShown = async () =>
+    JSON.stringify(await ask('walikelas', 'GET', 'menus/sidebar')).includes('"/academic/siswa"')
+  expect(await isShown()).toBe(true)
+  const entry = { name: 'Murid', capability: 'academic.students.view.list' }
+  await ask('superadmin@kelvora.test', 'PUT', 'menus/menu-academic-siswa', entry)
+  expect(JSON.stringify(await ask('superadmin@kelvora.test', 'GET', 'menus'))).not.toMatch(/"capability":"[^"]* /)
+  expect(await isShown()).toBe(true)
+})

@@ -12,9 +12,12 @@ type Right = { role_id: string; can_view: boolean }
 const sorted = (shared: Records, parent_id: string | null) =>
   shared.find(kind, { parent_id }).toSorted((a, b) => Number(a.order) - Number(b.order))
 
+/** The one right that an entry is mapped to: a post that is ticked for it gets this one, even where others would do, too. */
+const mappedRight = ({ capability }: Doc) => text(capability).split(' ')[0] || null
+
 /** The whole tree, each entry with the rights of the roles. */
 const tree = (shared: Records, parent: string | null = null): object[] =>
-  sorted(shared, parent).map((menu) => ({ ...menu, children: tree(shared, menu.id) }))
+  sorted(shared, parent).map((menu) => ({ ...menu, capability: mappedRight(menu), children: tree(shared, menu.id) }))
 
 /** What one user is shown: by his role, or by a right that the entry is mapped to. */
 function visible(call: Call, parent: string | null = null): Doc[] {
@@ -51,7 +54,8 @@ const roleRights = is.object({
 })
 
 function save({ shared, body }: CallWith<typeof menuFields>, stored: Doc) {
-  const menu: Doc = { ...stored, ...body }
+  const isMappedAnew = body.capability !== mappedRight(stored)
+  const menu: Doc = { ...stored, ...body, ...(!isMappedAnew && { capability: stored.capability ?? null }) }
   if (!text(menu.name).trim()) throw new Refusal(422, 'Nama menu wajib diisi.')
   if (menu.parent_id && !shared.get(kind, menu.parent_id)) throw new Refusal(422, 'Menu induk tidak ditemukan.')
   for (let above = menu.parent_id; above; above = shared.get(kind, above)?.parent_id) {

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { strukturApi } from '@/academic/organisation/api'
 import { apiRequest } from '@/core/request'
 
 const user = userEvent.setup()
@@ -66,9 +67,15 @@ test('after a failure the grid shows what the server holds', async () => {
   expect(states).toEqual(['true', 'false'])
 })
 
-test("a post's rights go to all schools only once they are saved", async () => {
-  await openApp('/management/menus', admin)
-  const data = [{ id: 'bkk', kode: 'BKK', nama: 'Bursa Kerja', tenant_id: 'cakrawala' }]
+test('a post gets one more right beside its own, and they go to all schools only once they are saved', async () => {
+  await signIn(admin)
+  const path = '/academic/struktur-organisasi/bkk/permissions'
+  const before = await strukturApi.getUnitPermissions('bkk')
+  visit('/management/menus')
+  const data = [
+    { id: 'kesiswaan', kode: 'KESISWAAN', nama: 'Kesiswaan', tenant_id: 'cakrawala' },
+    { id: 'bkk', kode: 'BKK', nama: 'Bursa Kerja', tenant_id: 'cakrawala' },
+  ]
   await user.click(await screen.findByText('Akses per Struktur Sekolah'))
   answerOnce('get', '/academic/struktur-organisasi', { body: { success: true, data } })
   await user.click(box('Pilih penyaring tenant'))
@@ -78,6 +85,9 @@ test("a post's rights go to all schools only once they are saved", async () => {
   await screen.findByText('Harap simpan perubahan terlebih dahulu sebelum mendistribusikan pengaturan.')
   await user.click(screen.getByText('Simpan Perubahan'))
   await screen.findByText('Berhasil menyimpan perubahan untuk 1 struktur')
+  expect(requests('put')).toMatchObject([
+    { path, body: { permission_ids: [...before, 'academic.students.view.list'] } },
+  ])
   await user.click(box('Distribusikan izin Bursa Kerja'))
   await user.click(await screen.findByText('Distribusikan'))
   await screen.findByText('Izin disalin ke 2 jabatan.')
