@@ -142,7 +142,7 @@ function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {
   const label = useAuthStore(({ user }) => (user?.role.name === 'ORANG_TUA' ? 'Orang Tua' : workspace))
   return (
     // On desks the workspace's name goes to a second line, which is not seen, when the title needs the first.
-    <div className="flex min-w-0 px-2 max-lg:grow max-lg:flex-col-reverse lg:h-6 lg:min-w-min lg:shrink-100 lg:flex-row-reverse lg:flex-wrap lg:items-baseline lg:justify-end lg:gap-x-2 lg:overflow-hidden lg:pr-0">
+    <div className="flex min-w-0 px-2 max-lg:grow max-lg:flex-col-reverse lg:h-6 lg:min-w-min lg:shrink-99999 lg:flex-row-reverse lg:flex-wrap lg:items-baseline lg:justify-end lg:gap-x-2 lg:overflow-hidden lg:pr-0">
       {/* oxlint-disable-next-line jsx-a11y/heading-has-content -- the page writes its title into it */}
       <h1
         ref={ref}

@@ -9,6 +9,7 @@ import { useRoleFlags } from '@/core/rights'
 import { getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
 import { NetworkStatusPanel } from '@/shell/embeds'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
+import { Title } from '@/ui/frame/Page'
 import { mergeClassNames } from '@/ui/theme/classNames'
 import { getEcosystemHeaderClass, getEcosystemTheme } from '@/ui/theme/ecosystem'
 
@@ -78,10 +79,16 @@ export const barLook = (ecosystem: EcosystemId) =>
     isBarColoured(ecosystem) ? getEcosystemHeaderClass(ecosystem) : 'border-b bg-surface text-ink',
   )
 
-const BarTitle = ({ caption, children }: { caption?: string; children: ReactNode }) => (
-  <div className="min-w-0 grow px-2">
-    {caption && <p className="truncate text-2xs/[1.1] font-medium tracking-wide uppercase">{caption}</p>}
-    <h1 className="truncate text-lg/[1.2] font-semibold">{children}</h1>
+const BarTitle = ({ caption, children }: { caption?: string; children: string }) => (
+  <div className="group min-w-0 grow px-2">
+    {caption && (
+      <p className="truncate text-2xs/[1.1] font-medium tracking-wide uppercase group-has-data-long:hidden">
+        {caption}
+      </p>
+    )}
+    <h1 className="truncate text-lg/[1.2] font-semibold has-data-long:whitespace-normal">
+      <Title>{children}</Title>
+    </h1>
   </div>
 )
 

@@ -208,18 +208,20 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
         </WrongFields>
         <FormFrame value={{ isView, labels }}>{children}</FormFrame>
       </div>
-      <ModalFooter>
-        {onClose && (
-          <AppButton variant="outline" disabled={isSaving} onClick={onClose}>
-            {isView ? 'Tutup Detail' : cancelText}
-          </AppButton>
-        )}
-        {!isView && (
-          <AppButton type="submit" isLoading={isSaving || isSubmitting}>
-            {submitText}
-          </AppButton>
-        )}
-      </ModalFooter>
+      {(onClose || !isView) && (
+        <ModalFooter>
+          {onClose && (
+            <AppButton variant="outline" disabled={isSaving} onClick={onClose}>
+              {isView ? 'Tutup Detail' : cancelText}
+            </AppButton>
+          )}
+          {!isView && (
+            <AppButton type="submit" isLoading={isSaving || isSubmitting}>
+              {submitText}
+            </AppButton>
+          )}
+        </ModalFooter>
+      )}
     </form>
   )
 }
