@@ -1,6 +1,6 @@
 import { fireEvent, screen, within } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
-import { choose, fillIn, press, rowAction, user } from '@tests/screen'
+import { choose, column, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -111,8 +111,16 @@ test('a remedial session for a whole bank is open to every class of its students
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
 })
 
-test('a teacher takes over one earlier bank, and imports a pasted question', async () => {
+test('a teacher finds an earlier bank in its period, takes one over, and imports a pasted question', async () => {
   await openApp('/cbt/bank-soal', 'guru@sekolah.test')
+  const current = expect.stringContaining('PSAS - Matematika Tingkat X')
+  const banks = () => column('Kode & Judul Bank Soal')
+  await expect.poll(banks).toContainEqual(current)
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await expect.poll(banks).toEqual([expect.stringContaining('PSAT - Matematika Tingkat X')])
+  await choose('Periode akademik', /⭐/)
+  await expect.poll(banks).toContainEqual(current)
+
   await press('Rollover')
   const boxes = await within(await screen.findByRole('dialog')).findAllByRole('checkbox')
   expect(boxes.length).toBeGreaterThan(2) // the first ticks them all
