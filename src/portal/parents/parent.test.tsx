@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
-import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
+import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, expect, test } from 'vitest'
 
 import { addDays, addMonths } from '@/core/days'
@@ -12,12 +12,13 @@ import { getTenantToday } from '@/core/time'
 import { raporApi } from '@/grades/api'
 import type { NilaiSaveRow } from '@/grades/rules'
 
+import { dateAt } from './clock'
 import { parentCache, useParentAuthStore } from './state'
 
 afterEach(() => useParentAuthStore.getState().logout())
 
-async function enter() {
-  const token = admitParent(openNewSchool())
+async function enter(school = openNewSchool()) {
+  const token = admitParent(school)
   visit(`/parent-app?token=${token}`)
   await press('Buka Dashboard')
   await screen.findByText('Aktivitas Hari Ini')
@@ -43,6 +44,31 @@ test('a letter waits for approval, and the decision arrives by itself', async ()
   const { data } = await apiRequest<{ id: string }[]>('get', path, { params: { siswa_id: first.siswa_id } })
   await apiRequest('patch', `${path}/${data[0]!.id}/status`, { data: { status: 'DISETUJUI' } })
   await screen.findByText(/^Surat izin untuk .* disetujui/)
+})
+
+test('a tap at the gate is on the open page at once, today as well as in the history', async () => {
+  withLiveEvents()
+  logger.clearLogs()
+  const school = openNewSchool()
+  const records = school.store.of('cakrawala')
+  for (const { id } of records.find('attendance/gerbang', { tanggal: getTenantToday() })) {
+    records.remove('attendance/gerbang', id)
+  }
+  const { first, second } = await enter(school)
+  await expect.poll(() => logger.exportLogs()).toContain('[ParentSocket] Connected')
+  await useAuthStore.getState().loginAction('gerbang@sekolah.test', 'rahasia')
+  const tap = ({ siswa_id }: typeof first) => apiRequest('post', '/attendance/gerbang/tap', { data: { siswa_id } })
+  await screen.findByText('Belum Ada Presensi')
+  await tap(first)
+  await gone('Belum Ada Presensi')
+
+  await user.click(within(screen.getByLabelText('Pilih anak')).getByText(second.nama_siswa))
+  await user.click(screen.getByTitle('Riwayat Kehadiran'))
+  await screen.findAllByText(/\(GERBANG\)/)
+  const today = dateAt(second, getTenantToday(), { weekday: 'long' })
+  expect(screen.queryByText(today)).toBeNull()
+  await tap(second)
+  await screen.findByText(today)
 })
 
 test("a late answer about one child never stands under the other's name", async () => {
