@@ -65,7 +65,7 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
             <Suspense>
               {isAdmin && <TopbarUserMenu className="-mx-2 font-medium max-xl:hidden" />}
               <ChatButton />
-              <NotificationBell className="-mr-2 -ml-3" />
+              <NotificationBell className="-mr-2" />
             </Suspense>
             <Me />
           </>

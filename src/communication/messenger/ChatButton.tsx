@@ -10,7 +10,7 @@ export default function ChatButton() {
   const unread = useUnreadChats()
   if (unread === undefined) return null
   return (
-    <span className="relative inline-flex">
+    <span className="relative -mr-3 inline-flex">
       <IconButton
         label={unread ? `Obrolan, ${unread} belum dibaca` : 'Obrolan'}
         icon={MessageCircle}
