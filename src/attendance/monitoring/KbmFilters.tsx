@@ -118,7 +118,7 @@ export function KbmFilters({ filter, onChange, ...props }: Props) {
         isPhone && (
           <DatePicker
             aria-label="Tanggal"
-            className="w-40"
+            className="w-52 gap-1.5 text-sm"
             value={targetDate}
             onChange={(day) => day && onChange({ targetDate: day })}
           />
@@ -128,7 +128,7 @@ export function KbmFilters({ filter, onChange, ...props }: Props) {
       {!isPhone && (
         <DatePicker
           aria-label="Tanggal"
-          className="w-48"
+          className="w-56"
           value={targetDate}
           onChange={(day) => day && onChange({ targetDate: day })}
         />

@@ -71,13 +71,13 @@ export function RekapBulananKelasToolbar(props: ToolbarProps) {
   ]
   return (
     <RecapBar actions={<ListTools tools={tools} />}>
-      <FieldFrame label="Pilih Kelas" className="lg:w-60">
+      <FieldFrame label="Pilih Kelas" className="max-sm:col-span-full lg:w-60">
         <Picker {...bar.kelas} aria-label="Pilih Kelas Laporan" placeholder="Pilih Kelas..." />
       </FieldFrame>
-      <FieldFrame label="Tahun Pelajaran" className="lg:w-40">
+      <FieldFrame label="Tahun Pelajaran" className="max-sm:col-span-full lg:w-40">
         <Picker {...bar.year} aria-label="Pilih Tahun Pelajaran" placeholder="Pilih Tahun..." />
       </FieldFrame>
-      <FieldFrame label="Bulan Laporan" className="lg:w-44">
+      <FieldFrame label="Bulan Laporan" className="max-sm:w-48 lg:w-44">
         <MonthInput aria-label="Pilih Bulan Laporan" value={bar.bulan} onChange={bar.setBulan} />
       </FieldFrame>
       {!isPhone && <ViewSwitch view={view} onChange={setView} />}

@@ -21,9 +21,9 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 type Line = { id: string; kelas: string; guru: string; mapel: string; kind: string; status: string; present: string }
 
 const columns: TableColumn<Line>[] = [
-  { key: 'guru', label: 'Guru' },
+  { key: 'guru', label: 'Guru', className: 'whitespace-nowrap' },
   { key: 'kelas', label: 'Kelas', className: 'whitespace-nowrap' },
-  { key: 'mapel', label: 'Mata Pelajaran' },
+  { key: 'mapel', label: 'Mata Pelajaran', className: 'w-2/5 max-w-80 truncate' },
   { key: 'kind', label: 'Jenis' },
   { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
   { key: 'present', label: 'Kehadiran', align: 'right', className: 'whitespace-nowrap' },
@@ -94,7 +94,7 @@ export default function GuruMonitoringPage() {
               <Filters count={Number(!!kelas_id) + Number(!!guru_id)} onClear={clear}>
                 <DatePicker
                   aria-label="Tanggal"
-                  className="w-48"
+                  className="w-56"
                   value={tanggal}
                   onChange={(day) => narrow({ tanggal: day || getTenantToday() })}
                 />
