@@ -25,8 +25,8 @@ export default function MonitoringKesiswaanPage() {
   return (
     <AcademicPageLayout title="Monitoring Kesiswaan" hardeningModuleKey="kesiswaan_monitoring">
       <div className="grid grid-cols-1 gap-2 lg:gap-3">
-        <div className="flex items-center gap-3">
-          <AnalyticsRow className="grow">
+        <div className="flex items-center gap-3 *:first:grow">
+          <AnalyticsRow>
             <AnalyticsCard
               mobileCompact
               title="Pelanggaran Hari Ini"

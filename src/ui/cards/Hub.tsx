@@ -178,7 +178,7 @@ export const HubBentoGrid = ({ cells, columns = 2, className, cellClassName }: H
           className={mergeClassNames(
             'flex min-w-0 items-center gap-3 border-r border-b px-3 py-2.5',
             cell.onClick && pressed,
-            cell.isActive && 'bg-indigo-soft ring-1 ring-indigo-solid ring-inset',
+            cell.isActive && 'bg-pick-soft ring-1 ring-pick ring-inset',
             cellClassName,
           )}
         >

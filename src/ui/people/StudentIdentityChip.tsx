@@ -44,7 +44,7 @@ export function StudentIdentityChip({
   const { nis, kelas, jurusan, tahunPelajaran } = facts
   const meta = [
     nis && `NIS: ${nis}`,
-    kelas && <span className="font-medium text-ink">{kelas}</span>,
+    kelas && <span className="font-medium whitespace-nowrap text-ink">{kelas}</span>,
     jurusan,
     tahunPelajaran && <Badge>TP {tahunPelajaran}</Badge>,
   ].filter(Boolean)
