@@ -28,6 +28,10 @@ export function withCapturedSheets() {
   const snapdom = vi.fn<(sheet: HTMLElement) => Promise<object>>(async () => picture)
   Range.prototype.getClientRects = () => [] as unknown as DOMRectList
   vi.doMock('@zumer/snapdom', () => ({ snapdom }))
-  onTestFinished(() => vi.doUnmock('@zumer/snapdom'))
+  onTestFinished(async () => {
+    vi.doUnmock('@zumer/snapdom')
+    // Takes effect at the next import. Two at once, in the next test, would undo that test's drawing.
+    await import('@zumer/snapdom')
+  })
   return snapdom
 }
