@@ -1,3 +1,4 @@
+import { isTooLong } from '../../src/academic/calendar/rules.ts'
 import { insiders, staff, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -118,7 +119,7 @@ export const calendar: Family = {
         if (text(tanggal_selesai) < text(tanggal_mulai)) {
           throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
         }
-        if (text(tanggal_selesai) >= addDays(text(tanggal_mulai), 365)) {
+        if (isTooLong(text(tanggal_mulai), text(tanggal_selesai))) {
           throw new Refusal(422, 'Event harus berlangsung kurang dari setahun. Periksa tahunnya.')
         }
       },

@@ -67,7 +67,7 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
   })
   return (
     <div className="grid grid-cols-1 items-start gap-3 xl:grid-cols-[2fr_1fr]">
-      <SectionCard title="Profil Koperasi" fullWidth className="[&_footer]:foot-bar [&_footer]:bg-surface">
+      <SectionCard title="Profil Koperasi" fullWidth className="[&_footer]:foot-bar">
         <RecordFields
           form={form}
           record={profile}

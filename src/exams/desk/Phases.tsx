@@ -94,15 +94,11 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
           )
         })}
         {/* A phone has room for the open phase alone. */}
-        {isMobile &&
-          phases.map(
-            ([score]) =>
-              score.id === open && (
-                <div key={score.id} className="col-span-2 grid gap-1">
-                  <State score={score} />
-                </div>
-              ),
-          )}
+        {isMobile && (
+          <div className="col-span-2 grid gap-1">
+            <State score={phases.find(([{ id }]) => id === open)![0]} />
+          </div>
+        )}
       </nav>
       {/* A phase that is left keeps what was typed in it. */}
       {phases

@@ -1,5 +1,4 @@
-import clsx from 'clsx'
-import { CheckCheck, ChevronDown, History } from 'lucide-react'
+import { CheckCheck, History } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
@@ -267,36 +266,18 @@ const Placement = ({ row }: { row: Penempatan }) => (
 
 /** One line, which unfolds to the whole day. */
 function LatestDay({ row, children }: { row: Penempatan; children: (day: AbsensiPkl) => ReactNode }) {
-  const [isOpen, open] = useState(false)
   const day = latestDay(row)
   if (!day) return <p className="pt-0.5 text-sm text-muted italic">Belum ada presensi</p>
   const status = day.status || 'HADIR'
   return (
-    <div className="grid gap-2 pt-0.5">
-      <button
-        type="button"
-        aria-expanded={isOpen}
-        aria-label={`Rincian ${studentNameOf(row)}`}
-        className="flex items-center gap-2 text-left text-sm"
-        onClick={() => open(!isOpen)}
-      >
-        <span className="grow">
-          <span className="flex flex-wrap items-center gap-x-2 font-medium">
-            {formatHariTanggal(day.tanggal)} {status !== 'HADIR' && <PklStatusBadge status={status} />}
-          </span>
-          <span className="block text-muted">
-            {daySummary(day)}
-            {day.is_verified && ' • Terverifikasi'}
-          </span>
-        </span>
-        <ChevronDown aria-hidden className={clsx('size-4 shrink-0 text-muted', isOpen && 'rotate-180')} />
-      </button>
-      {isOpen && (
-        <>
-          <DayInFull day={day} />
-          <div>{children(day)}</div>
-        </>
-      )}
-    </div>
+    <UnfoldingCard
+      title={formatHariTanggal(day.tanggal)}
+      label={`Rincian ${studentNameOf(row)}`}
+      badge={status !== 'HADIR' && <PklStatusBadge status={status} />}
+      line={`${daySummary(day)}${day.is_verified ? ' • Terverifikasi' : ''}`}
+    >
+      <DayInFull day={day} />
+      <div>{children(day)}</div>
+    </UnfoldingCard>
   )
 }

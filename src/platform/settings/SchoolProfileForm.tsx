@@ -151,7 +151,7 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         )
       }
     >
-      <div className="min-w-0 [&_footer]:foot-bar [&_footer]:bg-surface">
+      <div className="min-w-0 [&_footer]:foot-bar">
         <RecordFields
           form={form}
           save={{ isPending: save.isPending, error: null }}

@@ -75,12 +75,7 @@ export default function TenantAttendanceForm({ onSaved }: { onSaved?: () => void
   })
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
-      <SectionCard
-        title="Aturan Absensi"
-        icon={SlidersHorizontal}
-        fullWidth
-        className="[&_footer]:foot-bar [&_footer]:bg-surface"
-      >
+      <SectionCard title="Aturan Absensi" icon={SlidersHorizontal} fullWidth className="[&_footer]:foot-bar">
         <RecordFields
           form={form}
           record={id ? tenant : undefined}

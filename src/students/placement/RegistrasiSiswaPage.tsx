@@ -9,14 +9,12 @@ import { declinedText } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
-import { KelasSelect } from '@/pickers/selects'
 import { siswaQueries } from '@/students/queries'
 import type { Siswa } from '@/students/rules'
+import { StudentFilters } from '@/students/StudentFilters'
 import { AppButton } from '@/ui/controls/AppButton'
-import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { Select } from '@/ui/controls/Select'
-import { Filters } from '@/ui/data/Filters'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Modal } from '@/ui/dialog/Modal'
@@ -181,25 +179,7 @@ export default function RegistrasiSiswaPage() {
               Aktivasi Siswa Terpilih
             </AppButton>
           }
-          toolbarLeft={
-            <>
-              <DebouncedSearchInput
-                placeholder="Cari nama atau NIS..."
-                value={filter.search}
-                onChange={(search) => narrow({ search })}
-              />
-              <Filters count={Number(!!filter.kelas_id)} onClear={() => narrow({ kelas_id: '' })}>
-                <KelasSelect
-                  aria-label="Kelas"
-                  className="w-44"
-                  placeholder="Semua Kelas"
-                  clearable
-                  value={filter.kelas_id}
-                  onValueChange={(kelas_id) => narrow({ kelas_id })}
-                />
-              </Filters>
-            </>
-          }
+          toolbarLeft={<StudentFilters placeholder="Cari nama atau NIS..." filter={filter} narrow={narrow} />}
           toolbarRight={
             <LabelledSwitch
               label="Belum terdaftar"

@@ -6,14 +6,12 @@ import { formatTanggal } from '@/core/dates'
 import { useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
-import { KelasSelect } from '@/pickers/selects'
 import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
+import { StudentFilters } from '@/students/StudentFilters'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { AppButton } from '@/ui/controls/AppButton'
-import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Filters } from '@/ui/data/Filters'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -99,25 +97,7 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
       data={read}
       onPageChange={paging.onPageChange}
       itemsPerPage={15}
-      toolbarLeft={
-        <>
-          <DebouncedSearchInput
-            placeholder="Cari nama, NIS, NISN..."
-            value={filter.search}
-            onChange={(search) => narrow({ search })}
-          />
-          <Filters count={Number(!!filter.kelas_id)} onClear={() => narrow({ kelas_id: '' })}>
-            <KelasSelect
-              aria-label="Kelas"
-              className="w-44"
-              placeholder="Semua Kelas"
-              clearable
-              value={filter.kelas_id}
-              onValueChange={(kelas_id) => narrow({ kelas_id })}
-            />
-          </Filters>
-        </>
-      }
+      toolbarLeft={<StudentFilters placeholder="Cari nama, NIS, NISN..." filter={filter} narrow={narrow} />}
       columns={[
         { key: '_no', label: 'No', render: (_, __, place) => ((read.data?.page ?? 1) - 1) * 15 + place + 1 },
         { key: 'nama_siswa', label: 'Nama Siswa', render: (name) => <b>{name}</b> },

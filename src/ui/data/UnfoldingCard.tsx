@@ -4,6 +4,8 @@ import { useState, type ReactNode } from 'react'
 
 type Props = {
   title: string
+  /** Names the record to who cannot see what stands around the card. */
+  label?: string
   /** Beside the title, for an exception. */
   badge?: ReactNode
   /** One line, always in view. */
@@ -13,13 +15,14 @@ type Props = {
 }
 
 /** A row of `Table` on a phone, for a record without a page of its own that has more to tell than a line. */
-export function UnfoldingCard({ title, badge, line, children }: Props) {
+export function UnfoldingCard({ title, label, badge, line, children }: Props) {
   const [isOpen, open] = useState(false)
   return (
     <div className="grid grid-cols-1">
       <button
         type="button"
         aria-expanded={isOpen}
+        aria-label={label}
         className="flex min-h-11 items-center gap-2 text-left"
         onClick={() => open(!isOpen)}
       >

@@ -114,7 +114,7 @@ function Shown(props: ShownProps) {
         aria-describedby={props.describedBy}
         tabIndex={-1}
         className={mergeClassNames(
-          'relative flex max-h-[96dvh] w-full flex-col overflow-hidden rounded-xl bg-raised text-ink shadow-dialog outline-none sm:max-h-[92dvh]',
+          'relative flex max-h-[96dvh] w-full flex-col overflow-hidden rounded-xl bg-raised text-ink [--ground:var(--color-raised)] shadow-dialog outline-none sm:max-h-[92dvh]',
           'transition duration-dialog group-data-closing/dialog:scale-95 starting:scale-95',
           movements[placement],
           'print:max-h-none print:max-w-none print:overflow-visible print:rounded-none print:shadow-none',

@@ -112,7 +112,7 @@ export const ModalBody = ({ children }: { children: ReactNode }) => (
 export const ModalFooter = ({ className, children }: { className?: string; children: ReactNode }) => (
   <footer
     className={mergeClassNames(
-      'sticky bottom-(--edge-y,0px) z-10 mx-(--edge-x,0px) mt-4 mb-(--edge-y,0px) flex flex-wrap justify-end gap-2 border-t bg-raised px-(--foot-x,0px) py-3 max-sm:*:flex-1',
+      'sticky bottom-(--edge-y,0px) z-10 mx-(--edge-x,0px) mt-4 mb-(--edge-y,0px) flex flex-wrap justify-end gap-2 border-t bg-(--ground,var(--color-surface)) px-(--foot-x,0px) py-3 max-sm:*:flex-1',
       className,
     )}
   >
