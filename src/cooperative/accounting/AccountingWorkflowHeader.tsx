@@ -34,7 +34,13 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
   const isOnOneDay = tab === 'trial' || tab === 'balance'
   return (
     <>
-      <TabSwitcher aria-label="Buku dan laporan" options={tabs} value={tab} onChange={onTabChange} />
+      <TabSwitcher
+        className="max-lg:mx-gutter"
+        aria-label="Buku dan laporan"
+        options={tabs}
+        value={tab}
+        onChange={onTabChange}
+      />
       <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter">
         {tab !== 'payroll' && (
           <div className="flex min-w-0 items-center gap-2 text-sm text-muted max-sm:grid max-sm:w-full max-sm:grid-cols-[auto_1fr] sm:*:[div]:w-56">

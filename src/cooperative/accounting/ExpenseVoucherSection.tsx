@@ -57,7 +57,13 @@ export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoO
   const { Dialog } = kinds[tab]
   return (
     <>
-      <TabSwitcher aria-label="Jenis transaksi" options={tabs} value={tab} onChange={setTab} />
+      <TabSwitcher
+        className="max-lg:mx-gutter"
+        aria-label="Jenis transaksi"
+        options={tabs}
+        value={tab}
+        onChange={setTab}
+      />
       <Vouchers key={tab} kind={tab} onAdd={mayWrite && (() => setOpen(true))} />
       {isOpen && mayWrite && (
         <Dialog

@@ -40,6 +40,7 @@ export default function Settings({ hideLayout = false }: { hideLayout?: boolean 
   const page = (
     <div className="grid grid-cols-1 gap-3">
       <TabSwitcher
+        className="max-lg:mx-gutter"
         aria-label="Pengaturan koperasi"
         options={tabs}
         value={visited.at(-1)}

@@ -26,7 +26,15 @@ export default function SHU({ own = false, hideLayout = own }: { own?: boolean; 
   const tab = isOfficer ? chosen : 'own'
   const page = (
     <div className="grid grid-cols-1 gap-3">
-      {isOfficer && <TabSwitcher aria-label="Sisa Hasil Usaha" options={tabs} value={tab} onChange={choose} />}
+      {isOfficer && (
+        <TabSwitcher
+          className="max-lg:mx-gutter"
+          aria-label="Sisa Hasil Usaha"
+          options={tabs}
+          value={tab}
+          onChange={choose}
+        />
+      )}
       <Suspense fallback={<Spinner />}>
         {tab === 'periods' &&
           (openId ? (

@@ -93,7 +93,7 @@ export default function RaporSettingsView(props: Props) {
           {isModal && onClose && <IconButton label="Tutup" icon={X} onClick={onClose} />}
         </header>
       )}
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-1 px-gutter lg:px-0">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-1 max-lg:px-gutter">
         <TabSwitcher
           aria-label="Pengaturan rapor"
           options={tabs.map(({ id, short, long }) => ({ id, label: isMobile ? short : long }))}

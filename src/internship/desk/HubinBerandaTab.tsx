@@ -84,7 +84,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       {expiring > 0 && (
-        <AppAlert variant="warning">
+        <AppAlert variant="warning" className="max-lg:mx-gutter">
           <div className="flex items-center gap-3">
             <div className="grow">
               <AppAlertTitle>Perhatian: MoU Rekan Industri Expiring</AppAlertTitle>

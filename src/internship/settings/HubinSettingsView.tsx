@@ -63,7 +63,13 @@ function Settings() {
   const group = tab !== 'periode' && tab !== 'penyimpanan' && byYear[tab]
   return (
     <div className="grid grid-cols-1 gap-3">
-      <TabSwitcher aria-label="Pengaturan PKL" options={tabs} activeTab={tab} onChange={setTab} />
+      <TabSwitcher
+        className="max-lg:mx-gutter"
+        aria-label="Pengaturan PKL"
+        options={tabs}
+        activeTab={tab}
+        onChange={setTab}
+      />
       {group && (
         <Card>
           <group.Recap years={years} onEdit={edit} />
