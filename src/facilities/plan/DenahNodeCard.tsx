@@ -1,6 +1,8 @@
 import clsx from 'clsx'
 import { memo } from 'react'
 
+import { useTheme } from '@/ui/theme/ThemeProvider'
+
 import { beginsDrag } from './dragging'
 import type { Editor } from './editor'
 import {
@@ -40,7 +42,8 @@ export const DenahNodeCard = memo(function DenahNodeCard(props: Props) {
   const { node, isSelected, isHighlighted, highlightLabel, boxOpacity, isReadOnly, operations } = props
   const { id, x, y, width, height } = node
   const isTranslucent = !isHighlighted && (props.isTransparent || (boxOpacity ?? 1) < SOLID)
-  const colours = isHighlighted ? marked : coloursOf(node, 'screen', isTranslucent ? (boxOpacity ?? 0.85) : undefined)
+  const medium = useTheme().theme === 'light' ? 'screen' : 'dark'
+  const colours = isHighlighted ? marked : coloursOf(node, medium, isTranslucent ? (boxOpacity ?? 0.85) : undefined)
   const shadow =
     isTranslucent || node.warna_bg || node.warna_border ? lifted : DENAH_TINGKAT_STYLES[gradeOf(node) ?? 0]?.glow
   const [mainSize, subSize] = labelSizes[labelSizeOf(node)]

@@ -101,30 +101,30 @@ export function PlanFrame(props: Props) {
           </aside>
         )}
         <div className="flex min-w-0 grow flex-col">
-          <div className="relative min-h-40 grow">
-            <Stage
-              {...{ editor, denah, isReadOnly, highlightLabel }}
-              highlightId={target?.id}
-              onKeyDown={props.onKeyDown}
-            />
-            <div className="pointer-events-none absolute top-2 right-16 left-2">{props.notice}</div>
-            <div className="absolute top-2 right-2">
-              <DenahVerticalFloorStepper current={denah} denahList={denahList} onSelectDenah={onSelectDenah} />
+          <div className="relative flex min-h-40 grow">
+            <div className="relative min-w-0 grow">
+              <Stage
+                {...{ editor, denah, isReadOnly, highlightLabel }}
+                highlightId={target?.id}
+                onKeyDown={props.onKeyDown}
+              />
+              <div className="pointer-events-none absolute top-2 right-16 left-2">{props.notice}</div>
+              <div className="absolute bottom-2 left-2 flex items-center rounded-lg bg-raised shadow-pop">
+                <IconButton label="Perkecil" icon={Minus} onClick={() => camera.zoomBy(1 / 1.25)} />
+                <IconButton label="Perbesar" icon={Plus} onClick={() => camera.zoomBy(1.25)} />
+                <IconButton label="Tampilkan semua" icon={Maximize} onClick={showAll} />
+              </div>
+              {target && (
+                <AppButton
+                  className="absolute right-2 bottom-2 shadow-pop"
+                  title="Pusatkan Kamera ke Posisi Ruangan Anda"
+                  onClick={() => editor.pointOut(target, 1)}
+                >
+                  Fokus Ruang Saya
+                </AppButton>
+              )}
             </div>
-            <div className="absolute bottom-2 left-2 flex items-center rounded-lg bg-raised shadow-pop">
-              <IconButton label="Perkecil" icon={Minus} onClick={() => camera.zoomBy(1 / 1.25)} />
-              <IconButton label="Perbesar" icon={Plus} onClick={() => camera.zoomBy(1.25)} />
-              <IconButton label="Tampilkan semua" icon={Maximize} onClick={showAll} />
-            </div>
-            {target && (
-              <AppButton
-                className="absolute right-2 bottom-2 shadow-pop"
-                title="Pusatkan Kamera ke Posisi Ruangan Anda"
-                onClick={() => editor.pointOut(target, 1)}
-              >
-                Fokus Ruang Saya
-              </AppButton>
-            )}
+            <DenahVerticalFloorStepper current={denah} denahList={denahList} onSelectDenah={onSelectDenah} />
           </div>
           {props.foot}
           {highlightRoomCode && (

@@ -21,7 +21,6 @@ const onScreen = (tingkat: number, badge: 'sky' | 'emerald' | 'amber' | 'purple'
   return { bg, border, glow, text, subtext, badge, badgeLabel: `Tk. ${gradeName(tingkat)}`, rgbaColor }
 }
 
-/** A plan is a drawing that lies on a map or a scan: its boxes look the same in either theme. */
 export const DENAH_TINGKAT_STYLES: Record<number, ReturnType<typeof onScreen>> = {
   10: onScreen(10, 'sky', '14, 165, 233'),
   11: onScreen(11, 'emerald', '16, 185, 129'),
@@ -44,6 +43,27 @@ export const DENAH_KATEGORI_PRINT_COLORS: KindColours = {
 
 /** The printed colours serve the screen as well. */
 export const DENAH_KATEGORI_STYLES = DENAH_KATEGORI_PRINT_COLORS
+
+type Look = KindColours[RoomKind]
+const [sky, emerald, amber, purple]: [Look, Look, Look, Look] = [
+  { bg: '#082f49', border: '#38bdf8', text: '#e0f2fe' },
+  { bg: '#022c22', border: '#34d399', text: '#d1fae5' },
+  { bg: '#451a03', border: '#fbbf24', text: '#fef3c7' },
+  { bg: '#3b0764', border: '#c084fc', text: '#f3e8ff' },
+]
+
+/** The same families in the dark theme. */
+const darkGrades: Record<number, Look> = { 10: sky, 11: emerald, 12: amber, 13: purple }
+const darkKinds: KindColours = {
+  RUANG_UJIAN: { bg: '#1e1b4b', border: '#818cf8', text: '#e0e7ff' },
+  LAB: { bg: '#083344', border: '#22d3ee', text: '#cffafe' },
+  TOILET: { bg: '#4c0519', border: '#fb7185', text: '#ffe4e6' },
+  KANTOR: purple,
+  PERPUSTAKAAN: amber,
+  LAPANGAN: emerald,
+  KORIDOR: { bg: '#1e293b', border: '#94a3b8', text: '#cbd5e1' },
+  LAINNYA: { bg: '#0f172a', border: '#94a3b8', text: '#f1f5f9' },
+}
 
 const palette = (colours: Record<string, string>) => Object.entries(colours).map(([label, value]) => ({ label, value }))
 
@@ -106,10 +126,17 @@ export const kindOf = ({ kategori_ruang: kind = '' }: Pick<DenahNode, 'kategori_
 export const gradeOf = (node: DenahNode) =>
   (node.kategori_ruang || 'RUANG_UJIAN') === 'RUANG_UJIAN' ? detectDenahNodeTingkat(node) : null
 
-/** A box's own colours, else its grade's, else its kind's. With an `alpha` the fill is translucent. */
-export function coloursOf(node: DenahNode, medium: 'screen' | 'paper', alpha?: number) {
+/**
+ * A box's own colours, else its grade's, else its kind's. With an `alpha` the fill is translucent, and as light as
+ * the map or scan behind it.
+ */
+export function coloursOf(node: DenahNode, medium: 'screen' | 'dark' | 'paper', alpha?: number) {
   const { warna_bg, warna_border, warna_teks } = node
   const tingkat = gradeOf(node)
+  if (medium === 'dark' && alpha === undefined && !warna_bg && !warna_teks) {
+    const { bg, border, text } = darkGrades[tingkat ?? 0] ?? darkKinds[kindOf(node)]
+    return { fill: bg, border: warna_border || border, text, subtext: text }
+  }
   const kind = DENAH_KATEGORI_STYLES[kindOf(node)]
   const grade = (medium === 'paper' ? DENAH_TINGKAT_PRINT_COLORS : DENAH_TINGKAT_STYLES)[tingkat ?? 0]
   const usual = grade ?? { ...kind, subtext: medium === 'paper' ? kind.text : '#334155' }

@@ -141,3 +141,12 @@ test.each([
 ])('%j at the opacity %s is filled with %s', (node, alpha, fill) => {
   expect(plan.coloursOf({ ...box, ...node }, 'paper', alpha).fill).toBe(fill)
 })
+
+test('in the dark a room is dark, but colours of its own and a view of the map stay', () => {
+  const fill = (node: object, alpha?: number) => plan.coloursOf({ ...box, ...node }, 'dark', alpha).fill
+  expect([fill({}), fill({ warna_bg: '#ffffff' }), fill({ kategori_ruang: 'GUDANG' }, 0.2)]).toEqual([
+    '#0f172a',
+    '#ffffff',
+    'rgba(255, 255, 255, 0.45)',
+  ])
+})
