@@ -17,6 +17,7 @@ test.each([
   ['/academic/jenis-kegiatan', 'kesiswaan'],
   ['/users', 'admin'],
   ['/cooperative/members', 'koperasi'],
+  ['/cooperative/tickets', 'pengawaskoperasi'],
   ['/sarpras/inventory', 'sarpras'],
   ['/kurikulum/supervisi', 'kurikulum'],
 ])('on a phone the second card of %s opens the second record', async (path, account) => {

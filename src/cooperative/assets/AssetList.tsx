@@ -100,15 +100,13 @@ export function AssetList({ assets, onAdd, ...actions }: Props) {
   const emptyMessage = isNarrowed ? 'Tidak ada aset yang cocok' : NO_ASSETS
 
   if (isMobile && !assets.isLoadingError) {
+    const shown = assets.data?.filter(matches) ?? []
     return (
       <Card>
-        <Toolbar action={add}>{filters}</Toolbar>
-        <CoopAssetMobileDeck
-          assets={assets.data?.filter(matches) ?? []}
-          isLoading={assets.isLoading}
-          emptyMessage={emptyMessage}
-          {...actions}
-        />
+        <Toolbar lead={add && `${shown.length} data`} action={add}>
+          {filters}
+        </Toolbar>
+        <CoopAssetMobileDeck assets={shown} isLoading={assets.isLoading} emptyMessage={emptyMessage} {...actions} />
       </Card>
     )
   }

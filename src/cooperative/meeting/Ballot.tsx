@@ -64,7 +64,7 @@ export function Ballot({ session, cast, onCast, onCancel }: Props) {
         Identitas pemilih diacak secara kriptografis (HMAC SHA-256 anonymized). Pengurus atau anggota lain tidak dapat
         melihat pilihan pribadi Anda, namun sistem menjamin 1 Anggota hanya memiliki 1 Suara.
       </p>
-      <div className="flex justify-end gap-2 max-sm:*:flex-1">
+      <div className="flex justify-end gap-2 bg-surface pt-2 max-sm:*:flex-1 [main_&]:foot-bar">
         {onCancel && (
           <AppButton variant="outline" disabled={cast.isPending} onClick={onCancel}>
             Batal

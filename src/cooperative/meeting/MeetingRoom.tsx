@@ -94,7 +94,13 @@ export default function MeetingRoom({ meeting, canManage, isMember }: Props) {
         isResyncingQuorum={resync.isPending}
       />
       <FailedRead query={own} name="Presensi Anda" />
-      <TabSwitcher aria-label="Bagian sidang" options={tabs} value={tab} onChange={setTab} />
+      <TabSwitcher
+        aria-label="Bagian sidang"
+        className="max-lg:mx-gutter"
+        options={tabs}
+        value={tab}
+        onChange={setTab}
+      />
       {tab === 'agenda' && (
         <RatAgendaSection
           meeting={meeting}

@@ -33,7 +33,13 @@ export function RatAgendaSection(props: Props) {
   ] as const
   return (
     <>
-      <TabSwitcher aria-label="Susunan sidang" options={tabs} value={tab} onChange={setTab} />
+      <TabSwitcher
+        aria-label="Susunan sidang"
+        className="max-lg:mx-gutter"
+        options={tabs}
+        value={tab}
+        onChange={setTab}
+      />
       {tab === 'rundown' ? (
         <Rundown {...props} />
       ) : (

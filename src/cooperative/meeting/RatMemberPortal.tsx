@@ -34,11 +34,13 @@ export default function RatMemberPortal({ meeting }: { meeting: RatMeetingDetail
     <>
       <FailedRead query={own} name="Presensi Anda" />
       {standing.attendance ? (
-        <AppAlert variant="success">
+        <AppAlert variant="success" className="max-lg:mx-gutter">
           Kehadiran Anda tercatat pukul {formatJamZona(standing.attendance.checkInTime)}.
         </AppAlert>
       ) : (
-        <AppAlert variant={isCheckInOpen(meeting.status) ? 'warning' : 'info'}>{absenceText(meeting.status)}</AppAlert>
+        <AppAlert variant={isCheckInOpen(meeting.status) ? 'warning' : 'info'} className="max-lg:mx-gutter">
+          {absenceText(meeting.status)}
+        </AppAlert>
       )}
       {votes.map((session) => (
         <RatMemberVotingPanel key={session.id} session={session} own={standing} />

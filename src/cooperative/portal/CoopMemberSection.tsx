@@ -9,11 +9,8 @@ import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
 import { isActiveMember, payoutOf, type CoopMember } from '@/cooperative/members/rules'
 import { SalesHistoryTable } from '@/cooperative/receipts/embeds'
-import ReceiptIdChip from '@/cooperative/receipts/ReceiptIdChip'
-import type { CoopSale } from '@/cooperative/receipts/rules'
-import { formatCoopFullRupiah as rupiah, formatLedgerRupiah, sumBy } from '@/cooperative/rules'
+import { formatCoopFullRupiah as rupiah, sumBy } from '@/cooperative/rules'
 import { formatTanggal } from '@/core/dates'
-import { toTenantDateTimeLocal } from '@/core/time'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -97,7 +94,7 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
         </HubCard>
       )}
       <Suspense fallback={<Spinner />}>
-        <SalesHistoryTable card={purchaseCard} />
+        <SalesHistoryTable />
       </Suspense>
       <OnDemand>
         {dialog === 'passbook' && (
@@ -114,16 +111,3 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
     </div>
   )
 }
-
-const inDigits = (date: string) => toTenantDateTimeLocal(date).replace(/^(\d+)-(\d+)-(\d+)T/, '$3/$2/$1 ')
-
-const purchaseCard = ({ id, date, total, items, paymentMethod }: CoopSale) => (
-  <>
-    <p className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
-      <ReceiptIdChip id={id} /> {date ? inDigits(date) : '-'}
-    </p>
-    <p>
-      <b>{formatLedgerRupiah(total)}</b> • {items.length} Item ({paymentMethod || 'CASH'})
-    </p>
-  </>
-)

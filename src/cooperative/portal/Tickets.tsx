@@ -4,11 +4,13 @@ import { useNavigate } from 'react-router'
 
 import NonMemberBanner from '@/cooperative/members/NonMemberBanner'
 import { memberQueries } from '@/cooperative/members/queries'
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useCutPages } from '@/ui/data/useCutPages'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -45,6 +47,8 @@ export default function Tickets({ own = false, hideLayout = own }: { own?: boole
     !own &&
     (isAdmin || canAny(['cooperative.tickets.view.list', 'cooperative.tickets.manage', 'cooperative.tickets.reply']))
   const navigate = useNavigate()
+  const open = ({ id }: CoopTicket) => void navigate(`/cooperative/tickets/${id}`)
+  const isMobile = useIsMobile()
   const me = useQuery({ ...memberQueries.me(), enabled: !manages })
   const tickets = useLiveQuery(ticketQueries.list(manages ? 'manage' : 'own'))
   const { filter, paging } = useListFilter({})
@@ -62,20 +66,28 @@ export default function Tickets({ own = false, hideLayout = own }: { own?: boole
           toolbarLeft={<h2 className="font-semibold">{manages ? 'Aduan Anggota' : 'Aduan Saya'}</h2>}
           toolbarRight={!manages && me.data !== null && <AddButton name="Aduan" onClick={() => setRaising(true)} />}
           card={(ticket) => (
-            <>
-              <p className="font-semibold wrap-anywhere">{ticket.subject}</p>
-              <p className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
-                {day(ticket.createdAt)} {manages && `• ${sender(ticket)}`}
-                <PriorityTag priority={ticket.priority} />
-                <StatusTag status={ticket.status} />
-              </p>
-            </>
+            <RowCard
+              title={ticket.subject}
+              label={`Lihat percakapan ${ticket.subject}`}
+              badge={
+                <>
+                  {ticket.priority === 'HIGH' && <PriorityTag priority="HIGH" />}
+                  <StatusTag status={ticket.status} />
+                </>
+              }
+              onOpen={() => open(ticket)}
+            >
+              {day(ticket.createdAt)} {manages && `• ${sender(ticket)}`}
+            </RowCard>
           )}
-          actions={({ id }) => (
-            <AppButton variant="outline" size="sm" onClick={() => void navigate(`/cooperative/tickets/${id}`)}>
-              Lihat Percakapan
-            </AppButton>
-          )}
+          actions={
+            !isMobile &&
+            ((ticket) => (
+              <AppButton variant="outline" size="sm" onClick={() => open(ticket)}>
+                Lihat Percakapan
+              </AppButton>
+            ))
+          }
           {...sorting}
           {...paging}
         />

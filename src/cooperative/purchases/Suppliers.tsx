@@ -109,7 +109,10 @@ export default function Suppliers({ hideLayout = false }: { hideLayout?: boolean
 
   const register = (
     <Card>
-      <Toolbar action={mayWrite && <AddButton name="Supplier" onClick={() => open({ kind: 'form' })} />}>
+      <Toolbar
+        lead={isMobile && mayWrite && suppliers.data && `${suppliers.data.length} data`}
+        action={mayWrite && <AddButton name="Supplier" onClick={() => open({ kind: 'form' })} />}
+      >
         <DebouncedSearchInput placeholder="Cari supplier..." value={search} onChange={setSearch} />
       </Toolbar>
       {isMobile ? (

@@ -28,7 +28,7 @@ export default function ReceiptIdChip({ id }: { id: string }) {
       variant="secondary"
       size="xs"
       title="Salin ID Struk"
-      className="font-mono"
+      className="min-h-6 font-mono"
       onClick={(event) => {
         event.stopPropagation()
         void copy()

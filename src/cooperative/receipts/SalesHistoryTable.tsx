@@ -1,11 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 
+import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
+import { toTenantDateTimeLocal } from '@/core/time'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useCutPages } from '@/ui/data/useCutPages'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -37,9 +40,9 @@ const columns: TableColumn<CoopSale>[] = [
   { key: 'total', label: 'Total Belanja', sortable: true, align: 'right', render: formatRupiah },
 ]
 
-type Props = { receipt?: ReceiptStyle; card?: (sale: CoopSale) => ReactNode }
+const inDigits = (date: string) => toTenantDateTimeLocal(date).replace(/^(\d+)-(\d+)-(\d+)T/, '$3/$2/$1 ')
 
-export default function SalesHistoryTable({ receipt, card }: Props) {
+export default function SalesHistoryTable({ receipt }: { receipt?: ReceiptStyle }) {
   const { filter, narrow, paging } = useListFilter({ search: '' })
   const wanted = filter.search.trim().replace('#', '').toLowerCase()
   const sales = useQuery({
@@ -71,27 +74,30 @@ export default function SalesHistoryTable({ receipt, card }: Props) {
             onChange={(search) => narrow({ search })}
           />
         }
-        card={
-          card ??
-          (({ date, total, paymentMethod }) => (
+        // The receipt that a tap opens has the button "Cetak".
+        card={(sale) => (
+          <RowCard
+            title={formatLedgerRupiah(sale.total)}
+            label={`Lihat struk ${sale.id.slice(0, 8)}`}
+            badge={<ReceiptIdChip id={sale.id} />}
+            onOpen={() => show(sale)}
+          >
+            {sale.date ? inDigits(sale.date) : '-'} • {sale.items.length} Item ({sale.paymentMethod || 'CASH'})
+          </RowCard>
+        )}
+        actions={
+          !isMobile &&
+          ((sale) => (
             <>
-              <p className="font-semibold">
-                {formatRupiah(total)} · {methodLabel(paymentMethod)}
-              </p>
-              <p className="text-sm text-muted">{formatTanggalJamZona(date)}</p>
+              <AppButton variant="outline" size="sm" onClick={() => show(sale)}>
+                Detail
+              </AppButton>
+              <AppButton variant="ghost" size="sm" onClick={() => print(sale)}>
+                Cetak
+              </AppButton>
             </>
           ))
         }
-        actions={(sale) => (
-          <>
-            <AppButton variant="outline" size="sm" onClick={() => show(sale)}>
-              Detail
-            </AppButton>
-            <AppButton variant="ghost" size="sm" onClick={() => print(sale)}>
-              Cetak
-            </AppButton>
-          </>
-        )}
       />
       {shown && <ReceiptModal {...receipt} selectedSale={shown} onClose={() => show(undefined)} />}
     </Card>

@@ -76,7 +76,7 @@ export default function ShuPeriodsSettingTable({ onOpen }: { onOpen?: (id: strin
           card={(period) => (
             <RowCard
               title={`Tahun Buku ${period.year}`}
-              foot={<PeriodStatus {...period} />}
+              badge={<PeriodStatus {...period} />}
               onOpen={() => open(period)}
             >
               SHU {formatLedgerRupiah(surplusOf(period))}

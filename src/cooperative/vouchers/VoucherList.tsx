@@ -51,7 +51,7 @@ export function VoucherList({ hasManageAccess }: { hasManageAccess: boolean }) {
     <Card>
       {isMobile ? (
         <>
-          {add && <Toolbar action={add} />}
+          {add && <Toolbar lead={vouchers.data && `${vouchers.data.length} data`} action={add} />}
           <CoopVoucherMobileDeck vouchers={vouchers} emptyMessage={NO_VOUCHERS} actions={actions} />
         </>
       ) : (
