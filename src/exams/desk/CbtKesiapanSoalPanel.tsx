@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ClipboardList } from 'lucide-react'
+import { ClipboardList, Copy } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -93,16 +93,17 @@ export default function CbtKesiapanSoalPanel({ desk }: { desk: Desk }) {
     <section className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2">
         <TabSwitcher aria-label="Kesiapan soal" className="mr-auto" options={lists} value={list} onChange={setList} />
-        <div className="w-40" hidden={isMatrix}>
+        <div className="flex min-w-0 gap-2 max-md:w-full">
           <AppInput
+            className="min-w-0 md:w-40"
             aria-label="Cari guru atau mapel"
             placeholder="Cari guru, mapel..."
+            hidden={isMatrix}
             value={search}
             onChange={({ target }) => setSearch(target.value)}
           />
-        </div>
-        <div className="w-36">
           <Select
+            className="w-36 shrink-0 max-md:w-28"
             aria-label="Tingkat"
             options={(isMatrix ? desk.grades : [0, ...desk.grades]).map((value) => ({
               value,
@@ -111,12 +112,17 @@ export default function CbtKesiapanSoalPanel({ desk }: { desk: Desk }) {
             value={shownGrade}
             onChange={setGrade}
           />
+          {list === 'BELUM' && (
+            <AppButton
+              variant="outline"
+              aria-label="Salin untuk Grup WA"
+              disabled={!groupText}
+              onClick={() => void copy()}
+            >
+              <Copy aria-hidden /> <span className="max-md:hidden">Salin untuk Grup WA</span>
+            </AppButton>
+          )}
         </div>
-        {list === 'BELUM' && (
-          <AppButton variant="outline" disabled={!groupText} onClick={() => void copy()}>
-            Salin untuk Grup WA
-          </AppButton>
-        )}
       </div>
       {isMatrix ? (
         <Suspense fallback={<Spinner />}>

@@ -36,10 +36,10 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
   const failed = reads.find(({ isError }) => isError)
 
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid grid-cols-1 gap-3 lg:gap-4">
       <header className="flex items-center justify-between gap-3">
         <div className="min-w-0">
-          <h2 className="text-lg font-semibold">Meja Kerja Panitia</h2>
+          <h2 className="text-lg font-semibold max-lg:sr-only">Meja Kerja Panitia</h2>
           {events.data && (
             <p className="text-sm text-muted">
               {event ? `${event.nama_event} • Kelas ${grades.join(', ')}` : 'Belum ada event ujian yang aktif.'}

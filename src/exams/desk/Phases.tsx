@@ -1,6 +1,6 @@
 import { Activity, lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 
-import { useIsMobile } from '@/core/breakpoints'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import {
   buildJadwalPhaseScore,
   buildMonitoringPhaseScore,
@@ -70,36 +70,41 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
     [buildMonitoringPhaseScore(published), <CbtLiveMonitoringPanel key="monitor" desk={desk} />],
   ] as const
   const open = visited[0]
-  const isMobile = useIsMobile()
+  const isPhone = useIsPhoneFrame()
 
   return (
     <>
-      <nav aria-label="Fase kerja panitia" className="grid grid-cols-2 gap-2 lg:grid-cols-5">
+      <nav
+        aria-label="Fase kerja panitia"
+        className="relative flex gap-2 max-lg:-mx-gutter max-lg:scrollbar-none max-lg:overflow-x-auto max-lg:px-gutter lg:grid lg:grid-cols-5"
+      >
         {phases.map(([score], n) => {
           const { id, title, badgeLabel, statusColor } = score
+          const isOpen = id === open
           return (
             <button
               key={id}
+              ref={isOpen ? centre : undefined}
               type="button"
-              aria-current={id === open ? 'step' : undefined}
-              className={`flex flex-col gap-2 rounded-lg border px-3 py-2 text-left lg:py-3 ${id === open ? 'border-work bg-work-soft' : 'border-line bg-surface hover:bg-hover'}`}
+              aria-current={isOpen ? 'step' : undefined}
+              className={`flex shrink-0 flex-col gap-2 rounded-lg border px-3 py-1.5 text-left lg:py-3 ${isOpen ? 'border-work bg-work-soft' : 'border-line bg-surface hover:bg-hover'}`}
               onClick={() => setVisited([id, ...visited.filter((other) => other !== id)])}
             >
-              <span className="flex flex-wrap items-center justify-between gap-1 font-semibold">
+              <span className="flex justify-between font-semibold max-lg:flex-col max-lg:items-start lg:flex-wrap lg:items-center lg:gap-1">
                 {n + 1}. {title}
                 <Badge variant={badges[statusColor]}>{badgeLabel}</Badge>
               </span>
-              {!isMobile && <State score={score} />}
+              {!isPhone && <State score={score} />}
             </button>
           )
         })}
-        {/* A phone has room for the open phase alone. */}
-        {isMobile && (
-          <div className="col-span-2 grid gap-1">
-            <State score={phases.find(([{ id }]) => id === open)![0]} />
-          </div>
-        )}
       </nav>
+      {/* A phone has room for the open phase alone. */}
+      {isPhone && (
+        <div className="-my-2 grid">
+          <State score={phases.find(([{ id }]) => id === open)![0]} />
+        </div>
+      )}
       {/* A phase that is left keeps what was typed in it. */}
       {phases
         .filter(([{ id }]) => visited.includes(id))
@@ -110,6 +115,12 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
         ))}
     </>
   )
+}
+
+/** On a phone the open phase may lie beyond the edge. */
+function centre(phase: HTMLElement | null) {
+  const strip = phase?.parentElement
+  if (strip) strip.scrollLeft = phase.offsetLeft - (strip.clientWidth - phase.offsetWidth) / 2
 }
 
 const State = ({ score: { title, detailText, scorePercent } }: { score: PhaseScore }) => (

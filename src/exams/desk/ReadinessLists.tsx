@@ -7,6 +7,7 @@ import { isSharedBank, type BankSoal } from '@/exams/rules'
 import { formatNudgeRelativeTime } from '@/exams/state'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import type { SubjectPackageRow, TeacherReadinessRow } from './readiness'
@@ -20,7 +21,9 @@ type TeacherProps = BankActions & {
 }
 
 const contactOf = ({ no_hp }: TeacherReadinessRow) => (
-  <p className="text-xs text-muted">{no_hp ? <a href={`tel:${no_hp}`}>{no_hp}</a> : '(No. WA belum terdaftar)'}</p>
+  <span className="text-xs font-normal text-muted">
+    {no_hp ? <a href={`tel:${no_hp}`}>{no_hp}</a> : '(No. WA belum terdaftar)'}
+  </span>
 )
 
 function stateOf(
@@ -111,6 +114,7 @@ export function CbtKesiapanGuruList({
       <Table
         data={items}
         compact
+        rowClassName={() => isMobile && `border-l-2 ${mode === 'BELUM' ? 'border-l-danger' : 'border-l-success'}`}
         emptyMessage={
           mode === 'BELUM'
             ? '🎉 Luar biasa! Tidak ada guru yang belum membuat soal pada filter ini.'
@@ -123,8 +127,7 @@ export function CbtKesiapanGuruList({
             label: 'Guru Pengampu & Kontak',
             render: (name, row) => (
               <>
-                {name}
-                {contactOf(row)}
+                {name} {contactOf(row)}
               </>
             ),
           },
@@ -134,17 +137,21 @@ export function CbtKesiapanGuruList({
           { key: '_actions', label: 'Aksi & Status Colek', render: (_, row) => actions(row) },
         ]}
         card={(row) => (
-          <div
-            className={`grid justify-items-start gap-1 border-l-2 pl-3 ${mode === 'BELUM' ? 'border-danger' : 'border-success'}`}
+          <UnfoldingCard
+            title={row.nama_guru}
+            badge={
+              (row.status === 'DRAFT_EMPTY' && <Badge variant="warning">0 Soal</Badge>) ||
+              (row.status !== 'READY' && row.nudgeMeta && <Badge variant="info">Di-WA</Badge>)
+            }
+            line={`${[toRomanTingkat(row.tingkat), row.major].filter(Boolean).join(' ')} • ${row.nama_mapel}`}
           >
-            <b>{row.nama_guru}</b>
-            {contactOf(row)}
-            <p className="text-sm">
-              #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)} • {row.nama_mapel}
+            <p>
+              #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)}
             </p>
-            {stateOf(row, true)}
+            {contactOf(row)}
+            <div>{stateOf(row, true)}</div>
             {actions(row, 'Periksa Soal')}
-          </div>
+          </UnfoldingCard>
         )}
       />
     </section>
@@ -199,17 +206,15 @@ export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: P
           { key: '_action', label: 'Aksi', render: (_, row) => action(row) },
         ]}
         card={(row) => (
-          <div className="grid justify-items-start gap-1">
-            <b>{row.nama_mapel}</b>
-            <p className="text-sm text-muted">
-              #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)} • Pengampu:{' '}
-              {row.teachers.join(', ') || '-'}
+          <UnfoldingCard
+            title={row.nama_mapel}
+            line={`Tingkat ${toRomanTingkat(row.tingkat)} • ${row.soalCount ? `${row.soalCount} Soal` : 'Belum Ada'}`}
+          >
+            <p>
+              #{items.indexOf(row) + 1} • Pengampu: {row.teachers.join(', ') || '-'}
             </p>
-            <Badge variant={row.soalCount ? 'success' : 'warning'}>
-              {row.soalCount ? `${row.soalCount} Soal` : 'Belum Ada'}
-            </Badge>
-            {action(row, true)}
-          </div>
+            <div>{action(row, true)}</div>
+          </UnfoldingCard>
         )}
       />
     </section>

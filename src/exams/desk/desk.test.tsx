@@ -50,6 +50,7 @@ test('what is done to many sessions leaves those that have begun: slots, supervi
   const board = within((await screen.findByLabelText('Cari ruang')).closest('section')!)
   await user.selectOptions(board.getByLabelText('Tingkat'), 'Kelas 11')
   expect([board.queryByText('X AKL 1'), !!board.getByText('XI AKL 1')]).toEqual([null, true])
+  fireEvent.click(board.getByText('Lainnya'))
   await click('Kosongkan Semua')
   await screen.findByText(/\d+ sesi yang sudah dimulai atau ditandatangani dibiarkan/)
   await click('Ya, Kosongkan Ploting')

@@ -1,3 +1,4 @@
+import { Eraser, Save } from 'lucide-react'
 import { useMemo, type CSSProperties } from 'react'
 import toast from 'react-hot-toast'
 
@@ -7,6 +8,7 @@ import type { Desk } from '@/exams/desk/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
+import { ListTools } from '@/ui/data/ListTools'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -72,14 +74,18 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount 
             onChange={(generationMode) => change({ generationMode })}
           />
         </div>
-        <AppButton variant="outline" disabled={isBusy} onClick={() => void timetable.clear()}>
-          Kosongkan Jadwal Terbit
-        </AppButton>
-        <span className="ml-auto text-sm text-warning-ink">{timetable.isChanged && 'Rancangan belum disimpan'}</span>
-        <AppButton variant="outline" disabled={isBusy} onClick={() => void timetable.save()}>
-          Simpan Rancangan
-        </AppButton>
-        <AppButton disabled={isBusy} onClick={timetable.publish}>
+        <span className="text-sm text-warning-ink empty:hidden">
+          {timetable.isChanged && 'Rancangan belum disimpan'}
+        </span>
+        <fieldset disabled={isBusy} className="ml-auto flex gap-2">
+          <ListTools
+            tools={[
+              { label: 'Simpan Rancangan', icon: Save, onClick: () => void timetable.save() },
+              { label: 'Kosongkan Jadwal Terbit', icon: Eraser, onClick: () => void timetable.clear() },
+            ]}
+          />
+        </fieldset>
+        <AppButton className="max-lg:ml-auto" disabled={isBusy} onClick={timetable.publish}>
           Terbitkan Jadwal
         </AppButton>
       </div>

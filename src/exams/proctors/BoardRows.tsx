@@ -8,10 +8,10 @@ import { gradeColour, subjectOf } from '@/exams/desk/rules'
 import type { JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { RoomButton } from './RoomButton'
-import { hoursOf } from './slots'
 import type { BoardActions } from './useBoardActions'
 
 export type BoardRoom = {
@@ -120,28 +120,37 @@ const Controls = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUjian })
   </div>
 )
 
+/** Most rooms run, or all are done: only what still waits for somebody is marked. */
+const exceptionOf = (jadwal: JadwalUjian) =>
+  ['DRAFT', 'PAUSED'].includes(jadwal.status)
+    ? badges[jadwal.status]
+    : !jadwal.setting_keamanan.pengawas_1_nama && <span className="text-sm">{supervisorOf(jadwal)}</span>
+
 function RoomCard({ room, isCompact, ...board }: Board & { room: BoardRoom; isCompact?: boolean }) {
-  const { jadwal } = room
+  const { jadwal, rombel, roomCode } = room
   const Buttons = isCompact ? WatchOrRemove : Controls
   return (
-    <div className="grid gap-1 text-sm">
+    <UnfoldingCard
+      title={rombel}
+      badge={exceptionOf(jadwal)}
+      line={[roomCode, jadwal.token_ujian, subjectOf(jadwal)].filter(Boolean).join(' • ')}
+    >
       <div className="flex items-center gap-2">
         <RoomButton {...room} {...plan} />
-        <b className="min-w-0 grow">{room.rombel}</b>
+        <span className="min-w-0 grow">{supervisorOf(jadwal)}</span>
         {statusOf(jadwal)}
       </div>
-      <div>
-        {subjectOf(jadwal)} • {studentsIn([room])} Siswa
-        <Below>{supervisorOf(jadwal)}</Below>
+      <div className="flex flex-wrap items-center gap-1">
+        {studentsIn([room])} Siswa • <Token jadwal={jadwal} actions={isCompact ? undefined : board.actions} />
       </div>
-      <div className="flex flex-wrap items-center justify-end gap-1 *:first:mr-auto">
-        <Token jadwal={jadwal} actions={isCompact ? undefined : board.actions} />
+      <div className="flex items-center justify-end gap-1">
         <Buttons jadwal={jadwal} {...board} />
       </div>
-    </div>
+    </UnfoldingCard>
   )
 }
 
+/** The rooms of one day and time. */
 export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
   const isMobile = useIsMobile()
   return (
@@ -154,54 +163,39 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
         {
           key: 'roomCode',
           label: 'Ruang',
+          className: 'w-px',
           render: (_, room) => <RoomButton {...room} {...plan} />,
         },
         {
           key: 'rombel',
           label: 'Rombel',
-          className: 'whitespace-nowrap',
-          render: (rombel, { tingkat }) => (
-            <>
-              {rombel}
-              <Below>Kelas {tingkat}</Below>
-            </>
-          ),
+          className: 'w-px',
+          render: (rombel, { tingkat }) => <span title={`Kelas ${tingkat}`}>{rombel}</span>,
         },
         {
           key: '_subject',
           label: 'Mata Pelajaran',
-          className: 'w-1/4 whitespace-normal',
+          className: 'w-2/5 max-w-0 truncate',
           render: (_, { jadwal }) => (
-            <>
+            <span title={`${jadwal.BankSoal?.kode_bank || 'Bank Soal'} • ${jadwal.durasi_menit} menit`}>
               {subjectOf(jadwal)}
-              <Below>
-                {jadwal.BankSoal?.kode_bank || 'Bank Soal'} • {jadwal.durasi_menit} menit
-              </Below>
-            </>
-          ),
-        },
-        {
-          key: 'when',
-          label: 'Waktu',
-          render: (_, { jadwal }) => (
-            <>
-              {hoursOf(jadwal)}
-              <Below>{jadwal.setting_keamanan.nama_sesi_waktu || 'Sesi Ujian'}</Below>
-            </>
+            </span>
           ),
         },
         {
           key: '_staff',
           label: 'Pengawas',
-          className: 'whitespace-normal',
-          render: (_, { jadwal }) => supervisorOf(jadwal),
+          className: 'w-3/5 max-w-0 truncate',
+          render: (_, { jadwal }) => (
+            <span title={jadwal.setting_keamanan.pengawas_1_nama ?? undefined}>{supervisorOf(jadwal)}</span>
+          ),
         },
         {
           key: '_token',
           label: 'Token',
           render: (_, { jadwal }) => <Token jadwal={jadwal} actions={board.actions} />,
         },
-        { key: '_students', label: 'Siswa', render: (_, room) => studentsIn([room]) },
+        { key: '_students', label: 'Siswa', align: 'right', render: (_, room) => studentsIn([room]) },
         {
           key: '_status',
           label: 'Status',
@@ -231,12 +225,6 @@ export function CompactRows({ rooms, ...board }: Board & { rooms: BoardRoom[] })
         {
           key: 'rombel',
           label: 'Rombel',
-          render: (rombel, { tingkat }) => (
-            <>
-              {rombel}
-              <Below>Kelas {tingkat}</Below>
-            </>
-          ),
         },
         { key: '_subject', label: 'Mata Pelajaran', render: (_, { jadwal }) => subjectOf(jadwal) },
         {
@@ -289,80 +277,90 @@ const WatchOrRemove = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUji
 
 export function BankRows({ banks, ...board }: Board & { banks: BoardRoom[][] }) {
   const [openId, open] = useState<string>()
-  return banks.map((rooms, n) => {
-    const { jadwal } = rooms[0]!
-    const { BankSoal: bank, bank_soal_id: id } = jadwal
-    const waiting = countOf(rooms, 'DRAFT')
-    return (
-      <div key={id} className="grid gap-3 rounded-lg border border-line bg-surface p-3 text-sm">
-        <div className="grid grid-cols-2 items-center gap-3 lg:grid-cols-[2fr_2fr_1fr_1fr_1.5fr_8rem]">
-          <div>
-            {n + 1}. <b>{subjectOf(jadwal)}</b>{' '}
-            {[...new Set(rooms.map(({ tingkat }) => tingkat))]
-              .sort((a, b) => a - b)
-              .map((grade) => (
-                <Badge key={grade} className={gradeColour(grade)}>
-                  Kelas {grade}
-                </Badge>
-              ))}
-            <Below>{bank?.judul}</Below>
-          </div>
-          <div>
-            {bank?.kode_bank || '-'}
-            <Below>👤 {bank?.Guru?.nama_guru || 'Tim Guru MGMP'}</Below>
-          </div>
-          <div>
-            {jadwal.durasi_menit || bank?.alokasi_menit || 60} Menit<Below>{bank?.jumlah_soal ?? 0} Butir PG</Below>
-          </div>
-          <div>
-            {rooms.length} Ruang<Below>{studentsIn(rooms)} Siswa</Below>
-          </div>
-          <Counts rooms={rooms} />
-          <AppButton
-            variant="outline"
-            size="sm"
-            aria-expanded={openId === id}
-            onClick={() => open(openId === id ? undefined : id)}
-          >
-            {openId === id ? 'Tutup' : `Rombel (${rooms.length})`}
-          </AppButton>
-        </div>
-        {openId === id && (
-          <div className="grid gap-2 md:grid-cols-2 xl:grid-cols-3">
-            <div className="col-span-full flex flex-wrap items-center justify-between gap-2 font-medium">
-              Daftar Rombel & Ruangan yang Mengikuti Ujian Mapel Ini:
-              {board.actions && waiting > 0 && (
-                <AppButton
-                  variant="outline"
-                  size="sm"
-                  disabled={board.actions.isBusy}
-                  onClick={() =>
-                    void board.actions?.activateAll(
-                      rooms.map((room) => room.jadwal),
-                      `Aktifkan Seluruh ${waiting} Ruang Mapel ${subjectOf(jadwal)}?`,
-                    )
-                  }
-                >
-                  Aktifkan ({waiting})
-                </AppButton>
-              )}
-            </div>
-            {rooms.map((room) => (
-              <div
-                key={room.id}
-                className={`flex items-center gap-2 rounded-md p-2 ${room.jadwal.status === 'ACTIVE' ? 'bg-success-soft' : 'bg-sunken'}`}
-              >
-                <Badge className={gradeColour(room.tingkat)}>{room.roomCode}</Badge>
-                <div className="grow">
-                  {room.rombel}
-                  <Below>{studentsIn([room])} Siswa</Below>
+  if (!banks.length) return null
+  return (
+    <div className="card divide-y">
+      {banks.map((rooms, n) => {
+        const { jadwal } = rooms[0]!
+        const { BankSoal: bank, bank_soal_id: id } = jadwal
+        const waiting = countOf(rooms, 'DRAFT')
+        const isOpen = openId === id
+        // A phone tells the rest of an open one alone.
+        const extra = isOpen ? '' : 'max-md:hidden'
+        return (
+          <div key={id} className="grid gap-3 px-3 py-2 text-sm">
+            <div className="grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1 md:grid-cols-[2fr_2fr_1fr_1fr_1.5fr_8rem]">
+              <div className="max-md:col-span-2">
+                {n + 1}. <b>{subjectOf(jadwal)}</b>{' '}
+                {[...new Set(rooms.map(({ tingkat }) => tingkat))]
+                  .sort((a, b) => a - b)
+                  .map((grade) => (
+                    <Badge key={grade} className={gradeColour(grade)}>
+                      Kelas {grade}
+                    </Badge>
+                  ))}
+                <div className={extra}>
+                  <Below>{bank?.judul}</Below>
                 </div>
-                <WatchOrRemove {...board} jadwal={room.jadwal} />
               </div>
-            ))}
+              <div className={extra}>
+                {bank?.kode_bank || '-'}
+                <Below>👤 {bank?.Guru?.nama_guru || 'Tim Guru MGMP'}</Below>
+              </div>
+              <div className={extra}>
+                {jadwal.durasi_menit || bank?.alokasi_menit || 60} Menit<Below>{bank?.jumlah_soal ?? 0} Butir PG</Below>
+              </div>
+              <div className={extra}>
+                {rooms.length} Ruang<Below>{studentsIn(rooms)} Siswa</Below>
+              </div>
+              <Counts rooms={rooms} />
+              <AppButton
+                variant="outline"
+                size="sm"
+                aria-expanded={isOpen}
+                onClick={() => open(isOpen ? undefined : id)}
+              >
+                {isOpen ? 'Tutup' : `Rombel (${rooms.length})`}
+              </AppButton>
+            </div>
+            {isOpen && (
+              <div className="grid gap-2 md:grid-cols-2 xl:grid-cols-3">
+                <div className="col-span-full flex flex-wrap items-center justify-between gap-2 font-medium">
+                  Daftar Rombel & Ruangan yang Mengikuti Ujian Mapel Ini:
+                  {board.actions && waiting > 0 && (
+                    <AppButton
+                      variant="outline"
+                      size="sm"
+                      disabled={board.actions.isBusy}
+                      onClick={() =>
+                        void board.actions?.activateAll(
+                          rooms.map((room) => room.jadwal),
+                          `Aktifkan Seluruh ${waiting} Ruang Mapel ${subjectOf(jadwal)}?`,
+                        )
+                      }
+                    >
+                      Aktifkan ({waiting})
+                    </AppButton>
+                  )}
+                </div>
+                {rooms.map((room) => (
+                  <div
+                    key={room.id}
+                    className={`flex items-center gap-2 rounded-md p-2 ${room.jadwal.status === 'ACTIVE' ? 'bg-success-soft' : 'bg-sunken'}`}
+                  >
+                    <Badge className={gradeColour(room.tingkat)}>{room.roomCode}</Badge>
+                    <div className="grow">
+                      {room.rombel}
+                      <Below>{studentsIn([room])} Siswa</Below>
+                    </div>
+                    <WatchOrRemove {...board} jadwal={room.jadwal} />
+                  </div>
+                ))}
+              </div>
+            )}
           </div>
-        )}
-      </div>
-    )
-  })
+        )
+      })}
+    </div>
+  )
 }

@@ -1,6 +1,7 @@
 import { CircleCheck, LockOpen, RotateCcw, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
@@ -22,6 +23,7 @@ import { useBoardActions } from './useBoardActions'
 
 const CbtProctorMonitoringView = lazy(() => import('@/exams/sessions/CbtProctorMonitoringView'))
 
+/** A phone's rows are short in every view, so it does not offer the last. */
 const views = [
   { id: 'slots', label: 'Per Sesi' },
   { id: 'banks', label: 'Per Mapel' },
@@ -49,6 +51,7 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
   const [filter, setFilter] = useState(blank)
   const [view, setView] = useState('slots')
   const [watched, watch] = useState<string>()
+  const isPhone = useIsPhoneFrame()
   if (watched)
     return (
       <OnDemand>
@@ -84,12 +87,26 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
   const shown = rows.map(({ jadwal }) => jadwal)
   const byRoom = (items: BoardRoom[]) => items.toSorted((a, b) => naturalCompare(a.roomCode, b.roomCode))
   const board = { actions: isReadOnly ? undefined : actions, onWatch: watch }
+  const tools = !isReadOnly && (
+    <fieldset disabled={actions.isBusy} className="contents">
+      <ListTools
+        tools={[
+          ...orders.map(([action, label, icon]) => ({
+            label,
+            icon,
+            onClick: () => void actions.orderAll(shown, action),
+          })),
+          { label: 'Hapus Terfilter', icon: Trash2, isDanger: true, onClick: () => void actions.removeAll(shown) },
+        ]}
+      />
+    </fieldset>
+  )
 
   return (
-    <section className="grid grid-cols-1 gap-3">
+    <section className="grid grid-cols-1 gap-2 lg:gap-3">
       <div className="flex items-center gap-2">
         <AppInput
-          className="min-w-40 grow lg:max-w-72"
+          className="min-w-0 grow lg:max-w-72"
           aria-label="Cari sesi"
           placeholder="Cari ruang, mapel..."
           value={filter.search}
@@ -128,30 +145,27 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
             onChange={(status) => setFilter({ ...filter, status })}
           />
         </Filters>
+        {isPhone && tools}
       </div>
-      <fieldset disabled={actions.isBusy} className="flex min-w-0 flex-wrap items-center gap-2">
-        <TabSwitcher aria-label="Tampilan" className="mr-auto" options={views} value={view} onChange={setView} />
+      <div className="flex flex-wrap items-center gap-2">
+        <TabSwitcher
+          aria-label="Tampilan"
+          className="mr-auto"
+          options={views.slice(0, isPhone ? 2 : 3)}
+          value={view}
+          onChange={setView}
+        />
+        {!isPhone && tools}
         {!isReadOnly && (
-          <>
-            <ListTools
-              tools={[
-                ...orders.map(([action, label, icon]) => ({
-                  label,
-                  icon,
-                  onClick: () => void actions.orderAll(shown, action),
-                })),
-                {
-                  label: 'Hapus Terfilter',
-                  icon: Trash2,
-                  isDanger: true,
-                  onClick: () => void actions.removeAll(shown),
-                },
-              ]}
-            />
-            <AppButton onClick={() => void actions.activateAll(shown)}>Aktifkan Serentak</AppButton>
-          </>
+          <AppButton
+            aria-label="Aktifkan Serentak"
+            disabled={actions.isBusy}
+            onClick={() => void actions.activateAll(shown)}
+          >
+            {isPhone ? 'Aktifkan' : 'Aktifkan Serentak'}
+          </AppButton>
         )}
-      </fieldset>
+      </div>
       {!rows.length && (
         <p className="py-10 text-center text-muted">Tidak ada sesi ujian yang cocok dengan filter saat ini.</p>
       )}
@@ -171,9 +185,9 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
           <details
             key={when}
             open={items.some(({ jadwal }) => jadwal.status === 'ACTIVE') || items.length === rows.length}
-            className="rounded-lg border border-line bg-surface"
+            className="card"
           >
-            <summary className="cursor-pointer p-3">
+            <summary className="cursor-pointer border-b px-3 py-2">
               <b>{when}</b> <span className="text-sm text-muted">{items.length} Ruang</span> <Counts rooms={items} />
             </summary>
             <RoomRows {...board} rooms={byRoom(items)} />

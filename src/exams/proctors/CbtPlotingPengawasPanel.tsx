@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { Copy, Eraser, Printer, Users, WandSparkles } from 'lucide-react'
 import { lazy, useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
@@ -18,6 +19,8 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -175,21 +178,25 @@ export default function CbtPlotingPengawasPanel({
   return (
     <section className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap gap-2">
-        <AppButton variant="outline" disabled={!event} onClick={() => open('candidates')}>
-          Kandidat ({candidates.length})
-        </AppButton>
-        <AppButton variant="outline" onClick={() => open('auto')}>
-          Ploting Otomatis
-        </AppButton>
-        <AppButton variant="outline" onClick={copyFirstSlot}>
-          Salin Sesi 1
-        </AppButton>
-        <AppButton variant="outline" disabled={write.isPending} onClick={() => void clearAll()}>
-          Kosongkan Semua
-        </AppButton>
-        <AppButton variant="outline" disabled={!sessions.length} onClick={() => open('matrix')}>
-          Cetak Matriks
-        </AppButton>
+        <ListTools
+          tools={[
+            { label: 'Ploting Otomatis', icon: WandSparkles, onClick: () => open('auto') },
+            sessions.length > 0 && { label: 'Cetak Matriks', icon: Printer, onClick: () => open('matrix') },
+            event && {
+              label: `Kandidat (${candidates.length})`,
+              icon: Users,
+              onClick: () => open('candidates'),
+            },
+            { label: 'Salin Sesi 1', icon: Copy, onClick: copyFirstSlot },
+            {
+              label: 'Kosongkan Semua',
+              icon: Eraser,
+              isDanger: true,
+              isLoading: write.isPending,
+              onClick: () => void clearAll(),
+            },
+          ]}
+        />
         <AppButton
           className="ml-auto"
           disabled={!changed.length}
@@ -208,26 +215,34 @@ export default function CbtPlotingPengawasPanel({
         />
         <TabSwitcher aria-label="Tampilan" options={views} value={view} onChange={setView} />
       </div>
-      <div className="grid grid-cols-2 items-center gap-2 md:grid-cols-4">
+      <div className="flex items-center gap-2">
         <AppInput
+          className="min-w-0 grow lg:max-w-72"
           aria-label="Cari ruang"
           placeholder="Cari ruang, mapel, guru..."
           value={filter.search}
           onChange={({ target }) => setFilter({ ...filter, search: target.value })}
         />
-        <Select
-          aria-label="Tingkat"
-          options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
-          value={filter.grade}
-          onChange={(grade) => setFilter({ ...filter, grade })}
-        />
-        <Select
-          aria-label="Status ploting"
-          options={states}
-          value={filter.state}
-          onChange={(state) => setFilter({ ...filter, state })}
-        />
-        <Checkbox label="Kolom Proktor" checked={hasProctors} onChange={showProctors} />
+        <Filters
+          count={[filter.grade, filter.state].filter(Boolean).length}
+          onClear={() => setFilter({ ...filter, grade: 0, state: '' })}
+        >
+          <Select
+            className="w-44"
+            aria-label="Tingkat"
+            options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
+            value={filter.grade}
+            onChange={(grade) => setFilter({ ...filter, grade })}
+          />
+          <Select
+            className="w-44"
+            aria-label="Status ploting"
+            options={states}
+            value={filter.state}
+            onChange={(state) => setFilter({ ...filter, state })}
+          />
+          <Checkbox label="Kolom Proktor" checked={hasProctors} onChange={showProctors} />
+        </Filters>
       </div>
       <div className="card">
         {view === 'rooms' ? (
