@@ -110,6 +110,8 @@ export function PostRow({ name, badges, times, action, isOver, children }: RowPr
         className={clsx(
           'flex shrink-0 flex-wrap items-center justify-between gap-x-4 gap-y-2 empty:hidden',
           isOpen ? 'max-sm:w-full' : 'max-sm:*:not-first:hidden',
+          // A long text takes two lines, so that the name has room.
+          !isOpen && action && 'max-sm:w-24 max-sm:*:w-full max-sm:*:text-sm',
         )}
       >
         {action}

@@ -121,7 +121,11 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
           <Badge variant={color} className={clsx(isOutside && 'max-sm:hidden')}>
             {label}
           </Badge>
-          {goesHome && isOutside && <Badge variant="purple">Pulang Awal</Badge>}
+          {goesHome && isOutside && (
+            <Badge variant="purple" className="max-sm:hidden">
+              Pulang Awal
+            </Badge>
+          )}
         </>
       }
       times={
@@ -157,6 +161,7 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
       }
     >
       <p>
+        {goesHome && isOutside && <span className="font-medium text-purple-ink sm:hidden">Pulang Awal • </span>}
         {row.kelas} • <span className="max-sm:hidden">Alasan: </span>
         {row.alasan}
       </p>

@@ -2,6 +2,7 @@ import { ShieldCheck, X } from 'lucide-react'
 import { Suspense } from 'react'
 import toast from 'react-hot-toast'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { buildWaChatLink, toWaNumber } from '@/core/links'
 import { useNow } from '@/core/useNow'
@@ -9,6 +10,7 @@ import { formatJamZona } from '@/core/zoned'
 import { ModuleSopTrigger } from '@/shell/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -30,17 +32,22 @@ type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) =
 
 /** The students who are away, how long, and what can be done about it. */
 export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
-  const actions = (permit: ExitPermit) => <FollowUp permit={permit} onCancel={() => onCancel(permit)} />
+  const isPhone = useIsPhoneFrame()
+  const beside = (
+    <>
+      <Suspense>
+        <ModuleSopTrigger moduleKey="piket" buttonLabel="📜 SOP Perizinan" />
+      </Suspense>
+      <Badge>{activeOutStudents.length} Siswa di Luar</Badge>
+    </>
+  )
   return (
     <Card>
       <PanelHead
         title="Daftar Siswa Sedang di Luar"
-        text="Monitoring real-time keberadaan siswa dan tindakan kepulangan"
+        text={!isPhone && 'Monitoring real-time keberadaan siswa dan tindakan kepulangan'}
       >
-        <Suspense>
-          <ModuleSopTrigger moduleKey="piket" buttonLabel="📜 SOP Perizinan" />
-        </Suspense>
-        <Badge>{activeOutStudents.length} Siswa di Luar</Badge>
+        {!isPhone && beside}
       </PanelHead>
       <Table
         data={activeOutStudents}
@@ -49,21 +56,32 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
           {
             key: 'actions',
             label: 'Aksi Kepulangan & Penindakan',
-            className: 'py-1',
-            render: (_, row) => actions(row),
+            // Side by side from 1280 px, also beside the unfolded menu.
+            className: 'px-2 py-1 xl:min-w-77',
+            render: (_, permit) => (
+              <div className="flex flex-wrap items-center gap-y-0.5">
+                <Returned permit={permit} /> <FollowUp permit={permit} onCancel={onCancel} />
+              </div>
+            ),
           },
         ]}
         card={(permit) => (
-          <div className="grid grid-cols-1 gap-1">
-            <p className="flex items-start justify-between gap-2 font-semibold">
-              {nameOf(permit)} <Duration permit={permit} />
+          <UnfoldingCard
+            title={nameOf(permit)}
+            line={
+              <>
+                <Duration permit={permit} isPlain /> • {classOf(permit)} • {permit.alasan}
+              </>
+            }
+            action={<Returned permit={permit} />}
+          >
+            <p>
+              NIS: {nisOf(permit)} • {getPermitTypeBadge(permit.tipe_izin).label} {formatJamZona(permit.jam_keluar)}
             </p>
-            <p className="line-clamp-2 text-sm text-muted">
-              {classOf(permit)} • {getPermitTypeBadge(permit.tipe_izin).label} {formatJamZona(permit.jam_keluar)} •{' '}
-              {permit.alasan}
-            </p>
-            {actions(permit)}
-          </div>
+            <div className="flex items-center gap-2">
+              <FollowUp permit={permit} onCancel={onCancel} />
+            </div>
+          </UnfoldingCard>
         )}
         emptyMessage={
           <Notice
@@ -73,6 +91,7 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
           />
         }
       />
+      {isPhone && <div className="flex items-center justify-between border-t px-gutter py-2">{beside}</div>}
     </Card>
   )
 }
@@ -81,19 +100,20 @@ const columns: TableColumn<ExitPermit>[] = [
   {
     key: '_siswa',
     label: 'Siswa / Kelas',
-    className: 'min-w-60 py-2 whitespace-normal',
+    className: 'min-w-58 py-2 pr-2 whitespace-normal',
     render: (_, row) => <Student permit={row} />,
   },
-  { key: 'tipe_izin', label: 'Tipe Izin', render: (type) => <PermitTypeBadge type={type} /> },
+  { key: 'tipe_izin', label: 'Tipe Izin', className: 'px-2', render: (type) => <PermitTypeBadge type={type} /> },
   {
     key: 'alasan',
     label: 'Alasan Keluar',
-    className: 'w-56 min-w-56 py-2 text-sm whitespace-normal 2xl:w-72',
+    className: 'min-w-44 px-2 py-2 text-sm whitespace-normal',
     render: (text) => `"${text}"`,
   },
   {
     key: 'jam_keluar',
     label: 'Keluar Sejak',
+    className: 'px-2',
     render: (moment) => (
       <>
         {formatJamZona(moment)}
@@ -101,7 +121,7 @@ const columns: TableColumn<ExitPermit>[] = [
       </>
     ),
   },
-  { key: '_durasi', label: 'Durasi Keluar', render: (_, row) => <Duration permit={row} /> },
+  { key: '_durasi', label: 'Durasi Keluar', className: 'px-2', render: (_, row) => <Duration permit={row} /> },
 ]
 
 const Student = ({ permit }: { permit: ExitPermit }) => (
@@ -117,25 +137,32 @@ const Student = ({ permit }: { permit: ExitPermit }) => (
 )
 
 /** Nobody waits for a student who has gone home. */
-const Duration = ({ permit }: { permit: ExitPermit }) => (
+const Duration = ({ permit, isPlain }: { permit: ExitPermit; isPlain?: boolean }) => (
   <PermitDurationBadge
     jamKeluar={permit.jam_keluar}
     maxMinutes={permit.tipe_izin === 'PULANG_AWAL' ? Infinity : undefined}
+    isPlain={isPlain}
   />
 )
 
 const levels = {
-  OVERSTAY: { variant: 'rose', circle: '🔴' },
-  WARNING: { variant: 'amber', circle: '🟡' },
-  NORMAL: { variant: 'emerald', circle: '🟢' },
+  OVERSTAY: { variant: 'rose', circle: '🔴', ink: 'font-semibold text-danger-ink' },
+  WARNING: { variant: 'amber', circle: '🟡', ink: 'font-semibold text-warning-ink' },
+  NORMAL: { variant: 'emerald', circle: '🟢', ink: '' },
 } as const
 
-function PermitDurationBadge({ jamKeluar, maxMinutes = MAX_MINUTES_OUT }: { jamKeluar: string; maxMinutes?: number }) {
+/** `isPlain` within a line of text. */
+type DurationProps = { jamKeluar: string; maxMinutes?: number; isPlain?: boolean }
+
+function PermitDurationBadge({ jamKeluar, maxMinutes = MAX_MINUTES_OUT, isPlain }: DurationProps) {
   const { text, level } = getPermitDuration(jamKeluar, useNow(15_000), maxMinutes)
   const isOver = level === 'OVERSTAY'
+  const { variant, circle, ink } = levels[level]
+  const words = isOver ? `${text} (OVERSTAY)` : text
+  if (isPlain) return <span className={ink}>{words}</span>
   return (
-    <Badge variant={levels[level].variant} className={isOver ? 'motion-safe:animate-pulse' : undefined}>
-      <span aria-hidden>{levels[level].circle}</span> {isOver ? `${text} (OVERSTAY)` : text}
+    <Badge variant={variant} className={isOver ? 'motion-safe:animate-pulse' : undefined}>
+      <span aria-hidden>{circle}</span> {words}
     </Badge>
   )
 }
@@ -145,20 +172,25 @@ function write({ phone, missing, text }: ReturnType<typeof overstayNotices>['stu
   else toast.error(missing)
 }
 
-function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: () => void }) {
+function Returned({ permit }: { permit: ExitPermit }) {
   const returned = useMarkReturned()
+  return (
+    <AppButton
+      size="xs"
+      variant="ecosystemSubtle"
+      isLoading={returned.isPending}
+      onClick={() => returned.mutate({ id: permit.id, name: nameOf(permit) })}
+    >
+      Catat Kembali
+    </AppButton>
+  )
+}
+
+function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: Props['onCancel'] }) {
   const escalate = useEscalate()
   const { student, parents } = overstayNotices(permit)
   return (
-    <div className="flex flex-wrap items-center gap-y-0.5">
-      <AppButton
-        size="xs"
-        variant="ecosystemSubtle"
-        isLoading={returned.isPending}
-        onClick={() => returned.mutate({ id: permit.id, name: nameOf(permit) })}
-      >
-        Catat Kembali
-      </AppButton>
+    <>
       <AppButton size="xs" variant="ghost" title="Kirim Pesan Teguran WA Siswa" onClick={() => write(student)}>
         WA Siswa
       </AppButton>
@@ -180,8 +212,8 @@ function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: () => vo
         label={`Batalkan izin ${nameOf(permit)}`}
         title="Batalkan Izin Ini"
         icon={X}
-        onClick={onCancel}
+        onClick={() => onCancel(permit)}
       />
-    </div>
+    </>
   )
 }

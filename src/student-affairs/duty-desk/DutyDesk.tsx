@@ -1,6 +1,7 @@
 import { BellRing } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
 import { PiketNotifModal } from '@/student-affairs/duty-roster/embeds'
 import { usePiketGuruOptions } from '@/student-affairs/duty-roster/queries'
@@ -40,6 +41,7 @@ type Props = { persona: Persona; hasGate?: boolean; firstTab?: Tab }
 export function DutyDesk({ persona, hasGate, firstTab = 'izin' }: Props) {
   const [chosen, choose] = useState(firstTab)
   const [isReminding, remind] = useState(false)
+  const isPhone = useIsPhoneFrame()
   const isMain = persona.mode === 'UTAMA'
   const waiting = useLiveQuery({ ...guruIzinQueries.list({ status: 'PENDING' }), enabled: isMain }).data?.length
   const tabs = (Object.keys(panels) as Tab[]).filter((id) =>
@@ -50,14 +52,14 @@ export function DutyDesk({ persona, hasGate, firstTab = 'izin' }: Props) {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
-        <div className="min-w-0 grow basis-72 text-sm text-muted max-lg:order-last">
-          <p className="max-lg:hidden">
+        <div className="min-w-0 grow basis-72 text-sm text-muted max-lg:hidden">
+          <p>
             <span className={`mr-2 rounded-sm px-1.5 py-0.5 text-xs font-medium ${persona.badgeClass}`}>
               {persona.badgeLabel}
             </span>
             {persona.subtitle}
           </p>
-          <OnDutyToday />
+          {!isPhone && <OnDutyToday />}
         </div>
         {persona.options.length > 1 && (
           <Select
@@ -86,6 +88,7 @@ export function DutyDesk({ persona, hasGate, firstTab = 'izin' }: Props) {
       <Suspense fallback={<Spinner />}>
         <Panel persona={persona} />
       </Suspense>
+      {isPhone && <OnDutyToday />}
       <OnDemand>{isReminding && <PiketNotifModal onClose={() => remind(false)} />}</OnDemand>
     </div>
   )
@@ -95,7 +98,7 @@ function OnDutyToday() {
   const { data, options } = usePiketGuruOptions()
   const names = options.map(({ label }) => label).join(' • ') || 'belum dijadwalkan'
   return (
-    <p className="line-clamp-2 lg:mt-1" title={data && names}>
+    <p className="text-sm text-muted max-lg:px-gutter lg:mt-1 lg:line-clamp-2" title={data && names}>
       Guru piket hari ini: {data ? names : '-'}
     </p>
   )

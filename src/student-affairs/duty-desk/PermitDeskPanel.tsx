@@ -1,9 +1,11 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatJamZona } from '@/core/zoned'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -80,24 +82,42 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
 
 type Props = { permits: ExitPermit[]; onIssue: (permit: ExitPermit) => void; onCancel: (permit: ExitPermit) => void }
 
-const Referrals = ({ permits, onIssue, onCancel }: Props) => (
-  <Card>
-    <PanelHead title="Rujukan Jurusan Menunggu Verifikasi" />
-    <ul className="divide-y">
-      {permits.map((permit) => (
-        <li key={permit.id} className="flex items-center gap-2 px-gutter py-2 lg:px-3">
-          <div className="min-w-0 grow">
-            <p className="font-semibold">{nameOf(permit)}</p>
-            <p className="text-sm text-muted">
-              {classOf(permit)} • {formatJamZona(permit.jam_keluar)} • {permit.alasan}
-            </p>
-          </div>
-          <AppButton size="sm" variant="outline" onClick={() => onIssue(permit)}>
-            Verifikasi
-          </AppButton>
-          <IconButton small label={`Batalkan rujukan ${nameOf(permit)}`} icon={X} onClick={() => onCancel(permit)} />
-        </li>
-      ))}
-    </ul>
-  </Card>
-)
+function Referrals({ permits, onIssue, onCancel }: Props) {
+  const isMobile = useIsMobile()
+  return (
+    <Card>
+      <PanelHead title="Rujukan Jurusan Menunggu Verifikasi" />
+      <ul className="divide-y">
+        {permits.map((permit) => {
+          const name = nameOf(permit)
+          const line = `${classOf(permit)} • ${formatJamZona(permit.jam_keluar)} • ${permit.alasan}`
+          const verify = (
+            <AppButton size="sm" variant="outline" onClick={() => onIssue(permit)}>
+              Verifikasi
+            </AppButton>
+          )
+          return (
+            <li key={permit.id} className="px-gutter py-2 lg:px-3">
+              {isMobile ? (
+                <UnfoldingCard title={name} line={line} action={verify}>
+                  <AppButton variant="toolbarDanger" className="justify-self-end" onClick={() => onCancel(permit)}>
+                    Batalkan Rujukan
+                  </AppButton>
+                </UnfoldingCard>
+              ) : (
+                <div className="flex items-center gap-2">
+                  <div className="min-w-0 grow">
+                    <p className="font-semibold">{name}</p>
+                    <p className="text-sm text-muted">{line}</p>
+                  </div>
+                  {verify}
+                  <IconButton small label={`Batalkan rujukan ${name}`} icon={X} onClick={() => onCancel(permit)} />
+                </div>
+              )}
+            </li>
+          )
+        })}
+      </ul>
+    </Card>
+  )
+}

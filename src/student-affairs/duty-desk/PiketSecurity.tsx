@@ -1,8 +1,10 @@
 import { DoorOpen, Undo2 } from 'lucide-react'
-import { useRef, type ReactNode } from 'react'
+import { useRef } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatJamZona } from '@/core/zoned'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -61,7 +63,7 @@ export function PiketSecurity() {
             <AppAlertTitle className="text-lg wrap-anywhere">{result.message}</AppAlertTitle>
             {result.permit && <Details permit={result.permit} />}
             <div className="mt-2 flex flex-wrap gap-2">
-              {result.permit && <GateAction permit={result.permit} returnText="Siswa Kembali" onDone={next} />}
+              {result.permit && <CheckedActions permit={result.permit} onDone={next} />}
               <AppButton variant="outline" onClick={next}>
                 Periksa Berikutnya
               </AppButton>
@@ -106,33 +108,79 @@ function Details({ permit }: { permit: ExitPermit }) {
   )
 }
 
+function CheckedActions({ permit, onDone }: RowProps) {
+  const { next, others } = useGateActions(permit, onDone, true)
+  return (
+    <>
+      {next} {others}
+    </>
+  )
+}
+
 type QueueProps = { title: string; empty: string; permits: ExitPermit[]; onDone: () => void }
 
-const Queue = ({ title, empty, permits, onDone }: QueueProps) => (
-  <Card>
-    <PanelHead title={title} />
-    {permits.length === 0 && <Notice icon={DoorOpen} title={empty} />}
-    <ul aria-label={title} className="divide-y">
-      {permits.map((permit) => (
-        <li key={permit.id} className="flex flex-wrap items-center justify-end gap-2 px-gutter py-2 lg:px-3">
-          <div className="min-w-0 grow basis-56 text-muted">
-            <p className="font-semibold text-ink">
-              <span>{nameOf(permit)}</span>{' '}
-              {permit.tipe_izin === 'PULANG_AWAL' && <Badge variant="purple">Pulang Awal</Badge>}
-            </p>
-            <Details permit={permit} />
-          </div>
-          <GateAction permit={permit} returnText="Kembali" onDone={onDone} />
-        </li>
-      ))}
-    </ul>
-  </Card>
-)
+function Queue({ title, empty, permits, onDone }: QueueProps) {
+  const Row = useIsMobile() ? PermitCard : PermitLine
+  return (
+    <Card>
+      <PanelHead title={title} />
+      {permits.length === 0 && <Notice icon={DoorOpen} title={empty} />}
+      <ul aria-label={title} className="divide-y">
+        {permits.map((permit) => (
+          <li key={permit.id} className="px-gutter py-2 lg:px-3">
+            <Row permit={permit} onDone={onDone} />
+          </li>
+        ))}
+      </ul>
+    </Card>
+  )
+}
 
-type ActionProps = { permit: ExitPermit; returnText: ReactNode; onDone: () => void }
+type RowProps = { permit: ExitPermit; onDone: () => void }
 
-/** The next step of a permit at the gate. */
-function GateAction({ permit, returnText, onDone }: ActionProps) {
+const EarlyBadge = ({ tipe_izin }: ExitPermit) =>
+  tipe_izin === 'PULANG_AWAL' && <Badge variant="purple">Pulang Awal</Badge>
+
+function PermitCard({ permit, onDone }: RowProps) {
+  const { next, others } = useGateActions(permit, onDone)
+  return (
+    <UnfoldingCard
+      title={nameOf(permit)}
+      line={`${classOf(permit)} • ${formatJamZona(permit.jam_keluar)} • ${permit.alasan}`}
+      action={next}
+    >
+      <EarlyBadge {...permit} />
+      <Details permit={permit} />
+      {others && <div className="flex justify-end gap-2">{others}</div>}
+    </UnfoldingCard>
+  )
+}
+
+function PermitLine({ permit, onDone }: RowProps) {
+  const { next, others } = useGateActions(permit, onDone)
+  return (
+    <div className="flex flex-wrap items-center justify-end gap-2">
+      <div className="min-w-0 grow basis-56 text-muted">
+        <p className="font-semibold text-ink">
+          <span>{nameOf(permit)}</span> <EarlyBadge {...permit} />
+        </p>
+        <Details permit={permit} />
+      </div>
+      {next}
+      {others}
+    </div>
+  )
+}
+
+/** Going home and going out differ in colour. Filled is only what is meant for the student who stands at the gate. */
+const looks = {
+  home: ['bg-purple-soft text-purple-ink', 'bg-purple-solid text-white hover:bg-purple-solid'],
+  out: ['bg-warning-soft text-warning-ink', 'bg-warning text-on-status'],
+} as const
+
+/** What can be done with a permit at the gate, the next step first. */
+function useGateActions(permit: ExitPermit, onDone: () => void, isAtGate = false) {
+  const look = Number(isAtGate) as 0 | 1
   const { confirmGateExit, removeGateExit } = useGateExitStore()
   const hasPassed = !!useExitTime(permit)
   const returned = useMarkReturned()
@@ -143,40 +191,43 @@ function GateAction({ permit, returnText, onDone }: ActionProps) {
   const after = (write: Promise<unknown>) => void write.then(onDone, () => {})
 
   if (permit.tipe_izin === 'PULANG_AWAL') {
-    return (
+    const letHome = (
       <AppButton
-        className="bg-purple-solid text-white hover:bg-purple-solid"
+        variant="secondary"
+        className={looks.home[look]}
         isLoading={goHome.isPending}
         onClick={() => after(goHome.mutateAsync(permit))}
       >
         Izinkan Pulang
       </AppButton>
     )
+    return { next: letHome }
   }
-  return (
-    <>
-      {!hasPassed && (
-        <AppButton
-          variant="warning"
-          isLoading={false}
-          onClick={() => {
-            confirmGateExit(id)
-            onDone()
-          }}
-        >
-          Izinkan Keluar
-        </AppButton>
-      )}
-      <AppButton
-        variant="success"
-        isLoading={returned.isPending}
-        onClick={() => after(returned.mutateAsync({ id, name }))}
-      >
-        {returnText}
-      </AppButton>
-      {hasPassed && (
-        <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />
-      )}
-    </>
+  const takeBack = (
+    <AppButton
+      variant={isAtGate && hasPassed ? 'success' : 'outline'}
+      isLoading={returned.isPending}
+      onClick={() => after(returned.mutateAsync({ id, name }))}
+    >
+      {isAtGate ? 'Siswa Kembali' : 'Kembali'}
+    </AppButton>
   )
+  if (hasPassed) {
+    const undo = <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />
+    return { next: takeBack, others: undo }
+  }
+  const letOut = (
+    <AppButton
+      variant="secondary"
+      className={looks.out[look]}
+      isLoading={false}
+      onClick={() => {
+        confirmGateExit(id)
+        onDone()
+      }}
+    >
+      Izinkan Keluar
+    </AppButton>
+  )
+  return { next: letOut, others: takeBack }
 }
