@@ -42,7 +42,7 @@ export function RecapTable({ query, rows, emptyMessage, ...layout }: Props) {
           name="Rekap presensi"
           compact
           data={{ ...query, data: page }}
-          columns={recapColumns(layout, ((page?.page ?? 1) - 1) * filter.limit)}
+          columns={recapColumns(layout, ((page?.page ?? 1) - 1) * filter.limit, rows)}
           rowKey={(row, index) => row.siswa_id || String(index)}
           card={(row) => <RecapCard row={row} number={rows!.indexOf(row) + 1} {...layout} />}
           emptyMessage={emptyMessage}

@@ -30,13 +30,16 @@ export const daysOfRecap = (bulan: string) =>
 
 function nameTip(kind: RecapLayout['kind'], name: string) {
   if (kind === 'collective') return `Klik untuk Buka Tracking Presensi: ${name}`
-  return kind === 'teacher'
-    ? 'Klik untuk Melacak Matriks Presensi Multi-Channel Siswa'
-    : 'Klik untuk Melacak Matriks Presensi & Aktivitas Siswa'
+  const tip =
+    kind === 'teacher'
+      ? 'Klik untuk Melacak Matriks Presensi Multi-Channel Siswa'
+      : 'Klik untuk Melacak Matriks Presensi & Aktivitas Siswa'
+  return `${tip}: ${name}`
 }
 
 /** The columns of a recap on a wide screen. `before` counts the rows of earlier pages. */
-export function recapColumns({ kind, view, bulan, onTrack }: RecapLayout, before: number): TableColumn<Row>[] {
+export function recapColumns(layout: RecapLayout, before: number, rows: readonly Row[] = []): TableColumn<Row>[] {
+  const { kind, view, bulan, onTrack } = layout
   const isMatrix = view === 'MATRIX'
   const isTeacher = kind === 'teacher'
   const isShort = isMatrix || kind === 'collective'
@@ -49,13 +52,13 @@ export function recapColumns({ kind, view, bulan, onTrack }: RecapLayout, before
     {
       key: 'nama_siswa',
       label: 'Nama Siswa',
-      className: 'sticky left-0 bg-inherit',
+      className: clsx('sticky left-0 bg-inherit', isMatrix && 'w-full max-w-0 min-w-44'),
       render: (name, row) => (
         <NameLink
           row={row}
           title={nameTip(kind, name)}
           onOpen={onTrack}
-          className={isMatrix ? 'max-w-48' : 'max-w-80'}
+          className={isMatrix ? 'max-w-full' : 'max-w-80'}
         />
       ),
     },
@@ -69,7 +72,12 @@ export function recapColumns({ kind, view, bulan, onTrack }: RecapLayout, before
       key: `_day_${day}` as const,
       label: day,
       align: 'center',
-      className: clsx('min-w-5.5 px-0 text-2xs', isSunday && 'bg-holiday'),
+      // A whole month stands beside the unfolded menu at 1366 px: days without lessons give way to the others.
+      className: clsx(
+        'px-0 text-2xs',
+        rows.some(({ dailyMap }) => dailyMap[day]) ? 'min-w-5' : 'min-w-4',
+        isSunday && 'bg-holiday',
+      ),
       render: (_: unknown, row: Row) => (
         <DayCell row={row} day={day} tip={isTeacher ? 'Pertemuan Tgl' : 'Tanggal'} isDotted={isTeacher && isSunday} />
       ),
