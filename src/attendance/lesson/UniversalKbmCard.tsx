@@ -112,20 +112,20 @@ function LessonRow(props: KbmCardProps) {
   const Body = open ? 'button' : 'div'
   const state = <StateBadge item={item} hasAction={!!next} />
   const arrow = onToggleExpand && <ChevronDown className="size-4 shrink-0 text-faint" aria-hidden />
+  // The name of one's own lesson has the line to itself, and the buttons come below.
+  const isStacked = isPhone && !isWatched
   return (
-    <article className="flex min-h-row items-center gap-2 pr-gutter max-lg:flex-wrap max-lg:pr-0 lg:pr-4">
+    <article className={clsx('flex min-h-row items-center gap-2 lg:pr-4', isStacked ? 'flex-wrap' : 'pr-gutter')}>
       <Body
         {...(open && { type: 'button', onClick: open, 'aria-expanded': onToggleExpand && false })}
         className={clsx(
-          // On a phone the name has the line to itself, and the buttons come below.
-          'flex min-w-0 grow items-center gap-4 self-stretch py-2 pl-gutter text-left max-lg:basis-full max-lg:pr-gutter lg:gap-6 lg:py-2.5 lg:pl-4',
+          'flex min-w-0 grow items-center self-stretch py-2 pl-gutter text-left lg:gap-6 lg:py-2.5 lg:pl-4',
+          isStacked ? 'basis-full gap-4 pr-gutter' : 'gap-3',
           open && 'hover:bg-hover',
         )}
       >
         <Hours item={item} />
-        {isWatched ? (
-          <WatchedLesson {...props} state={isPhone && !item.isFinished && state} />
-        ) : (
+        {!isWatched ? (
           <span className="min-w-0 grow">
             <span
               className={clsx('block text-base font-medium wrap-anywhere lg:truncate', item.isFinished && 'text-muted')}
@@ -136,13 +136,21 @@ function LessonRow(props: KbmCardProps) {
               {placeText(props)} {isPhone && state}
             </span>
           </span>
+        ) : isPhone ? (
+          <WatchedCard {...props} />
+        ) : (
+          <WatchedLesson {...props} />
         )}
         {isPhone ? arrow : state}
       </Body>
-      <span className="flex items-center gap-2 empty:hidden max-lg:ml-auto max-lg:pr-gutter max-lg:pb-2.5">
+      <span className={clsx('flex items-center gap-2 empty:hidden', isStacked && 'ml-auto pr-gutter pb-2.5')}>
         {next && (
-          <AppButton variant={next.short === 'Buka' ? 'primary' : 'outline'} onClick={next.run}>
-            <next.icon aria-hidden /> {next.short === 'Jurnal' ? next.label : next.short}
+          <AppButton
+            variant={next.short === 'Buka' ? 'primary' : 'outline'}
+            size={isPhone && isWatched ? 'sm' : 'default'}
+            onClick={next.run}
+          >
+            {!(isPhone && isWatched) && <next.icon aria-hidden />} {next.short === 'Jurnal' ? next.label : next.short}
           </AppButton>
         )}
         <MeetingButton item={item} isCompact />
@@ -150,7 +158,8 @@ function LessonRow(props: KbmCardProps) {
           <IconButton
             label={`Hapus sesi ${item.kegiatan}`}
             icon={Trash2}
-            variant="remove"
+            // A column of red bins would speak louder than the lessons.
+            className="hover:bg-danger-soft hover:text-danger-ink"
             onClick={() => props.onDelete!(item)}
           />
         )}
@@ -160,8 +169,32 @@ function LessonRow(props: KbmCardProps) {
   )
 }
 
+/** On a phone: the class in full, and in one line what is amiss, who teaches, and what. A tap shows the rest. */
+function WatchedCard({ item, hideKelas }: KbmCardProps) {
+  const { hadir, total } = item.summary
+  const place = !hideKelas && [item.kelas_nama, item.unit_nama].filter(Boolean).join(' · ')
+  return (
+    <span className="min-w-0 grow">
+      <span className="flex items-baseline gap-2">
+        <span className={clsx('min-w-0 text-base font-medium wrap-anywhere', item.isFinished && 'text-muted')}>
+          {place || item.kegiatan}
+        </span>
+        {!item.is_virtual && total > 0 && (
+          <span className="shrink-0 text-sm text-muted">
+            {hadir}/{total}
+          </span>
+        )}
+      </span>
+      <span className="flex items-center gap-1.5 text-sm text-muted">
+        <TeacherBadge item={item} />
+        <span className="truncate">{[teacherOf(item), place && item.kegiatan].filter(Boolean).join(' · ')}</span>
+      </span>
+    </span>
+  )
+}
+
 /** The class first, in one line, or two where there is little room: a school has fifty lessons a day. */
-function WatchedLesson({ item, hideKelas, state }: KbmCardProps & { state: ReactNode }) {
+function WatchedLesson({ item, hideKelas }: KbmCardProps) {
   const { hadir, total } = item.summary
   const name = [!hideKelas && item.kelas_nama, item.kegiatan, item.unit_nama].filter(Boolean).join(' · ')
   return (
@@ -180,11 +213,19 @@ function WatchedLesson({ item, hideKelas, state }: KbmCardProps & { state: React
             </span>
           )}
         </span>
-        <TeacherLine item={item}>{state}</TeacherLine>
+        <span className="mt-0.5 flex items-center gap-1.5 text-sm" title={teacherText(item)}>
+          <span className="truncate">{teacherOf(item)}</span> <TeacherBadge item={item} />
+        </span>
       </span>
     </span>
   )
 }
+
+/** Who stands before the class. */
+const teacherOf = (item: KbmSessionView) => item.guru_pengganti_nama || item.guru_nama
+
+const teacherText = ({ guru_nama, guru_pengganti_nama: substitute }: KbmSessionView) =>
+  substitute ? `${guru_nama} digantikan ${substitute}` : guru_nama
 
 const Hours = ({ item }: { item: KbmSessionView }) => (
   <span className={clsx('shrink-0 text-base font-semibold', item.isFinished && 'text-muted')}>
@@ -202,23 +243,30 @@ function placeText({ item, hideKelas }: KbmCardProps) {
     .join(' · ')
 }
 
-const TeacherLine = ({ item, children }: { item: KbmSessionView; children?: ReactNode }) => (
+const TeacherLine = ({ item }: { item: KbmSessionView }) => (
   <span className="mt-0.5 flex flex-wrap items-center gap-1.5 text-sm">
-    {item.guru_nama}
-    {item.guru_pengganti_nama && <span className="text-muted">digantikan {item.guru_pengganti_nama}</span>}
-    {!item.isUpcoming && item.guru_status !== 'HADIR' && (
-      <Badge className={getTeacherKbmStatusBadge(item.guru_status).badgeClass}>
-        {getTeacherKbmStatusBadge(item.guru_status).titleCaseLabel}
-      </Badge>
-    )}
-    {children}
+    {teacherText(item)}
+    <TeacherBadge item={item} />
   </span>
 )
+
+/** Only for a teacher who is not where the timetable says. */
+function TeacherBadge({ item }: { item: KbmSessionView }) {
+  if (item.isUpcoming || item.guru_status === 'HADIR') return null
+  const { badgeClass, titleCaseLabel } = getTeacherKbmStatusBadge(item.guru_status)
+  return <Badge className={clsx('shrink-0', badgeClass)}>{titleCaseLabel}</Badge>
+}
 
 /** What the time already says needs no badge. */
 function StateBadge({ item, hasAction }: { item: KbmSessionView; hasAction: boolean }) {
   const { key, titleCaseLabel, badgePropsVariant } = getKbmSessionStatusBadge(item)
   if (key === 'UPCOMING' || (hasAction && key !== 'OVERDUE')) return null
+  if (key === 'LIVE')
+    return (
+      <span className="flex shrink-0 items-center gap-1.5 text-sm text-muted">
+        <span className="size-1.5 rounded-full bg-success" aria-hidden /> {titleCaseLabel}
+      </span>
+    )
   if (key === 'FINISHED')
     return (
       <span className="flex shrink-0 items-center gap-1 text-sm text-muted">
