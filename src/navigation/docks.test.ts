@@ -69,6 +69,7 @@ test.each([
   // Whoever only visits a division keeps the own dock.
   ['/kurikulum/jadwal', teacher, 'portal'],
   ['/academic/siswa', teacher, 'portal'],
+  ['/hubin/mitra', { ...teacher, hasDashboard: (workspace: string) => workspace === 'bkk' }, 'bkk'],
   ['/dashboard?tab=koperasi-saya', teacher, 'koperasi'],
   ['/attendance/gate-scanner', { ...teacher, isPiketGuru: true }, 'piket'],
   ['/attendance/ops', { ...teacher, isPiketGuru: true }, 'portal'],

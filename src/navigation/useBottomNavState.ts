@@ -27,6 +27,9 @@ type Viewer = {
   isExternalMember: boolean
 }
 
+/** Desks that also work on the pages of a division other than their own. */
+const guests: Partial<Record<EcosystemId, EcosystemId[]>> = { hubin: ['bkk', 'kaprog', 'pembimbing_pkl'] }
+
 /** Whose dock stands below a page: that of the page's workspace for those who work there, else the viewer's own. */
 export function dockWorkspace(path: string, query: URLSearchParams, viewer: Viewer): EcosystemId {
   const { isPlatform, isSiswa, isKepsek, isAdminRole, isPureGerbangStaff, isPiketGuru, hasDashboard } = viewer
@@ -41,7 +44,8 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   // Duty teachers stand at the gate, too.
   const isDuty = isPiketGuru && path.startsWith('/attendance')
   if (isDuty && (onPage === 'piket' || onPage === 'satpam')) return 'piket'
-  if (onPage !== 'portal' && onPage !== 'admin' && hasDashboard(onPage)) return onPage
+  const atHome = onPage !== 'portal' && onPage !== 'admin' && [onPage, ...(guests[onPage] ?? [])].find(hasDashboard)
+  if (atHome) return atHome
   if (isAdminRole) return 'admin'
   return viewer.homeTab === 'kepegawaian' ? 'tu' : 'portal'
 }
