@@ -53,7 +53,7 @@ function internships(records: Records, majorId: string, year: unknown) {
 
 function lessons({ records, shared }: Call, classes: Kelas[]) {
   const zone = shared.get('tenant', records.school)?.timezone
-  const timeOf = (moment: unknown) => clockIn(zone, text(moment)).slice(11)
+  const timeOf = (moment: unknown) => clockIn(zone, text(moment)).slice(11).replace(':', '.')
   const sessions = sessionsOf(records, today())
     .filter(({ kelas_id }) => classes.some(({ id }) => id === kelas_id))
     .sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
@@ -68,7 +68,7 @@ function lessons({ records, shared }: Call, classes: Kelas[]) {
       nip: guru.nip,
       noHp: guru.no_hp,
       mapel: text(records.get('academic/mapel', session.mapel_id)?.nama_mapel),
-      jamHariIni: `${timeOf(session.waktu_mulai)} - ${timeOf(session.waktu_selesai)}`,
+      jamHariIni: `${timeOf(session.waktu_mulai)}–${timeOf(session.waktu_selesai)}`,
       jp: Math.max(1, Math.floor(minutes / 45)),
       ruang: classes.find(({ id }) => id === session.kelas_id)?.nama_kelas,
       status: session.guru_status && session.guru_status !== 'BELUM_TAP' ? text(session.guru_status) : usual,

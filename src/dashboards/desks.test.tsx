@@ -92,7 +92,7 @@ test('the briefing goes to a typed number before the saved group, which can be t
 
 test('a head of programme names an examiner from outside, and takes him off again', async () => {
   await openApp('/dashboard?tab=kaprog&subtab=ploting_penguji', 'kaprog@sekolah.test')
-  for (const place of [0, 1]) fireEvent.click((await screen.findAllByText(/^NIS: /))[place]!)
+  for (const place of [0, 1]) fireEvent.click((await screen.findAllByText('Belum Diploting'))[place]!)
   await press('Ploting Penguji')
   await fillIn('Atau nama penguji dari luar', 'Ir. Tamu')
   await press('Simpan Ploting')

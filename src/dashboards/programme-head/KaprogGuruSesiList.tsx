@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import { getTeacherKbmStatusBadge } from '@/attendance/monitoring/rules'
 import { buildWaChatLink } from '@/core/links'
 import { AppButton } from '@/ui/controls/AppButton'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -37,35 +38,28 @@ export default function KaprogGuruSesiList({ teachers }: { teachers: TeacherSess
         data={teachers}
         emptyMessage="Tidak ada sesi mengajar di jurusan ini hari ini."
         columns={[
-          {
-            key: 'nama',
-            label: 'Guru',
-            render: (nama, { nip }) => (
-              <>
-                {nama}
-                <p className="text-xs font-normal text-muted">{nip}</p>
-              </>
-            ),
-          },
-          { key: 'mapel', label: 'Mata Pelajaran', className: 'whitespace-normal' },
+          { key: 'nama', label: 'Guru', className: 'w-px' },
+          { key: 'mapel', label: 'Mata Pelajaran', className: 'w-1/2 max-w-0 truncate' },
           { key: 'jamHariIni', label: 'Waktu', render: (_, row) => <Hours {...row} /> },
           { key: 'ruang', label: 'Ruang', render: (ruang) => ruang || '-' },
           { key: 'status', label: 'Status', render: (code) => <Status code={code} /> },
+          {
+            key: 'actions',
+            label: <span className="sr-only">Aksi</span>,
+            align: 'right',
+            render: (_, { id, nama }) => (
+              <AppButton variant="outline" size="sm" aria-label={`Detail ${nama}`} onClick={() => show(id)}>
+                Detail
+              </AppButton>
+            ),
+          },
         ]}
         card={(row) => (
-          <div className="grid justify-items-start gap-1 text-sm">
-            <b className="text-base">{row.nama}</b>
-            {row.mapel}
-            <p className="text-muted">
-              <Hours {...row} /> {row.ruang || '-'}
+          <RowCard title={row.nama} badge={<Status code={row.status} />} onOpen={() => show(row.id)}>
+            <p className="truncate">
+              {row.jamHariIni} • {row.ruang || '-'} • {row.mapel}
             </p>
-            <Status code={row.status} />
-          </div>
-        )}
-        actions={({ id }) => (
-          <AppButton variant="outline" size="sm" onClick={() => show(id)}>
-            Detail
-          </AppButton>
+          </RowCard>
         )}
       />
       {guru && (

@@ -15,18 +15,36 @@ import type { AtRiskStudent, KelasKehadiran, ProgrammeScope } from './rules'
 
 type Props = ProgrammeScope & { kelasKehadiranList: KelasKehadiran[]; atRiskStudents: AtRiskStudent[] }
 
+const shareText = (share: number) => <b className={share < 85 ? 'text-warning-ink' : 'text-success-ink'}>{share}%</b>
+const todayOf = (status: string, { isTodayAlfa }: AtRiskStudent) => (
+  <Badge variant={isTodayAlfa ? 'danger' : 'neutral'}>{status}</Badge>
+)
+
 export default function KaprogKehadiranTab({ kelasKehadiranList, atRiskStudents, ...scope }: Props) {
   const navigate = useNavigate()
   const [showsRecap, showRecap] = useState(false)
   const [tracked, track] = useState<{ siswaId: string; siswaNama?: string }>()
   const closeRecap = () => showRecap(false)
+  const trackingOf = ({ id, nama }: AtRiskStudent) => (
+    <AppButton
+      variant="outline"
+      size="sm"
+      title={`Lihat linimasa tracking presensi ${nama}`}
+      onClick={() => track({ siswaId: id, siswaNama: nama })}
+    >
+      Tracking
+    </AppButton>
+  )
   return (
     <>
-      <ul className="grid grid-cols-1 gap-2 sm:grid-cols-2 lg:gap-4 xl:grid-cols-3">
-        {kelasKehadiranList.map((kelas) => (
-          <ClassCard key={kelas.id} {...kelas} />
-        ))}
-      </ul>
+      <div className="card overflow-clip">
+        {/* The outer lines fall on the card's own edge. */}
+        <ul className="-mr-px -mb-px grid grid-cols-1 sm:grid-cols-2 xl:grid-cols-3">
+          {kelasKehadiranList.map((kelas) => (
+            <ClassCard key={kelas.id} {...kelas} />
+          ))}
+        </ul>
+      </div>
       <HubCard
         title="Flag Presensi"
         subtitle="Monitoring ketidakhadiran hari ini dan akumulasi semester berjalan (< 85% atau Alfa ≥ 3 hari)."
@@ -38,23 +56,10 @@ export default function KaprogKehadiranTab({ kelasKehadiranList, atRiskStudents,
           data={atRiskStudents}
           emptyMessage="Semua siswa memiliki kehadiran baik di atas 85%."
           columns={[
-            {
-              key: 'nama',
-              label: 'Siswa',
-              render: (nama, { nis }) => (
-                <>
-                  {nama}
-                  <p className="text-xs font-normal text-muted">{nis || '-'}</p>
-                </>
-              ),
-            },
+            { key: 'nama', label: 'Siswa' },
+            { key: 'nis', label: 'NIS', render: (nis) => nis || '-' },
             { key: 'kelas', label: 'Kelas' },
-            {
-              key: 'persentase',
-              label: 'Kehadiran Semester',
-              sortable: true,
-              render: (share) => <b className={share < 85 ? 'text-warning-ink' : 'text-success-ink'}>{share}%</b>,
-            },
+            { key: 'persentase', label: 'Kehadiran Semester', sortable: true, render: shareText },
             {
               key: 'alfaCount',
               label: 'Total Alfa',
@@ -64,23 +69,24 @@ export default function KaprogKehadiranTab({ kelasKehadiranList, atRiskStudents,
             {
               key: 'statusHariIni',
               label: 'Status Hari Ini',
-              render: (status, { isTodayAlfa }) => <Badge variant={isTodayAlfa ? 'danger' : 'neutral'}>{status}</Badge>,
+              render: todayOf,
             },
-            {
-              key: 'actions',
-              label: 'Tindak Lanjut',
-              render: (_, { id, nama }) => (
-                <AppButton
-                  variant="outline"
-                  size="sm"
-                  title={`Lihat linimasa tracking presensi ${nama}`}
-                  onClick={() => track({ siswaId: id, siswaNama: nama })}
-                >
-                  Tracking
-                </AppButton>
-              ),
-            },
+            { key: 'actions', label: 'Tindak Lanjut', render: (_, student) => trackingOf(student) },
           ]}
+          card={(student) => (
+            <div className="flex items-center gap-2">
+              <div className="min-w-0 grow">
+                <p className="flex flex-wrap items-center gap-x-2">
+                  <span className="font-semibold wrap-anywhere">{student.nama}</span>
+                  {student.isTodayAlfa && todayOf(student.statusHariIni, student)}
+                </p>
+                <p className="text-sm text-muted">
+                  {shareText(student.persentase)} • {student.alfaCount} Alpa • {student.kelas}
+                </p>
+              </div>
+              {trackingOf(student)}
+            </div>
+          )}
         />
       </HubCard>
       {showsRecap && (
@@ -126,27 +132,28 @@ function ClassCard({ namaKelas, waliKelas, totalSiswa, hadirCount, ...counts }: 
   const expected = Math.max(hadirCount, totalSiswa - counts.pklCount - (counts.dispenCount ?? 0))
   const share = expected ? (shareOf(hadirCount, expected) ?? 0) : 100
   return (
-    <li className="grid card gap-2 p-3">
-      <div className="flex justify-between gap-2">
-        <p className="min-w-0 font-semibold">
-          {namaKelas}
-          <span className="block truncate text-sm font-normal text-muted">Wali: {waliKelas}</span>
-        </p>
-        <b className={share < 88 ? 'text-warning-ink' : 'text-success-ink'}>{share}%</b>
+    <li className="grid grid-cols-1 gap-1.5 border-r border-b px-gutter py-2 lg:px-3">
+      <div className="flex items-center justify-between gap-2">
+        <div className="min-w-0">
+          <p className="truncate text-sm text-muted" title={`Wali: ${waliKelas}`}>
+            <b className="mr-2 text-base font-semibold text-ink">{namaKelas}</b> Wali: {waliKelas}
+          </p>
+          <p className="flex flex-wrap gap-x-2 text-sm text-muted">
+            Hadir: {hadirCount}/{expected}
+            {counts.isPkl && <span>• {counts.pklCount} di DUDI</span>}
+            {counts.izinCount > 0 && <span>I: {counts.izinCount}</span>}
+            {counts.sakitCount > 0 && <span>S: {counts.sakitCount}</span>}
+            {counts.alfaCount > 0 && <span className="text-danger-ink">A: {counts.alfaCount}</span>}
+          </p>
+        </div>
+        <b className={`text-lg ${share < 88 ? 'text-warning-ink' : 'text-success-ink'}`}>{share}%</b>
       </div>
-      <div className="h-2 rounded-full bg-sunken">
+      <div className="h-1 rounded-full bg-sunken">
         <div
           className={`h-full rounded-full ${share < 88 ? 'bg-amber-solid' : 'bg-emerald-solid'}`}
           style={{ width: `${share}%` }}
         />
       </div>
-      <p className="flex flex-wrap gap-x-2 text-sm text-muted">
-        Hadir: {hadirCount}/{expected}
-        {counts.isPkl && <span>• {counts.pklCount} di DUDI</span>}
-        {counts.izinCount > 0 && <span>I: {counts.izinCount}</span>}
-        {counts.sakitCount > 0 && <span>S: {counts.sakitCount}</span>}
-        {counts.alfaCount > 0 && <span className="text-danger-ink">A: {counts.alfaCount}</span>}
-      </p>
     </li>
   )
 }

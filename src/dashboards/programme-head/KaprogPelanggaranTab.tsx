@@ -4,6 +4,7 @@ import { formatTanggal } from '@/core/dates'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Card } from '@/ui/frame/Page'
 
@@ -28,6 +29,20 @@ export default function KaprogPelanggaranTab({ jurusanId, tahunPelajaranId, seme
           { key: 'poin', label: 'Poin', align: 'right' },
           { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
         ]}
+        card={({ Siswa, jenis_pelanggaran, poin, tanggal }) => (
+          <UnfoldingCard
+            title={Siswa?.nama_siswa ?? '-'}
+            line={
+              <>
+                {poin} poin • {jenis_pelanggaran}
+              </>
+            }
+          >
+            <p className="text-muted">
+              {Siswa?.Kelas?.nama_kelas ?? '-'} • {formatTanggal(tanggal)}
+            </p>
+          </UnfoldingCard>
+        )}
         toolbarLeft={
           <DebouncedSearchInput
             aria-label="Cari pelanggaran"

@@ -8,12 +8,15 @@ import { currentPerStudent, type RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { GuruSelect } from '@/pickers/selects'
 import { useGuruOptions } from '@/teachers/queries'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { toggled } from '@/ui/controls/Chip'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
-import { Table } from '@/ui/data/Table'
+import { ListTools } from '@/ui/data/ListTools'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -26,7 +29,8 @@ const rowOf = ({ id, siswa_pkl_id, Siswa, SiswaAkademik, Mitra, Pembimbing, nila
   id: id ?? siswa_pkl_id ?? '',
   nama: Siswa?.nama_siswa || flat.siswa_nama || '-',
   kelas: Siswa?.Kelas?.nama_kelas || SiswaAkademik?.kelas?.nama_kelas || '-',
-  place: `NIS: ${Siswa?.nis || flat.nis || '-'} • ${Mitra?.nama || flat.mitra_nama || '-'}`,
+  nis: Siswa?.nis || flat.nis || '-',
+  mitra: Mitra?.nama || flat.mitra_nama || '-',
   pembimbing: Pembimbing?.nama_guru,
   pengujiId: nilai_json?.penguji_id ?? '',
   penguji: nilai_json?.penguji_nama ?? '',
@@ -34,6 +38,24 @@ const rowOf = ({ id, siswa_pkl_id, Siswa, SiswaAkademik, Mitra, Pembimbing, nila
 
 type Row = ReturnType<typeof rowOf>
 type Editing = { ids: string[]; row?: Row }
+
+const examinerOf = ({ penguji }: Row) =>
+  penguji ? (
+    <Badge variant="info" title={penguji} className="max-w-48">
+      <span className="truncate">{penguji}</span>
+    </Badge>
+  ) : (
+    <Badge variant="warning">Belum Diploting</Badge>
+  )
+
+const columns: TableColumn<Row>[] = [
+  { key: 'nama', label: 'Siswa', sortable: true },
+  { key: 'nis', label: 'NIS', isExtra: true },
+  { key: 'kelas', label: 'Kelas', sortable: true },
+  { key: 'mitra', label: 'Mitra', sortable: true, className: 'max-w-44 truncate' },
+  { key: 'pembimbing', label: 'Pembimbing', sortable: true, className: 'max-w-44 truncate' },
+  { key: 'penguji', label: 'Penguji Sidang', sortable: true, render: (_, row) => examinerOf(row) },
+]
 
 /** Who examines which intern at the defence. */
 export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }: ProgrammeScope) {
@@ -45,6 +67,7 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
   const [search, setSearch] = useState('')
   const [ticked, tick] = useState<string[]>([])
   const [editing, edit] = useState<Editing>()
+  const { layout, columnsTool } = useColumns(() => columns)
 
   async function remove({ id, nama }: Row) {
     const message = `Batalkan ploting penguji untuk siswa ${nama}? Siswa akan berstatus belum diploting.`
@@ -55,28 +78,13 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
     }
   }
 
-  const examinerOf = ({ penguji }: Row) =>
-    penguji ? (
-      <Badge variant="info" title={penguji} className="max-w-48">
-        <span className="truncate">{penguji}</span>
-      </Badge>
-    ) : (
-      <Badge variant="warning">Belum Diploting</Badge>
-    )
-  const about = (row: Row) => (
-    <>
-      {row.nama} <Badge>{row.kelas}</Badge>
-      <p className="truncate text-xs font-normal text-muted">{row.place}</p>
-    </>
-  )
-
   return (
     <Card>
       <Table
         data={placements}
         name="Siswa PKL"
         emptyMessage="Belum ada siswa PKL yang sesuai di jurusan ini."
-        matches={(row) => mentions(search, row.nama, row.kelas, row.place, row.penguji)}
+        matches={(row) => mentions(search, row.nama, row.kelas, row.nis, row.mitra, row.penguji)}
         selectedRowKeys={ticked}
         onSelectedRowKeysChange={tick}
         onRowClick={({ id }) => tick(toggled(ticked, id))}
@@ -93,34 +101,40 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
             Ploting Penguji
           </AppButton>
         }
-        columns={[
-          { key: 'nama', label: 'Siswa', sortable: true, render: (_, row) => about(row) },
-          { key: 'pembimbing', label: 'Pembimbing', sortable: true },
-          { key: 'penguji', label: 'Penguji Sidang', sortable: true, render: (_, row) => examinerOf(row) },
-        ]}
+        {...layout}
+        toolbarRight={columnsTool && <ListTools tools={[columnsTool]} />}
         card={(row) => (
           <>
-            {about(row)}
-            {examinerOf(row)}
+            <p className="flex flex-wrap items-center gap-x-2">
+              <span className="font-semibold wrap-anywhere">{row.nama}</span> {!row.penguji && examinerOf(row)}
+            </p>
+            <p className="truncate text-sm text-muted">
+              {row.penguji && `Penguji: ${row.penguji} • `}
+              {row.kelas} • {row.mitra} • NIS: {row.nis}
+            </p>
           </>
         )}
         actions={(row) =>
           row.penguji && (
-            <>
-              <IconButton
-                icon={Pencil}
-                label={`Ganti Penguji untuk ${row.nama}`}
-                title="Ganti Penguji Sidang (Edit Ploting)"
-                onClick={() => edit({ ids: [row.id], row })}
-              />
-              <IconButton
-                icon={Trash2}
-                label={`Hapus Ploting untuk ${row.nama}`}
-                title="Batalkan / Hapus Ploting Penguji"
-                disabled={plot.isPending}
-                onClick={() => void remove(row)}
-              />
-            </>
+            <RowActions
+              name={`untuk ${row.nama}`}
+              actions={[
+                {
+                  label: 'Ganti Penguji',
+                  hint: 'Ganti Penguji Sidang (Edit Ploting)',
+                  icon: Pencil,
+                  onClick: () => edit({ ids: [row.id], row }),
+                },
+                {
+                  label: 'Hapus Ploting',
+                  hint: 'Batalkan / Hapus Ploting Penguji',
+                  icon: Trash2,
+                  isDanger: true,
+                  isLoading: plot.isPending,
+                  onClick: () => void remove(row),
+                },
+              ]}
+            />
           )
         }
       />

@@ -2,10 +2,12 @@ import { ArrowLeftRight, Package, Wrench } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { told } from '@/dashboards/rules'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 
@@ -17,10 +19,13 @@ const conditions: Record<string, ReactNode> = {
   PERBAIKAN: <Badge variant="warning">Servis</Badge>,
 }
 
+const statusOf = (code: string) => (code === 'TERSEDIA' ? 'Tersedia' : 'Dipinjam')
+
 type Props = { saranaCounts?: KaprogStats['saranaCounts']; saranaList: WorkshopItem[] }
 
 export default function KaprogSaranaTab({ saranaCounts, saranaList }: Props) {
   const navigate = useNavigate()
+  const isMobile = useIsMobile()
   const [openStock, openRepairs] = ['/sarpras/inventory', '/sarpras/maintenance'].map(
     (path) => () => void navigate(path),
   )
@@ -30,13 +35,14 @@ export default function KaprogSaranaTab({ saranaCounts, saranaList }: Props) {
       <Card>
         <HubBentoGrid
           columns={3}
+          className="*:grid-cols-3"
           cells={[
             {
               id: 'all',
               title: 'Alat & Mesin',
               value: told(total, ' Unit'),
               subtext: 'Ruang Praktik',
-              icon: Package,
+              icon: isMobile ? undefined : Package,
               onClick: openStock,
             },
             {
@@ -44,7 +50,7 @@ export default function KaprogSaranaTab({ saranaCounts, saranaList }: Props) {
               title: 'Dipinjam',
               value: told(dipinjam, ' Item'),
               subtext: 'Sesi Praktikum',
-              icon: ArrowLeftRight,
+              icon: isMobile ? undefined : ArrowLeftRight,
               badge: !!dipinjam && <Badge>{dipinjam}</Badge>,
             },
             {
@@ -52,7 +58,7 @@ export default function KaprogSaranaTab({ saranaCounts, saranaList }: Props) {
               title: 'Perlu Servis',
               value: told(rusak, ' Unit'),
               subtext: 'Lapor Sarpras',
-              icon: Wrench,
+              icon: isMobile ? undefined : Wrench,
               badge: !!rusak && <Badge variant="danger">{rusak}</Badge>,
               onClick: openRepairs,
             },
@@ -84,8 +90,7 @@ export default function KaprogSaranaTab({ saranaCounts, saranaList }: Props) {
               label: 'Nama Sarana / Alat',
               render: (nama, { peminjam }) => (
                 <>
-                  {nama}
-                  {peminjam && <p className="truncate text-xs font-normal text-muted">Dipinjam: {peminjam}</p>}
+                  {nama} {peminjam && <span className="font-normal text-muted">Dipinjam: {peminjam}</span>}
                 </>
               ),
             },
@@ -97,9 +102,24 @@ export default function KaprogSaranaTab({ saranaCounts, saranaList }: Props) {
               key: 'status',
               label: 'Status',
               sortable: true,
-              render: (code) => (code === 'TERSEDIA' ? 'Tersedia' : 'Dipinjam'),
+              render: statusOf,
             },
           ]}
+          card={(item) => (
+            <UnfoldingCard
+              title={item.nama}
+              badge={item.kondisi !== 'BAIK' && conditions[item.kondisi]}
+              line={
+                <>
+                  {item.status !== 'TERSEDIA' && <Badge>{statusOf(item.status)}</Badge>} {item.lokasi} • {item.kode}
+                </>
+              }
+            >
+              <p>Kategori: {item.kategori}</p>
+              {conditions[item.kondisi] && <p>Kondisi: {conditions[item.kondisi]}</p>}
+              <p>{item.peminjam ? `Dipinjam: ${item.peminjam}` : `Status: ${statusOf(item.status)}`}</p>
+            </UnfoldingCard>
+          )}
         />
       </HubCard>
     </>

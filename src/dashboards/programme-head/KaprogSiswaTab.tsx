@@ -4,6 +4,7 @@ import { mentions } from '@/core/search'
 import { siswaQueries } from '@/students/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Card } from '@/ui/frame/Page'
@@ -13,6 +14,7 @@ import type { KelasKehadiran, ProgrammeScope } from './rules'
 export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & { classes: KelasKehadiran[] }) {
   const { filter, narrow } = useListFilter({ search: '', kelas_id: '' })
   const students = useQuery(siswaQueries.whole({ jurusan_id: jurusanId, status: 'AKTIF' }))
+  const homeroomOf = (id?: string | null) => classes.find((kelas) => kelas.id === id)?.waliKelas ?? '-'
   return (
     <Card>
       <Table
@@ -26,12 +28,16 @@ export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & 
           { key: 'nama_siswa', label: 'Nama Siswa' },
           { key: 'nis', label: 'NIS' },
           { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
-          {
-            key: 'kelas_id',
-            label: 'Wali Kelas',
-            render: (id) => classes.find((kelas) => kelas.id === id)?.waliKelas ?? '-',
-          },
+          { key: 'kelas_id', label: 'Wali Kelas', render: homeroomOf },
         ]}
+        card={({ nama_siswa, nis, Kelas, kelas_id }) => (
+          <>
+            <p className="font-semibold">{nama_siswa}</p>
+            <p className="truncate text-sm text-muted">
+              {Kelas?.nama_kelas ?? '-'} • {nis} • Wali: {homeroomOf(kelas_id)}
+            </p>
+          </>
+        )}
         toolbarLeft={
           <>
             <DebouncedSearchInput
@@ -40,9 +46,10 @@ export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & 
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            <div className="w-52">
+            <Filters count={filter.kelas_id ? 1 : 0} onClear={() => narrow({ kelas_id: '' })}>
               <Select
                 aria-label="Kelas"
+                className="lg:w-52"
                 options={[
                   { value: '', label: 'Semua Kelas' },
                   ...classes.map(({ id, namaKelas, totalSiswa }) => ({
@@ -53,7 +60,7 @@ export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & 
                 value={filter.kelas_id}
                 onChange={(kelas_id) => narrow({ kelas_id })}
               />
-            </div>
+            </Filters>
           </>
         }
       />
