@@ -1,20 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
-import clsx from 'clsx'
 import { Inbox } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { mentions } from '@/core/search'
 import { OutsideLink } from '@/internship/Photos'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { Card } from '@/ui/frame/Page'
+import { Card, Toolbar } from '@/ui/frame/Page'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { BkkLamaranTimeline, lookOf, StatusBadge, statusOptions } from './ApplicationStatus'
@@ -77,26 +79,29 @@ export function BkkPelamarList() {
 
   return (
     <Card>
-      <div className="flex flex-wrap items-center gap-2 border-b px-4 py-3">
-        <h2 className="mr-auto font-semibold">Data Lamaran Kerja Masuk (BKK)</h2>
-        {canManageBkk && (
-          <div className="grid w-full grid-cols-2 gap-2 lg:grid-cols-3">
-            <DebouncedSearchInput
-              placeholder="Cari nama atau NIS..."
-              className="max-lg:col-span-2"
-              value={filter.search}
-              onChange={(search) => narrow({ search })}
-            />
+      <h2 className="px-gutter pt-3 font-semibold lg:px-3">Data Lamaran Kerja Masuk (BKK)</h2>
+      {canManageBkk && (
+        <Toolbar>
+          <DebouncedSearchInput
+            placeholder="Cari nama atau NIS..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+          <Filters
+            count={Number(!!filter.lowongan) + Number(!!filter.status)}
+            onClear={() => narrow({ lowongan: '', status: '' })}
+          >
             <VacancyChoice value={filter.lowongan} onChange={(lowongan) => narrow({ lowongan })} />
             <Select
               aria-label="Status"
+              className="lg:w-48"
               options={[{ value: '', label: 'Semua status' }, ...statusOptions]}
               value={filter.status}
               onChange={(status) => narrow({ status })}
             />
-          </div>
-        )}
-      </div>
+          </Filters>
+        </Toolbar>
+      )}
       {!found && <Reading query={applications} name="Lamaran" />}
       {found?.length === 0 && (
         <Notice
@@ -145,48 +150,66 @@ function VacancyChoice(choice: { value: string; onChange: (id: string) => void }
 type Props = { application: Lamaran; isOpen: boolean; onExpand: (id?: string) => void; children: ReactNode }
 
 function Application({ application, isOpen, onExpand, children }: Props) {
+  const isMobile = useIsMobile()
   const { id, Siswa: student, Lowongan: job, status_seleksi: status, cv_url } = application
-  // A phone has room for more applicants without it.
-  const folded = isOpen ? '' : 'max-md:hidden'
+  const steps = (
+    <div className="flex flex-wrap gap-2">
+      {children}
+      <AppButton size="sm" variant="ghost" aria-expanded={isOpen} onClick={() => onExpand(isOpen ? undefined : id)}>
+        {isOpen ? 'Tutup Riwayat' : 'Lihat Riwayat'}
+      </AppButton>
+    </div>
+  )
+  const contact = (
+    <p className="flex flex-wrap gap-x-3 text-sm wrap-anywhere text-muted">
+      {student?.no_hp && <span>📞 {student.no_hp}</span>}
+      {student?.User?.email && <span>✉ {student.User.email}</span>}
+      <OutsideLink link={cv_url}>Lihat CV</OutsideLink>
+    </p>
+  )
+  const wanted = (
+    <p>
+      <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
+    </p>
+  )
+  const history = isOpen && (
+    <section className="col-span-full grid gap-2 border-t pt-2">
+      <h4 className="text-sm font-medium">Riwayat Status Lamaran</h4>
+      <BkkLamaranTimeline lamaranId={id} />
+    </section>
+  )
+  const edge = `border-l-4 ${lookOf(status).edge}`
   return (
     <article aria-label={student?.nama_siswa ?? undefined}>
-      <div className={`grid gap-x-4 gap-y-2 border-l-4 px-4 py-3 md:grid-cols-[1fr_auto] ${lookOf(status).edge}`}>
-        <div className="grid min-w-0 gap-0.5">
-          <h3 className="font-medium">
-            {student?.nama_siswa} <Badge>NIS: {student?.nis}</Badge>
-          </h3>
-          <p className={clsx('flex flex-wrap gap-x-3 text-sm wrap-anywhere text-muted', folded)}>
-            {student?.no_hp && <span>📞 {student.no_hp}</span>}
-            {student?.User?.email && <span>✉ {student.User.email}</span>}
-          </p>
-          <p>
-            <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
-          </p>
-          <OutsideLink link={cv_url} className={folded}>
-            Lihat CV
-          </OutsideLink>
+      {isMobile ? (
+        <div className={`py-2 pr-gutter pl-3 ${edge}`}>
+          <UnfoldingCard
+            title={student?.nama_siswa ?? '-'}
+            badge={<StatusBadge status={status} />}
+            line={`${job?.judul_posisi} @ ${job?.perusahaan_nama}`}
+          >
+            <p className="text-muted">NIS: {student?.nis}</p>
+            {contact}
+            {steps}
+            {history}
+          </UnfoldingCard>
         </div>
-        <div className="grid content-start justify-items-start gap-2 md:justify-items-end">
-          <StatusBadge status={status} />
-          <div className="flex flex-wrap gap-2">
-            {children}
-            <AppButton
-              size="sm"
-              variant="ghost"
-              aria-expanded={isOpen}
-              onClick={() => onExpand(isOpen ? undefined : id)}
-            >
-              {isOpen ? 'Tutup Riwayat' : 'Lihat Riwayat'}
-            </AppButton>
+      ) : (
+        <div className={`grid grid-cols-[1fr_auto] items-center gap-x-4 gap-y-2 px-3 py-2 ${edge}`}>
+          <div className="grid min-w-0 gap-x-4 lg:grid-cols-2">
+            <h3 className="font-medium">
+              {student?.nama_siswa} <Badge>NIS: {student?.nis}</Badge>
+            </h3>
+            {wanted}
+            <div className="col-span-full">{contact}</div>
           </div>
+          <div className="flex items-center gap-2">
+            <StatusBadge status={status} />
+            {steps}
+          </div>
+          {history}
         </div>
-        {isOpen && (
-          <section className="col-span-full grid gap-2 border-t pt-2">
-            <h4 className="text-sm font-medium">Riwayat Status Lamaran</h4>
-            <BkkLamaranTimeline lamaranId={id} />
-          </section>
-        )}
-      </div>
+      )}
     </article>
   )
 }

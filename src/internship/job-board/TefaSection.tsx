@@ -73,7 +73,9 @@ export default function TefaSection() {
           columns={columns}
           card={(order) => (
             <RowCard title={order.nama_proyek} badge={stateOf(order)} onOpen={() => edit({ order })}>
-              {partnerOf(order)} • <span className="whitespace-nowrap">{valueOf(order)}</span>
+              <p className="truncate">
+                {valueOf(order)} • {partnerOf(order)}
+              </p>
             </RowCard>
           )}
           actions={(order) => (

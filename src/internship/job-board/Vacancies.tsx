@@ -3,11 +3,13 @@ import clsx from 'clsx'
 import { BriefcaseBusiness, CircleCheck, Pencil, Trash2 } from 'lucide-react'
 import { lazy, memo, useState, type ReactNode } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { NoRows } from '@/ui/data/NoRows'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -68,7 +70,7 @@ export function Vacancies() {
           )}
         </Card>
       )}
-      <div className="grid grid-cols-1 gap-2 md:grid-cols-2 lg:gap-4 2xl:grid-cols-3">
+      <div className="grid grid-cols-1 max-md:card max-md:divide-y md:grid-cols-2 md:gap-2 lg:gap-4 2xl:grid-cols-3">
         {shown?.map((job) => (
           <BkkLowonganCard
             key={job.id}
@@ -96,8 +98,42 @@ export function Vacancies() {
 type CardProps = { job: Lowongan; isApplied: boolean; onApply: false | ((job: Lowongan) => void); children: ReactNode }
 
 const BkkLowonganCard = memo(function BkkLowonganCard({ job, isApplied, onApply, children }: CardProps) {
+  const isMobile = useIsMobile()
   const isShut = !isApplied && isClosed(job)
   const accent = isApplied ? 'border-l-emerald-solid' : isShut ? 'border-l-neutral-line text-muted' : 'border-l-work'
+  const closing = `Tutup ${formatTanggal(job.tanggal_tutup)}`
+  const details = (
+    <>
+      <div className="grow text-sm">
+        <h4 className="font-medium">Kualifikasi / Persyaratan</h4>
+        <p className="line-clamp-3 whitespace-pre-line text-muted">{job.persyaratan || job.deskripsi}</p>
+      </div>
+      <footer className="flex flex-wrap items-center justify-between gap-2">
+        <p className="text-sm text-muted">
+          {!isMobile && `${closing} • `}👥 {job.kuota} kuota
+        </p>
+        {onApply && (
+          <AppButton size="sm" variant="ecosystemSubtle" disabled={isApplied || isShut} onClick={() => onApply(job)}>
+            {isApplied ? 'Sudah Dilamar' : isShut ? 'Lowongan Ditutup' : 'Lamar Sekarang'}
+          </AppButton>
+        )}
+        {isMobile && <div className="flex gap-2">{children}</div>}
+      </footer>
+    </>
+  )
+  if (isMobile) {
+    return (
+      <article aria-label={job.judul_posisi} className={clsx('border-l-4 py-2 pr-gutter pl-3', accent)}>
+        <UnfoldingCard
+          title={job.judul_posisi}
+          badge={isApplied ? <Badge variant="success">Sudah Dilamar</Badge> : isShut && <Badge>Ditutup</Badge>}
+          line={`${closing} • ${job.perusahaan_nama}`}
+        >
+          {details}
+        </UnfoldingCard>
+      </article>
+    )
+  }
   return (
     <article aria-label={job.judul_posisi} className={clsx('flex card flex-col gap-3 border-l-4 p-4', accent)}>
       <header className="flex items-start gap-1">
@@ -109,20 +145,7 @@ const BkkLowonganCard = memo(function BkkLowonganCard({ job, isApplied, onApply,
         {isShut && !onApply && <Badge className="mt-2">Ditutup</Badge>}
         {children}
       </header>
-      <div className="grow text-sm">
-        <h4 className="font-medium">Kualifikasi / Persyaratan</h4>
-        <p className="line-clamp-3 whitespace-pre-line text-muted">{job.persyaratan || job.deskripsi}</p>
-      </div>
-      <footer className="flex flex-wrap items-center justify-between gap-2">
-        <p className="text-sm text-muted">
-          Tutup {formatTanggal(job.tanggal_tutup)} • 👥 {job.kuota} kuota
-        </p>
-        {onApply && (
-          <AppButton size="sm" variant="ecosystemSubtle" disabled={isApplied || isShut} onClick={() => onApply(job)}>
-            {isApplied ? 'Sudah Dilamar' : isShut ? 'Lowongan Ditutup' : 'Lamar Sekarang'}
-          </AppButton>
-        )}
-      </footer>
+      {details}
     </article>
   )
 })

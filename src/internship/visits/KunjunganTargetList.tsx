@@ -2,10 +2,12 @@ import clsx from 'clsx'
 import { Building2, History, Printer, SearchX, Target, Users } from 'lucide-react'
 import { memo } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { formatMitraName, toTitleCaseWords } from '@/internship/placements/rules'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
+import { RowActions } from '@/ui/data/RowActions'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
@@ -89,51 +91,55 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
 
 function InternRow({ target, ...actions }: Actions & { target: KunjunganTarget }) {
   const { nama_siswa, visitsCount } = target
+  const isMobile = useIsMobile()
+  const print = {
+    label: 'Cetak',
+    icon: Printer,
+    hint: 'Cetak Berita Acara Supervisi',
+    onClick: () => actions.onPrint(target),
+  }
+  const visits = (
+    <Badge variant={visitsCount ? 'green' : 'rose'}>
+      {visitsCount
+        ? `${visitsCount}x (${formatTanggal(target.lastVisitDate, { day: 'numeric', year: undefined })})`
+        : '0x Kunjungan'}
+    </Badge>
+  )
+  const history = {
+    label: 'Riwayat',
+    icon: History,
+    hint: 'Buka Riwayat Catatan Kunjungan',
+    onClick: () => actions.onViewHistory(target),
+  }
   return (
-    <li aria-label={nama_siswa} className="flex flex-wrap items-center gap-2 px-3 py-2">
+    <li aria-label={nama_siswa} className="flex items-center gap-2 px-gutter py-2 lg:px-3">
       <span
         className={clsx(
-          'grid size-8 place-items-center rounded-full font-semibold uppercase',
+          'grid size-8 shrink-0 place-items-center rounded-full font-semibold uppercase max-sm:hidden',
           visitsCount ? 'bg-indigo-soft text-indigo-ink' : 'bg-rose-soft text-rose-ink',
         )}
       >
         {nama_siswa[0]}
       </span>
-      <div className="min-w-0 grow basis-48">
+      <div className="min-w-0 grow">
         <p className="flex flex-wrap items-center gap-x-2 font-semibold">
-          {toTitleCaseWords(nama_siswa)}
-          <Badge variant={visitsCount ? 'green' : 'rose'}>
-            {visitsCount
-              ? `${visitsCount}x (${formatTanggal(target.lastVisitDate, { day: 'numeric', year: undefined })})`
-              : '0x Kunjungan'}
-          </Badge>
+          {toTitleCaseWords(nama_siswa)} {!isMobile && visits}
         </p>
-        <p className="text-sm text-muted">
-          NIS: {target.nis} • {target.kelas}
+        <p className="truncate text-sm text-muted">
+          {isMobile && visits} NIS: {target.nis} • {target.kelas}
         </p>
       </div>
-      <div className="ml-auto flex gap-1.5">
-        {visitsCount > 0 && (
-          <>
-            <AppButton
-              variant="ghost"
-              size="sm"
-              aria-label="Cetak"
-              title="Cetak Berita Acara Supervisi"
-              onClick={() => actions.onPrint(target)}
-            >
-              <Printer aria-hidden /> <span className="max-sm:hidden">Cetak</span>
-            </AppButton>
-            <AppButton
-              variant="ghost"
-              size="sm"
-              title="Buka Riwayat Catatan Kunjungan"
-              onClick={() => actions.onViewHistory(target)}
-            >
-              <History aria-hidden /> Riwayat
-            </AppButton>
-          </>
-        )}
+      <div className="flex shrink-0 gap-1.5">
+        {visitsCount > 0 &&
+          (isMobile ? (
+            <RowActions name={nama_siswa} actions={[history, print]} />
+          ) : (
+            [print, history].map(({ label, icon: Icon, hint, onClick }) => (
+              <AppButton key={label} variant="ghost" size="sm" title={hint} onClick={onClick}>
+                <Icon aria-hidden /> {label}
+              </AppButton>
+            ))
+          ))}
         {actions.mayRecord(target) && (
           <AppButton variant="ecosystemSubtle" size="sm" onClick={() => actions.onRecordVisit(target)}>
             <span>
