@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { Calculator, Pause, Play } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
@@ -43,7 +44,7 @@ export default function AcademicPlenoPage() {
   const id = chosen ?? sessions.data?.[0]?.id
   return (
     <AcademicPageLayout title="Sidang Pleno" hardeningModuleKey="academicplenopage">
-      <div className="flex justify-between gap-2 max-lg:px-gutter">
+      <div className="flex justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
         <Select
           aria-label="Sesi sidang"
           className="max-w-lg min-w-0"
@@ -115,7 +116,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
   const meeting = { id, canWrite: canManage && !isFinal, rombelId: chosen ?? rombels.data[0]?.id }
   return (
     <section className="grid card grid-cols-1 gap-3 pt-gutter *:mx-gutter">
-      <p className="text-sm text-muted">
+      <p className={clsx('text-sm text-muted', !isFinal && 'max-lg:hidden')}>
         {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
       </p>
       <div className="flex flex-wrap items-center justify-between gap-2">

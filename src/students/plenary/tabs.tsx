@@ -75,18 +75,18 @@ export function Navigator({
           <li
             key={one.id}
             className={clsx(
-              'w-56 shrink-0 rounded-lg border p-2 text-sm',
+              'flex w-56 shrink-0 flex-wrap items-end gap-1 rounded-lg border p-2 text-sm',
               one.id === rombelId && 'border-pick bg-pick-soft',
             )}
           >
             <button
               type="button"
-              className="w-full text-left"
+              className="grow text-left lg:w-full"
               aria-pressed={one.id === rombelId}
               onClick={() => onChoose(one.id)}
             >
-              <b>{one.Kelas?.nama_kelas}</b> <Badge>Tingkat {one.Kelas?.tingkat}</Badge>
-              <span className="block truncate text-muted">Wali Kelas: {teacherOf(one)}</span>
+              <b>{one.Kelas?.nama_kelas}</b> <Badge className="max-lg:hidden">Tingkat {one.Kelas?.tingkat}</Badge>{' '}
+              <span className="block truncate text-muted max-lg:hidden">Wali Kelas: {teacherOf(one)}</span>
               {Object.values(zones)
                 .map(({ mark, count }) => `${mark} ${one[count] ?? 0}`)
                 .join(' ')}
@@ -131,10 +131,10 @@ export function Navigator({
               render: (siswa, one) => (
                 <>
                   <b>{nameOf(one) || 'Siswa'}</b>{' '}
-                  {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
-                  <p className="text-sm text-muted">
+                  <span className="text-sm text-muted">
                     NIS: {siswa?.nis || '-'} • {siswa?.jenis_kelamin}
-                  </p>
+                  </span>{' '}
+                  {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
                 </>
               ),
             },
