@@ -74,7 +74,7 @@ export default function DocumentActivityPage() {
                 aria-label="Pilih jenis aksi dokumen"
                 placeholder="Pilih aksi"
                 emptyMessage="Tidak ditemukan."
-                className="grow lg:max-w-60"
+                className="flex-[1_1_10rem] lg:max-w-60"
                 options={actions}
                 value={filter.action}
                 onValueChange={(action) => narrow({ action: action || 'ALL' })}
