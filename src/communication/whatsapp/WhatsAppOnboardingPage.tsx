@@ -67,6 +67,8 @@ export default function WhatsAppOnboardingPage() {
       <AppButton
         variant="ghost"
         size="sm"
+        // A phone has it in the greeting's dialog.
+        className="max-lg:hidden"
         title={`Lihat riwayat percakapan WA ${person.nama}`}
         onClick={() => showChat(person)}
       >

@@ -66,8 +66,7 @@ export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; t
     placeholder: 'https://',
     error: !!form[name] && !isWebAddress(form[name]) && 'Tautan harus diawali http:// atau https://.',
   })
-  const save = () =>
-    draft.save((whole, onStored) => saving.mutate(toBody(whole), { onSuccess: () => onStored() }))
+  const save = () => draft.save((whole, onStored) => saving.mutate(toBody(whole), { onSuccess: () => onStored() }))
   return (
     <form
       className="grid gap-3 lg:grid-cols-2"
