@@ -145,7 +145,7 @@ function Register({ startView = 'aggregated' }: Props) {
           <Table
             {...shared}
             data={records}
-            columns={recordColumns}
+            columns={recordColumns.filter(({ key }) => !isToday || key !== 'tanggal')}
             card={(record) => <RecordCard record={record} isOwn={isSiswa} />}
             actions={actions}
           />
