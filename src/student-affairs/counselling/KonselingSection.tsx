@@ -79,7 +79,12 @@ export default function KonselingSection() {
     className: studentColumn.className,
     render: (_, record) => <StudentButton student={record.Siswa} onOpen={(history(record) || undefined)?.onClick} />,
   }
-  const { layout, columnsTool } = useColumns<Konseling>((hasAll) => [date, student, classColumn, ...sessionColumns(hasAll)])
+  const { layout, columnsTool } = useColumns<Konseling>((hasAll) => [
+    date,
+    student,
+    classColumn,
+    ...sessionColumns(hasAll),
+  ])
   return (
     <Card>
       <Table

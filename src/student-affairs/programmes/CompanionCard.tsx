@@ -41,7 +41,7 @@ export function CompanionCard({ teacher, mark, isReady, children, ...texts }: Pr
           {catatan && <p className="italic">{catatan}</p>}
         </div>
       </div>
-      <div className="flex items-center gap-2">
+      <div className="flex max-w-full flex-wrap items-center justify-end gap-x-2">
         <span className="text-muted">
           {waktu_tap ? `Tap: ${waktu_tap.slice(11, 16)} ${getTimezoneLabel()}` : 'Belum presensi'}
         </span>
