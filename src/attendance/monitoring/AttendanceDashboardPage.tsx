@@ -35,22 +35,18 @@ function SchoolView() {
     )
   }
   return (
-    <AcademicPageLayout
-      title="Dasbor Presensi"
-      stats={day.figures}
-      isLoadingStats={gate.isLoading}
-      toolbar={
-        <Suspense>
-          <TvModeToggle />
-        </Suspense>
-      }
-    >
+    <AcademicPageLayout title="Dasbor Presensi" stats={day.figures} isLoadingStats={gate.isLoading}>
       {gate.isLoadingError && (
         <div className="card">
           <Reading query={gate} name="Hitungan gerbang" />
         </div>
       )}
-      <Divider title={dayText()} />
+      <div className="flex items-center gap-2 *:first:grow max-lg:pr-gutter">
+        <Divider title={dayText()} />
+        <Suspense>
+          <TvModeToggle />
+        </Suspense>
+      </div>
       {classes.data ? (
         <div className="grid grid-cols-1 gap-4 lg:grid-cols-2">
           <SectionCard title="Status Siswa Hari Ini" fullWidth>

@@ -58,6 +58,7 @@ function ClassRecap(props: Props) {
     <>
       <RekapBulananKelasToolbar
         {...toolbar}
+        year={props.tahunPelajaranId ? undefined : toolbar.year}
         onExport={exportLedger}
         onPrint={() => (rows.length ? open('print') : toast.error('Tidak ada data untuk dicetak'))}
         onBackfill={props.readOnly ? undefined : () => open('backfill')}

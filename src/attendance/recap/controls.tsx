@@ -41,7 +41,8 @@ export const Picker = (choice: Choice) => (
 )
 
 type ToolbarProps = {
-  year: Choice
+  /** Absent where the desk around it has the year. */
+  year?: Choice
   kelas: Choice
   bulan: string
   view: RecapViewMode
@@ -74,9 +75,11 @@ export function RekapBulananKelasToolbar(props: ToolbarProps) {
       <FieldFrame label="Pilih Kelas" className="max-sm:col-span-full lg:w-60">
         <Picker {...bar.kelas} aria-label="Pilih Kelas Laporan" placeholder="Pilih Kelas..." />
       </FieldFrame>
-      <FieldFrame label="Tahun Pelajaran" className="max-sm:col-span-full lg:w-40">
-        <Picker {...bar.year} aria-label="Pilih Tahun Pelajaran" placeholder="Pilih Tahun..." />
-      </FieldFrame>
+      {bar.year && (
+        <FieldFrame label="Tahun Pelajaran" className="max-sm:col-span-full lg:w-40">
+          <Picker {...bar.year} aria-label="Pilih Tahun Pelajaran" placeholder="Pilih Tahun..." />
+        </FieldFrame>
+      )}
       <FieldFrame label="Bulan Laporan" className="max-sm:w-48 lg:w-44">
         <MonthInput aria-label="Pilih Bulan Laporan" value={bar.bulan} onChange={bar.setBulan} />
       </FieldFrame>

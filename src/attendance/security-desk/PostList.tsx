@@ -73,7 +73,7 @@ export function PostRow({ name, badges, times, action, isOver, children }: RowPr
   return (
     <li
       className={clsx(
-        'flex items-center gap-x-3 px-gutter py-1.5 sm:flex-wrap sm:gap-x-4 sm:gap-y-1 sm:py-3',
+        'flex items-center gap-x-3 px-gutter py-1.5 sm:flex-wrap sm:gap-x-4 sm:gap-y-1 sm:py-2',
         isOpen && 'max-sm:flex-wrap',
         isOver && 'bg-sunken text-muted',
       )}
@@ -93,7 +93,12 @@ export function PostRow({ name, badges, times, action, isOver, children }: RowPr
             <span className="font-semibold">{name}</span>
             {badges}
           </div>
-          <div className={clsx('text-sm text-muted', !isOpen && 'max-sm:*:truncate max-sm:*:not-first:hidden')}>
+          <div
+            className={clsx(
+              'flex-wrap gap-x-4 text-sm text-muted sm:flex',
+              !isOpen && 'max-sm:*:truncate max-sm:*:not-first:hidden',
+            )}
+          >
             {children}
           </div>
         </div>

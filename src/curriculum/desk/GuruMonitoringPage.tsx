@@ -12,6 +12,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -127,20 +128,25 @@ export default function GuruMonitoringPage() {
   )
 }
 
-const Status = ({ status }: { status: string }) => (
-  <Badge variant={status === 'SELESAI' ? 'success' : 'info'}>{status}</Badge>
-)
+/** Running is what a lesson of today is expected to be. */
+const Status = ({ status }: { status: string }) =>
+  status === 'BERLANGSUNG' ? (
+    <span className="text-xs text-muted">{status}</span>
+  ) : (
+    <Badge variant={status === 'SELESAI' ? 'success' : 'info'}>{status}</Badge>
+  )
 
 const SessionMonitorCard = ({ kelas, guru, mapel, kind, status, present }: Line) => (
-  <div className="grid gap-1 text-sm">
+  <UnfoldingCard
+    title={kelas}
+    badge={status !== 'BERLANGSUNG' && <Status status={status} />}
+    line={`${guru} · ${mapel}`}
+  >
     <p className="flex items-center justify-between gap-2">
-      <b className="text-base font-bold uppercase">{kelas}</b> <Status status={status} />
+      <span className="flex items-center gap-2">
+        <Badge variant="outline">{kind}</Badge> <Status status={status} />
+      </span>
+      {present}
     </p>
-    <p className="text-muted">
-      {guru} · {mapel}
-    </p>
-    <p className="flex items-center justify-between gap-2">
-      <Badge variant="outline">{kind}</Badge> {present}
-    </p>
-  </div>
+  </UnfoldingCard>
 )

@@ -149,7 +149,9 @@ function PermitCard({ permit, onDone }: RowProps) {
       line={`${classOf(permit)} • ${formatJamZona(permit.jam_keluar)} • ${permit.alasan}`}
       action={next}
     >
-      <EarlyBadge {...permit} />
+      <p className="empty:hidden">
+        <EarlyBadge {...permit} />
+      </p>
       <Details permit={permit} />
       {others && <div className="flex justify-end gap-2">{others}</div>}
     </UnfoldingCard>
