@@ -4,11 +4,11 @@ import { lazy, useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
 import { mapelQueries } from '@/academic/subjects/queries'
-import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { Select } from '@/ui/controls/Select'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { PageFigures } from '@/ui/frame/PageParts'
 
 import { plottingOf, totalJp, weeksOf } from './plotting'
 import { standardsQuery } from './queries'
@@ -47,27 +47,23 @@ export function GradePlotting({ yearId, yearRows, majors, jurusanId, onMajorChan
 
   return (
     <>
-      <AnalyticsRow>
-        <AnalyticsCard
-          mobileCompact
-          title="Mata Pelajaran"
-          value={plotting.rows.length}
-          subtitle={`Kelas ${tingkat}`}
-        />
-        <AnalyticsCard mobileCompact title="JP per Minggu" value={total} subtitle={`Acuan nasional ${targetJp} JP`} />
-        <AnalyticsCard
-          mobileCompact
-          title="Selisih"
-          value={`${total > targetJp ? '+' : ''}${total - targetJp} JP`}
-          subtitle="Terhadap acuan"
-        />
-        <AnalyticsCard
-          mobileCompact
-          title="JP per Tahun"
-          value={(total * weeksOf(tingkat)).toLocaleString('id-ID')}
-          subtitle={`${weeksOf(tingkat)} minggu`}
-        />
-      </AnalyticsRow>
+      <PageFigures
+        isLoading={false}
+        stats={[
+          { title: 'Mata Pelajaran', value: plotting.rows.length, subtitle: `Kelas ${tingkat}` },
+          { title: 'JP per Minggu', value: total, subtitle: `Acuan nasional ${targetJp} JP` },
+          {
+            title: 'Selisih',
+            value: `${total > targetJp ? '+' : ''}${total - targetJp} JP`,
+            subtitle: 'Terhadap acuan',
+          },
+          {
+            title: 'JP per Tahun',
+            value: (total * weeksOf(tingkat)).toLocaleString('id-ID'),
+            subtitle: `${weeksOf(tingkat)} minggu`,
+          },
+        ]}
+      />
       <StrukturKurikulumTable
         key={`${yearId} ${tingkat} ${jurusanId}`}
         plotting={plotting}

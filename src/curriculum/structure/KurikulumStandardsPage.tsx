@@ -48,6 +48,17 @@ export default function KurikulumStandardsPage() {
           data={standards}
           name="Standar JP"
           columns={columns}
+          card={(row) => (
+            <div className="flex items-center justify-between gap-2">
+              <div>
+                <p className="font-semibold">{row.nama_mapel}</p>
+                <p className="text-sm text-muted">
+                  Kelas {row.tingkat} • {row.category} • {row.kode_mapel}
+                </p>
+              </div>
+              <span className="shrink-0 font-semibold">{row.jp_per_minggu} JP</span>
+            </div>
+          )}
           matches={(row) => `${row.nama_mapel} ${row.kode_mapel}`.toLowerCase().includes(search.toLowerCase())}
           actions={(row) => (
             <RowActions

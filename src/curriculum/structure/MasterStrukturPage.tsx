@@ -7,9 +7,9 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { useRights } from '@/core/rights'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
-import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools } from '@/ui/data/ListTools'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -56,26 +56,23 @@ export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajara
   return (
     <AcademicPageLayout title="Struktur Kurikulum" hardeningModuleKey="kurikulum_struktur_page">
       <div className="grid grid-cols-1 gap-3">
-        <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
-          <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={show} />
-          <span className="grow" />
+        <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+          <TabSwitcher aria-label="Tampilan" className="mr-auto" options={views} activeTab={view} onChange={show} />
+          <ListTools
+            tools={[
+              may.manage && { label: 'Salin Struktur', icon: Copy, onClick: () => open('clone') },
+              !!rows.data && { label: 'Cetak', icon: Printer, onClick: () => open('print') },
+            ]}
+          />
           {!tahunPelajaranId && (
             <Select
               aria-label="Tahun pelajaran"
-              className="w-48"
+              className="lg:w-48"
               options={years.options}
               value={year?.id}
               onChange={chooseYear}
             />
           )}
-          {may.manage && (
-            <AppButton variant="outline" onClick={() => open('clone')}>
-              <Copy aria-hidden /> Salin Struktur
-            </AppButton>
-          )}
-          <AppButton variant="outline" disabled={!rows.data} onClick={() => open('print')}>
-            <Printer aria-hidden /> Cetak
-          </AppButton>
         </div>
         {content()}
       </div>

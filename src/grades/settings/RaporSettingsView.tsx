@@ -112,7 +112,8 @@ export default function RaporSettingsView(props: Props) {
       </div>
       {tab === 'slot_titimangsa' && (
         <>
-          <AppAlert size="sm" variant="info" className="max-lg:mx-gutter">
+          {/* On a phone the years come first. */}
+          <AppAlert size="sm" variant="info" className="max-lg:order-1 max-lg:mx-gutter">
             <strong>Arsitektur Slot per Tahun Ajaran: </strong>
             Setiap tahun pelajaran memiliki slot tanggal rapor resmi tersendiri. Klik tombol{' '}
             <strong>`[Atur Slot]`</strong> pada baris angkatan untuk memperbarui titimangsa Ganjil/Genap, nama kepala

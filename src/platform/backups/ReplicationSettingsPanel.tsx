@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Server } from 'lucide-react'
+import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { declinedText } from '@/core/request'
@@ -8,10 +9,11 @@ import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
-import { useSharedEdits } from '@/ui/form/useSharedEdits'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { superadminBackupsApi as api } from './api'
 import { backupQueries } from './queries'
@@ -24,6 +26,7 @@ import {
   type Tier,
 } from './rules'
 
+type Edits = Partial<Record<Tier, Partial<ReplicationTierConfig>>>
 const tiers = ['tier2', 'tier3'] as const
 
 export default function ReplicationSettingsPanel() {
@@ -33,6 +36,8 @@ export default function ReplicationSettingsPanel() {
 
 function Tiers({ stored }: { stored: ReplicationConfig }) {
   const { data: status } = useQuery(backupQueries.replicationStatus())
+  const [edits, setEdits] = useState<Edits>({})
+  const shared = useSharedRecord(stored, (now) => now)
   const save = useLongWrite(api.saveReplicationConfig, ['backup-replication'], {
     working: 'Menyimpan konfigurasi multi-tier...',
     done: told('Pengaturan replikasi multi-tier disimpan!'),
@@ -43,19 +48,28 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
     done: told('Sinkronisasi berhasil!'),
     failed: 'Sinkronisasi gagal',
   })
-  const draft = useSharedEdits(stored, (now) => now ?? stored, save)
-  const submit = () =>
-    draft.save((config, onStored) => {
-      const sent = { tier2: trimmedTier(config.tier2), tier3: trimmedTier(config.tier3) }
+  useUnsaved(Object.keys(edits).length > 0, save.isPending)
+
+  const configOf = (tier: Tier, config = stored) => ({ ...config[tier], ...edits[tier] })
+  async function submit() {
+    const seen = shared.seen()
+    const merged = await shared.merge({ tier2: configOf('tier2', seen), tier3: configOf('tier3', seen) })
+    if (!merged) return
+    const sent = { tier2: trimmedTier(merged.tier2), tier3: trimmedTier(merged.tier3) }
+    const onSuccess = () => {
       // Secrets are never read back.
       const saved = { tier2: { ...sent.tier2, secretAccessKey: '' }, tier3: { ...sent.tier3, secretAccessKey: '' } }
-      save.mutate(sent, { onSuccess: () => onStored(saved) })
-    })
+      shared.settle(saved)
+      // What was typed while the record was read again is not saved yet.
+      setEdits((now) => (now === edits ? {} : now))
+    }
+    save.mutate(sent, { onSuccess })
+  }
 
   return (
     <>
       <fieldset
-        disabled={draft.isSaving}
+        disabled={save.isPending}
         className="grid min-w-0 grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-3"
       >
         {tiers.map((tier) => (
@@ -63,9 +77,9 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
             // A test's result holds only for the settings as they were read.
             key={`${tier} ${JSON.stringify(stored[tier])}`}
             tier={tier}
-            config={draft.value[tier]}
+            config={configOf(tier)}
             state={status?.[tier] ?? (tier === 'tier2' ? status?.replica : undefined)}
-            onChange={(change) => draft.change({ [tier]: { ...draft.value[tier], ...change } })}
+            onChange={(change) => setEdits({ ...edits, [tier]: { ...edits[tier], ...change } })}
           />
         ))}
       </fieldset>
@@ -76,7 +90,7 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
         <AppButton variant="outline" isLoading={sync.isPending} onClick={() => sync.mutate()}>
           Sinkronkan Semua
         </AppButton>
-        <AppButton isLoading={draft.isSaving} onClick={() => void submit()}>
+        <AppButton isLoading={save.isPending} onClick={() => void submit()}>
           Simpan Replikasi
         </AppButton>
       </div>

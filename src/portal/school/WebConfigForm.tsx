@@ -1,11 +1,13 @@
-import type { ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 
+import { isSame } from '@/core/edits'
 import { defaultTefaWhatsapp } from '@/core/installation'
 import { isWebAddress } from '@/core/links'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
-import { useSharedEdits } from '@/ui/form/useSharedEdits'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { SOCIAL_NETWORKS, type PortalWebConfig, type SocialNetwork } from './rules'
 import { useSaveWebConfig } from './writes'
@@ -48,9 +50,12 @@ const toBody = ({ instagram, facebook, youtube, tiktok, ...form }: Form) => ({
 })
 
 export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; tenantId?: string }) {
+  const [form, setForm] = useState(() => toForm(stored))
+  const [clean, setClean] = useState(form)
   const saving = useSaveWebConfig(tenantId)
-  const { value: form, ...draft } = useSharedEdits(stored, (now) => toForm(now ?? stored), saving)
-  const set = (name: keyof Form, value: string) => draft.change({ [name]: value })
+  const shared = useSharedRecord(stored, toForm)
+  useUnsaved(!isSame(form, clean), saving.isPending)
+  const set = (name: keyof Form, value: string) => setForm({ ...form, [name]: value })
   const text = (name: keyof Form) => ({
     value: form[name],
     onChange: (event: { target: { value: string } }) => set(name, event.target.value),
@@ -66,7 +71,16 @@ export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; t
     placeholder: 'https://',
     error: !!form[name] && !isWebAddress(form[name]) && 'Tautan harus diawali http:// atau https://.',
   })
-  const save = () => draft.save((whole, onStored) => saving.mutate(toBody(whole), { onSuccess: () => onStored() }))
+  async function save() {
+    const merged = await shared.merge(form)
+    if (!merged) return
+    const onSuccess = () => {
+      shared.settle(merged)
+      setForm(merged)
+      setClean(merged)
+    }
+    saving.mutate(toBody(merged), { onSuccess })
+  }
   return (
     <form
       className="grid gap-3 lg:grid-cols-2"
@@ -101,7 +115,7 @@ export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; t
         ))}
       </Group>
       <div className="col-span-full max-lg:px-gutter">
-        <AppButton type="submit" variant="primary" isLoading={draft.isSaving}>
+        <AppButton type="submit" variant="primary" isLoading={saving.isPending}>
           Simpan Pengaturan
         </AppButton>
       </div>

@@ -1,10 +1,12 @@
-import { Brush, ClipboardCheck, Eraser, MousePointer2 } from 'lucide-react'
+import { Brush, ClipboardCheck, Eraser, MousePointer2, Palette, Rows3 } from 'lucide-react'
 import { useMemo } from 'react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { getDayLabel, SCHOOL_DAY_CODES } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools } from '@/ui/data/ListTools'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import type { ColorByMode } from './colours'
@@ -58,7 +60,17 @@ const orientations = [
 
 const masterDays = ['SEMUA', ...SCHOOL_DAY_CODES].map((value) => ({ value, label: getDayLabel(value, 'Semua hari') }))
 
-const line = 'grid grid-cols-2 items-center gap-2 border-b px-gutter py-2 lg:flex lg:flex-wrap lg:px-2.5'
+/** The other one of two ways to draw the grid, for a phone's menu. */
+const toolFor = <Value extends string>(
+  ways: readonly { value: Value; label: string }[],
+  now: Value,
+  choose: (next: Value) => void,
+) => {
+  const { value, label } = ways.find((way) => way.value !== now)!
+  return { label, onClick: () => choose(value) }
+}
+
+const line = 'flex flex-wrap items-center gap-2 border-b px-gutter py-2 lg:px-2.5'
 
 export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }: Props) {
   const { viewMode, toolMode, kelasId, guruId } = view
@@ -79,7 +91,7 @@ export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }
       .sort((a, b) => Number(b.value in targets) - Number(a.value in targets))
   }, [choices.mapel.options, rows, items, viewMode, kelasId, guruId])
 
-  const searchable = { className: 'col-span-2 lg:w-64', emptyMessage: 'Tidak ditemukan.' }
+  const searchable = { className: 'min-w-0 grow basis-52 lg:w-64 lg:flex-none', emptyMessage: 'Tidak ditemukan.' }
   const kelas = (
     <SearchableSelect
       {...choices.kelas}
@@ -99,6 +111,8 @@ export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }
       onValueChange={(id) => onChange({ guruId: id })}
     />
   )
+  const auditText = `Audit JP${audit?.totalAssignments ? ` (${audit.completionPercentage}%)` : ''}`
+  const isPhone = useIsPhoneFrame()
   const chooseSubject = (mapelId: string) => {
     const assigned = items?.find((item) => item.kelasId === kelasId && item.mapelId === mapelId)
     onChange({ mapelId, ...(assigned && viewMode === 'KELAS' && { guruId: assigned.guruId }) })
@@ -109,46 +123,65 @@ export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }
       <div className={line}>
         <TabSwitcher
           aria-label="Tampilan"
-          className="col-span-2"
+          className="max-lg:w-full"
           options={views}
           value={viewMode}
           onChange={(id) => onChange({ viewMode: id })}
         />
         {viewMode === 'KELAS' && kelas}
         {viewMode === 'GURU' && guru}
-        {viewMode === 'MASTER' ? (
+        {viewMode === 'MASTER' && (
           <Select
             aria-label="Hari"
-            className="lg:w-36"
+            className="w-36 grow lg:grow-0"
             options={masterDays}
             value={view.masterGridHari}
             onChange={(masterGridHari) => onChange({ masterGridHari })}
           />
-        ) : (
-          <Select
-            aria-label="Susunan grid"
-            className="lg:w-32"
-            options={orientations}
-            value={view.gridOrientation}
-            onChange={(gridOrientation) => onChange({ gridOrientation })}
-          />
         )}
-        <Select
-          aria-label="Warna kartu"
-          className="lg:w-36"
-          options={colours}
-          value={view.colorByMode}
-          onChange={(colorByMode) => onChange({ colorByMode })}
-        />
-        <AppButton variant="outline" className="col-span-2 lg:ml-auto" disabled={!audit} onClick={onAudit}>
-          <ClipboardCheck aria-hidden /> Audit JP{audit?.totalAssignments ? ` (${audit.completionPercentage}%)` : ''}
-        </AppButton>
+        {isPhone ? (
+          <ListTools
+            tools={[
+              !!audit && { label: auditText, icon: ClipboardCheck, onClick: onAudit },
+              viewMode !== 'MASTER' && {
+                ...toolFor(orientations, view.gridOrientation, (gridOrientation) => onChange({ gridOrientation })),
+                icon: Rows3,
+              },
+              {
+                ...toolFor(colours, view.colorByMode, (colorByMode) => onChange({ colorByMode })),
+                icon: Palette,
+              },
+            ]}
+          />
+        ) : (
+          <>
+            {viewMode !== 'MASTER' && (
+              <Select
+                aria-label="Susunan grid"
+                className="w-32"
+                options={orientations}
+                value={view.gridOrientation}
+                onChange={(gridOrientation) => onChange({ gridOrientation })}
+              />
+            )}
+            <Select
+              aria-label="Warna kartu"
+              className="w-36"
+              options={colours}
+              value={view.colorByMode}
+              onChange={(colorByMode) => onChange({ colorByMode })}
+            />
+            <AppButton variant="outline" className="ml-auto" disabled={!audit} onClick={onAudit}>
+              <ClipboardCheck aria-hidden /> {auditText}
+            </AppButton>
+          </>
+        )}
       </div>
       {viewMode !== 'MASTER' && (
         <div className={line}>
           <TabSwitcher
             aria-label="Alat"
-            className="col-span-2"
+            className="max-lg:w-full"
             options={tools}
             value={toolMode}
             onChange={(id) => onChange({ toolMode: id })}
@@ -167,7 +200,7 @@ export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }
               {viewMode === 'KELAS' && guru}
             </>
           )}
-          <p className="col-span-2 text-sm text-muted">{hints[toolMode]}</p>
+          <p className="text-sm text-muted">{hints[toolMode]}</p>
         </div>
       )}
     </>

@@ -109,16 +109,24 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
   const name = row.Mapel?.nama_mapel || row.nama_kegiatan || row.nama || kind || 'Mata Pelajaran'
   const time = timeRange(resolveSlotTime, row.kelas_id, row.hari, [run.startSlot, run.endSlot])
   const which = `${name} ${row.hari} jam ${slotRange(run.startSlot, run.endSlot)}`
+  const isFixed = readOnly || row.is_pembiasaan
   return (
-    <div title={name} className={clsx(card, isLesson ? 'bg-blue-soft text-blue-ink' : 'bg-amber-soft text-amber-ink')}>
+    <div
+      title={name}
+      className={clsx(
+        card,
+        isLesson ? 'bg-blue-soft text-blue-ink' : 'bg-amber-soft text-amber-ink',
+        !isFixed && 'max-md:pr-24', // a phone's buttons are always there
+      )}
+    >
       <p className="flex gap-1">
         <Mark className={badge}>{row.Kelas?.nama_kelas || kind || 'KBM'}</Mark>
         {hours}
       </p>
-      <b className={clsx('line-clamp-2 font-semibold wrap-break-word', run.span === 1 && 'md:text-2xs')}>{name}</b>
+      <b className={clsx('font-semibold wrap-break-word md:line-clamp-2', run.span === 1 && 'md:text-2xs')}>{name}</b>
       <p className="mt-auto text-xs md:text-2xs">{row.is_pembiasaan ? ownTime : time}</p>
       {row.Guru && <p className="truncate text-xs md:text-2xs">{teacherName(row) || 'Guru'}</p>}
-      {!readOnly && !row.is_pembiasaan && (
+      {!isFixed && (
         <div className="absolute top-0.5 right-0.5 flex rounded-md bg-surface opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 touch:gap-1 touch:opacity-100">
           <IconButton small icon={Pencil} label={`Ubah ${which}`} onClick={() => onEditSlot?.(row)} />
           <IconButton

@@ -41,7 +41,7 @@ const instruction = {
 }
 
 export default function JadwalPelajaranView({ hideLayout }: { hideLayout?: boolean }) {
-  if (hideLayout) return <Timetable />
+  if (hideLayout) return <Timetable isOnDesk />
   return (
     <AcademicPageLayout title="Jadwal Pelajaran" instruction={instruction} hardeningModuleKey="jadwal_pelajaran_page">
       <Timetable />
@@ -49,7 +49,7 @@ export default function JadwalPelajaranView({ hideLayout }: { hideLayout?: boole
   )
 }
 
-function Timetable() {
+function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const navigate = useNavigate()
   const confirm = useConfirm()
   const { user, isSiswa } = useRoleFlags()
@@ -88,7 +88,14 @@ function Timetable() {
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
         {may.manage && (
-          <TabSwitcher aria-label="Jadwal" className="max-lg:w-full" options={tabs} value={tab} onChange={setTab} />
+          <TabSwitcher
+            aria-label="Jadwal"
+            // On a desk, which has the period itself, the tools fit beside them.
+            className={isOnDesk ? 'min-w-0 max-lg:flex-1' : 'max-lg:w-full'}
+            options={tabs}
+            value={tab}
+            onChange={setTab}
+          />
         )}
         {tab !== 'cetak' && (
           <>

@@ -2,7 +2,6 @@ import { Eye, Pencil, Trash2 } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
 import type { AchievementRecord } from '@/student-affairs/rules'
-import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { Facts } from '@/ui/cards/Facts'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
@@ -43,23 +42,30 @@ export const AchievementButtons = ({ record, onDetail, onEdit, onDelete }: Props
 
 export const achievementColumns: TableColumn<AchievementRecord>[] = [
   { key: 'tanggal', label: 'Tanggal', sortable: true, className: 'w-px', render: (day) => formatTanggal(day) },
-  ...studentColumns,
+  {
+    key: '_siswa',
+    label: 'Profil Siswa',
+    className: 'max-w-72',
+    render: (_, record) => <StudentChip student={record.Siswa} />,
+  },
   {
     key: 'nama_prestasi',
     label: 'Kategori / Kejuaraan',
-    className: 'w-full max-w-0 min-w-48',
+    className: 'py-1.5 whitespace-normal',
     render: (title, record) => (
-      <span className="flex items-center gap-2">
-        <span className="truncate" title={title}>
-          {title}
-        </span>
-        <Level record={record} />
-      </span>
+      <>
+        <Level record={record} /> <span className="text-xs text-muted">{record.Jenis?.kategori}</span>
+        <p>{title}</p>
+      </>
     ),
   },
-  { key: 'Jenis', label: 'Bidang', isExtra: true, render: (type) => type?.kategori ?? '-' },
-  { key: 'keterangan', label: 'Keterangan & Penyelenggara', isExtra: true, ...note },
-  { key: 'poin', label: 'Reward', sortable: true, align: 'right', render: (_, record) => <Reward record={record} /> },
+  { key: 'poin', label: 'Reward', sortable: true, render: (_, record) => <Reward record={record} /> },
+  {
+    key: 'keterangan',
+    label: 'Keterangan & Penyelenggara',
+    className: 'text-sm whitespace-normal',
+    render: (note) => <p className="line-clamp-2">{note || '-'}</p>,
+  },
 ]
 
 export const AchievementCard = ({ record, onOpen }: Props & { onOpen: () => void }) => (

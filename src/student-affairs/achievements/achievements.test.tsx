@@ -57,8 +57,7 @@ test('of three achievements one is changed, another deleted, and a field shows i
   await pressLabel('Saringan')
   await choose('Bidang', 'Keorganisasian')
   await gone('Uji satu')
-  await press('Tampilkan Semua Kolom')
-  for (const text of column('Bidang')) expect(text).toBe('ORGANISASI')
+  for (const text of column('Kategori / Kejuaraan')) expect(text).toContain('ORGANISASI')
 })
 
 test('the principal reads achievements and is offered no change', async () => {

@@ -3,7 +3,6 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
-import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { AppButton } from '@/ui/controls/AppButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
@@ -16,7 +15,7 @@ import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { bpbkQueries } from './queries'
 import type { HomeVisit } from './rules'
-import { fileAction, ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
+import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
 
 const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
 
@@ -74,8 +73,8 @@ export default function HomeVisitSection() {
 }
 
 const columns: TableColumn<HomeVisit>[] = [
-  ...studentColumns,
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
-  { key: 'alasan', label: 'Alasan', ...note },
-  { key: 'hasil', label: 'Hasil', ...note },
+  { key: 'alasan', label: 'Alasan', ...prose, render: (text) => <Prose text={text} /> },
+  { key: 'hasil', label: 'Hasil', ...prose, render: (text) => <Prose text={text} /> },
 ]

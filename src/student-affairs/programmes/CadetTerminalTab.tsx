@@ -32,7 +32,6 @@ export default function CadetTerminalTab({ programme: { ids, guard, meeting } }:
         />
       </section>
       <HubCard
-        noPadding
         title="Guru Pendamping Hari Ini"
         subtitle={rows && `${rows.filter(({ status }) => status === 'HADIR').length} dari ${rows.length} hadir`}
       >
@@ -40,13 +39,11 @@ export default function CadetTerminalTab({ programme: { ids, guard, meeting } }:
         {rows?.length === 0 && (
           <p className="py-6 text-center text-sm text-muted">Belum ada guru pendamping hari ini.</p>
         )}
-        {!!rows?.length && (
-          <CompanionCards>
-            {rows.map((teacher) => (
-              <PendampingCard key={teacher.guru_id} teacher={teacher} {...marking} />
-            ))}
-          </CompanionCards>
-        )}
+        <CompanionCards>
+          {rows?.map((teacher) => (
+            <PendampingCard key={teacher.guru_id} teacher={teacher} {...marking} />
+          ))}
+        </CompanionCards>
       </HubCard>
     </div>
   )

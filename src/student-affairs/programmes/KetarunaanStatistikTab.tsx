@@ -7,7 +7,6 @@ import { percentText } from '@/core/percent'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Filters } from '@/ui/data/Filters'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { Shown } from './Badges'
@@ -20,12 +19,10 @@ import { LAST_30_DAYS, lookOfRate, monthLabel, periodLabel, type StatsPeriod } f
 
 type Props = Pick<MeetingIds, 'jadwalKegiatanId'> & PeriodIds & { onNavigateTab: (section: string) => void }
 
-const WHOLE_YEAR = '1_tahun'
-const periods: StatsPeriod[] = [WHOLE_YEAR, '1_semester', '1_bulan']
+const periods: StatsPeriod[] = ['1_tahun', '1_semester', '1_bulan']
 
-const ALL_AGENDAS = 'SEMUA_SIKLUS'
 const agendas = [
-  { value: ALL_AGENDAS, label: 'Semua Agenda Siklus' },
+  { value: 'SEMUA_SIKLUS', label: 'Semua Agenda Siklus' },
   { value: 'KETARUNAAN', label: 'Hanya Latihan Ketarunaan' },
 ]
 
@@ -38,9 +35,9 @@ const views = [
 
 /** How well cadets and coaches attend over a period. All figures and ranks are the server's. */
 export default function KetarunaanStatistikTab({ onNavigateTab, ...ids }: Props) {
-  const [period, setPeriod] = useState<StatsPeriod>(WHOLE_YEAR)
+  const [period, setPeriod] = useState<StatsPeriod>('1_tahun')
   const [month, setMonth] = useState(LAST_30_DAYS)
-  const [agenda, setAgenda] = useState(ALL_AGENDAS)
+  const [agenda, setAgenda] = useState('SEMUA_SIKLUS')
   const [view, setView] = useState<(typeof views)[number]['id']>('ranking')
   const bulan_ym = period === '1_bulan' ? month : undefined
   const query = useQuery({
@@ -48,36 +45,27 @@ export default function KetarunaanStatistikTab({ onNavigateTab, ...ids }: Props)
     placeholderData: keepPreviousData,
   })
   const stats = query.data
-  const narrowed = Number(period !== WHOLE_YEAR) + Number(agenda !== ALL_AGENDAS)
-  function clear() {
-    setPeriod(WHOLE_YEAR)
-    setAgenda(ALL_AGENDAS)
-  }
   const months = [...new Set([LAST_30_DAYS, ...(stats?.available_months ?? []), month])]
   return (
     <section className="card">
-      <div className="flex items-center justify-between gap-2 border-b px-gutter py-2 max-md:flex-row-reverse lg:px-4">
-        <div className="flex flex-wrap items-center gap-2">
-          <Filters count={narrowed} onClear={clear}>
-            <Select
-              aria-label="Periode statistik"
-              className="w-auto"
-              options={periods.map((value) => ({ value, label: periodLabel(value, month) }))}
-              value={period}
-              onChange={setPeriod}
-            />
-            {bulan_ym && (
-              <Select
-                aria-label="Bulan"
-                className="w-auto"
-                options={months.map((value) => ({ value, label: monthLabel(value) }))}
-                value={month}
-                onChange={setMonth}
-              />
-            )}
-            <Select aria-label="Agenda" className="w-auto" options={agendas} value={agenda} onChange={setAgenda} />
-          </Filters>
-        </div>
+      <div className="flex flex-wrap items-center gap-2 border-b px-4 py-3 max-sm:*:grow">
+        <Select
+          aria-label="Periode statistik"
+          className="w-auto"
+          options={periods.map((value) => ({ value, label: periodLabel(value, month) }))}
+          value={period}
+          onChange={setPeriod}
+        />
+        {bulan_ym && (
+          <Select
+            aria-label="Bulan"
+            className="w-auto"
+            options={months.map((value) => ({ value, label: monthLabel(value) }))}
+            value={month}
+            onChange={setMonth}
+          />
+        )}
+        <Select aria-label="Agenda" className="w-auto" options={agendas} value={agenda} onChange={setAgenda} />
         {!!stats?.trend.length && <OverallRating stats={stats} />}
       </div>
       {!stats ? (
@@ -91,7 +79,7 @@ export default function KetarunaanStatistikTab({ onNavigateTab, ...ids }: Props)
       ) : (
         <div className={clsx(query.isPlaceholderData && 'opacity-50')}>
           <TabSwitcher
-            className="mx-gutter my-2 lg:mx-4 lg:my-3"
+            className="mx-4 my-3"
             aria-label="Tampilan statistik"
             options={views}
             value={view}
@@ -113,7 +101,7 @@ function OverallRating({ stats }: { stats: KegiatanStats }) {
   const average = stats.ringkasan_periode?.avg_persen_siswa ?? 0
   const look = lookOfRate(average, 85, 75)
   return (
-    <p className="text-sm">
+    <p className="text-sm sm:ml-auto">
       Rata-rata hadir <strong>{percentText(average)}</strong> <Shown as={[verdicts[look], look]} />
     </p>
   )

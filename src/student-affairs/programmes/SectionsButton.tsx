@@ -14,13 +14,6 @@ export const SectionsButton = ({ desk }: { desk: Desk }) => (
       onClick: () => desk.open(id),
     }))}
   >
-    {(opener) => (
-      <IconButton
-        {...opener}
-        label="Menu program"
-        icon={Menu}
-        className="text-inherit hover:bg-black/10 hover:text-inherit"
-      />
-    )}
+    {(opener) => <IconButton {...opener} label="Menu program" icon={Menu} />}
   </ActionMenu>
 )

@@ -145,7 +145,7 @@ function Register({ startView = 'aggregated' }: Props) {
           <Table
             {...shared}
             data={records}
-            columns={recordColumns.filter(({ key }) => !isToday || key !== 'tanggal')}
+            columns={recordColumns}
             card={(record) => <RecordCard record={record} isOwn={isSiswa} />}
             actions={actions}
           />

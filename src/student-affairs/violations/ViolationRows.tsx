@@ -1,6 +1,5 @@
 import { formatTanggal } from '@/core/dates'
 import { LATE_ARRIVAL, type ViolationRecord, type ViolationStatus } from '@/student-affairs/rules'
-import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { RowCard } from '@/ui/data/RowCard'
 import type { TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
@@ -35,19 +34,15 @@ const behaviour = ({ jenis_pelanggaran, keterangan }: ViolationRecord) => (
 )
 
 export const recordColumns: TableColumn<ViolationRecord>[] = [
-  ...studentColumns,
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   { key: 'tanggal', label: 'Tanggal', render: day },
   {
     key: 'jenis_pelanggaran',
     label: 'Kategori Perilaku',
-    ...note,
-    render: (name, { keterangan }) => (
-      <span title={[name, keterangan].filter(Boolean).join(': ')}>
-        {name || '-'} <span className="text-muted">{keterangan}</span>
-      </span>
-    ),
+    className: 'py-1.5 text-sm whitespace-normal',
+    render: (_, record) => behaviour(record),
   },
-  { key: 'poin', label: 'Poin', align: 'right', render: (_, record) => points(pointsOf(record)) },
+  { key: 'poin', label: 'Poin', render: (_, record) => points(pointsOf(record)) },
   { key: 'status', label: 'Status', render: status },
 ]
 
@@ -74,8 +69,8 @@ export function RecordCard({ record, isOwn }: { record: ViolationRecord; isOwn: 
 }
 
 export const sumColumns: TableColumn<StudentSum>[] = [
-  ...studentColumns,
-  { key: 'points', label: 'Total Poin', align: 'right', render: points },
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
+  { key: 'points', label: 'Total Poin', render: points },
   { key: 'count', label: 'Kejadian', align: 'right' },
   { key: 'open', label: 'Belum Selesai', align: 'right' },
   { key: 'latest', label: 'Terakhir', render: day },

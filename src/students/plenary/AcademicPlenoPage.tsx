@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import clsx from 'clsx'
-import { Calculator, Pause, Play } from 'lucide-react'
+import { Calculator, Lock, Pause, Play } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
 import { formatTanggal } from '@/core/dates'
 import { useRights } from '@/core/rights'
@@ -44,7 +44,7 @@ export default function AcademicPlenoPage() {
   const id = chosen ?? sessions.data?.[0]?.id
   return (
     <AcademicPageLayout title="Sidang Pleno" hardeningModuleKey="academicplenopage">
-      <div className="flex justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
+      <div className="flex justify-between gap-2 max-lg:px-gutter">
         <Select
           aria-label="Sesi sidang"
           className="max-w-lg min-w-0"
@@ -72,6 +72,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
   const session = useQuery(plenoQueries.session(id))
   const rombels = useQuery(plenoQueries.rombels(id))
   const confirm = useConfirm()
+  const isPhone = useIsPhoneFrame()
   const [tab, setTab] = useState('navigator')
   const [chosen, choose] = useState<string>()
   const [notes, setNotes] = useState('')
@@ -115,18 +116,16 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
   const isBusy = [start, pause, triage, finalize, sync].some(({ isPending }) => isPending)
   const meeting = { id, canWrite: canManage && !isFinal, rombelId: chosen ?? rombels.data[0]?.id }
   return (
-    <section className="grid card grid-cols-1 gap-3 pt-gutter *:mx-gutter">
-      <p className={clsx('text-sm text-muted', !isFinal && 'max-lg:hidden')}>
-        {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
-      </p>
-      <div className="flex flex-wrap items-center justify-between gap-2">
-        <div className="flex gap-1.5">
-          {Object.entries(zones).map(([code, zone]) => (
-            <Badge key={code} variant={zone.colour}>
-              {zone.badge} {zoneTotal(code, rombels.data, session.data)}
-            </Badge>
-          ))}
-        </div>
+    <section className="grid card grid-cols-1 gap-2 pt-2 *:mx-gutter lg:gap-3 lg:pt-gutter">
+      <div className="flex flex-wrap items-center gap-2">
+        {Object.entries(zones).map(([code, zone]) => (
+          <Badge key={code} variant={zone.colour}>
+            {isPhone ? zone.mark : zone.badge} {zoneTotal(code, rombels.data, session.data)}
+          </Badge>
+        ))}
+        <span className="min-w-0 grow basis-0 truncate text-sm text-muted">
+          {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
+        </span>
         {meeting.canWrite && (
           <div className="ml-auto flex gap-2">
             <ListTools
@@ -143,11 +142,14 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
                   isLoading: triage.isPending,
                   onClick: () => triage.mutate(id),
                 },
+                isPhone && { label: 'Finalisasi', icon: Lock, onClick: () => setClosing(true) },
               ]}
             />
-            <AppButton disabled={isBusy} onClick={() => setClosing(true)}>
-              Finalisasi
-            </AppButton>
+            {!isPhone && (
+              <AppButton disabled={isBusy} onClick={() => setClosing(true)}>
+                Finalisasi
+              </AppButton>
+            )}
           </div>
         )}
         {isFinal && (

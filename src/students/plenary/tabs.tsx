@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { useState } from 'react'
 
+import { useIsMobile, useIsPhoneFrame } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
 import { useMappedClasses } from '@/students/promotion/queries'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -10,8 +11,8 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table } from '@/ui/data/Table'
-import { Tabular } from '@/ui/data/Tabular'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -35,6 +36,11 @@ type Meeting = { id: string; canWrite: boolean; rombelId?: string }
 
 const teacherOf = ({ wali_kelas }: PlenoRombel) => wali_kelas?.nama_lengkap || 'Belum ditugaskan'
 
+const marksOf = (one: PlenoRombel) =>
+  Object.values(zones)
+    .map(({ mark, count }) => `${mark} ${one[count] ?? 0}`)
+    .join(' ')
+
 export function Navigator({
   id,
   canWrite,
@@ -47,6 +53,8 @@ export function Navigator({
   const [search, setSearch] = useState('')
   const [zone, setZone] = useState('ALL')
   const [opened, open] = useState<PlenoCandidate>()
+  const isPhone = useIsPhoneFrame()
+  const isMobile = useIsMobile()
   const approve = useWrite((rombel: string) => api.approvePlenoGreenZone(id, rombel), ['pleno'], {
     done: ({ approved_count }) => `Aklamasi sukses: ${approved_count} siswa zona hijau disahkan NAIK.`,
     failed: 'Gagal aklamasi zona hijau',
@@ -67,44 +75,59 @@ export function Navigator({
     HANGING: `Menggantung (${read.data?.filter((one) => one.is_hanging_status).length ?? 0})`,
     MUTASI: 'Mutasi / Keluar',
   }
+  const acclamation = (one: PlenoRombel) =>
+    canWrite &&
+    !!one.green_count && (
+      <AppButton
+        key={one.id}
+        size={isPhone ? 'default' : 'sm'}
+        variant="outline"
+        title="Aklamasi Pengesahan Masal untuk Zona Hijau"
+        disabled={approve.isPending}
+        onClick={() => void acclaim(one.id)}
+      >
+        Aklamasi Hijau
+      </AppButton>
+    )
   if (!rombelId) return <p className="pb-gutter text-muted">Hitung triase untuk memuat rombel.</p>
   return (
     <>
-      <ul className="flex gap-2 overflow-x-auto">
-        {rombels.map((one) => (
-          <li
-            key={one.id}
-            className={clsx(
-              'flex w-56 shrink-0 flex-wrap items-end gap-1 rounded-lg border p-2 text-sm',
-              one.id === rombelId && 'border-pick bg-pick-soft',
-            )}
-          >
-            <button
-              type="button"
-              className="grow text-left lg:w-full"
-              aria-pressed={one.id === rombelId}
-              onClick={() => onChoose(one.id)}
+      {isPhone ? (
+        <div className="flex gap-2">
+          <Select
+            aria-label="Rombel"
+            className="min-w-0 grow"
+            options={rombels.map((one) => ({ value: one.id, label: `${one.Kelas?.nama_kelas} ${marksOf(one)}` }))}
+            value={rombelId}
+            onChange={onChoose}
+          />
+          {rombels.filter(({ id: one }) => one === rombelId).map(acclamation)}
+        </div>
+      ) : (
+        <ul className="flex gap-2 overflow-x-auto">
+          {rombels.map((one) => (
+            <li
+              key={one.id}
+              className={clsx(
+                'w-56 shrink-0 rounded-lg border p-2 text-sm',
+                one.id === rombelId && 'border-pick bg-pick-soft',
+              )}
             >
-              <b>{one.Kelas?.nama_kelas}</b> <Badge className="max-lg:hidden">Tingkat {one.Kelas?.tingkat}</Badge>{' '}
-              <span className="block truncate text-muted max-lg:hidden">Wali Kelas: {teacherOf(one)}</span>
-              {Object.values(zones)
-                .map(({ mark, count }) => `${mark} ${one[count] ?? 0}`)
-                .join(' ')}
-            </button>
-            {canWrite && !!one.green_count && (
-              <AppButton
-                size="sm"
-                variant="outline"
-                title="Aklamasi Pengesahan Masal untuk Zona Hijau"
-                disabled={approve.isPending}
-                onClick={() => void acclaim(one.id)}
+              <button
+                type="button"
+                className="w-full text-left"
+                aria-pressed={one.id === rombelId}
+                onClick={() => onChoose(one.id)}
               >
-                Aklamasi Hijau
-              </AppButton>
-            )}
-          </li>
-        ))}
-      </ul>
+                <b>{one.Kelas?.nama_kelas}</b> <Badge>Tingkat {one.Kelas?.tingkat}</Badge>
+                <span className="block truncate text-muted">Wali Kelas: {teacherOf(one)}</span>
+                {marksOf(one)}
+              </button>
+              {acclamation(one)}
+            </li>
+          ))}
+        </ul>
+      )}
       <div className="mx-0! border-t">
         <Table<PlenoCandidate>
           name="siswa"
@@ -131,7 +154,7 @@ export function Navigator({
               render: (siswa, one) => (
                 <>
                   <b>{nameOf(one) || 'Siswa'}</b>{' '}
-                  <span className="text-sm text-muted">
+                  <span className="text-sm font-normal text-muted">
                     NIS: {siswa?.nis || '-'} • {siswa?.jenis_kelamin}
                   </span>{' '}
                   {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
@@ -163,12 +186,15 @@ export function Navigator({
                 ),
             },
           ]}
-          actions={(one) => (
-            <AppButton size="sm" variant="outline" className="whitespace-nowrap" onClick={() => open(one)}>
-              Dossier 360°
-            </AppButton>
-          )}
-          card={(one) => <CandidateLine {...one} />}
+          actions={
+            !isMobile &&
+            ((one) => (
+              <AppButton size="sm" variant="outline" className="whitespace-nowrap" onClick={() => open(one)}>
+                Dossier 360°
+              </AppButton>
+            ))
+          }
+          card={(one) => <Candidate one={one} onOpen={() => open(one)} />}
         />
       </div>
       {opened && <Dossier id={id} student={opened} canWrite={canWrite} onClose={() => open(undefined)} />}
@@ -177,19 +203,24 @@ export function Navigator({
 }
 
 /** On a phone: whoever is simply promoted needs no mark. */
-const CandidateLine = (one: PlenoCandidate) => (
-  <>
-    <span className="font-semibold">{nameOf(one) || 'Siswa'}</span>{' '}
-    {one.triage_zone !== 'GREEN' && (
-      <Badge variant={zoneOf(one.triage_zone).colour}>{zoneOf(one.triage_zone).badge}</Badge>
-    )}{' '}
-    {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
-    <p className="text-sm text-muted">
-      {[one.keputusan_akhir && decisions[one.keputusan_akhir][0], one.triage_reasons || `NIS: ${one.Siswa?.nis || '-'}`]
-        .filter(Boolean)
-        .join(' • ')}
-    </p>
-  </>
+const Candidate = ({ one, onOpen }: { one: PlenoCandidate; onOpen: () => void }) => (
+  <RowCard
+    title={nameOf(one) || 'Siswa'}
+    label={`Dossier 360° ${nameOf(one)}`}
+    badge={
+      <>
+        {one.triage_zone !== 'GREEN' && (
+          <Badge variant={zoneOf(one.triage_zone).colour}>{zoneOf(one.triage_zone).badge}</Badge>
+        )}
+        {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
+      </>
+    }
+    onOpen={onOpen}
+  >
+    {[one.keputusan_akhir && decisions[one.keputusan_akhir][0], one.triage_reasons || `NIS: ${one.Siswa?.nis || '-'}`]
+      .filter(Boolean)
+      .join(' • ')}
+  </RowCard>
 )
 
 export function Attendance({ id, canWrite }: Meeting) {
@@ -228,12 +259,12 @@ export function Attendance({ id, canWrite }: Meeting) {
 }
 
 const blank: Record<string, string> = { topic: '', speaker_name: '', content: '', action_item: '' }
-const minuteFields = Object.entries({
-  topic: 'Topik',
-  speaker_name: 'Pembicara',
-  content: 'Isi',
-  action_item: 'Tindak Lanjut',
-}).map(([key, label]) => ({ key, label }))
+const minuteFields = [
+  { key: 'topic', label: 'Topik' },
+  { key: 'speaker_name', label: 'Pembicara' },
+  { key: 'content', label: 'Isi' },
+  { key: 'action_item', label: 'Tindak Lanjut' },
+] as const
 
 export function Minutes({ id, canWrite, rombelId }: Meeting) {
   const read = useQuery(plenoQueries.minutes(id))
@@ -264,7 +295,19 @@ export function Minutes({ id, canWrite, rombelId }: Meeting) {
         </div>
       )}
       {read.data ? (
-        <Tabular data={read.data} columns={minuteFields} emptyMessage="Belum ada risalah." />
+        <Table
+          data={read.data}
+          columns={minuteFields.map((field) => ({ ...field, className: 'py-2 whitespace-normal' }))}
+          emptyMessage="Belum ada risalah."
+          card={({ topic, speaker_name, content, action_item }) => (
+            <>
+              <b className="font-semibold">{topic}</b>
+              <p className="text-sm text-muted">{speaker_name}</p>
+              <p>{content}</p>
+              {action_item && <p className="text-sm">Tindak Lanjut: {action_item}</p>}
+            </>
+          )}
+        />
       ) : (
         <Reading query={read} name="Risalah" />
       )}
@@ -277,32 +320,37 @@ export function Summary({ rombels }: { rombels: PlenoRombel[] }) {
   if (!classes) return <Reading query={read} name="Kelas" />
   const graduates = ({ Kelas }: PlenoRombel) =>
     classes.some((one) => one.graduates && one.nama_kelas === Kelas?.nama_kelas)
+  const outcomeOf = (one: PlenoRombel) =>
+    graduates(one) ? 'Kelulusan (Alumni)' : `Promosi ke Tingkat ${Number(one.Kelas?.tingkat ?? 10) + 1}`
   return (
-    <Tabular<PlenoRombel>
+    <Table<PlenoRombel>
       data={rombels}
       columns={[
         {
-          key: 'kelas',
+          key: 'Kelas',
           label: 'Rombel',
-          render: ({ Kelas }) => `${Kelas?.nama_kelas} • Tingkat ${Kelas?.tingkat ?? 10}`,
+          render: (kelas) => `${kelas?.nama_kelas} • Tingkat ${kelas?.tingkat ?? 10}`,
         },
-        { key: 'wali', label: 'Wali Kelas', render: teacherOf },
-        { key: 'total', label: 'Jumlah', render: (one) => `${one.total_students} Siswa` },
+        { key: 'wali_kelas', label: 'Wali Kelas', render: (_, one) => teacherOf(one) },
+        { key: 'total_students', label: 'Jumlah', render: (count) => `${count} Siswa` },
         {
-          key: 'zones',
+          key: '_zones',
           label: 'Triase',
-          render: (one) =>
+          render: (_, one) =>
             Object.values(zones)
               .map(({ mark, count, word }) => `${mark} ${one[count] ?? 0} ${word}`)
               .join(' '),
         },
-        {
-          key: 'outcome',
-          label: 'Hasil',
-          render: (one) =>
-            graduates(one) ? 'Kelulusan (Alumni)' : `Promosi ke Tingkat ${Number(one.Kelas?.tingkat ?? 10) + 1}`,
-        },
+        { key: '_outcome', label: 'Hasil', render: (_, one) => outcomeOf(one) },
       ]}
+      card={(one) => (
+        <>
+          <b className="font-semibold">{one.Kelas?.nama_kelas}</b> {marksOf(one)}
+          <p className="text-sm text-muted">
+            {one.total_students} Siswa • {outcomeOf(one)}
+          </p>
+        </>
+      )}
     />
   )
 }
