@@ -48,12 +48,15 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
     else toast.error(errorText(error, 'Bagan struktur gagal dimuat'))
   }
   const buttons = (
-    <div className="flex flex-wrap gap-2">
+    <div className="flex gap-2">
       <AppButton variant="outline" isLoading={read.isFetching} onClick={() => void reload()}>
         {!read.isFetching && <RefreshCw aria-hidden />} Muat Ulang
       </AppButton>
       <AppButton disabled={!tree} onClick={() => print(true)}>
-        <Printer aria-hidden /> Cetak Bagan (A4 / GRC)
+        <Printer aria-hidden />
+        <span>
+          Cetak Bagan <span className="max-sm:hidden">(A4 / GRC)</span>
+        </span>
       </AppButton>
     </div>
   )
@@ -77,8 +80,10 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
           <AppAlertTitle>Formasi Mandiri Tim Divisi</AppAlertTitle>
           <AppAlertDescription>
             Klik langsung pada kartu formasi bertuliskan <strong>+ Klik Isi Slot</strong> untuk menugaskan guru pembantu
-            sub-bidang Anda. Waka/Koordinator dapat secara leluasa mengatur penugasan tim tanpa perlu menunggu
-            administrator.
+            sub-bidang Anda.{' '}
+            <span className="max-sm:hidden">
+              Waka/Koordinator dapat secara leluasa mengatur penugasan tim tanpa perlu menunggu administrator.
+            </span>
           </AppAlertDescription>
         </AppAlert>
         {hideLayout && buttons}

@@ -10,6 +10,7 @@ import { JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 import { Table } from '@/ui/data/Table'
 import { Tabular } from '@/ui/data/Tabular'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -43,24 +44,33 @@ export default function DknView() {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <SectionCard title="Daftar Kolektif Nilai" fullWidth noPadding>
-        <div className="grid grid-cols-1 gap-2 px-gutter pt-3 lg:grid-cols-3 lg:px-3">
-          <AcademicFilterBar {...period.toolbarProps} variant="sidebar" />
-          <JurusanSelect
-            aria-label="Jurusan"
-            placeholder="Semua jurusan"
-            clearable
-            value={jurusanId}
-            onValueChange={(id) => choose({ jurusanId: id, kelasId: '' })}
-          />
-          <KelasSelect
-            aria-label="Kelas"
-            placeholder="Semua kelas tingkat akhir"
-            clearable
-            jurusanId={jurusanId}
-            value={kelasId}
-            onValueChange={(id) => choose({ jurusanId, kelasId: id })}
-          />
-          <div className="col-span-full flex flex-wrap items-center justify-end gap-2">
+        <div className="flex flex-wrap gap-2 px-gutter pt-3 lg:px-3">
+          <div className="min-w-0 flex-1">
+            <AcademicFilterBar {...period.toolbarProps} variant="sidebar" />
+          </div>
+          <Filters
+            count={[jurusanId, kelasId].filter(Boolean).length}
+            onClear={() => choose({ jurusanId: '', kelasId: '' })}
+          >
+            <JurusanSelect
+              aria-label="Jurusan"
+              placeholder="Semua jurusan"
+              className="lg:flex-1"
+              clearable
+              value={jurusanId}
+              onValueChange={(id) => choose({ jurusanId: id, kelasId: '' })}
+            />
+            <KelasSelect
+              aria-label="Kelas"
+              placeholder="Semua kelas tingkat akhir"
+              className="lg:flex-1"
+              clearable
+              jurusanId={jurusanId}
+              value={kelasId}
+              onValueChange={(id) => choose({ jurusanId, kelasId: id })}
+            />
+          </Filters>
+          <div className="flex w-full flex-wrap items-center justify-end gap-2">
             {matrix.data && (
               <p className="grow text-base text-muted">
                 {matrix.data.rekapitulasi.total_siswa} siswa, {matrix.data.rekapitulasi.total_lulus} telah dinyatakan

@@ -118,7 +118,7 @@ export const DetailRow = memo(function DetailRow(props: DetailRowProps) {
         <span className="text-faint transition-colors group-hover:text-emerald-ink empty:hidden [&_svg]:size-3.5">
           {icon}
         </span>
-        <span className="truncate">{label}</span>
+        <span className="min-w-0 wrap-break-word">{label}</span>
       </dt>
       <dd className={mergeClassNames('text-base font-semibold wrap-break-word', valueClassName)}>
         {isMissing ? '-' : value}
