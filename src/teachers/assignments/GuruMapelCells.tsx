@@ -33,6 +33,10 @@ export type Editing = {
 
 type Props = { assignment: GuruMapel; load?: BebanGuru }
 
+/** Where a teacher begins is found at a glance, and what is true of all his rows stands there once. */
+const isSameTeacher = (rows: GuruMapel[], index: number) =>
+  index > 0 && rows[index - 1]?.guru_id === rows[index]?.guru_id
+
 export const guruMapelColumns = (
   rows: GuruMapel[] = [],
   loads: Loads | undefined,
@@ -42,21 +46,22 @@ export const guruMapelColumns = (
     key: '_guru',
     label: 'Guru',
     className: 'w-1/4 min-w-48 max-w-0 whitespace-normal',
-    render: (_, { Guru, guru_id }, index) => (
-      <>
-        {/* Where somebody begins is found at a glance. */}
-        <span className={rows[index - 1]?.guru_id === guru_id ? 'font-normal text-muted' : ''}>
-          {Guru?.nama_guru ?? '-'}
-        </span>
-        <Posts load={loads?.get(guru_id)} />
-      </>
-    ),
+    render: (_, { Guru, guru_id }, index) => {
+      const isRepeated = isSameTeacher(rows, index)
+      return (
+        <>
+          <span className={isRepeated ? 'font-normal text-muted' : ''}>{Guru?.nama_guru ?? '-'}</span>
+          {!isRepeated && <Posts load={loads?.get(guru_id)} />}
+        </>
+      )
+    },
   },
   {
     key: '_beban',
     label: 'Beban Mengajar',
     className: 'min-w-40',
-    render: (_, assignment) => loads && <Load assignment={assignment} load={loads.get(assignment.guru_id)} />,
+    render: (_, assignment, index) =>
+      loads && !isSameTeacher(rows, index) && <Load assignment={assignment} load={loads.get(assignment.guru_id)} />,
   },
   {
     key: '_max_jp',

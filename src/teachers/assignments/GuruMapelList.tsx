@@ -6,8 +6,8 @@ import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
-import { Filters } from '@/ui/data/Filters'
 import { ListTools } from '@/ui/data/ListTools'
+import { MoreFilters } from '@/ui/data/MoreFilters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table } from '@/ui/data/Table'
@@ -80,7 +80,7 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
               value={search}
               onChange={(text) => narrow({ search: text })}
             />
-            <Filters
+            <MoreFilters
               count={Number(!!kelas_id) + Number(!!mapel_id)}
               onClear={() => narrow({ kelas_id: '', mapel_id: '' })}
             >
@@ -88,7 +88,6 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
                 {...classes}
                 aria-label="Kelas"
                 placeholder="Semua kelas"
-                className="w-40"
                 clearable
                 value={kelas_id}
                 onValueChange={(id) => narrow({ kelas_id: id })}
@@ -96,13 +95,12 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
               <MapelSearchSelect
                 aria-label="Mata pelajaran"
                 placeholder="Semua mapel"
-                className="w-40"
                 clearable
                 value={mapel_id}
                 onValueChange={(id) => narrow({ mapel_id: id })}
               />
-              <Select aria-label="Urutan" className="w-32" options={orderings} value={order} onChange={setOrder} />
-            </Filters>
+              <Select aria-label="Urutan" options={orderings} value={order} onChange={setOrder} />
+            </MoreFilters>
           </>
         }
         toolbarRight={
