@@ -6,8 +6,10 @@ import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-r
 import { FloatingMessenger } from '@/communication/messenger/embeds'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
 import { platformDomain } from '@/core/installation'
+import { useRoleFlags } from '@/core/rights'
 import { readImpersonationBackup, useAuthStore } from '@/core/session'
 import { systemConfigQuery, type SystemConfig } from '@/core/systemConfig'
+import { deskFrame } from '@/dashboards/overview/rules'
 import { ImpersonationBanner } from '@/shell/embeds'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
@@ -157,6 +159,11 @@ function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {
 
 const waiting = <LoadingIndicator size="lg" className="min-h-100" />
 
+function AwaitedHome({ tab }: { tab: string | null }) {
+  const { user, isAdmin } = useRoleFlags()
+  return <AwaitedDesk {...(user ? deskFrame(user, isAdmin, tab) : { hasMenu: false })}>{waiting}</AwaitedDesk>
+}
+
 /** Every path begins afresh, also where one screen serves two of them. */
 function PageSlot() {
   const { pathname } = useLocation()
@@ -169,7 +176,7 @@ function PageSlot() {
   }, [place, isReturning])
   return (
     <InfraErrorBoundary place={pathname} fallbackTitle="Halaman gagal ditampilkan">
-      <Suspense key={pathname} fallback={pathname === '/dashboard' ? <AwaitedDesk>{waiting}</AwaitedDesk> : waiting}>
+      <Suspense key={pathname} fallback={pathname === '/dashboard' ? <AwaitedHome tab={query.get('tab')} /> : waiting}>
         <Outlet />
       </Suspense>
     </InfraErrorBoundary>

@@ -14,7 +14,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AwaitedDesk } from '@/ui/frame/SideMenu'
 
-import { buildDashboardTabs, type DashboardTabId } from './rules'
+import { buildDashboardTabs, deskFrame, type DashboardTabId } from './rules'
 
 const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
 const ParentDashboard = lazy(() => import('./ParentHome'))
@@ -76,13 +76,9 @@ export default function DashboardOverview() {
       )}
       <Suspense
         fallback={
-          current === 'overview' ? (
+          <AwaitedDesk {...deskFrame(user, isAdmin, address.get('tab'))}>
             <Spinner />
-          ) : (
-            <AwaitedDesk>
-              <Spinner />
-            </AwaitedDesk>
-          )
+          </AwaitedDesk>
         }
       >
         <Dashboard />

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import type { SessionUser } from '@/core/session'
 
-import { buildDashboardTabs, computeDayChange } from './rules'
+import { buildDashboardTabs, computeDayChange, deskFrame } from './rules'
 
 test.each([
   ['GURU', { guru_profile: { jabatan: 'Kepala Program Keahlian' } }, 'unified_staff'],
@@ -20,6 +20,18 @@ test.each([
       .map(({ id }) => id)
       .join(' '),
   ).toBe(tabs)
+})
+
+test.each([
+  ['SISWA', 'profil', false, true],
+  ['GURU', null, true, true],
+  ['GURU', 'profil', true, false],
+  ['TENDIK', 'ringkasan', true, false],
+  ['TENDIK', 'kepegawaian', true, true],
+  ['ADMIN', null, false, false],
+  ['ORANG_TUA', 'ringkasan', false, false],
+])('while %s waits for the tab %s, the frame has what the desk will have', (name, tab, hasTabs, hasMenu) => {
+  expect(deskFrame({ id: '1', role: { name } }, name === 'ADMIN', tab)).toEqual({ hasTabs, hasMenu })
 })
 
 test.each([

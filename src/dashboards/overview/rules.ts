@@ -1,4 +1,5 @@
 import type { SessionUser } from '@/core/session'
+import { resolveHomeDashboard } from '@/navigation/home/rules'
 
 const labels = {
   overview: 'Overview',
@@ -50,6 +51,17 @@ export function buildDashboardTabs(user: SessionUser, isAdmin: boolean) {
   }
   const ids = (Object.keys(labels) as DashboardTabId[]).filter((id) => offered[id])
   return (ids.length ? ids : (['unified_staff'] as const)).map((id) => ({ id, label: labels[id] }))
+}
+
+const menuless = /^(kepsek|sosialisasi_view|manual_presensi|kbm|action_hub|jadwal|rekap_mapel|kelola|p5_projek|profil)$/
+
+/** What will stand around somebody's desk, told before its code is here: the tabs above it and the menu beside it. */
+export function deskFrame(user: SessionUser, isAdmin: boolean, tab: string | null) {
+  const first = buildDashboardTabs(user, isAdmin)[0]!.id
+  if (first === 'siswa' || first === 'coop_member') return { hasTabs: false, hasMenu: true }
+  if (first === 'ortu' || (!tab && first !== 'unified_staff')) return { hasTabs: false, hasMenu: first === 'gerbang' }
+  const isTeacher = resolveHomeDashboard(user).badge === 'GURU' && (user.role.name === 'GURU' || !!user.guru_profile)
+  return { hasTabs: true, hasMenu: !tab || tab === 'ringkasan' ? isTeacher : !menuless.test(tab) }
 }
 
 /** In percent of the day before, without its sign. */

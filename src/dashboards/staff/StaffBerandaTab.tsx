@@ -8,6 +8,7 @@ import { TeacherAttendanceLeaderboardModal } from '@/attendance/own/embeds'
 import { teacherLeaderboardQuery } from '@/attendance/queries'
 import { StaffRekapMapelTab } from '@/attendance/recap/embeds'
 import { SosialisasiBanner } from '@/communication/socialisation/embeds'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { bebanGuruQueries } from '@/curriculum/queries'
 import { PerangkatAjarView } from '@/curriculum/repository/embeds'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
@@ -46,6 +47,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
   const shown = Object.hasOwn(sections, section) ? section : 'agenda'
   const { user, activeGuruId: guruId } = staff
   const guruNama = user?.full_name ?? user?.guru_profile?.nama_guru
+  const isPhone = useIsPhoneFrame()
   const journal = useJournal()
   const counts = useSectionCounts(guruId)
   const items = timeline.data ?? []
@@ -75,11 +77,11 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
     isFinished && !is_virtual && s.total > s.hadir + s.IZIN + s.SAKIT + s.ALPA
 
   return (
-    <div className="grid items-start gap-2 lg:grid-cols-[13rem_minmax(0,1fr)] lg:gap-5">
-      <div className="max-lg:hidden">{menu}</div>
+    <div className="lg:flex lg:items-start lg:gap-4">
+      {!isPhone && menu}
       {shown === 'agenda' ? (
-        <div className="grid items-start gap-2 lg:gap-4 xl:grid-cols-[minmax(0,1fr)_18rem] xl:gap-5">
-          <div className="grid gap-2 lg:gap-4">
+        <div className="grid min-w-0 grow items-start gap-2 lg:gap-4 xl:grid-cols-[minmax(0,1fr)_18rem]">
+          <div className="grid min-w-0 gap-2 lg:gap-4">
             <Suspense>
               <SosialisasiBanner guruId={guruId} />
             </Suspense>
@@ -87,7 +89,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
             <OwnDesks />
             <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />
             {!hasLessons && agenda}
-            <div className="lg:hidden">{menu}</div>
+            {isPhone && menu}
             <StaffQuickLinkGrid
               staff={staff}
               recapCount={items.filter(isUncounted).length}
@@ -97,7 +99,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
           <Standings guruId={guruId} userId={user?.id} name={guruNama} />
         </div>
       ) : (
-        <div className="min-w-0">
+        <div className="min-w-0 grow">
           <Suspense fallback={<Spinner />}>
             {shown === 'tugas' && <StaffActionHubTab onOpenJournal={openJournalOf} />}
             {shown === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}

@@ -60,10 +60,10 @@ export function TeacherLeaderboardWidget({ standings, onOpenLeaderboard, classNa
                 >
                   {rankText(i + 1)}
                   <PersonPhoto name={entry.nama} foto={entry.foto} size="sm" />
-                  <span className="min-w-0 grow truncate" title={entry.nama}>
+                  <span className="min-w-0 grow">
                     {entry.nama} {i === place && '(Saya)'}
+                    <span className="block text-sm text-muted">{points(entry.points)}</span>
                   </span>
-                  <span className="shrink-0 font-semibold">{points(entry.points)}</span>
                 </button>
               ))}
             </section>

@@ -4,6 +4,7 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { HubActionGrid, HubCard } from '@/ui/cards/Hub'
 import { Icon } from '@/ui/controls/Icon'
 import { Unread, type Read } from '@/ui/feedback/Unread'
+import { menuEntry, SideMenu, useFoldedMenu } from '@/ui/frame/SideMenu'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import type { RoleBadge } from './badges'
@@ -26,6 +27,7 @@ type Props = SectionCounts & {
 export function TeacherSidebarNav(props: Props) {
   const { activeSubTab, onChangeSubTab, className, ...counts } = props
   const isPhone = useIsPhoneFrame()
+  const isFolded = useFoldedMenu((menu) => menu.isFolded)
   const sections = sectionsOf(counts)
   if (isPhone) {
     return (
@@ -48,20 +50,23 @@ export function TeacherSidebarNav(props: Props) {
     )
   }
   return (
-    <nav aria-label="Menu Pengajaran" className={mergeClassNames('grid content-start gap-3', className)}>
-      <Who {...props} />
-      <ul>
-        {sections.map((section) => (
-          <li key={section.id}>
-            <Entry
-              section={section}
-              isCurrent={section.id === activeSubTab}
-              onChoose={() => onChangeSubTab(section.id)}
-            />
-          </li>
-        ))}
-      </ul>
-    </nav>
+    <SideMenu>
+      {!isFolded && <Who {...props} />}
+      <nav aria-label="Menu Pengajaran" className={mergeClassNames('min-h-0 grow overflow-y-auto', className)}>
+        <ul>
+          {sections.map((section) => (
+            <li key={section.id}>
+              <Entry
+                section={section}
+                isRail={isFolded}
+                isCurrent={section.id === activeSubTab}
+                onChoose={() => onChangeSubTab(section.id)}
+              />
+            </li>
+          ))}
+        </ul>
+      </nav>
+    </SideMenu>
   )
 }
 
@@ -104,27 +109,40 @@ const counters = {
 }
 const passing = { cbt_radar: 'bg-emerald-soft text-emerald-ink', sidang_beacon: 'bg-amber-soft text-amber-ink' }
 
-function Entry({ section, isCurrent, onChoose }: { section: Section; isCurrent: boolean; onChoose: () => void }) {
+type EntryProps = { section: Section; /** Only its icon. */ isRail: boolean; isCurrent: boolean; onChoose: () => void }
+
+function Entry({ section, isRail, isCurrent, onChoose }: EntryProps) {
   const { label, icon, badgeCount = 0, badgeVariant = 'indigo', temporaryStyle } = section
   const badge = badgeCount > 0 ? badgeCount : temporaryStyle === 'sidang_beacon' && 'UJI'
   return (
     <button
       type="button"
       aria-current={isCurrent ? 'page' : undefined}
+      title={isRail ? label : undefined}
       className={clsx(
-        'flex h-control w-full items-center gap-2.5 rounded-md px-2 text-left text-base',
-        isCurrent
-          ? 'bg-work-soft font-semibold text-work-ink'
-          : (temporaryStyle && passing[temporaryStyle]) || 'hover:bg-hover',
+        menuEntry,
+        'w-full text-left',
+        isRail && 'relative justify-center',
+        !isCurrent && temporaryStyle && passing[temporaryStyle],
       )}
       onClick={onChoose}
     >
-      <Icon icon={icon} size={18} />
-      <span className="min-w-0 grow truncate">{label}</span>
-      {temporaryStyle === 'cbt_radar' && (
+      <Icon icon={icon} size={18} className={clsx('shrink-0', !isCurrent && !temporaryStyle && 'text-muted')} />
+      <span className={isRail ? 'sr-only' : 'min-w-0 grow truncate'}>{label}</span>
+      {temporaryStyle === 'cbt_radar' && !isRail && (
         <span className="size-2 animate-pulse rounded-full bg-emerald-solid" aria-hidden />
       )}
-      {badge && <span className={`rounded-full px-1.5 text-xs font-semibold ${counters[badgeVariant]}`}>{badge}</span>}
+      {badge && (
+        <span
+          className={clsx(
+            isRail ? 'absolute top-1 right-1 size-2.5 overflow-hidden text-transparent' : 'px-1.5',
+            'rounded-full text-xs font-semibold',
+            counters[badgeVariant],
+          )}
+        >
+          {badge}
+        </span>
+      )}
     </button>
   )
 }

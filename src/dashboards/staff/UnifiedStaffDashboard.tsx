@@ -5,6 +5,7 @@ import { StaffProfilGuruTab } from '@/access/profile/embeds'
 import { useAuth } from '@/core/auth'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
+import { deskFrame } from '@/dashboards/overview/rules'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
@@ -36,7 +37,13 @@ export default function UnifiedStaffDashboard() {
   useKbmSessionAlerts({ schedules: day.timelineItems })
   const { tabs, tab } = useGuardedTab(staff)
 
-  if (!tab) return <Spinner />
+  const frame = staff.user ? deskFrame(staff.user, staff.isAdmin, tab?.id ?? null) : { hasMenu: false }
+  const waiting = (
+    <AwaitedDesk {...frame} hasTabs={!tab}>
+      <Spinner />
+    </AwaitedDesk>
+  )
+  if (!tab) return waiting
   return (
     <div className="lg:first:-mt-4">
       <title>{`${tab.label} · Kelvora`}</title>
@@ -44,14 +51,7 @@ export default function UnifiedStaffDashboard() {
         <WorkspaceTabs tabs={tabs} active={tab} />
       </div>
       <InfraErrorBoundary place={tab.id} fallbackTitle={`${tab.label} gagal ditampilkan`}>
-        <Suspense
-          key={tab.id}
-          fallback={
-            <AwaitedDesk>
-              <Spinner />
-            </AwaitedDesk>
-          }
-        >
+        <Suspense key={tab.id} fallback={waiting}>
           <TabScreen tab={tab} staff={staff} day={day} />
         </Suspense>
       </InfraErrorBoundary>

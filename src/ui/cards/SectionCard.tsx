@@ -78,7 +78,7 @@ export const FormSectionCard = memo(function FormSectionCard(props: FormSectionC
             <span className="shrink-0 text-emerald-ink empty:hidden">
               {typeof icon === 'string' ? icon : <Icon icon={icon} size={16} />}
             </span>
-            <CardCapitals className="truncate">
+            <CardCapitals className="wrap-break-word">
               {title} {subtitle && <span className="text-xs font-normal text-muted normal-case">({subtitle})</span>}
             </CardCapitals>
             {badge}

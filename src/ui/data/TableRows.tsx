@@ -43,7 +43,7 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
   const naming = namingPlace(columns)
   const cell = ({ align = 'left', className }: TableColumn<Row>, position: number) =>
     mergeClassNames(
-      'px-3 whitespace-nowrap',
+      'px-3 py-1 whitespace-nowrap',
       // The name gets the width that the others leave.
       position === 0 && !className && (naming ? 'w-px' : 'w-2/5 max-w-0 truncate'),
       alignment[align],

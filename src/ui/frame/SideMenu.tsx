@@ -46,18 +46,25 @@ export function SideMenu({ children }: { children: ReactNode }) {
   )
 }
 
-/** While a desk is being loaded: its menu has its place from the first moment. */
-export const AwaitedDesk = ({ children }: { children: ReactNode }) =>
+type AwaitedProps = { hasTabs?: boolean; hasMenu: boolean; children: ReactNode }
+
+/** While a desk is being loaded: what will stand around it has its place from the first moment. */
+export const AwaitedDesk = ({ hasTabs, hasMenu, children }: AwaitedProps) =>
   useIsPhoneFrame() ? (
     children
   ) : (
-    <div className="flex items-start gap-4">
-      <SideMenu>
-        {Array.from({ length: 8 }, (_, i) => (
-          <Skeleton key={i} className="h-6 shrink-0" />
-        ))}
-      </SideMenu>
-      <div className="min-w-0 grow">{children}</div>
+    <div className={clsx(hasTabs && '-mt-4')}>
+      {hasTabs && <div className="mr-[calc(-1rem-var(--beside))] mb-4 -ml-4 h-10.25 border-b bg-surface" />}
+      <div className="flex items-start gap-4">
+        {hasMenu && (
+          <SideMenu>
+            {Array.from({ length: 8 }, (_, i) => (
+              <Skeleton key={i} className="h-6 shrink-0" />
+            ))}
+          </SideMenu>
+        )}
+        <div className="min-w-0 grow">{children}</div>
+      </div>
     </div>
   )
 
