@@ -91,7 +91,12 @@ const columns: TableColumn<Penempatan>[] = [
       />
     ),
   },
-  { key: '_mitra', label: 'Mitra', className: 'text-sm whitespace-normal', render: (_, row) => row.Mitra?.nama },
+  {
+    key: '_mitra',
+    label: 'Mitra',
+    className: 'max-w-48 truncate',
+    render: (_, { Mitra }) => <span title={Mitra?.nama ?? undefined}>{Mitra?.nama}</span>,
+  },
   { key: '_status', label: 'Status', render: (_, row) => <PklStatusBadge status={shownStatusOf(row)} /> },
   { key: '_terakhir', label: 'Presensi Terakhir', render: (_, row) => formatHariTanggal(latestDay(row)?.tanggal) },
   counted('_hadir', 'Hadir', attendedDays),
@@ -142,10 +147,13 @@ function InternProgress() {
           card={(row) => (
             <RowCard
               title={studentNameOf(row)}
-              badge={shownStatusOf(row) !== 'AKTIF' && <PklStatusBadge status={shownStatusOf(row)} />}
+              badge={
+                !['AKTIF', 'SELESAI'].includes(shownStatusOf(row)) && <PklStatusBadge status={shownStatusOf(row)} />
+              }
               onOpen={() => openDetail(row)}
             >
               <p className="truncate">
+                {shownStatusOf(row) === 'SELESAI' && 'Selesai • '}
                 {attendedDays(row)} hari hadir • {visits(row)} kunjungan • {row.Mitra?.nama}
               </p>
             </RowCard>

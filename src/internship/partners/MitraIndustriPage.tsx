@@ -14,6 +14,7 @@ import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -71,7 +72,7 @@ function MitraIndustriSection() {
     confirmText: 'Hapus',
     style: 'danger',
   }))
-  const columns = useMitraColumns(isHubin)
+  const { layout, columnsTool } = useColumns(useMitraColumns(isHubin))
 
   const matches = (mitra: Mitra) =>
     ['ALL', mouFilterOf(mitra)].includes(filter.mou) &&
@@ -109,7 +110,7 @@ function MitraIndustriSection() {
         name="Mitra"
         data={{ ...register, data: sorted && pageOf(filter, matches)(sorted) }}
         {...paging}
-        columns={columns}
+        {...layout}
         card={(mitra) => <MitraCard mitra={mitra} onOpen={() => open({ name: 'detail', id: mitra.id })} />}
         actions={actions}
         sortBy="nama"
@@ -143,6 +144,7 @@ function MitraIndustriSection() {
                   isLoading: register.isFetching,
                   onClick: () => void register.refetch(),
                 },
+                columnsTool,
               ]}
             />
             {onAdd && <AddButton name="Mitra" onClick={onAdd} />}

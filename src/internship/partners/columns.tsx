@@ -23,28 +23,36 @@ import {
 } from './rules'
 import { useSaveMitra } from './writes'
 
-export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
+/** One line a row, or with `hasAll` everything that is known of a partner. */
+export function useMitraColumns(isHubin: boolean) {
   const [editingId, edit] = useState<string>()
-  return [
+  return (hasAll: boolean): TableColumn<Mitra>[] => [
     {
       key: 'nama',
       label: 'Mitra & Jurusan',
       sortable: true,
-      className: 'min-w-64',
-      render: (_, mitra) => (
-        <div className="flex items-center gap-3 py-1 whitespace-normal">
-          <MitraLogo {...mitra} />
-          <div>
-            <p className="font-medium">{mitra.nama}</p>
-            <p className="text-xs text-muted">{mitra.bidang || 'Tanpa Bidang'}</p>
-            <Competencies text={mitra.kompetensi_keahlian} most={3} />
+      className: hasAll ? 'min-w-64' : undefined,
+      render: (_, mitra) =>
+        !hasAll ? (
+          <span title={`${mitra.nama} • ${mitra.bidang || 'Tanpa Bidang'}`}>
+            {mitra.nama} {!isPinned(mitra) && <Geofence mitra={mitra} />}{' '}
+            <span className="text-sm font-normal text-muted">{mitra.bidang || 'Tanpa Bidang'}</span>
+          </span>
+        ) : (
+          <div className="flex items-center gap-3 py-1 whitespace-normal">
+            <MitraLogo {...mitra} />
+            <div>
+              <p className="font-medium">{mitra.nama}</p>
+              <p className="text-xs text-muted">{mitra.bidang || 'Tanpa Bidang'}</p>
+              <Competencies text={mitra.kompetensi_keahlian} most={3} />
+            </div>
           </div>
-        </div>
-      ),
+        ),
     },
     {
       key: 'alamat',
       label: 'Alamat & GPS',
+      isExtra: true,
       render: (alamat, mitra) => (
         <>
           <p className="line-clamp-2 min-w-36 text-sm whitespace-normal">{alamat || '-'}</p>
@@ -52,7 +60,21 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
         </>
       ),
     },
-    { key: 'kontak', label: 'Kontak & PIC', render: (_, mitra) => <Contact {...mitra} /> },
+    {
+      key: 'kontak',
+      label: 'Kontak & PIC',
+      render: (_, mitra) =>
+        hasAll ? (
+          <Contact {...mitra} />
+        ) : (
+          <div className="flex items-center gap-2">
+            <span className="max-w-40 truncate" title={mitra.pic_nama}>
+              {mitra.pic_nama || '-'}
+            </span>
+            <Chat {...mitra} />
+          </div>
+        ),
+    },
     {
       key: 'kuota_pkl',
       label: 'Kuota PKL',
@@ -60,7 +82,7 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
         mitra.id === editingId ? (
           <QuotaEditor mitra={mitra} onClose={() => edit(undefined)} />
         ) : (
-          <>
+          <div className={hasAll ? undefined : 'flex items-center gap-1'}>
             <p className="flex items-center whitespace-nowrap">
               {placesText(mitra)}
               {isHubin && (
@@ -73,8 +95,8 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
                 />
               )}
             </p>
-            <Quota mitra={mitra} />
-          </>
+            {(hasAll || isFull(mitra)) && <Quota mitra={mitra} />}
+          </div>
         ),
     },
     {
@@ -82,17 +104,21 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
       label: 'Status & Dokumen MoU',
       render: (_, mitra) => (
         <>
-          <p className="flex items-center gap-2">
+          <p className="flex items-center gap-2" title={mitra.mou_nomor}>
             <MouBadge {...mitra} /> <MouLink url={mitra.mou_url} />
           </p>
-          <p className="max-w-40 truncate text-xs text-muted" title={mitra.mou_nomor}>
-            {mitra.mou_nomor}
-          </p>
+          {hasAll && (
+            <p className="max-w-40 truncate text-xs text-muted" title={mitra.mou_nomor}>
+              {mitra.mou_nomor}
+            </p>
+          )}
         </>
       ),
     },
   ]
 }
+
+const isFull = (mitra: Mitra) => ['warning', 'danger'].includes(quotaState(mitra).variant)
 
 export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void }) => (
   <RowCard
@@ -103,9 +129,8 @@ export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void 
   >
     <p className="truncate">
       {/* What is as it should be is told by the detail. */}
-      {getMouState(mitra).state !== 'active' && <MouBadge {...mitra} />}{' '}
-      {['warning', 'danger'].includes(quotaState(mitra).variant) && <Quota mitra={mitra} />} {placesText(mitra)} •{' '}
-      {mitra.bidang || 'Tanpa Bidang'}
+      {getMouState(mitra).state !== 'active' && <MouBadge {...mitra} />} {isFull(mitra) && <Quota mitra={mitra} />}{' '}
+      {placesText(mitra)} • {mitra.bidang || 'Tanpa Bidang'}
     </p>
   </RowCard>
 )
@@ -142,21 +167,29 @@ export function Competencies({ text, most = Infinity }: { text: string; most?: n
 export const Geofence = ({ mitra }: { mitra: Mitra }) =>
   isPinned(mitra) ? <Badge>Geofenced ({mitra.radius}m)</Badge> : <Badge variant="warning">⚠️ Belum Pin GPS</Badge>
 
-export function Contact({ pic_nama, pic_jabatan, kontak, pic_telepon }: Mitra) {
-  const phone = kontak || pic_telepon
+export const Contact = (mitra: Mitra) => (
+  <>
+    <p className="whitespace-normal">{mitra.pic_nama}</p>
+    <p className="text-xs text-muted">{mitra.pic_jabatan}</p>
+    <Phone {...mitra} />
+  </>
+)
+
+const phoneOf = ({ kontak, pic_telepon }: Mitra) => kontak || pic_telepon
+
+const Phone = (mitra: Mitra) => (
+  <p className="text-sm whitespace-nowrap">
+    {phoneOf(mitra) || '-'} <Chat {...mitra} />
+  </p>
+)
+
+function Chat(mitra: Mitra) {
+  const phone = phoneOf(mitra)
+  if (!phone) return null
   return (
-    <>
-      <p className="whitespace-normal">{pic_nama}</p>
-      <p className="text-xs text-muted">{pic_jabatan}</p>
-      <p className="text-sm whitespace-nowrap">
-        {phone || '-'}{' '}
-        {phone && (
-          <a href={buildWhatsAppChatLink(phone)} target="_blank" rel="noreferrer" title="Chat via WhatsApp">
-            <Badge variant="success">WA</Badge>
-          </a>
-        )}
-      </p>
-    </>
+    <a href={buildWhatsAppChatLink(phone)} target="_blank" rel="noreferrer" title={`Chat via WhatsApp (${phone})`}>
+      <Badge variant="success">WA</Badge>
+    </a>
   )
 }
 

@@ -82,7 +82,7 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     label: 'Siswa PKL',
     sortable: true,
     sortValue: studentNameOf,
-    className: 'min-w-60 py-1 whitespace-normal',
+    className: 'min-w-72 py-1 whitespace-normal',
     render: (_, row) => (
       <StudentIdentityChip
         foto={row.Siswa?.foto}
