@@ -8,6 +8,7 @@ import { useNavStore } from '@/navigation/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Card, Page, Toolbar } from '@/ui/frame/Page'
 
 import { getPushSubscriptions, type Subscription } from './api'
@@ -27,17 +28,21 @@ export default function SubscriptionList() {
   const { total = 0, pages = 1, rows } = list.data ?? {}
   return (
     <Page title="Push Subscriptions">
-      <header className="flex items-end gap-4 px-gutter py-3 lg:px-0 lg:pt-0">
-        <div className="grow">
-          <p className="text-xs font-bold text-work-ink">{hub} MODULE</p>
-          <p className="text-muted">Daftar perangkat orang tua yang terdaftar untuk notifikasi push.</p>
-        </div>
-        <AppButton variant="outline" disabled={list.isFetching} onClick={() => void list.refetch()}>
-          <RefreshCw className={clsx(list.isFetching && 'animate-spin')} aria-hidden /> Refresh
-        </AppButton>
+      <header className="max-lg:hidden">
+        <p className="text-xs font-bold text-work-ink">{hub} MODULE</p>
+        <p className="text-muted">Daftar perangkat orang tua yang terdaftar untuk notifikasi push.</p>
       </header>
       <Card>
-        <Toolbar action={<span className="flex h-control items-center text-muted">Total: {total}</span>}>
+        <Toolbar
+          action={
+            <>
+              <span className="text-muted">Total: {total}</span>
+              <AppButton variant="outline" disabled={list.isFetching} onClick={() => void list.refetch()}>
+                <RefreshCw className={clsx(list.isFetching && 'animate-spin')} aria-hidden /> Refresh
+              </AppButton>
+            </>
+          }
+        >
           <DebouncedSearchInput
             value={search}
             delay={500}
@@ -71,11 +76,9 @@ const columns: TableColumn<Subscription>[] = [
   {
     key: 'OrangTua',
     label: 'Orang Tua',
-    className: 'py-1.5',
     render: (parent) => (
       <>
-        <div className="font-medium">{parent?.nama || '-'}</div>
-        <div className="text-sm font-normal text-muted">{parent?.no_hp || '-'}</div>
+        {parent?.nama || '-'} <span className="ml-2 text-sm font-normal text-muted">{parent?.no_hp || '-'}</span>
       </>
     ),
   },
@@ -94,12 +97,9 @@ const columns: TableColumn<Subscription>[] = [
   { key: 'updated_at', label: 'Last Active', render: (date) => formatTanggal(date) },
 ]
 
-const SubscriptionCard = ({ OrangTua, user_agent, updated_at }: Subscription) => (
-  <>
-    <div className="font-medium">{OrangTua?.nama || '-'}</div>
-    <div className="text-sm text-muted">
-      {OrangTua?.no_hp || '-'} · {formatTanggal(updated_at)}
-    </div>
-    <div className="truncate text-sm text-muted">{user_agent || '-'}</div>
-  </>
+const SubscriptionCard = ({ OrangTua, endpoint, user_agent, updated_at }: Subscription) => (
+  <UnfoldingCard title={OrangTua?.nama || '-'} line={`${OrangTua?.no_hp || '-'} · ${formatTanggal(updated_at)}`}>
+    <p className="wrap-anywhere">{user_agent || '-'}</p>
+    <p className="wrap-anywhere text-muted">{endpoint}</p>
+  </UnfoldingCard>
 )

@@ -117,8 +117,9 @@ const Kind = ({ jenis }: Pick<CalendarPreset, 'jenis'>) => (
 const PresetCard = ({ judul, jenis, jenjang, keterangan }: CalendarPreset) => (
   <>
     <div className="font-semibold wrap-anywhere">{judul}</div>
-    <div className="text-sm text-muted">{[jenjang, keterangan].filter(Boolean).join(' • ')}</div>
-    <Kind jenis={jenis} />
+    <div className="truncate text-sm text-muted">
+      {[kindOf(jenis).label, jenjang, keterangan].filter(Boolean).join(' • ')}
+    </div>
   </>
 )
 
@@ -127,14 +128,11 @@ const columns: TableColumn<CalendarPreset>[] = [
     key: 'judul',
     label: 'Nama Agenda / Event',
     sortable: true,
-    className: 'w-1/2 max-w-0 py-1.5',
+    className: 'w-1/2 max-w-0 truncate',
     render: (judul, { keterangan }) => (
-      <>
-        <div className="truncate font-semibold">{judul}</div>
-        <div className="truncate text-sm font-normal text-muted">
-          {keterangan || <em className="text-faint">Tidak ada keterangan</em>}
-        </div>
-      </>
+      <span title={keterangan || 'Tidak ada keterangan'}>
+        {judul} <span className="ml-2 text-sm font-normal text-muted">{keterangan}</span>
+      </span>
     ),
   },
   {
@@ -147,11 +145,6 @@ const columns: TableColumn<CalendarPreset>[] = [
     key: 'jenjang',
     label: 'Jenjang Sasaran',
     sortable: true,
-    render: (jenjang) => (
-      <Badge variant="outline" className="font-mono">
-        {jenjang}
-      </Badge>
-    ),
   },
 ]
 

@@ -4,7 +4,6 @@ import { useId } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
-import { Badge } from '@/ui/feedback/Badge'
 
 import type { PresetJurusan, ProgramPreset } from './rules'
 
@@ -30,19 +29,18 @@ export function ProgramPresetCard({ program, isOpen, ...on }: Props) {
           type="button"
           aria-expanded={isOpen}
           aria-controls={id}
-          className="flex min-w-0 grow items-center gap-3 py-2.5 pl-gutter text-left hover:bg-hover lg:pl-3"
+          className="flex min-w-0 grow items-center gap-3 py-2 pl-gutter text-left hover:bg-hover lg:pl-3"
           onClick={() => on.onToggle(!isOpen)}
         >
           <ChevronRight
             className={clsx('size-4 shrink-0 text-muted transition-transform', isOpen && 'rotate-90')}
             aria-hidden
           />
-          <span className="min-w-0">
-            <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
-              <span className="font-semibold wrap-anywhere">{nama}</span>
-              <Badge variant="primary">{kode}</Badge>
-              <Badge className="whitespace-normal">{bidang_keahlian}</Badge>
+          <span className="flex min-w-0 flex-wrap items-baseline gap-x-3">
+            <span className="font-semibold wrap-anywhere">
+              {nama} <span className="text-sm font-normal text-muted">{kode}</span>
             </span>
+            <span className="text-sm text-muted max-lg:hidden">{bidang_keahlian}</span>
             <span className="text-sm text-muted">{majors.length} Konsentrasi Keahlian Terdaftar</span>
           </span>
         </button>
@@ -58,6 +56,7 @@ export function ProgramPresetCard({ program, isOpen, ...on }: Props) {
         />
       </div>
       <div id={id} hidden={!isOpen} className="border-t bg-sunken px-gutter lg:pr-3 lg:pl-10">
+        <p className="pt-2 text-sm text-muted lg:hidden">Bidang: {bidang_keahlian}</p>
         {majors.length === 0 && (
           <p className="py-3 text-base text-muted">Belum ada konsentrasi keahlian di bawah program ini.</p>
         )}

@@ -29,16 +29,11 @@ export function TopicGroups({ topics, onEdit, onDelete }: Props) {
           <ul className="divide-y border-t">
             {group.map((topik) => (
               <li key={topik.id} className="flex min-h-row items-center gap-2 px-gutter py-1.5 lg:px-3">
-                <div className="min-w-0 grow">
-                  <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
-                    <span className="text-base font-medium wrap-anywhere">{topik.judul_topik}</span>
-                    <Badge>
-                      Fase {topik.fase} • Kelas {topik.tingkat}
-                    </Badge>
-                    <Badge>{topik.kategori}</Badge>
-                  </div>
-                  <p className="truncate text-sm text-muted empty:hidden" title={topik.deskripsi}>
-                    {topik.deskripsi}
+                <div className="min-w-0 grow items-baseline gap-3 lg:flex">
+                  <p className="text-base font-medium wrap-anywhere lg:shrink-0">{topik.judul_topik}</p>
+                  <p className="truncate text-sm text-muted" title={topik.deskripsi}>
+                    Fase {topik.fase} • Kelas {topik.tingkat} • {topik.kategori}
+                    {topik.deskripsi && ` • ${topik.deskripsi}`}
                   </p>
                 </div>
                 <RowActions

@@ -7,6 +7,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
 import { ReloadButton } from '@/ui/data/ReloadButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -58,14 +59,16 @@ export default function TopikPresetsPage() {
             value={search}
             onChange={setSearch}
           />
-          <Select
-            id="filter-jenjang-topik"
-            aria-label="Filter Jenjang Sekolah"
-            className="w-40 max-sm:w-auto max-sm:grow"
-            options={[{ value: '', label: 'Semua Jenjang' }, ...TOPIK_JENJANG_LIST]}
-            value={jenjang}
-            onChange={setJenjang}
-          />
+          <Filters count={Number(!!jenjang)} onClear={() => setJenjang('')}>
+            <Select
+              id="filter-jenjang-topik"
+              aria-label="Filter Jenjang Sekolah"
+              className="w-40"
+              options={[{ value: '', label: 'Semua Jenjang' }, ...TOPIK_JENJANG_LIST]}
+              value={jenjang}
+              onChange={setJenjang}
+            />
+          </Filters>
         </Toolbar>
         {!found ? (
           <Reading query={topics} name="Daftar topik AI" />

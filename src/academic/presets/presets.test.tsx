@@ -59,7 +59,7 @@ test('a topic belongs to a grade of its level, whose phase comes with it', async
   await type('Judul Topik', 'Zakat')
   await press('Tambah Topik')
   const group = within(await screen.findByLabelText('MTs - Fikih'))
-  group.getByText('Fase D • Kelas 8')
+  group.getByText(/^Fase D • Kelas 8/)
 
   await user.selectOptions(screen.getByLabelText('Filter Jenjang Sekolah'), 'MTs')
   await waitFor(() => expect(screen.queryByText('Barisan dan Deret')).toBeNull())

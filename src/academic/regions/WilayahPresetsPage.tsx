@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { ChevronRight } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
@@ -32,7 +33,10 @@ export default function WilayahPresetsPage() {
         parentKode={kode}
         parent={kode ? regions.at(-1) : undefined}
         heading={
-          <nav aria-label="Letak wilayah" className="flex flex-wrap items-center gap-x-1 text-base">
+          <nav
+            aria-label="Letak wilayah"
+            className={clsx('flex flex-wrap items-center gap-x-1 text-base', kode ? 'max-lg:w-full' : 'max-lg:hidden')}
+          >
             <Step name="Indonesia" isLast={!kode} />
             {regions.map((region, i) => (
               <Step key={region.kode} {...region} name={region.nama} isLast={i === regions.length - 1} />

@@ -48,6 +48,15 @@ export default function LibraryTemplatesPage() {
           data={templates}
           name="Template"
           columns={columns}
+          card={({ judul, jenis, nama_mapel, jenjang, tingkat }) => (
+            <>
+              <p className="font-semibold wrap-anywhere">{judul}</p>
+              <p className="truncate text-sm text-muted">
+                {[templateKinds.find(({ value }) => value === jenis)?.label ?? jenis, nama_mapel].join(' • ')} •{' '}
+                {jenjang} {tingkat}
+              </p>
+            </>
+          )}
           matches={({ judul, nama_mapel, jenis, jenjang }) =>
             (!filter.jenis || jenis === filter.jenis) &&
             (!filter.jenjang || jenjang === filter.jenjang) &&

@@ -3,6 +3,7 @@ import { Archive } from 'lucide-react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -51,14 +52,14 @@ export default function BackupList({ backups, replication, ...handlers }: Props)
           { key: '_actions', label: 'Aksi', render: (_, backup) => <Actions backup={backup} {...handlers} /> },
         ]}
         card={(backup) => (
-          <div className="grid gap-1.5">
-            {school(backup)}
-            <p className="text-sm text-muted">
-              {timeOf(backup.snapshot_date)} • {backupSize(backup.file_size_bytes)}
-            </p>
-            <State backup={backup} replication={replication} />
+          <UnfoldingCard
+            title={schoolNameOf(backup)}
+            label={`${schoolNameOf(backup)}, ${timeOf(backup.snapshot_date)}`}
+            badge={<State backup={backup} replication={replication} />}
+            line={`${timeOf(backup.snapshot_date)} • ${backupSize(backup.file_size_bytes)}${newest[schoolKeyOf(backup)] === backup.id ? ' • Terbaru' : ''}`}
+          >
             <Actions backup={backup} {...handlers} />
-          </div>
+          </UnfoldingCard>
         )}
         emptyMessage={
           <Notice icon={Archive} title="Belum ada snapshot" text="Buat snapshot pertama lewat tombol di atas." />
@@ -78,7 +79,7 @@ const timeOf = (date: string) =>
     minute: '2-digit',
   })
 
-const statusColours: Record<string, BadgeVariant> = { READY: 'success', RESTORED: 'info', PURGED: 'secondary' }
+const statusColours: Record<string, BadgeVariant> = { RESTORED: 'info', PURGED: 'secondary' }
 const replicaColours = {
   PRIMARY_STANDALONE: 'slate',
   HA_SYNCED: 'emerald',
@@ -90,7 +91,11 @@ function State({ backup: { status, file_path }, replication }: Pick<Props, 'repl
   const copies = status === 'READY' && replication && getReplicaSyncStatus(file_path, replication)
   return (
     <span className="flex flex-wrap gap-1.5">
-      <Badge variant={statusColours[status] ?? 'error'}>{status === 'PURGED' ? 'DIBERSIHKAN' : status}</Badge>
+      {status === 'READY' ? (
+        <span className="text-sm text-muted">{status}</span>
+      ) : (
+        <Badge variant={statusColours[status] ?? 'error'}>{status === 'PURGED' ? 'DIBERSIHKAN' : status}</Badge>
+      )}
       {copies && (
         <Badge variant={replicaColours[copies.type]} title={copies.tooltip}>
           {copies.label}

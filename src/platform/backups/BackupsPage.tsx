@@ -4,8 +4,9 @@ import { lazy, Suspense, useState } from 'react'
 
 import { saveFile } from '@/core/files'
 import { useLongWrite } from '@/platform/writes'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools } from '@/ui/data/ListTools'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -55,24 +56,23 @@ export default function BackupsPage() {
       toolbar={
         <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
           <TabSwitcher options={views} activeTab={view} onChange={show} />
-          <IconButton
-            label="Segarkan daftar cadangan"
-            icon={RefreshCw}
-            className="mr-auto"
-            onClick={() => void Promise.all([backups.refetch(), status.refetch()])}
-          />
-          <AppButton variant="toolbarDanger" onClick={() => open('reset')}>
-            <RotateCcw aria-hidden /> Reset Pabrik
-          </AppButton>
-          <AppButton variant="outline" onClick={() => open('export')}>
-            <Download aria-hidden /> Ekspor Migrasi
-          </AppButton>
-          <AppButton variant="outline" onClick={() => open('import')}>
-            <Upload aria-hidden /> Impor Migrasi
-          </AppButton>
-          <AppButton onClick={() => open('snapshot')}>
-            <Plus aria-hidden /> Buat Snapshot
-          </AppButton>
+          <div className="ml-auto flex gap-2">
+            <ListTools
+              tools={[
+                { label: 'Ekspor Migrasi', icon: Download, onClick: () => open('export') },
+                { label: 'Impor Migrasi', icon: Upload, onClick: () => open('import') },
+                {
+                  label: 'Segarkan',
+                  icon: RefreshCw,
+                  onClick: () => void Promise.all([backups.refetch(), status.refetch()]),
+                },
+                { label: 'Reset Pabrik', icon: RotateCcw, isDanger: true, onClick: () => open('reset') },
+              ]}
+            />
+            <AppButton onClick={() => open('snapshot')}>
+              <Plus aria-hidden /> Buat Snapshot
+            </AppButton>
+          </div>
         </div>
       }
     >

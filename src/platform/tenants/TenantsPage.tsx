@@ -8,9 +8,11 @@ import { useAuthStore } from '@/core/session'
 import { tenantApi, type Tenant } from '@/core/tenant'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -38,6 +40,7 @@ export default function TenantsPage() {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
   const tenants = useQuery(tenantQueries.list(filter))
   const stats = useQuery(tenantQueries.stats())
+  const { layout, columnsTool } = useColumns(() => columns)
   const [dialog, open] = useState<{ edit?: string } | { remove: Tenant }>()
   const close = () => open(undefined)
   const add = mayChange && (() => open({}))
@@ -62,7 +65,7 @@ export default function TenantsPage() {
         <Table
           data={tenants}
           name="Tenant"
-          columns={columns}
+          {...layout}
           card={card}
           actions={(tenant) => (
             <RowActions
@@ -81,7 +84,12 @@ export default function TenantsPage() {
               onChange={(search) => narrow({ search })}
             />
           }
-          toolbarRight={add && <AddButton name="Tenant" onClick={add} />}
+          toolbarRight={
+            <>
+              <ListTools tools={[columnsTool]} />
+              {add && <AddButton name="Tenant" onClick={add} />}
+            </>
+          }
           emptyMessage={<NoRows name="tenant" icon={Building2} onClear={isNarrowed && clear} onAdd={add} />}
           {...paging}
         />
@@ -118,15 +126,15 @@ function Status({ tenant }: { tenant: Tenant }) {
   )
 }
 
-const twoLines = (first?: string, second?: string) => (
-  <>
-    {first || '-'} <span className="block text-sm font-normal text-muted">{second}</span>
-  </>
-)
-
 const columns: TableColumn<Tenant>[] = [
-  { key: '_name', label: 'Sekolah', render: (_, tenant) => twoLines(tenant.name, hostOf(tenant)) },
-  { key: '_contact', label: 'Kontak', render: (_, { email, phone }) => twoLines(email, phone) },
+  { key: 'name', label: 'Sekolah' },
+  { key: '_host', label: 'Alamat', render: (_, tenant) => hostOf(tenant) },
+  {
+    key: '_contact',
+    label: 'Kontak',
+    isExtra: true,
+    render: (_, { email, phone }) => [email, phone].filter(Boolean).join(' • ') || '-',
+  },
   { key: '_mode', label: 'Mode Absensi', render: (_, tenant) => modeOf(tenant) },
   { key: '_users', label: 'Pengguna', align: 'right', render: (_, tenant) => usersOf(tenant) },
   { key: '_status', label: 'Status', render: (_, tenant) => <Status tenant={tenant} /> },
@@ -136,9 +144,8 @@ const columns: TableColumn<Tenant>[] = [
 const card = (tenant: Tenant) => (
   <div className="min-w-0">
     <b>{tenant.name}</b>
-    <p className="truncate text-sm text-muted">{hostOf(tenant)}</p>
-    <p className="text-sm text-muted">
-      {modeOf(tenant)} • {usersOf(tenant)} pengguna • <Status tenant={tenant} />
+    <p className="truncate text-sm text-muted">
+      {statusOf(tenant) !== 'ACTIVE' && <Status tenant={tenant} />} {hostOf(tenant)} • {usersOf(tenant)} pengguna
     </p>
   </div>
 )

@@ -48,7 +48,7 @@ function Content(props: Props) {
       <PageStandards moduleKey={props.hardeningModuleKey} />
       <div className="empty:hidden max-lg:px-gutter max-lg:pt-2">
         <SuperAdminBreadcrumbs items={breadcrumbs} />
-        {description && <p className="text-base text-muted">{description}</p>}
+        {description && <p className="text-base text-muted max-lg:hidden">{description}</p>}
       </div>
       <PageFigures stats={stats} isLoading={isLoadingStats} />
       {toolbar}
@@ -100,13 +100,16 @@ function SuperAdminBreadcrumbs({ items }: { items?: Crumb[] }) {
   const crumbs = items ?? crumbsOf(pathname)
   if (!crumbs.length) return null
   return (
-    <nav aria-label="Lokasi halaman" className="flex flex-wrap items-center gap-1 text-sm text-muted">
+    <nav
+      aria-label="Lokasi halaman"
+      className="flex items-center gap-1 text-sm whitespace-nowrap text-muted max-lg:overflow-x-auto lg:flex-wrap"
+    >
       <Link to="/" className="flex items-center gap-1 hover:text-ink" aria-label="Beranda">
-        <House className="size-4" aria-hidden /> <span className="max-lg:hidden">Beranda</span>
+        <House className="size-4 shrink-0" aria-hidden /> <span className="max-lg:hidden">Beranda</span>
       </Link>
       {crumbs.map(({ label, path }, i) => (
         <Fragment key={`${path}${label}`}>
-          <ChevronRight className="size-3.5 text-faint" aria-hidden />
+          <ChevronRight className="size-3.5 shrink-0 text-faint" aria-hidden />
           {path && i < crumbs.length - 1 ? (
             <Link to={path} className="hover:text-ink">
               {label}
