@@ -44,7 +44,7 @@ export default function WorkspaceAppLauncherCard(props: Props) {
           className,
         )}
       >
-        <span className="text-sm text-muted">Halaman Lainnya</span>
+        <span className="text-sm text-muted max-sm:w-full">Halaman Lainnya</span>
         {groups
           .flatMap(({ items }) => items)
           .map(({ id, title, path, icon }) => (
