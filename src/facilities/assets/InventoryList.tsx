@@ -65,7 +65,7 @@ export function InventoryList({ tools, onAdd, onEdit, onView, onPrint }: Props) 
   )
   return (
     <Card>
-      <h2 className="px-4 pt-3 text-lg font-semibold max-lg:sr-only">Daftar Inventaris</h2>
+      <h2 className="sr-only">Daftar Inventaris</h2>
       <Table
         data={list}
         name="Aset"

@@ -78,7 +78,8 @@ export function SarprasOverview({ onTabSelect, ...overview }: Props) {
         <HubCard noPadding>
           <HubBentoGrid columns={4} cells={cells.map((cell) => ({ ...cell, id: cell.title }))} />
         </HubCard>
-        <HubCard>
+        {/* Beside the side menu they would stand twice. */}
+        <HubCard className="lg:hidden">
           <HubActionSlider
             items={actions.map((action) => ({
               ...action,

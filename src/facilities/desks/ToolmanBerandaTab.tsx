@@ -67,7 +67,8 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
         <HubCard noPadding>
           <HubBentoGrid columns={4} cells={cells} />
         </HubCard>
-        <HubCard>
+        {/* Beside the side menu they would stand twice. */}
+        <HubCard className="lg:hidden">
           <HubActionSlider
             items={actions.map((action) => ({
               ...action,

@@ -1,4 +1,4 @@
-import { ArrowLeftRight, Package, Plus, ScanLine, User } from 'lucide-react'
+import { ArrowLeftRight, Plus, ScanLine } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
@@ -104,13 +104,12 @@ function Loans() {
 }
 
 const Item = ({ name, code }: { name: string; code: string }) => (
-  <div className="flex min-w-0 grow items-center gap-2">
-    <Package className="size-4 shrink-0 text-muted" aria-hidden />
-    <div className="min-w-0">
-      <p className="font-medium whitespace-normal">{name}</p>
-      <p className="text-xs text-muted">{code}</p>
-    </div>
-  </div>
+  <>
+    <p title={name} className="truncate font-medium">
+      {name}
+    </p>
+    <p className="text-xs text-muted">{code}</p>
+  </>
 )
 
 const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string): TableColumn<AssetLoan> => ({
@@ -125,7 +124,7 @@ const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string
 const columns: TableColumn<AssetLoan>[] = [
   {
     key: 'Asset',
-    className: 'min-w-48 py-1',
+    className: 'max-w-80',
     label: 'Aset',
     sortable: true,
     sortValue: ({ Asset }) => Asset?.nama,
@@ -137,15 +136,12 @@ const columns: TableColumn<AssetLoan>[] = [
     sortable: true,
     sortValue: ({ Peminjam }) => Peminjam?.full_name,
     render: (borrower, { catatan }) => (
-      <div className="flex items-center gap-2">
-        <User className="size-4 shrink-0 text-muted" aria-hidden />
-        <div className="min-w-0">
-          <p>{borrower?.full_name || '-'}</p>
-          <p className="line-clamp-1 text-xs text-muted" title={catatan}>
-            {catatan}
-          </p>
-        </div>
-      </div>
+      <>
+        <p>{borrower?.full_name || '-'}</p>
+        <p className="line-clamp-1 text-xs text-muted" title={catatan}>
+          {catatan}
+        </p>
+      </>
     ),
   },
   dayColumn('tanggal_pinjam', 'Tanggal Pinjam'),
