@@ -70,13 +70,17 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
   return (
     <div className="grid grid-cols-1 gap-3">
       <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-3">
-        <div className="min-w-0 grow basis-64">
+        <div className="min-w-0 grow basis-52">
           <h2 className="text-lg font-semibold">{profile.unitTitle}</h2>
-          <p className="text-sm text-muted">{profile.subtitle}</p>
+          <p className="text-sm text-muted max-sm:hidden">{profile.subtitle}</p>
         </div>
         {seesAll && <TabSwitcher aria-label="Tampilan dasbor" options={views} value={view} onChange={setView} />}
-        <AppButton variant="outline" onClick={() => void navigate('/dashboard?tab=koperasi-saya')}>
-          <UserRound aria-hidden /> Koperasi Saya
+        <AppButton
+          variant="outline"
+          aria-label="Koperasi Saya"
+          onClick={() => void navigate('/dashboard?tab=koperasi-saya')}
+        >
+          <UserRound aria-hidden /> <span className="max-sm:hidden">Koperasi Saya</span>
         </AppButton>
         <Suspense>
           <TvModeToggle />

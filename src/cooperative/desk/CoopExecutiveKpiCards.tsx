@@ -2,7 +2,7 @@ import { Banknote, Coins, PiggyBank, Users } from 'lucide-react'
 
 import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/rules'
 import { percentText } from '@/core/percent'
-import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 
 import type { BoardAccess, CoopDashboardStats } from './rules'
 
@@ -52,11 +52,11 @@ export function CoopExecutiveKpiCards({ stats, loading = false, access }: Props)
     },
   ] as const
   return (
-    <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 xl:grid-cols-4">
+    <AnalyticsRow>
       {cards.map(
         ({ needs, ...card }) =>
-          access?.[needs] !== false && <AnalyticsCard key={needs} {...card} isLoading={loading} />,
+          access?.[needs] !== false && <AnalyticsCard key={needs} mobileCompact {...card} isLoading={loading} />,
       )}
-    </div>
+    </AnalyticsRow>
   )
 }

@@ -51,7 +51,11 @@ export function CoopExecutiveOverview(props: Props) {
         </HubCard>
       )}
       {/* Beside the side menu they would stand twice. */}
-      {actions.length > 0 && <HubActionGrid variant="slider" items={actions} className="lg:hidden" />}
+      {actions.length > 0 && (
+        <HubCard className="lg:hidden">
+          <HubActionGrid variant="slider" items={actions} />
+        </HubCard>
+      )}
       {may.meeting && stats.activePeriod && (
         <CoopRatReadinessBanner
           totalActiveMembers={stats.activeMembers ?? stats.totalMembers}

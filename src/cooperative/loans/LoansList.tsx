@@ -13,7 +13,6 @@ import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
-import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 import { Card } from '@/ui/frame/Page'
 
@@ -136,13 +135,15 @@ const columns: TableColumn<CoopLoan>[] = [
   {
     key: 'member',
     label: 'Anggota',
-    className: 'min-w-44 py-1.5 whitespace-normal',
+    className: 'min-w-44 whitespace-normal',
     sortable: true,
     sortValue: ({ member }) => member.name,
     render: (member) => (
       <>
         <span className="block">{member.name}</span>
-        <span className="text-sm font-normal text-muted">{member.memberNo}</span> <Badge>{borrowerKind(member)}</Badge>
+        <span className="text-xs font-normal text-muted">
+          {member.memberNo} • {borrowerKind(member)}
+        </span>
       </>
     ),
   },
@@ -154,7 +155,7 @@ const columns: TableColumn<CoopLoan>[] = [
     render: (amount, { totalAmount }) => (
       <>
         <span className="block font-medium">{formatRupiah(amount)}</span>
-        <span className="text-sm font-normal text-muted">Total: {formatRupiah(totalAmount)}</span>
+        <span className="text-xs font-normal text-muted">Total: {formatRupiah(totalAmount)}</span>
       </>
     ),
   },

@@ -64,7 +64,7 @@ test('an import names its bad rows by their place in the file, and saves the oth
     ['003', 'GURU', 1.98e17],
   ]
   const book = await writeXlsx({ sheets: [{ name: 'Data', rows }] })
-  await press('Impor Excel')
+  await press('Impor')
   await user.upload(await screen.findByLabelText('Pilih File Excel'), new File([new Uint8Array(book)], 'anggota.xlsx'))
   await press('Mulai Impor')
   await screen.findByText('Sukses: 1')

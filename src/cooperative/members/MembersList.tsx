@@ -101,14 +101,14 @@ export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
             >
               <Select
                 aria-label="Jenis anggota"
-                className="md:w-40"
+                className="md:w-36"
                 options={kinds}
                 value={filter.kind}
                 onChange={(kind) => narrow({ kind })}
               />
               <Select
                 aria-label="Status"
-                className="md:w-40"
+                className="md:w-36"
                 options={statuses}
                 value={filter.status}
                 onChange={(status) => narrow({ status })}

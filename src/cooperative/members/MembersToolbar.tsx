@@ -20,8 +20,8 @@ type Props = {
 export function MembersToolbar({ members, onAdd }: Props) {
   const { isBulkPrinting, printCards } = useBulkCards()
   const tools = [
-    onAdd && { label: 'Impor Excel', icon: FileUp, onClick: () => onAdd('import') },
-    members && { label: 'Ekspor PDF', icon: FileText, onClick: () => void exportMembersPdf(members) },
+    onAdd && { label: 'Impor Excel', caption: 'Impor', icon: FileUp, onClick: () => onAdd('import') },
+    members && { label: 'Ekspor PDF', caption: 'PDF', icon: FileText, onClick: () => void exportMembersPdf(members) },
     members && {
       label: 'Cetak Kartu Massal',
       icon: IdCard,

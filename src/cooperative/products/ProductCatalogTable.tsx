@@ -22,13 +22,13 @@ const columns: TableColumn<CoopProduct>[] = [
     render: (name, product) => (
       <div className="flex items-center gap-2">
         <ProductPicture product={product} className="size-8 text-sm" />
-        <div>
-          <p className="font-medium">{name}</p>
-          <p className="font-mono text-xs text-muted">{product.code}</p>
-        </div>
+        <span title={name} className="truncate">
+          {name}
+        </span>
       </div>
     ),
   },
+  { key: 'code', label: 'Kode', sortable: true, className: 'font-mono text-sm text-muted' },
   { key: 'category', label: 'Kategori', sortable: true, render: (category) => category || 'Umum' },
   { key: 'costPrice', label: 'Harga Beli (Modal)', ...amount, className: 'whitespace-nowrap' },
   { key: 'price', label: 'Harga Jual', ...amount, className: 'font-semibold whitespace-nowrap' },

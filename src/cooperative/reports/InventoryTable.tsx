@@ -5,6 +5,7 @@ import { formatDecimal } from '@/core/format'
 import { pageOf } from '@/core/records'
 import { Pagination } from '@/ui/data/Pagination'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { cellText, headingOf, type ReportCell, type ReportTable } from './inventoryTables'
@@ -58,13 +59,14 @@ export function InventoryTable({ table: { columns, rows, total }, page, onPageCh
 }
 
 const names = ['Nama Produk', 'Supplier', 'Kategori']
+const leading = ['Stok (pcs)', 'Tanggal', 'Total Stok (pcs)']
 
-/** The name and the last amount of the row, and below them the rest. What is normal is left out. */
+/** The name, the last amount of the row and what it is asked for; a tap adds the rest. What is normal is left out. */
 function ReportCard({ columns, row }: { columns: ReportTable['columns']; row: ReportCell[] }) {
   const nameAt = names.map((name) => columns.findIndex(({ header }) => header === name)).find((place) => place >= 0)!
   const amountAt = columns.findLastIndex(({ header }) => header.endsWith('(Rp)'))
   const status = columns[row.length - 1]!.header === 'Status' && row.at(-1) !== 'NORMAL' && row.at(-1)
-  const rest = columns.flatMap((column, place) => {
+  const facts = columns.flatMap((column, place) => {
     const isShown =
       ![0, nameAt, amountAt].includes(place) &&
       column.header !== 'Status' &&
@@ -72,18 +74,21 @@ function ReportCard({ columns, row }: { columns: ReportTable['columns']; row: Re
     if (!isShown) return []
     const text = cellText(row[place], column)
     const words = typeof row[place] === 'number' ? `${headingOf(column).replace(' (pcs)', '')} ${text}` : String(text)
-    return words.replaceAll(' ', '\u00A0')
+    return { isLeading: leading.includes(column.header), words }
   })
+  const worded = (isLeading: boolean) => facts.filter((fact) => fact.isLeading === isLeading).map(({ words }) => words)
   return (
-    <>
-      <p className="flex justify-between gap-3 font-medium">
-        <span className="min-w-0">{row[nameAt] || 'TOTAL'}</span>
-        <span className="shrink-0">{cellText(row[amountAt], columns[amountAt]!)}</span>
-      </p>
-      <p className="text-sm text-muted">
-        {status && <Badge variant={status === 'HABIS' ? 'danger' : 'warning'}>{status}</Badge>} {rest.join(' · ')}
-      </p>
-    </>
+    <UnfoldingCard
+      title={String(row[nameAt] || 'TOTAL')}
+      badge={status && <Badge variant={status === 'HABIS' ? 'danger' : 'warning'}>{status}</Badge>}
+      line={[cellText(row[amountAt], columns[amountAt]!), ...worded(true)].join(' • ')}
+    >
+      <ul className="text-muted">
+        {worded(false).map((words) => (
+          <li key={words}>{words}</li>
+        ))}
+      </ul>
+    </UnfoldingCard>
   )
 }
 

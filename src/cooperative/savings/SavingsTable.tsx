@@ -93,16 +93,21 @@ const columns: TableColumn<SavingMemberRow>[] = [
   {
     key: 'member',
     label: 'Anggota',
-    className: 'py-1.5',
     sortable: true,
     sortValue: ({ member }) => member.name,
-    render: (member, row) => (
+    render: (member) => (
       <>
-        <span className="block">{member.name}</span>
-        <span className="text-sm font-normal text-muted">No. {member.memberNo}</span> <Badge>{kindOf(row)}</Badge>{' '}
-        <Standing {...member} />
+        {member.name} <Standing {...member} />
       </>
     ),
+  },
+  {
+    key: '_number',
+    label: 'No. Anggota',
+    sortable: true,
+    sortValue: ({ member }) => member.memberNo,
+    className: 'text-sm text-muted',
+    render: (_: unknown, row: SavingMemberRow) => `${row.member.memberNo} • ${kindOf(row)}`,
   },
   { key: 'pokokAmount', label: 'Pokok', ...money },
   { key: 'wajibAmount', label: 'Wajib', ...money },

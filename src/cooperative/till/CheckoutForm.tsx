@@ -87,9 +87,11 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
           </>
         )}
         {till.problem && <AppAlert variant="destructive">{till.problem}</AppAlert>}
-        <AppButton type="submit" isLoading={till.processing}>
-          {submitText}
-        </AppButton>
+        <div className="grid bg-surface pt-2 [main_&]:foot-bar">
+          <AppButton type="submit" isLoading={till.processing}>
+            {submitText}
+          </AppButton>
+        </div>
       </form>
     </div>
   )
