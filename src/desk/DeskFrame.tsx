@@ -160,6 +160,7 @@ function PhoneBar({ desk, title, subtitle, badge, period, counted, actions, refr
             {periodButton}
           </>
         }
+        isCrowded={!!(actions || period)}
         className="print:hidden"
       />
       <Suspense>

@@ -52,7 +52,12 @@ export function BottomNavItem({ item, isSelected, theme, onClick, isCenterElevat
         )}
       </span>
       <span
-        className={clsx('max-w-full text-2xs whitespace-nowrap', isSelected && 'font-semibold', !isMenu && 'truncate')}
+        className={clsx(
+          'max-w-full text-2xs whitespace-nowrap',
+          isSelected && 'font-semibold',
+          shortLabel.length > 10 && 'tracking-tighter',
+          !isMenu && 'truncate',
+        )}
       >
         {shortLabel}
       </span>

@@ -27,12 +27,14 @@ type Props = {
   isRefreshing?: boolean
   /** Stands before the refresh button. */
   actions?: ReactNode
+  /** The buttons leave little room for the title. */
+  isCrowded?: boolean
   className?: string
 }
 
 /** The bar above a workspace's screen on phones and tablets. While it is there, the frame leaves its own out. */
 const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
-  const { ecosystem, title, icon, hideBack, onRefresh, isRefreshing = false, actions, className } = props
+  const { ecosystem, title, icon, hideBack, onRefresh, isRefreshing = false, actions, isCrowded, className } = props
   const isColoured = isBarColoured(ecosystem)
   const isNarrow = useIsMobile()
   useStandIn(useTopbars)
@@ -48,7 +50,9 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
             <Icon icon={icon} size={18} />
           </span>
         )}
-        <BarTitle caption={isColoured ? getEcosystemLabel(ecosystem) : undefined}>{title}</BarTitle>
+        <BarTitle caption={isColoured ? getEcosystemLabel(ecosystem) : undefined} room={isCrowded ? 12 : undefined}>
+          {title}
+        </BarTitle>
         {/* Phones keep the room for the title, and show it in the account sheet. */}
         {!isNarrow && (
           <Suspense>
@@ -79,7 +83,7 @@ export const barLook = (ecosystem: EcosystemId) =>
     isBarColoured(ecosystem) ? getEcosystemHeaderClass(ecosystem) : 'border-b bg-surface text-ink',
   )
 
-const BarTitle = ({ caption, children }: { caption?: string; children: string }) => (
+const BarTitle = ({ caption, room, children }: { caption?: string; room?: number; children: string }) => (
   <div className="group min-w-0 grow px-2">
     {caption && (
       <p className="truncate text-2xs/[1.1] font-medium tracking-wide uppercase group-has-data-long:hidden">
@@ -87,7 +91,7 @@ const BarTitle = ({ caption, children }: { caption?: string; children: string })
       </p>
     )}
     <h1 className="truncate text-lg/[1.2] font-semibold has-data-long:whitespace-normal">
-      <Title>{children}</Title>
+      <Title room={room}>{children}</Title>
     </h1>
   </div>
 )

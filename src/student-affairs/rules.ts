@@ -26,6 +26,10 @@ export type ViolationRecord = {
   JenisPelanggaran?: { nama_pelanggaran: string; poin: number } | null
 }
 
+/** The register of violations, or what it has of one student. */
+export const violationsAddress = (siswaId?: string) =>
+  `/kesiswaan/pelanggaran${siswaId ? `?siswa=${encodeURIComponent(siswaId)}` : ''}`
+
 export type ViolationType = { id: string; nama_pelanggaran: string; kategori: string; poin: number }
 export type AchievementType = { id: string; nama_prestasi: string; kategori: string; poin: number }
 

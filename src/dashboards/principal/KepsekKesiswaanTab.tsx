@@ -8,6 +8,7 @@ import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { CareSpotlightSection } from '@/student-affairs/desk/embeds'
 import { careList } from '@/student-affairs/desk/rules'
 import { kesiswaanQueries } from '@/student-affairs/queries'
+import { violationsAddress } from '@/student-affairs/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -63,7 +64,7 @@ export default function KepsekKesiswaanTab() {
             leaderboardData={leaders.data ?? []}
             isLoading={!records.data}
             isLoadingLeaderboard={!leaders.data}
-            onNavigateToPelanggaran={() => void navigate('/kesiswaan/pelanggaran')}
+            onNavigateToPelanggaran={(siswaId) => void navigate(violationsAddress(siswaId))}
           />
         )}
         <HubCard title="Daftar Eskalasi Kasus Kesiswaan Mendesak" noPadding>

@@ -20,10 +20,16 @@ const views = [
 ] as const
 
 /** Who is in which club, and who coaches it. */
-export default function AnggotaKegiatanEskulPage({ hideLayout = false }: { hideLayout?: boolean }) {
+export default function AnggotaKegiatanEskulPage({
+  hideLayout = false,
+  club,
+}: {
+  hideLayout?: boolean
+  club?: string
+}) {
   const { isPembinaEskul, isKesiswaan, isKurikulum, isKepsek, canAny } = useRoleFlags()
   const { pathname } = useLocation()
-  const content = <Views key={pathname} first={pathname.endsWith('/matrix') ? 'matrix' : 'members'} />
+  const content = <Views key={pathname} first={pathname.endsWith('/matrix') ? 'matrix' : 'members'} club={club} />
   if (hideLayout) return content
   return (
     <AcademicPageLayout
@@ -37,7 +43,7 @@ export default function AnggotaKegiatanEskulPage({ hideLayout = false }: { hideL
   )
 }
 
-function Views({ first }: { first: (typeof views)[number]['id'] }) {
+function Views({ first, club }: { first: (typeof views)[number]['id']; club?: string }) {
   const [view, setView] = useState(first)
   const types = useQuery(jenisKegiatanQueries.all())
   const clubs = types.data?.filter(({ tipe }) => tipe === 'ESKUL')
@@ -45,7 +51,9 @@ function Views({ first }: { first: (typeof views)[number]['id'] }) {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <TabSwitcher className="max-lg:mx-gutter max-lg:mt-2" options={views} value={view} onChange={setView} />
-      <Card>{clubs ? <View clubs={clubs} /> : <Reading query={types} name="Daftar ekstrakurikuler" />}</Card>
+      <Card>
+        {clubs ? <View clubs={clubs} club={club} /> : <Reading query={types} name="Daftar ekstrakurikuler" />}
+      </Card>
     </div>
   )
 }

@@ -15,7 +15,8 @@ type Props = PeriodIds & {
   stats: ClubOverview
   tpTahun?: string
   semesterNama?: string
-  onSelectTab: (section: string) => void
+  /** The members may be those of one club. */
+  onSelectTab: (section: string, club?: string) => void
 }
 
 const actions = [
@@ -27,7 +28,7 @@ const actions = [
 
 export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, ...period }: Props) {
   const graded = useQuery(gradedShareQuery(period)).data
-  const opens = (section: string) => () => onSelectTab(section)
+  const opens = (section: string, club?: string) => () => onSelectTab(section, club)
   return (
     <div className="grid grid-cols-1 gap-2 lg:grid-cols-2 lg:gap-3">
       <HubBentoGrid
@@ -85,7 +86,7 @@ export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, .
               title={nama}
               subtitle={jadwal}
               rightBadge={<Badge>{jumlah_anggota} Siswa</Badge>}
-              onClick={opens('anggota')}
+              onClick={opens('anggota', id)}
             />
           ))}
         </Rows>

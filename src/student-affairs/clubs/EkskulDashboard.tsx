@@ -1,5 +1,5 @@
 import { CalendarDays, House, Printer, Star, Users } from 'lucide-react'
-import { lazy, type ReactNode } from 'react'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { DeskFrame } from '@/desk/DeskFrame'
@@ -36,6 +36,12 @@ export default function EkskulDashboard() {
   }
   const desk = useDesk({ ecosystem: 'ekskul', menu })
   const { lists, unread } = useClubLists()
+  // Each press on the home shows the members anew: all of them, or a club's.
+  const [asked, ask] = useState({ club: '', times: 0 })
+  function open(section: string, club = '') {
+    if (section === 'anggota') ask(({ times }) => ({ club, times: times + 1 }))
+    desk.open(section)
+  }
   const whenRead = (section: (read: ClubLists) => ReactNode) =>
     lists ? section(lists) : <Reading query={unread} name="Data ekstrakurikuler" />
   return (
@@ -44,10 +50,8 @@ export default function EkskulDashboard() {
       title="Dashboard Ekstrakurikuler"
       period={toolbarProps}
       sections={{
-        ringkasan: whenRead((read) => (
-          <ClubOverviewPanel stats={clubOverview(read)} {...period} onSelectTab={desk.open} />
-        )),
-        anggota: <AnggotaKegiatanEskulPage hideLayout />,
+        ringkasan: whenRead((read) => <ClubOverviewPanel stats={clubOverview(read)} {...period} onSelectTab={open} />),
+        anggota: <AnggotaKegiatanEskulPage key={asked.times} hideLayout club={asked.club} />,
         nilai: <NilaiEskulPage hideLayout />,
         jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
         rekap: whenRead((read) => (

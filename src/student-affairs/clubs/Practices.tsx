@@ -1,5 +1,4 @@
-import clsx from 'clsx'
-import { Lock, Plus, Trash2 } from 'lucide-react'
+import { Lock, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
 import { useRoleFlags } from '@/core/rights'
@@ -9,7 +8,8 @@ import { useDeleteActivity, useSaveActivity } from '@/schedule/activities/writes
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities/embeds'
 import { HubCard } from '@/ui/cards/Hub'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
+import { RowActions } from '@/ui/data/RowActions'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -50,46 +50,39 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
 
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
-      <HubCard title="Jadwal Latihan Mingguan">
-        <Tiles empty="Belum ada jadwal latihan rutin yang tersimpan.">
+      <HubCard title="Jadwal Latihan Mingguan" noPadding>
+        <Lines empty="Belum ada jadwal latihan rutin yang tersimpan.">
           {practices.map((practice) => (
-            <Tile key={practice.id} name={practice.nama} isOwn={may.coachesClub(practice)}>
-              <PracticeFacts practice={practice} coaches={coaches} />
-              <div className="mt-auto flex flex-wrap items-center justify-end gap-1 pt-2">
-                {may.coachesClub(practice) && (
-                  <Badge variant="primary" className="mr-auto">
-                    Eskul Binaan Anda
-                  </Badge>
-                )}
-                {may.keeps(practice) ? (
-                  <>
-                    <AppButton
-                      variant="outline"
-                      size="sm"
-                      onClick={() => setForm({ records: [practice], stored: [practice] })}
-                    >
-                      Edit Jadwal
-                    </AppButton>
-                    <IconButton
-                      small
-                      label={`Hapus jadwal ${practice.nama}`}
-                      title="Hapus jadwal"
-                      icon={Trash2}
-                      disabled={remove.isPending}
-                      onClick={() => void askAndDelete(practice)}
-                    />
-                  </>
-                ) : (
-                  <Badge>
-                    <Lock aria-hidden /> Terkunci
-                  </Badge>
-                )}
-              </div>
-            </Tile>
+            <Line key={practice.id} name={practice.nama}>
+              <PracticeFacts practice={practice} coaches={coaches} isOwn={may.coachesClub(practice)} />
+              {may.keeps(practice) ? (
+                <RowActions
+                  name={practice.nama}
+                  actions={[
+                    {
+                      label: 'Edit Jadwal',
+                      icon: Pencil,
+                      onClick: () => setForm({ records: [practice], stored: [practice] }),
+                    },
+                    {
+                      label: 'Hapus jadwal',
+                      icon: Trash2,
+                      isDanger: true,
+                      isLoading: remove.isPending,
+                      onClick: () => void askAndDelete(practice),
+                    },
+                  ]}
+                />
+              ) : (
+                <Badge>
+                  <Lock aria-hidden /> Terkunci
+                </Badge>
+              )}
+            </Line>
           ))}
-        </Tiles>
+        </Lines>
         {unscheduled.length > 0 && (
-          <div className="mt-3 flex flex-wrap items-center gap-2 text-sm text-muted">
+          <div className="flex flex-wrap items-center gap-2 border-t px-4 py-3 text-sm text-muted">
             Belum terjadwal:
             {unscheduled.map(({ id, nama }) => (
               <AppButton
@@ -105,12 +98,12 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
           </div>
         )}
       </HubCard>
-      <HubCard title="Guru Pembina">
-        <Tiles empty="Belum ada guru pembina tertaut">
+      <HubCard title="Guru Pembina" noPadding>
+        <Lines empty="Belum ada guru pembina tertaut">
           {coaches.map((coach) => (
-            <CoachTile key={coach.id} coach={coach} />
+            <CoachLine key={coach.id} coach={coach} />
           ))}
-        </Tiles>
+        </Lines>
       </HubCard>
       <OnDemand>
         <KegiatanWajibPolicyPanel compact scope="ESKUL" readOnly={!may.keepsAll} />
@@ -130,52 +123,55 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
   )
 }
 
-function PracticeFacts({ practice, coaches }: { practice: JadwalKegiatan; coaches: PembinaEskul[] }) {
+type FactsProps = { practice: JadwalKegiatan; coaches: PembinaEskul[]; isOwn: boolean }
+
+function PracticeFacts({ practice, coaches, isOwn }: FactsProps) {
   const names = coachNames(practice, coaches)
   const duration = formatDurationLabel(practice.waktu_mulai, practice.waktu_selesai)
+  const classes = practice.target_semua_kelas ? 'Seluruh Kelas' : `${classIdsOf(practice).length} Rombel`
   return (
-    <>
-      <p className="flex items-center gap-2 font-medium">
-        <span className="grow text-base">{practice.nama}</span>
+    <div className="min-w-0 grow">
+      <p className="flex flex-wrap items-center gap-x-2">
+        <span className="text-base font-medium" title={practice.jenis_kegiatan || 'Ekstrakurikuler'}>
+          {practice.nama}
+        </span>
+        {isOwn && <Badge variant="primary">Eskul Binaan Anda</Badge>}
         {!isJadwalKegiatanActive(practice) && <Badge>Nonaktif</Badge>}
-        <Badge>{practice.jenis_kegiatan || 'Ekstrakurikuler'}</Badge>
+      </p>
+      <p>
+        {daysText(practice)}, {hoursText(practice)}{' '}
+        <span className="text-muted">{[duration && `(${duration})`, classes].filter(Boolean).join(' • ')}</span>
       </p>
       <p className="text-muted">{names ? `Pembina: ${names}` : 'Belum ada guru pembina tertaut'}</p>
-      <p>
-        {daysText(practice)}, {hoursText(practice)} {duration && <span className="text-muted">({duration})</span>}
-      </p>
-      <p className="text-muted">
-        {practice.target_semua_kelas ? 'Seluruh Kelas' : `${classIdsOf(practice).length} Rombel`}
-      </p>
-    </>
+    </div>
   )
 }
 
-function CoachTile({ coach }: { coach: PembinaEskul }) {
+function CoachLine({ coach }: { coach: PembinaEskul }) {
   const { activeGuruId, user } = useRoleFlags()
   const isOwn = isOwnAssignment(coach, activeGuruId, user?.full_name)
   return (
-    <Tile name={coach.nama_guru} isOwn={isOwn}>
-      <p className="text-base font-medium">
-        {coach.nama_guru} {isOwn && <Badge variant="primary">Anda</Badge>}
-      </p>
-      <p className="text-muted">NIP: {coach.nip || '–'}</p>
-      <p>
-        <span className="text-muted">Kegiatan Eskul:</span> {coach.eskul_nama || 'Ekstrakurikuler'}
-      </p>
-    </Tile>
+    <Line name={coach.nama_guru}>
+      <div className="min-w-0 grow">
+        <p className="text-base font-medium">
+          {coach.nama_guru} {isOwn && <Badge variant="primary">Anda</Badge>}
+        </p>
+        <p className="text-muted">NIP: {coach.nip || '–'}</p>
+      </div>
+      <p>{coach.eskul_nama || 'Ekstrakurikuler'}</p>
+    </Line>
   )
 }
 
-const Tiles = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
+const Lines = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
   children.length ? (
-    <ul className="grid grid-cols-1 gap-2 sm:grid-cols-2 xl:grid-cols-3">{children}</ul>
+    <ul className="divide-y">{children}</ul>
   ) : (
     <p className="p-6 text-center text-sm text-muted">{empty}</p>
   )
 
-const Tile = ({ name, isOwn, children }: { name: string; isOwn: boolean; children: ReactNode }) => (
-  <li aria-label={name} className={clsx('flex flex-col gap-0.5 rounded-lg border p-3 text-sm', isOwn && 'border-work')}>
+const Line = ({ name, children }: { name: string; children: ReactNode }) => (
+  <li aria-label={name} className="flex items-center gap-3 px-4 py-2 text-sm">
     {children}
   </li>
 )

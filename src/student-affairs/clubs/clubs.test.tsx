@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen } from '@testing-library/react'
 import { openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -34,6 +34,8 @@ test('clubs meet when their schedule says, and a class joins one in a single req
   await screen.findByText('Rabu (15.30–17.00)')
   expect(screen.getAllByText('Belum terjadwal')).toHaveLength(3)
 
+  await user.click((await screen.findAllByText('Karate'))[0]!)
+  await screen.findByText('Total: 33 Data')
   await press('Total Anggota Siswa')
   await pressLabel('Tambah Anggota')
   await press(/^(Banyak|Massal|Sekaligus|Beberapa)/)
@@ -96,7 +98,7 @@ test('a practice is stored as a club’s, so that its coach may take the roll', 
   expect(requests('post').at(-1)?.body).toMatchObject({ nama: 'Paskibra', jenis_kegiatan: 'ESKUL', hari: ['KAMIS'] })
 
   const before = await jadwalApi.getJadwalKegiatan({})
-  await user.click(within(await screen.findByLabelText('Paskibra', { selector: 'li' })).getByText('Edit Jadwal'))
+  await pressLabel('Edit Jadwal Paskibra')
   await press('Jum')
   await press('Simpan Jadwal')
   await screen.findByText(/Kamis, Jumat/)

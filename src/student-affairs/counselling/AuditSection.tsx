@@ -45,8 +45,8 @@ export default function AuditSection() {
         card={(entry) => (
           <>
             <p className="font-semibold">{deedOf(entry)}</p>
-            <p className="text-sm text-muted">
-              {whoOf(entry)} • {timeOf(entry)}
+            <p className="line-clamp-1 text-sm text-muted">
+              {timeOf(entry)} • {whoOf(entry)}
             </p>
           </>
         )}

@@ -20,7 +20,8 @@ type Props = {
   leaderboardData: LeaderboardEntry[]
   isLoading: boolean
   isLoadingLeaderboard: boolean
-  onNavigateToPelanggaran: () => void
+  /** With a student: to what is recorded of him. */
+  onNavigateToPelanggaran: (siswaId?: string) => void
 }
 
 const tabs = [
@@ -59,7 +60,7 @@ export default function CareSpotlightSection(props: Props) {
       )}
       <Foot>
         Monitoring Evaluasi Karakter
-        <AppButton variant="ghost" size="sm" onClick={props.onNavigateToPelanggaran}>
+        <AppButton variant="ghost" size="sm" onClick={() => props.onNavigateToPelanggaran()}>
           Detail Siswa
         </AppButton>
       </Foot>
@@ -72,7 +73,7 @@ const list = 'max-h-75 divide-y overflow-y-auto'
 const Care = ({ careStudents, onNavigateToPelanggaran }: Props) =>
   careStudents.length ? (
     <ol className={list}>
-      {careStudents.map(({ name, class: kelas, points }, place) => (
+      {careStudents.map(({ id, name, class: kelas, points }, place) => (
         <Line key={place} lead={<Badge>#{place + 1}</Badge>} title={name} text={kelas}>
           <Badge variant="danger">+{points} Poin</Badge>
           <IconButton
@@ -80,7 +81,7 @@ const Care = ({ careStudents, onNavigateToPelanggaran }: Props) =>
             label={`Tindak Lanjut ${name}`}
             title="Tindak Lanjut"
             icon={ChevronRight}
-            onClick={onNavigateToPelanggaran}
+            onClick={() => onNavigateToPelanggaran(id)}
           />
         </Line>
       ))}

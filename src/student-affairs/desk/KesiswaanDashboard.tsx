@@ -1,4 +1,4 @@
-import { ListChecks, Plus } from 'lucide-react'
+import { Flag, ListChecks, Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
@@ -11,6 +11,7 @@ import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
 import { useRecordRights } from '@/student-affairs/queries'
 import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { kesiswaanMenuCategories, getKesiswaanMenuItems } from './menu'
@@ -33,7 +34,7 @@ export default function KesiswaanDashboard() {
   const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
   const { reads, ...counts } = useAffairsCounts()
   // The menu's counter is today's; whoever comes from the summary looks for a student.
-  const [visits, visit] = useState(0)
+  const [asked, ask] = useState<{ times: number; siswaId?: string }>({ times: 0 })
   const menu = getKesiswaanMenuItems(counts)
   const desk = useDesk({ ecosystem: 'kesiswaan', menu, categories: kesiswaanMenuCategories, unlisted })
   return (
@@ -49,14 +50,21 @@ export default function KesiswaanDashboard() {
             <Shortcuts onCeremonies={() => desk.open('pembina_upacara')} />
             <Overview
               period={period}
-              onViolations={() => {
-                visit(visits + 1)
+              onViolations={(siswaId) => {
+                ask(({ times }) => ({ times: times + 1, siswaId }))
                 desk.open('pelanggaran')
               }}
             />
           </div>
         ),
-        pelanggaran: <PelanggaranPage key={visits} hideLayout startView={visits ? 'aggregated' : 'today'} />,
+        pelanggaran: (
+          <PelanggaranPage
+            key={asked.times}
+            hideLayout
+            startView={asked.times ? 'aggregated' : 'today'}
+            siswaId={asked.siswaId}
+          />
+        ),
         prestasi: <PrestasiView hideLayout />,
         dhuha: <PembiasaanDhuhaPage hideLayout />,
         ketarunaan: <ProgramKetarunaanPage hideLayout />,
@@ -79,14 +87,12 @@ function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
       <AppButton onClick={() => open('record')}>
         <Plus aria-hidden /> Catat Pelanggaran
       </AppButton>
-      {useRecordRights().manage && (
-        <AppButton variant="outline" onClick={() => open('follow')}>
-          <ListChecks aria-hidden /> Tindak Masal
-        </AppButton>
-      )}
-      <AppButton variant="outline" onClick={onCeremonies}>
-        Pembina Upacara
-      </AppButton>
+      <ListTools
+        tools={[
+          useRecordRights().manage && { label: 'Tindak Masal', icon: ListChecks, onClick: () => open('follow') },
+          { label: 'Pembina Upacara', icon: Flag, onClick: onCeremonies },
+        ]}
+      />
       <OnDemand>
         {dialog === 'record' && <CatatPelanggaranModal {...closing} />}
         {dialog === 'follow' && <TindakMasalPelanggaranModal {...closing} />}

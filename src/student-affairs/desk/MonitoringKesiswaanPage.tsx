@@ -5,6 +5,7 @@ import { useNow } from '@/core/useNow'
 import { formatJamZona } from '@/core/zoned'
 import { TvModeToggle, WorkspaceAppLauncherCard } from '@/navigation/embeds'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { violationsAddress } from '@/student-affairs/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { useTvMode } from '@/ui/frame/pageState'
@@ -50,7 +51,7 @@ export default function MonitoringKesiswaanPage() {
         <Overview
           period={period}
           refetchInterval={MINUTE}
-          onViolations={() => void navigate('/kesiswaan/pelanggaran')}
+          onViolations={(siswaId) => void navigate(violationsAddress(siswaId))}
         />
         <Suspense>{!isTvMode && <WorkspaceAppLauncherCard workspaceId="KESISWAAN_WORKSPACE" hideIfEmpty />}</Suspense>
       </div>

@@ -13,7 +13,7 @@ import type { Period } from './queries'
 import { RombelDisiplinCard } from './RombelDisiplinCard'
 import { careList, trendOf } from './rules'
 
-type Props = { period: Period; onViolations: () => void; refetchInterval?: number }
+type Props = { period: Period; onViolations: (siswaId?: string) => void; refetchInterval?: number }
 
 /** Today at the duty desk, and the discipline of a semester. */
 export default function Overview({ period, onViolations, refetchInterval }: Props) {

@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, user } from '@tests/screen'
+import { choose, column, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
@@ -24,6 +24,15 @@ test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the lis
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
+})
+
+test('whoever needs guidance is followed up in his own record', async () => {
+  await openApp('/dashboard?tab=kesiswaan', 'kesiswaan@sekolah.test')
+  const [follow] = await screen.findAllByLabelText(/^Tindak Lanjut /)
+  await user.click(follow!)
+  await screen.findByText(/^Total: /)
+  const [, name] = follow!.getAttribute('aria-label')!.split('Tindak Lanjut ')
+  expect(new Set(column('Siswa').map((text) => text.includes(name!)))).toEqual(new Set([true]))
 })
 
 test('a class’s recap reads that class', async () => {

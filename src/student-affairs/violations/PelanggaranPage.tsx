@@ -38,19 +38,25 @@ const views = [
 ] as const
 type ViolationView = (typeof views)[number]['id']
 
-type Props = { hideLayout?: boolean; startView?: ViolationView }
+type Props = {
+  hideLayout?: boolean
+  startView?: ViolationView
+  /** Begins with what is recorded of one student. */
+  siswaId?: string
+}
 
 /** Every recorded violation that the user may see: today's, or a semester's summed by student or one by one. */
-export default function PelanggaranPage({ hideLayout, startView }: Props) {
-  if (hideLayout) return <Register startView={startView} />
+export default function PelanggaranPage({ hideLayout, ...start }: Props) {
+  const [query] = useSearchParams()
+  if (hideLayout) return <Register {...start} />
   return (
     <AcademicPageLayout title="Pelanggaran Siswa" hardeningModuleKey="kesiswaan_pelanggaran">
-      <Register />
+      <Register siswaId={query.get('siswa') ?? undefined} />
     </AcademicPageLayout>
   )
 }
 
-function Register({ startView = 'aggregated' }: Props) {
+function Register({ startView = 'aggregated', siswaId }: Props) {
   const {
     walikelasKelasIds: [ownClass],
     isSiswa,
@@ -59,8 +65,10 @@ function Register({ startView = 'aggregated' }: Props) {
   const [query] = useSearchParams()
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
   const asked = views.find(({ id }) => id === query.get('view'))?.id
-  const [view, setView] = useState<ViolationView>(isSiswa ? 'records' : (asked ?? startView))
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' })
+  const [view, setView] = useState<ViolationView>(isSiswa || siswaId ? 'records' : (asked ?? startView))
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' }, undefined, {
+    siswa_id: siswaId ?? '',
+  })
   const restart = () => narrow({ siswa_id: '' })
   const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })
   const [dialog, open] = useState<{ record?: ViolationRecord; guides?: true }>()
