@@ -6,13 +6,13 @@ import { useNavigate } from 'react-router'
 import { InputNilaiView } from '@/grades/entry/embeds'
 import { raporQueries } from '@/grades/queries'
 import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
-import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { ListTools } from '@/ui/data/ListTools'
 import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { PageFigures } from '@/ui/frame/PageParts'
 
 import { TeacherGradeProgressList, type OpenSheet } from './TeacherGradeProgressList'
 
@@ -41,16 +41,16 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <div className="flex flex-wrap items-center justify-end gap-2 max-lg:px-gutter max-lg:pt-2">
+      <div className="flex flex-wrap items-center justify-end gap-2 max-lg:px-gutter">
         <AppButton
           variant="outline"
+          className="max-lg:hidden" // a phone's bar has one
           title="Muat ulang data monitoring"
-          aria-label="Refresh"
           isLoading={progress.isFetching}
           disabled={!semester}
           onClick={() => void progress.refetch()}
         >
-          {!progress.isFetching && <RefreshCw aria-hidden />} <span className="max-sm:hidden">Refresh</span>
+          {!progress.isFetching && <RefreshCw aria-hidden />} Refresh
         </AppButton>
         <ListTools
           tools={[
@@ -65,13 +65,7 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
         />
         <AppButton onClick={() => void navigate('/rapor/cetak')}>Cetak Rapor</AppButton>
       </div>
-      {!progress.isError && (
-        <AnalyticsRow>
-          {figures.map((figure) => (
-            <AnalyticsCard key={figure.title} {...figure} mobileCompact isLoading={progress.isLoading} />
-          ))}
-        </AnalyticsRow>
-      )}
+      {!progress.isError && <PageFigures stats={figures} isLoading={progress.isLoading} />}
       {(progress.isLoading || progress.isError) && <Reading query={progress} name="Kemajuan input nilai" />}
       {!progress.isLoading && !progress.isError && !teachers.length && (
         <AppAlert variant="warning">

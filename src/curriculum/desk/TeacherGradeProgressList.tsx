@@ -144,7 +144,7 @@ const TeacherCard = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
   <article className="border-t px-gutter py-2">
     <UnfoldingCard
       title={teacher.nama_guru}
-      badge={<State status={teacher.status} />}
+      badge={!teacher.percentage && <State status={teacher.status} />}
       line={`${teacher.percentage}% · ${teacher.tuntas_tugas} / ${teacher.total_tugas} Rombel Tuntas`}
     >
       <p className="text-muted">NIP: {teacher.nip || '-'}</p>
@@ -169,7 +169,7 @@ const Name = ({ nama_guru, nip }: Teacher) => (
     <span aria-hidden className="grid size-9 shrink-0 place-items-center rounded-full bg-neutral-soft font-semibold">
       {nama_guru.charAt(0).toUpperCase()}
     </span>
-    <p className="font-medium">
+    <p className="font-medium whitespace-nowrap">
       {nama_guru}
       <span className="block text-sm font-normal text-muted">NIP: {nip || '-'}</span>
     </p>

@@ -134,9 +134,17 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
                 foot={selfAssessment(visit)}
                 onOpen={opener('detail', visit)}
               >
-                {[formatTanggal(visit.tanggal), stateOf(visit), visit.guru_id !== ownId && visit.mapel, visit.kelas]
-                  .filter(Boolean)
-                  .join(' · ')}
+                <p className="truncate">
+                  {[
+                    formatTanggal(visit.tanggal),
+                    // What lies ahead is planned, as its date says.
+                    !(visit.status === 'SCHEDULED' && isAhead(visit)) && stateOf(visit),
+                    visit.kelas,
+                    visit.guru_id !== ownId && visit.mapel,
+                  ]
+                    .filter(Boolean)
+                    .join(' · ')}
+                </p>
               </RowCard>
             )}
             actions={(visit) => (

@@ -1,7 +1,8 @@
-import { Archive, Copy, FileCog, Files, School, UserRound } from 'lucide-react'
+import { Archive, Copy, Eye, EyeOff, FileCog, Files, School, UserRound } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { assignmentsQuery } from '@/dashboards/homeroom/queries'
@@ -42,6 +43,7 @@ type Dialog = { kind: 'form' | 'decree' | 'copy' | 'template' | 'bulk' | 'archiv
 export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onShowYear }: Props) {
   const [withInactive, showInactive] = useState(false)
   const [dialog, open] = useState<Dialog>()
+  const isPhone = useIsPhoneFrame()
   const assignments = useLiveQuery(
     assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }),
   )
@@ -74,7 +76,9 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
         columns={columns}
         card={(row) => <AssignmentCard row={row} onEdit={canManage && (() => edit(row))} />}
         actions={canManage && actionsOf}
-        toolbarLeft={<LabelledSwitch label="Tampilkan yang nonaktif" checked={withInactive} onChange={showInactive} />}
+        toolbarLeft={
+          !isPhone && <LabelledSwitch label="Tampilkan yang nonaktif" checked={withInactive} onChange={showInactive} />
+        }
         toolbarRight={
           <>
             <ListTools
@@ -84,6 +88,11 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
                 canManage && { label: 'Arsip SK', icon: Archive, onClick: () => open({ kind: 'archive' }) },
                 canManage && { label: 'Salin dari Tahun Lain', icon: Copy, onClick: () => open({ kind: 'copy' }) },
                 exportTool,
+                isPhone && {
+                  label: withInactive ? 'Sembunyikan yang nonaktif' : 'Tampilkan yang nonaktif',
+                  icon: withInactive ? EyeOff : Eye,
+                  onClick: () => showInactive(!withInactive),
+                },
               ]}
             />
             {onAdd && <AddButton name="Penugasan" onClick={onAdd} />}
@@ -127,7 +136,7 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
 function AssignmentCard({ row, onEdit }: { row: WaliKelasAssignment; onEdit: false | (() => void) }) {
   const kelas = row.Kelas?.nama_kelas || row.StrukturOrganisasi?.nama || 'Kelas'
   const badge = !row.is_active && <Badge>Nonaktif</Badge>
-  const teacher = `Wali Kelas: ${row.Guru?.nama_guru || 'Belum Ditugaskan'}`
+  const teacher = row.Guru?.nama_guru || 'Belum Ditugaskan'
   return onEdit ? (
     <RowCard title={kelas} label={`Edit ${kelas}`} badge={badge} onOpen={onEdit}>
       {teacher}

@@ -1,10 +1,12 @@
-import { CalendarPlus, Copy, Pencil, RotateCcw, Trash2 } from 'lucide-react'
+import { CalendarPlus, Copy, Pencil, RotateCcw, Trash2, Users } from 'lucide-react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { isCollaborativeBank } from '@/exams/bank-duties/rules'
 import { formatBankSoalTitle, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { isSharedBank, type BankSoal } from '@/exams/rules'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -23,6 +25,9 @@ export type BankContext = {
 }
 
 type Props = { bank: BankSoal; context: BankContext }
+
+const hasRecipients = (bank: BankSoal, { guruId }: BankContext) =>
+  bankRights(bank, guruId).isColleagues || isMgmpMasterBank(bank)
 
 const titleOf = (bank: BankSoal) => formatBankSoalTitle(bank.judul, bank.kode_bank)
 
@@ -99,7 +104,7 @@ export const bankColumns = (context: BankContext): TableColumn<BankSoal>[] => [
     render: (guru, bank) => (
       <>
         <p title={guru?.nama_guru}>{guru?.nama_guru ?? '-'}</p>
-        {(bankRights(bank, context.guruId).isColleagues || isMgmpMasterBank(bank)) && (
+        {hasRecipients(bank, context) && (
           <AppButton
             variant="ghost"
             size="xs"
@@ -115,15 +120,26 @@ export const bankColumns = (context: BankContext): TableColumn<BankSoal>[] => [
   },
 ]
 
+/** What opening a bank's questions is called: by who may change them, and whether there are any. */
+function questionsLabel({ bank, context }: Props) {
+  const { isColleagues, mayEditQuestions } = bankRights(bank, context.guruId, context.readOnly)
+  if (!mayEditQuestions) return 'Lihat Soal'
+  return isColleagues ? 'Kontribusi Soal' : 'Kelola Soal'
+}
+
+/** On a phone the card itself opens the questions. */
 export function BankActions({ bank, context }: Props) {
+  const isMobile = useIsMobile()
   const { open, isBusy: isLoading } = context
-  const { isColleagues, mayEditQuestions, mayManage } = bankRights(bank, context.guruId, context.readOnly)
+  const { mayManage } = bankRights(bank, context.guruId, context.readOnly)
   const hasQuestions = bank.jumlah_soal > 0
   return (
     <>
-      <AppButton variant="outline" size="sm" onClick={() => open('questions', bank)}>
-        {mayEditQuestions ? (isColleagues ? 'Kontribusi Soal' : 'Kelola Soal') : 'Lihat Soal'}
-      </AppButton>
+      {!isMobile && (
+        <AppButton variant="outline" size="sm" onClick={() => open('questions', bank)}>
+          {questionsLabel({ bank, context })}
+        </AppButton>
+      )}
       <RowActions
         name={bank.kode_bank}
         buttons={0}
@@ -142,6 +158,12 @@ export function BankActions({ bank, context }: Props) {
               hint: 'Aktivasi Sesi Remedial Akbar Terpadu Seluruh Rombel Binaan (1-Click)',
               onClick: () => open('remedial', bank),
             },
+          isMobile &&
+            hasRecipients(bank, context) && {
+              label: 'Lihat Rekan Penerima',
+              icon: Users,
+              onClick: () => open('recipients', bank),
+            },
           mayManage && { label: 'Duplikat Bank Soal', icon: Copy, isLoading, onClick: () => context.duplicate(bank) },
           mayManage && { label: 'Edit Informasi Bank Soal', icon: Pencil, onClick: () => open('edit', bank) },
           mayManage && {
@@ -158,62 +180,30 @@ export function BankActions({ bank, context }: Props) {
 }
 
 export function BankCard({ bank, context }: Props) {
-  const { isColleagues, mayManage } = bankRights(bank, context.guruId, context.readOnly)
+  const { isColleagues } = bankRights(bank, context.guruId, context.readOnly)
   const grade = `Tingkat ${toRomanTingkat(bank.tingkat)}`
   const isIn = (text?: string | null) =>
     titleOf(bank)
       .toLowerCase()
       .includes((text ?? '').toLowerCase())
   return (
-    <div className="grid min-w-0 grow gap-1.5">
-      <p className="line-clamp-2 font-semibold" title={bank.judul}>
-        {titleOf(bank)}
-      </p>
-      <p className="text-sm text-muted">
+    <RowCard
+      title={titleOf(bank)}
+      label={`${questionsLabel({ bank, context })} ${titleOf(bank)}`}
+      onOpen={() => context.open('questions', bank)}
+    >
+      <p className="truncate">
         {[
-          bank.kode_bank,
+          `${bank.jumlah_soal} soal`,
+          (isColleagues || isCollaborativeBank(bank)) && 'MGMP',
           bank.tingkat && !isIn(grade) && grade,
           !isIn(bank.display_mapel) && bank.display_mapel,
-          `${bank.jumlah_soal} soal`,
           (isColleagues || !context.guruId) && shortName(bank.Guru?.nama_guru),
+          bank.kode_bank,
         ]
           .filter(Boolean)
-          .join(' • ')}{' '}
-        {(isColleagues || isCollaborativeBank(bank)) && <Badge variant="info">MGMP</Badge>}
+          .join(' • ')}
       </p>
-      <div className="flex flex-wrap gap-2">
-        <AppButton variant="outline" size="sm" onClick={() => context.open('questions', bank)}>
-          {context.readOnly
-            ? 'Lihat Soal'
-            : isColleagues
-              ? 'Kontribusi Soal'
-              : bank.jumlah_soal
-                ? 'Kelola Soal'
-                : 'Mulai Buat'}
-        </AppButton>
-        {mayManage && (
-          <IconButton small icon={Pencil} label="Edit Bank Soal" onClick={() => context.open('edit', bank)} />
-        )}
-        {mayManage && (
-          <IconButton
-            small
-            icon={Trash2}
-            label="Hapus Bank Soal"
-            disabled={context.isBusy}
-            onClick={() => context.remove(bank)}
-          />
-        )}
-        {bank.jumlah_soal > 0 && !context.readOnly && (
-          <AppButton
-            variant="ghost"
-            size="sm"
-            title="Sesi Remedial Akbar (Multi-Rombel)"
-            onClick={() => context.open('remedial', bank)}
-          >
-            Remedial Akbar
-          </AppButton>
-        )}
-      </div>
-    </div>
+    </RowCard>
   )
 }

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useIsMobile } from '@/core/breakpoints'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import type { BankSoal } from '@/exams/rules'
@@ -41,7 +40,6 @@ export default function CbtBankSoalView({ isSchoolWide }: Props) {
   const mode = useCbtOperationMode()
   const { period, isReady, bar, finds } = usePeriodSearch('Cari bank soal...')
   const banks = useQuery({ ...cbtQueries.banks({ guru_id: guruId, ...period }), enabled: isReady })
-  const isMobile = useIsMobile()
   const [dialog, open] = useState<Dialog>()
   const onClose = () => open(undefined)
 
@@ -88,7 +86,7 @@ export default function CbtBankSoalView({ isSchoolWide }: Props) {
         matches={(bank) => finds(bank.judul, bank.kode_bank, bank.display_mapel, bank.Guru?.nama_guru)}
         columns={bankColumns(context)}
         card={(bank) => <BankCard bank={bank} context={context} />}
-        actions={!isMobile && ((bank) => <BankActions bank={bank} context={context} />)}
+        actions={(bank) => <BankActions bank={bank} context={context} />}
         toolbarLeft={bar}
         toolbarRight={
           !readOnly && (

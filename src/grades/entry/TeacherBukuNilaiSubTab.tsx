@@ -13,7 +13,7 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { FillBar, FillChip, FillProgress } from './FillState'
+import { FillChip, FillProgress } from './FillState'
 import { matchesTask, taskKey } from './rules'
 import { saveRaporNilaiContext } from './state'
 
@@ -63,24 +63,19 @@ export default function TeacherBukuNilaiSubTab() {
     { key: '_open', label: 'Aksi', align: 'right', render: (_, task) => button(task) },
   ]
   const card = (task: GradeFillTask) => (
-    <div className="grid gap-1.5">
-      <div className="flex items-center gap-2">
-        <Badge>{task.nama_kelas}</Badge>
-        <span className="grow font-semibold">{task.nama_mapel}</span>
-        <FillChip status={task.status} wording="short" />
-      </div>
-      <div className="text-sm text-muted">
-        <div className="flex justify-between">
-          <span>
-            {numberOf(task)}. {task.total_siswa} Siswa Terdaftar
+    <div className="flex min-h-11 items-center gap-2">
+      <div className="min-w-0 grow">
+        <p className="flex flex-wrap items-center gap-x-2">
+          <span className="font-semibold">
+            {task.nama_kelas} · {task.nama_mapel}
           </span>
-          <span>
-            {task.siswa_terisi}/{task.total_siswa} ({fillPercentage(task)}%)
-          </span>
-        </div>
-        <FillBar task={task} />
+          {task.status !== 'completed' && <FillChip status={task.status} wording="short" />}
+        </p>
+        <p className="text-sm text-muted">
+          {task.siswa_terisi}/{task.total_siswa} siswa ({fillPercentage(task)}%)
+        </p>
       </div>
-      <div className="flex items-center justify-between text-sm text-muted">Kurikulum Merdeka {button(task)}</div>
+      {button(task)}
     </div>
   )
   return (

@@ -3,6 +3,7 @@ import { Copy, Eye, LifeBuoy } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { copyText } from '@/core/clipboard'
 import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
@@ -14,6 +15,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -52,6 +54,7 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kelas: '', status: '' })
   const radar = useQuery({ ...remedialQueries.radar({ ...period.ids, kelas_id: reviewed }), enabled: !!period.chosen })
   const [opened, open] = useState<RemedialRadarRow>()
+  const isMobile = useIsMobile()
 
   const all = radar.data ?? []
   const classes = [...new Set(all.map(({ nama_kelas }) => nama_kelas))].toSorted()
@@ -91,10 +94,15 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
     )
   }
 
+  const copying = (
+    <AppButton variant="outline" aria-label="Salin Daftar Remedial" disabled={!radar.data} onClick={copyRemedialList}>
+      <Copy aria-hidden /> {!isMobile && 'Salin Daftar Remedial'}
+    </AppButton>
+  )
   return (
     <>
       <div className="flex flex-wrap items-center gap-2 border-b px-gutter py-2 lg:px-3">
-        <h2 className="mr-auto text-lg font-semibold">Radar Remedial</h2>
+        <h2 className="mr-auto text-lg font-semibold max-lg:sr-only">Radar Remedial</h2>
         {!kelasId && walikelasKelas && (
           <TabSwitcher
             aria-label="Lingkup radar"
@@ -139,24 +147,23 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
                 onImmediateChange={(text) => narrow({ search: text })}
               />
               {!reviewed && (
-                <Select
-                  aria-label="Kelas"
-                  className="w-36"
-                  options={[
-                    { value: '', label: 'Semua kelas' },
-                    ...classes.map((name) => ({ value: name, label: name })),
-                  ]}
-                  value={filter.kelas}
-                  onChange={(kelas) => narrow({ kelas })}
-                />
+                <Filters count={Number(!!filter.kelas)} onClear={() => narrow({ kelas: '' })}>
+                  <Select
+                    aria-label="Kelas"
+                    className="w-36"
+                    options={[
+                      { value: '', label: 'Semua kelas' },
+                      ...classes.map((name) => ({ value: name, label: name })),
+                    ]}
+                    value={filter.kelas}
+                    onChange={(kelas) => narrow({ kelas })}
+                  />
+                </Filters>
               )}
+              {isMobile && copying}
             </>
           }
-          toolbarRight={
-            <AppButton variant="outline" disabled={!radar.data} onClick={copyRemedialList}>
-              <Copy aria-hidden /> Salin Daftar Remedial
-            </AppButton>
-          }
+          toolbarRight={!isMobile && copying}
         />
       ) : (
         <PeriodReading period={period} />
