@@ -35,6 +35,8 @@ const predicateOf = ({ isCompleted, predikat }: UkkRosterRow) =>
     <span className="text-muted">Belum dinilai</span>
   )
 
+const hasFailed = ({ predikat }: UkkRosterRow) => predicateNamed(predikat)?.labelId === 'Belum Kompeten'
+
 const columns: TableColumn<UkkRosterRow>[] = [
   {
     key: 'nama_siswa',
@@ -92,12 +94,16 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
         columns={columns}
         card={(row) => (
           <>
-            <p className="font-medium">{row.nama_siswa}</p>
-            <p className="text-sm text-muted">
-              {row.kelas} • {row.sesi_nama ?? 'Belum diplot'}
-              {row.isCompleted && ` • Praktik ${row.nilai_praktik ?? '-'}`}
+            <p className="flex flex-wrap items-center gap-x-2">
+              <span className="font-semibold wrap-anywhere">{row.nama_siswa}</span>
+              {row.isCompleted && hasFailed(row) && predicateOf(row)}
             </p>
-            <p className="text-sm">{predicateOf(row)}</p>
+            <p className="truncate text-sm text-muted">
+              {row.isCompleted
+                ? `${row.nilai_praktik ?? '-'}${hasFailed(row) ? '' : ` ${row.predikat}`}`
+                : 'Belum dinilai'}
+              {` • ${row.sesi_nama ?? 'Belum diplot'} • ${row.kelas}`}
+            </p>
           </>
         )}
         actions={(row) => (

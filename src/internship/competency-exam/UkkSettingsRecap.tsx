@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -39,10 +40,9 @@ export default function UkkSettingsRecap({ exam, readOnly, activeTahunAjaran }: 
   const summary = useQuery(ukkQueries.settingsOfAllYears(exam.jurusanId))
   const [year, edit] = useState<string>()
   const rows = summary.data && recapOf(summary.data, exam.year)
-  const yearOf = ({ tahun_ajaran }: UkkSettingsSummary, prefix = '') => (
+  const yearOf = ({ tahun_ajaran }: UkkSettingsSummary) => (
     <>
       <p className="font-medium whitespace-nowrap">
-        {prefix}
         {tahun_ajaran} {tahun_ajaran === activeTahunAjaran && dot('bg-work')}
       </p>
       <p className="text-sm font-normal whitespace-nowrap text-muted">
@@ -101,16 +101,21 @@ export default function UkkSettingsRecap({ exam, readOnly, activeTahunAjaran }: 
           rowClassName={(row) => row.tahun_ajaran === activeTahunAjaran && 'bg-work-soft'}
           columns={columns}
           card={(row) => (
-            <div className="grid justify-items-start gap-1 text-sm">
-              <div>{yearOf(row, 'TA ')}</div>
-              <p>
-                {stateOf(row)} • {row.unit_kompetensi_count ? `${row.unit_kompetensi_count} Unit SKKNI` : '0 Unit'}
-              </p>
+            <UnfoldingCard
+              title={`TA ${row.tahun_ajaran}`}
+              badge={row.tahun_ajaran === activeTahunAjaran && dot('bg-work')}
+              line={
+                <>
+                  {stateOf(row)} • {yearStatusLabel(row.tahun_ajaran, activeTahunAjaran)}
+                </>
+              }
+            >
+              <p>{row.unit_kompetensi_count ? `${row.unit_kompetensi_count} Unit SKKNI` : '0 Unit'}</p>
               <p>Regulasi: {editionOf(row)}</p>
               <p>Skema: {row.skema_sertifikasi || '—'}</p>
               <p>Judul Penugasan: {row.judul_penugasan_id || '—'}</p>
-              {editButton(row, 'Edit Konfigurasi')}
-            </div>
+              <p>{editButton(row, 'Edit Konfigurasi')}</p>
+            </UnfoldingCard>
           )}
         />
       )}

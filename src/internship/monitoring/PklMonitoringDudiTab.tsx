@@ -20,6 +20,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { ListTools } from '@/ui/data/ListTools'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -107,25 +108,37 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
   )
   const status = (row: NilaiPkl) => (editOf(row) ? <Badge variant="warning">Terkoreksi</Badge> : <Status row={row} />)
 
+  const isExtra = !isCorrecting
   const columns: TableColumn<NilaiPkl>[] = [
     cells.number,
     { key: 'nama_siswa', label: 'Siswa', render: (_, row) => student(row) },
     { key: 'mitra_nama', label: 'Mitra', className: 'min-w-32 whitespace-normal' },
-    { key: '_pimpinan', label: 'Pimpinan', render: (_, row) => name(row, 'penanggung_jawab_nama') },
-    { key: '_instruktur', label: 'Instruktur', render: (_, row) => name(row, 'instruktur_nama') },
+    { key: '_pimpinan', label: 'Pimpinan', isExtra, render: (_, row) => name(row, 'penanggung_jawab_nama') },
+    { key: '_instruktur', label: 'Instruktur', isExtra, render: (_, row) => name(row, 'instruktur_nama') },
     { key: '_pembimbing', label: 'Pembimbing', render: (_, row) => cells.teacher(row) },
     ...INDUSTRY_COMPONENTS.map(({ field, title, short }): TableColumn<NilaiPkl> => ({
       key: `_${field}`,
       label: <span title={title}>{short}</span>,
       align: 'center',
       className: 'px-1',
+      isExtra,
       render: (_: unknown, row: NilaiPkl) => score(row, field, title),
     })),
     { key: '_rata', label: 'Rata', align: 'center', render: (_, row) => average(row) },
     { key: '_status', label: 'Status', render: (_, row) => status(row) },
   ]
 
-  const card = (row: NilaiPkl) => (
+  const { layout, columnsTool } = useColumns(() => columns)
+
+  const card = (row: NilaiPkl) => {
+    if (isCorrecting) return correction(row)
+    const { isComplete, isPartial, filledScoresCount, avgScore } = evaluateDudiScoreCompleteness(row)
+    return cells.card(row, {
+      badge: isPartial && !isComplete && <Badge variant="warning">Belum Lengkap ({filledScoresCount}/8)</Badge>,
+      score: isPartial || isComplete ? `Rata ${scoreText(avgScore)}` : 'Belum dinilai',
+    })
+  }
+  const correction = (row: NilaiPkl) => (
     <div className="grid gap-1">
       <div className="flex items-start justify-between gap-2">
         {student(row)}
@@ -135,17 +148,15 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
         {row.mitra_nama} • Rata: {average(row)}
       </p>
       {cells.teacher(row)}
-      {isCorrecting && (
-        <div className="grid grid-cols-4 gap-1 text-center text-xs text-muted">
-          <div className="col-span-4">{name(row, 'penanggung_jawab_nama')}</div>
-          <div className="col-span-4">{name(row, 'instruktur_nama')}</div>
-          {INDUSTRY_COMPONENTS.map(({ field, title, short }) => (
-            <div key={field}>
-              {short} {score(row, field, title)}
-            </div>
-          ))}
-        </div>
-      )}
+      <div className="grid grid-cols-4 gap-1 text-center text-xs text-muted">
+        <div className="col-span-4">{name(row, 'penanggung_jawab_nama')}</div>
+        <div className="col-span-4">{name(row, 'instruktur_nama')}</div>
+        {INDUSTRY_COMPONENTS.map(({ field, title, short }) => (
+          <div key={field}>
+            {short} {score(row, field, title)}
+          </div>
+        ))}
+      </div>
     </div>
   )
 
@@ -166,14 +177,15 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
       <Card>
         <Table
           {...monitor.table}
-          columns={columns}
+          {...layout}
           card={card}
           toolbarRight={
             <ListTools
               tools={[
                 { label: 'Colek Semua', icon: Megaphone, onClick: remindAll },
-                { label: 'Cetak Rekap', icon: Printer, onClick: () => setPrinting(true) },
                 !isCorrecting && { label: 'Koreksi Nilai', icon: PencilLine, onClick: () => setCorrecting(true) },
+                { label: 'Cetak Rekap', icon: Printer, onClick: () => setPrinting(true) },
+                !isCorrecting && columnsTool,
               ]}
             />
           }

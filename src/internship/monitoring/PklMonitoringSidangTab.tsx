@@ -7,6 +7,7 @@ import { useJurusanOptions } from '@/academic/majors/queries'
 import {
   evaluateSidangScore,
   isFilled,
+  scoreText,
   SIDANG_ASPECTS,
   SIDANG_PASS_MARK,
   type NilaiPkl,
@@ -105,18 +106,15 @@ export default function PklMonitoringSidangTab({
         <Table
           {...monitor.table}
           columns={columns}
-          card={(row) => (
-            <div className="grid gap-1">
-              <div className="flex items-start justify-between gap-2">
-                {cells.student(row)}
-                <Result row={row} />
-              </div>
-              <p className="text-sm text-muted">
-                {row.mitra_nama} • Nilai: <b>{scoreOf(row)}</b> • {row.ttd_siswa ? 'Sudah TTD' : 'Belum TTD'}
-              </p>
-              {cells.teacher(row)}
-            </div>
-          )}
+          card={(row) => {
+            const { isComplete, isPartial, computedScore } = evaluateSidangScore(row)
+            const mustRevise = isComplete && computedScore! < SIDANG_PASS_MARK
+            const signed = row.ttd_siswa ? 'sudah' : 'belum'
+            return cells.card(row, {
+              badge: (isPartial || mustRevise) && <Result row={row} />,
+              score: isPartial || isComplete ? `Nilai ${scoreOf(row)}, ${signed} TTD` : 'Belum ujian',
+            })
+          }}
           toolbarRight={
             <ListTools
               tools={[
@@ -141,7 +139,7 @@ export default function PklMonitoringSidangTab({
   )
 }
 
-const scoreOf = (row: NilaiPkl) => evaluateSidangScore(row).computedScore ?? '-'
+const scoreOf = (row: NilaiPkl) => scoreText(evaluateSidangScore(row).computedScore)
 
 function Result({ row }: { row: NilaiPkl }) {
   const { isComplete, isPartial, computedScore, filledAspectsCount, missingItems } = evaluateSidangScore(row)

@@ -107,12 +107,12 @@ export const PlottingCards = ({ groups, chosen, onChoose, onRemind }: PlottingPr
   </Cards>
 )
 
-/** On a phone they run in one row, so that the list stays near. */
+/** On a phone they run in one row, elsewhere they scroll behind the second, so that the list stays near. */
 const Cards = ({ title, children }: { title: string; children: ReactNode[] }) =>
   children.length > 0 && (
     <section aria-label={title}>
       <h2 className="mb-1.5 font-semibold max-lg:px-gutter">{title}</h2>
-      <div className="grid gap-2 max-lg:auto-cols-[17rem] max-lg:grid-flow-col max-lg:overflow-x-auto max-lg:px-gutter lg:grid-cols-[repeat(auto-fill,minmax(16rem,1fr))]">
+      <div className="grid gap-2 max-lg:auto-cols-[17rem] max-lg:grid-flow-col max-lg:overflow-x-auto max-lg:px-gutter lg:max-h-64 lg:grid-cols-[repeat(auto-fill,minmax(16rem,1fr))] lg:overflow-y-auto">
         {children}
       </div>
     </section>

@@ -17,7 +17,9 @@ import {
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import type { TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { matchesSearch, studentReminder, teacherOf, UNPLOTTED, type PeriodNames, type Reminder } from './rules'
@@ -64,13 +66,19 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
     } as const
   }
 
-  const student = (row: NilaiPkl, mark?: ReactNode) => {
+  const student = (row: NilaiPkl, mark?: ReactNode) => (
+    <div className="min-w-40 py-0.5 whitespace-normal">
+      <p className="font-medium">
+        {row.nama_siswa} {mark}
+      </p>
+      {about(row)}
+    </div>
+  )
+
+  const about = (row: NilaiPkl) => {
     const { exempted, reasonLabel } = getPklExemption(row)
     return (
-      <div className="min-w-40 py-0.5 whitespace-normal">
-        <p className="font-medium">
-          {row.nama_siswa} {mark}
-        </p>
+      <>
         <p className="text-xs whitespace-nowrap text-muted">
           NIS: {row.nis || '-'} • {row.nama_kelas || '-'}
         </p>
@@ -84,7 +92,7 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
             <TriangleAlert className="size-3" aria-hidden /> {reasonLabel}
           </button>
         )}
-      </div>
+      </>
     )
   }
 
@@ -118,6 +126,24 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
     )
   }
 
+  /** A phone's row: how far the grade is, and whose it is to give. */
+  const card = (row: NilaiPkl, { badge, score }: { badge: ReactNode; score: string }) => (
+    <UnfoldingCard
+      title={row.nama_siswa}
+      badge={
+        getPklExemption(row).exempted ? <Badge variant="warning">{getPklExemption(row).reasonLabel}</Badge> : badge
+      }
+      line={[score, row.nama_kelas, teacherOf(row, kind).nama].filter(Boolean).join(' • ')}
+    >
+      <div>{about(row)}</div>
+      <p>{row.mitra_nama}</p>
+      {!standingOf(row, kind).isComplete && (
+        <p className="text-muted">Belum diisi: {standingOf(row, kind).missingItems.join(', ')}</p>
+      )}
+      {teacher(row)}
+    </UnfoldingCard>
+  )
+
   const number: TableColumn<NilaiPkl> = {
     key: '_no',
     label: 'No',
@@ -130,7 +156,7 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
     listed,
     chosen: filter.teacher,
     choose: (nama: string) => narrow({ teacher: nama === filter.teacher ? 'ALL' : nama }),
-    cells: { number, student, teacher },
+    cells: { number, student, teacher, card },
     /** For `Table`. */
     table: {
       ...paging,

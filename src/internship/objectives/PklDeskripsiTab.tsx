@@ -99,8 +99,10 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
         ]}
         card={(slot) => (
           <>
-            {partner(slot)}
-            {objective(slot)}
+            <p className="font-semibold">{slot.mitra_nama}</p>
+            <p className="truncate text-sm text-muted">
+              {!slot.saved_id && objective(slot)} {slot.siswa_count} siswa{slot.saved_id && ` • ${slot.deskripsi_tp}`}
+            </p>
           </>
         )}
         actions={(slot) => {
