@@ -3,6 +3,7 @@ import { Clock } from 'lucide-react'
 
 import { statusColours } from '@/attendance/own/rules'
 import { dayHeading } from '@/attendance/tracking/rules'
+import { formatPukul } from '@/core/dates'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
@@ -55,7 +56,7 @@ function Entry({ status = '', jenis_kegiatan, mapel, waktu, lokasi, keterangan }
         className="absolute top-3.5 -left-1 size-2 rounded-full"
         style={{ background: `var(--color-${colour}-solid)` }}
       />
-      <span className="font-semibold">{waktu || '--:--'}</span>
+      <span className="font-semibold">{waktu ? formatPukul(waktu) : '--:--'}</span>
       <div className="min-w-0 grow">
         <span className="font-medium">{name}</span> {lokasi && <span className="text-sm text-muted">• {lokasi}</span>}{' '}
         {isGate && <Badge variant="outline">Presensi Gerbang</Badge>}

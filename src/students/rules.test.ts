@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { isOffered, type Siswa } from './rules'
+import { isOffered, nameAmong, type Siswa } from './rules'
 
 const Kelas = { id: 'x-1', nama_kelas: 'X RPL 1', Jurusan: { id: 'j-1', nama_jurusan: 'Rekayasa Perangkat Lunak' } }
 const siswa = { status: 'AKTIF', kelas_id: null, Kelas } as Siswa
@@ -17,4 +17,9 @@ test.each([
   [{ jurusanNama: 'Otomotif' }, {}, false],
 ])('asked for %j, a student with %j is offered: %s', (choice, changes, offered) => {
   expect(isOffered(choice)({ ...siswa, ...changes })).toBe(offered)
+})
+
+test('namesakes are told apart by their numbers, whose name is their own by it alone', () => {
+  const students = ['Ayu', 'Budi', 'Ayu'].map((nama_siswa, i) => ({ nama_siswa, nis: `${i + 1}`, Kelas }))
+  expect(students.map(nameAmong(students))).toEqual(['Ayu (NIS: 1) - [X RPL 1]', 'Budi', 'Ayu (NIS: 3) - [X RPL 1]'])
 })

@@ -135,9 +135,19 @@ export type SiswaFilter = ListFilter & {
   context?: 'elevated'
 }
 
+type NamedStudent = { nama_siswa: string; nis?: string | null; Kelas?: { nama_kelas?: string | null } | null }
+
 /** `Siti Aminah (NIS: 2612) - [X RPL 1]` */
-export const siswaLabel = ({ nama_siswa, nis, Kelas }: Siswa) =>
-  `${nama_siswa}${nis && ` (NIS: ${nis})`}${Kelas?.nama_kelas ? ` - [${Kelas.nama_kelas}]` : ''}`
+export const siswaLabel = ({ nama_siswa, nis, Kelas }: NamedStudent) =>
+  `${nama_siswa}${nis ? ` (NIS: ${nis})` : ''}${Kelas?.nama_kelas ? ` - [${Kelas.nama_kelas}]` : ''}`
+
+/** How a list of names calls its students: only namesakes need their number and class. */
+export function nameAmong(students: readonly NamedStudent[]) {
+  const seen = new Set<string>()
+  const shared = new Set<string>()
+  for (const { nama_siswa: name } of students) (seen.has(name) ? shared : seen).add(name)
+  return (student: NamedStudent) => (shared.has(student.nama_siswa) ? siswaLabel(student) : student.nama_siswa)
+}
 
 export type SiswaChoice = { kelasId?: string; jurusanId?: string; jurusanNama?: string; onlyActive?: boolean }
 

@@ -105,7 +105,7 @@ function CardDesk({ mayDesign, isGuru }: { mayDesign: boolean; isGuru: boolean }
           <>
             <TabSwitcher aria-label="Kartu untuk" options={modes} value={mode} onChange={setCardTargetMode} />
             <AppButton
-              className="ml-auto"
+              className="ml-auto max-sm:text-sm"
               variant={tab === 'design' ? 'primary' : 'outline'}
               isLoading={save.isPending}
               onClick={() => save.mutate({ design: config, mode, sheet }, { onSuccess })}

@@ -86,6 +86,7 @@ export default function SessionManagerModule(props: Props) {
         {sessions.length > 0 && (
           <SessionTimelineList
             {...viewer}
+            isOneClass={!!selectedKelasId && !isGuru}
             activeSessionsList={sessions}
             expanded={expanded}
             toggleExpand={(key) => setExpanded({ ...expanded, [key]: !expanded[key] })}

@@ -12,6 +12,8 @@ import { accessOf, type Viewer } from './rules'
 const SesiAttendanceList = lazy(() => import('@/attendance/lesson/SesiAttendanceList'))
 
 type Props = Viewer & {
+  /** The class stands above the list, and the subject names a lesson. */
+  isOneClass: boolean
   activeSessionsList: KbmSessionView[]
   expanded: Record<string, boolean>
   toggleExpand: (key: string) => void
@@ -40,7 +42,7 @@ export default function SessionTimelineList(props: Props) {
             <UniversalKbmCard
               item={item}
               mode={mode}
-              hideKelas={false}
+              hideKelas={props.isOneClass}
               isExpanded={!!expanded[key]}
               onToggleExpand={() => toggleExpand(key)}
               expandedContent={<SesiExpandedContent sesi={item} isReportMode={isReportMode} />}

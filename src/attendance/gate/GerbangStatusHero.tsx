@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { CalendarX2, CircleCheck, ClockAlert, LoaderCircle, RefreshCw, Settings } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { formatPukul } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { IconButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
@@ -98,10 +99,10 @@ function Hours({ config: { data, isError }, direction }: Pick<Props, 'config' | 
   return (
     <p className="flex flex-wrap gap-x-3 font-medium lg:text-lg">
       {direction === 'GERBANG_PULANG' ? (
-        <span>Pulang: {data.jamPulang}</span>
+        <span>Pulang: {formatPukul(data.jamPulang)}</span>
       ) : (
         <>
-          <span>Masuk: {data.jamMasuk}</span>
+          <span>Masuk: {formatPukul(data.jamMasuk)}</span>
           <span>Tol: {data.toleransi}m</span>
         </>
       )}

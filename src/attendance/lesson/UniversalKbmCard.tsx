@@ -112,15 +112,15 @@ function LessonRow(props: KbmCardProps) {
   const Body = open ? 'button' : 'div'
   const state = <StateBadge item={item} hasAction={!!next} />
   const arrow = onToggleExpand && <ChevronDown className="size-4 shrink-0 text-faint" aria-hidden />
-  // The name of one's own lesson has the line to itself, and the buttons come below.
+  // A long name of one's own lesson has the line to itself, and the button comes below.
   const isStacked = isPhone && !isWatched
   return (
-    <article className={clsx('flex min-h-row items-center gap-2 lg:pr-4', isStacked ? 'flex-wrap' : 'pr-gutter')}>
+    <article className={clsx('flex min-h-row items-center gap-2 pr-gutter lg:pr-4', isStacked && 'flex-wrap')}>
       <Body
         {...(open && { type: 'button', onClick: open, 'aria-expanded': onToggleExpand && false })}
         className={clsx(
           'flex min-w-0 grow items-center self-stretch py-2 pl-gutter text-left lg:gap-6 lg:py-2.5 lg:pl-4',
-          isStacked ? 'basis-full gap-4 pr-gutter' : 'gap-3',
+          isStacked ? 'gap-4' : 'gap-3',
           open && 'hover:bg-hover',
         )}
       >
@@ -143,7 +143,7 @@ function LessonRow(props: KbmCardProps) {
         )}
         {isPhone ? arrow : state}
       </Body>
-      <span className={clsx('flex items-center gap-2 empty:hidden', isStacked && 'ml-auto pr-gutter pb-2.5')}>
+      <span className={clsx('flex items-center gap-2 empty:hidden', isStacked && 'ml-auto py-1')}>
         {next && (
           <AppButton
             variant={next.short === 'Buka' ? 'primary' : 'outline'}

@@ -4,6 +4,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { sessionEvents, sessionPace } from '@/attendance/lesson/queries'
+import { useIsMobile } from '@/core/breakpoints'
+import { formatPukul } from '@/core/dates'
 import { useDebounce } from '@/core/debounce'
 import { useLiveRefresh } from '@/core/events'
 import { buildWaChatLink, toWaNumber } from '@/core/links'
@@ -11,6 +13,7 @@ import { useAuthStore } from '@/core/session'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { PhotoPreviewModal } from '@/ui/dialog/PhotoPreviewModal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -104,49 +107,59 @@ function chatWith({ no_hp, nama_guru = '' }: TeacherLocationRow) {
 
 function Teacher({ row }: { row: TeacherLocationRow }) {
   const isStudent = useAuthStore(({ user }) => user?.role.name.toUpperCase() === 'SISWA')
+  const isMobile = useIsMobile()
   const [hasPhotoOpen, openPhoto] = useState(false)
   const { current_session: lesson, nama_guru = '' } = row
-  const hours = lesson ? `${lesson.jam_mulai} – ${lesson.jam_selesai} ${getTimezoneLabel()}` : ''
+  const hours = lesson ? `${formatPukul(lesson.jam_mulai, lesson.jam_selesai)} ${getTimezoneLabel()}` : ''
+  const isFree = !['SEDANG_MENGAJAR', 'BELUM_BUKA_KELAS', 'IZIN_SAKIT'].includes(row.status_posisi ?? '')
+  const place = lesson
+    ? `📍 Kelas ${lesson.kelas_nama} • ${lesson.mapel_nama}`
+    : `☕ Tidak ada jam mengajar di kelas saat ini (${row.status_label || 'Standby'})`
+  const buttons = (
+    <>
+      {lesson?.foto_kegiatan && (
+        <AppButton
+          variant="outline"
+          size="sm"
+          title="Lihat foto bukti KBM guru di kelas"
+          onClick={() => openPhoto(true)}
+        >
+          <Image aria-hidden /> Foto KBM
+        </AppButton>
+      )}
+      {!isStudent && row.no_hp && (
+        <AppButton variant="outline" size="sm" onClick={() => chatWith(row)}>
+          <MessageCircle aria-hidden /> {lesson ? 'Chat WA' : 'Hubungi WA'}
+        </AppButton>
+      )}
+    </>
+  )
   return (
-    <li className="grid gap-2 py-3">
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5">
-        <PersonPhoto size="sm" name={nama_guru} foto={row.foto_url} />
-        <div className="min-w-40 flex-1">
-          <p className="font-medium">{nama_guru}</p>
-          <p className="text-sm text-muted">NIP: {row.nip || '-'}</p>
-        </div>
-        <Pill row={row} />
-      </div>
-      <div className="flex flex-wrap items-center gap-2 rounded-md bg-sunken px-3 py-2 text-sm">
-        {lesson ? (
-          <div className="min-w-48 flex-1">
-            <p className="text-xs text-muted">Lokasi Kelas Saat Ini:</p>
-            <p className="font-medium">
-              📍 Kelas {lesson.kelas_nama} • {lesson.mapel_nama}
+    <li className="flex items-center gap-3 py-2">
+      <PersonPhoto size="sm" name={nama_guru} foto={row.foto_url} />
+      {isMobile ? (
+        <div className="min-w-0 grow">
+          <UnfoldingCard title={nama_guru} badge={!isFree && <Pill row={row} />} line={place}>
+            <p>
+              {hours} NIP: {row.nip || '-'} {isFree && <Pill row={row} />}
             </p>
-            <p className="text-muted">{hours}</p>
+            <div className="flex gap-2">{buttons}</div>
+          </UnfoldingCard>
+        </div>
+      ) : (
+        <>
+          <div className="min-w-0 grow text-sm text-muted">
+            <p className="flex flex-wrap items-center gap-x-2">
+              <span className="text-base font-medium text-ink">{nama_guru}</span> <Pill row={row} />
+            </p>
+            <p>NIP: {row.nip || '-'}</p>
+            {lesson && <p className="sr-only">Lokasi Kelas Saat Ini:</p>}
+            <p className={lesson ? 'text-ink' : undefined}>{place}</p>
+            {hours && <p>{hours}</p>}
           </div>
-        ) : (
-          <p className="min-w-48 flex-1 text-muted">
-            ☕ Tidak ada jam mengajar di kelas saat ini ({row.status_label || 'Standby'})
-          </p>
-        )}
-        {lesson?.foto_kegiatan && (
-          <AppButton
-            variant="outline"
-            size="sm"
-            title="Lihat foto bukti KBM guru di kelas"
-            onClick={() => openPhoto(true)}
-          >
-            <Image aria-hidden /> Foto KBM
-          </AppButton>
-        )}
-        {!isStudent && row.no_hp && (
-          <AppButton variant="outline" size="sm" onClick={() => chatWith(row)}>
-            <MessageCircle aria-hidden /> {lesson ? 'Chat WA' : 'Hubungi WA'}
-          </AppButton>
-        )}
-      </div>
+          {buttons}
+        </>
+      )}
       {hasPhotoOpen && lesson && (
         <PhotoPreviewModal
           photoUrl={lesson.foto_kegiatan}

@@ -90,9 +90,10 @@ export default function StudentAttendanceLeaderboardModal(props: Props) {
               </span>
               <span className="min-w-0 grow">
                 <span className="font-medium">{nameOf(entry)}</span>{' '}
-                {entry.nama_kelas && <span className="text-sm text-muted">({entry.nama_kelas})</span>}{' '}
                 {isMine(entry) && <Badge variant="info">Saya</Badge>}
-                <span className="block text-sm text-muted">{daysOf(entry)}</span>
+                <span className="block text-sm text-muted">
+                  {[entry.nama_kelas, daysOf(entry)].filter(Boolean).join(' • ')}
+                </span>
               </span>
               <span className="shrink-0 font-semibold">{leaderboardPoints(entry)} Pts</span>
             </li>

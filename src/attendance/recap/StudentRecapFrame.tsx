@@ -38,10 +38,10 @@ export const StudentRecapFrame = ({ title, choice, period, children }: Props) =>
         <FieldFrame label="Siswa" className="max-lg:col-span-full lg:w-96">
           <Picker {...choice.students} placeholder="Pilih Siswa..." />
         </FieldFrame>
-        <FieldFrame label="Tahun Pelajaran" className="lg:w-40">
+        <FieldFrame label="Tahun Pelajaran" className="max-sm:col-span-full lg:w-40">
           <Picker {...choice.years} placeholder="Pilih Tahun..." />
         </FieldFrame>
-        {period}
+        <div className="max-sm:col-span-full">{period}</div>
       </RecapBar>
       {children}
     </Card>

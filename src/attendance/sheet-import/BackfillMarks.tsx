@@ -4,6 +4,7 @@ import { useCallback, useState, type Dispatch, type SetStateAction } from 'react
 
 import { dayHeading } from '@/attendance/tracking/rules'
 import { mentionsAsTyped } from '@/core/search'
+import { nameAmong } from '@/students/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -125,6 +126,7 @@ function ExceptionForm({
   // None stands for all dates.
   const [dates, setDates] = useState<string[]>()
   const [note, setNote] = useState('')
+  const labelOf = nameAmong(students)
   const student = students.find(({ siswa_id }) => siswa_id === siswaId)
   const keys = dates && sessions.filter(({ dateIso }) => dates.includes(dateIso)).map(({ key }) => key)
   function add() {
@@ -137,7 +139,7 @@ function ExceptionForm({
       <Select
         aria-label="Siswa"
         placeholder="Pilih siswa..."
-        options={students.map(({ siswa_id, nama_siswa }) => ({ value: siswa_id, label: nama_siswa }))}
+        options={students.map((one) => ({ value: one.siswa_id, label: labelOf(one) }))}
         value={siswaId}
         onChange={setSiswaId}
       />

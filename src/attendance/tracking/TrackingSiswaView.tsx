@@ -8,6 +8,7 @@ import { isMonth } from '@/attendance/rules'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { Percent } from '@/pickers/AttendanceMarks'
 import { useSiswaOptions } from '@/students/queries'
+import { nameAmong } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MonthInput } from '@/ui/controls/MonthInput'
@@ -84,7 +85,8 @@ function Tracking(props: TrackingProps) {
     kelas = props.kelasNama,
     jurusan = props.jurusanNama,
   } = data?.siswa ?? {}
-  const listed = students.rawList.map(({ id, nama_siswa }) => ({ value: id, label: nama_siswa }))
+  const labelOf = nameAmong(students.rawList)
+  const listed = students.rawList.map((student) => ({ value: student.id, label: labelOf(student) }))
   const options =
     !siswaId || listed.some(({ value }) => value === siswaId) ? listed : [{ value: siswaId, label: nama }, ...listed]
   const scope = props.kelasNama || props.jurusanNama

@@ -13,6 +13,7 @@ import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { nameAmong } from '@/students/rules'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -77,6 +78,7 @@ export default function UkkSertifikatModal({
       results.data?.findLast((one) => one.siswa_id === student.id && isWithinSchoolYear(one.tanggal_terbit, year)),
       { sekolah, settings: settings.data, editionId, jurusanNama, kelasNama, today: getTenantToday() },
     )
+  const labelOf = nameAmong(studentsList)
   const student = studentsList.find(({ id }) => id === siswaId) ?? {
     id: siswaId,
     nama_siswa: given.namaSiswa ?? '',
@@ -158,7 +160,7 @@ export default function UkkSertifikatModal({
               label="Siswa"
               value={siswaId}
               onChange={(id) => choose({ ...chosen, siswaId: id })}
-              options={studentsList.map(({ id, nama_siswa }) => ({ value: id, label: nama_siswa }))}
+              options={studentsList.map((one) => ({ value: one.id, label: labelOf(one) }))}
             />
           )}
           <LabelledSelect

@@ -10,6 +10,7 @@ import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
 import { SignerColumn } from '@/print/signers/SignerColumn'
+import { nameAmong } from '@/students/rules'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
 
@@ -40,6 +41,7 @@ export default function SertifikatKetarunaanModal({
   const [numbers, setNumbers] = useState<Record<string, string>>({})
   const [dateLine, setDateLine] = useState('')
   const number = numbers[cadet.siswa_id] ?? ''
+  const labelOf = nameAmong(cadets)
   const { kepsek, chair, city, titimangsa } = useExOfficio(tahunPelajaranId)
   const isComplete = cadet.nama_siswa && cadet.nis && cadet.nisn
   const { identity } = useStudentIdentity(isComplete ? undefined : cadet.siswa_id)
@@ -68,7 +70,7 @@ export default function SertifikatKetarunaanModal({
         <div className="grid grow grid-cols-1 gap-2 sm:grid-cols-3">
           <Select
             aria-label="Taruna"
-            options={cadets.map((one) => ({ value: one.siswa_id, label: one.nama_siswa }))}
+            options={cadets.map((one) => ({ value: one.siswa_id, label: labelOf(one) }))}
             value={cadet.siswa_id}
             onChange={onSelectStudent}
           />

@@ -8,6 +8,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -132,16 +133,16 @@ const columnsOf = (isOneDay: boolean): TableColumn<RecapRow>[] => [
 ]
 
 const RecapCard = ({ row }: { row: RecapRow }) => (
-  <div className="text-sm text-muted">
-    <p className="flex items-start justify-between gap-2 text-base font-semibold text-ink">
-      {row.no}. {row.nama} <Status {...row} />
+  <UnfoldingCard
+    title={`${row.no}. ${row.nama}`}
+    badge={row.kembali === '-' && <Status {...row} />}
+    line={`${row.keluar}${row.kembali === '-' ? '' : ` – ${row.kembali}`} • ${row.kelas} • ${row.alasan}`}
+  >
+    <p>
+      NIS: {row.nis} • {row.tipe}
     </p>
     <p>
-      {row.kelas} • NIS: {row.nis} • {row.tipe}
+      {formatTanggal(row.moment)} • Keluar {row.keluar} • Kembali {row.kembali} <Status {...row} />
     </p>
-    <p>&quot;{row.alasan}&quot;</p>
-    <p>
-      {formatTanggal(row.moment)} • Keluar {row.keluar} • Kembali {row.kembali}
-    </p>
-  </div>
+  </UnfoldingCard>
 )
