@@ -5,6 +5,7 @@ import { UniversalKbmCard } from '@/attendance/lesson/embeds'
 import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import type { OpenLessonDialog } from '@/attendance/lesson/state'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { accessOf, type Viewer } from './rules'
@@ -12,7 +13,7 @@ import { accessOf, type Viewer } from './rules'
 const SesiAttendanceList = lazy(() => import('@/attendance/lesson/SesiAttendanceList'))
 
 type Props = Viewer & {
-  /** The class stands above the list, and the subject names a lesson. */
+  /** The class stands above the list: on a phone the subject alone names a lesson. */
   isOneClass: boolean
   activeSessionsList: KbmSessionView[]
   expanded: Record<string, boolean>
@@ -25,6 +26,7 @@ type Props = Viewer & {
 /** A day's sessions from morning to afternoon, each with what its viewer may do. */
 export default function SessionTimelineList(props: Props) {
   const { activeSessionsList, expanded, toggleExpand, handleFinishSesi, handleDeleteSesi, onOpenDialog } = props
+  const isPhone = useIsPhoneFrame()
   return (
     <ol className="divide-y">
       {activeSessionsList.map((item) => {
@@ -42,7 +44,7 @@ export default function SessionTimelineList(props: Props) {
             <UniversalKbmCard
               item={item}
               mode={mode}
-              hideKelas={props.isOneClass}
+              hideKelas={isPhone && props.isOneClass}
               isExpanded={!!expanded[key]}
               onToggleExpand={() => toggleExpand(key)}
               expandedContent={<SesiExpandedContent sesi={item} isReportMode={isReportMode} />}

@@ -176,7 +176,9 @@ function WatchedCard({ item, hideKelas }: KbmCardProps) {
   return (
     <span className="min-w-0 grow">
       <span className="flex items-baseline gap-2">
-        <span className={clsx('min-w-0 text-base font-medium wrap-anywhere', item.isFinished && 'text-muted')}>
+        <span
+          className={clsx('line-clamp-2 min-w-0 text-base font-medium wrap-anywhere', item.isFinished && 'text-muted')}
+        >
           {place || item.kegiatan}
         </span>
         {!item.is_virtual && total > 0 && (
