@@ -71,9 +71,7 @@ export function TeacherGradeProgressList({
           <thead className="bg-sunken text-sm text-muted [&_th]:font-medium">
             <tr>
               {['Guru', 'Mata Pelajaran', 'Rombel', 'Kemajuan', 'Status', 'Rincian'].map((title) => (
-                <th key={title} className="first:w-1/3">
-                  {title}
-                </th>
+                <th key={title}>{title}</th>
               ))}
             </tr>
           </thead>
@@ -97,7 +95,7 @@ const TeacherLine = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
       <td>
         <Name {...teacher} />
       </td>
-      <td>
+      <td className="w-full max-w-0">
         <Subjects
           tasks={teacher.tasks}
           onTask={onTask}
@@ -199,8 +197,15 @@ const Subjects = ({ tasks, hint, onTask }: TasksProps) => (
     {tasks
       .filter((task, i) => tasks.findIndex(({ nama_mapel }) => nama_mapel === task.nama_mapel) === i)
       .map((task) => (
-        <AppButton key={task.nama_mapel} variant="secondary" size="sm" title={hint(task)} onClick={() => onTask(task)}>
-          {getShortMapelName(task.nama_mapel)}
+        <AppButton
+          key={task.nama_mapel}
+          variant="secondary"
+          size="sm"
+          className="max-w-full"
+          title={hint(task)}
+          onClick={() => onTask(task)}
+        >
+          <span className="truncate">{getShortMapelName(task.nama_mapel)}</span>
         </AppButton>
       ))}
   </div>

@@ -99,9 +99,11 @@ export const TeacherProgressCard = memo(function TaskPicker({
               expand(false)
             }}
           >
-            <Badge>{task.nama_kelas}</Badge>
-            <span title={task.nama_mapel} className="grow truncate">
-              {getShortMapelName(task.nama_mapel)}
+            <span className="min-w-0 grow gap-2 max-sm:py-1 sm:flex sm:items-center">
+              <Badge>{task.nama_kelas}</Badge>
+              <span title={task.nama_mapel} className="block truncate">
+                {getShortMapelName(task.nama_mapel)}
+              </span>
             </span>
             <FillDot status={task.status} />
             <span className="sr-only">{FILL_STATUS[task.status].long}</span>

@@ -209,9 +209,11 @@ function useHeadInView(isNeeded: boolean) {
     const [frame, moved] = [sheet.current, head.current]
     if (!isNeeded || !frame || !moved) return
     const bar = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
+    const dialog = frame.closest('[aria-modal] .overflow-y-auto')
     const follow = () => {
       const box = frame.getBoundingClientRect()
-      const top = Math.min(bar - 16 - box.top, box.height - 3 * moved.offsetHeight)
+      const edge = dialog ? dialog.getBoundingClientRect().top : bar - 16
+      const top = Math.min(edge - box.top, box.height - 3 * moved.offsetHeight)
       moved.style.top = `${Math.max(0, top)}px`
     }
     addEventListener('scroll', follow, { passive: true, capture: true })
