@@ -13,15 +13,21 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import { isClosed, type BkkDashboardStats } from './rules'
 
-type Props = { read: UseQueryResult<BkkDashboardStats>; onTabSelect: (id: string) => void; onCreateJob: () => void }
+type Props = {
+  read: UseQueryResult<BkkDashboardStats>
+  onTabSelect: (id: string) => void
+  /** Those who wait for an interview. */
+  onOpenInvited: () => void
+  onCreateJob: () => void
+}
 
-export function BkkBerandaTab({ read, onTabSelect, onCreateJob }: Props) {
+export function BkkBerandaTab({ read, onTabSelect, onOpenInvited, onCreateJob }: Props) {
   const stats = read.data
   if (!stats) return <Reading query={read} name="Ringkasan BKK" />
   const figures = [
     ['Lowongan Aktif', stats.active_jobs, 'loker'],
     ['Total Pelamar', stats.total_applicants, 'pelamar'],
-    ['Menunggu Interview', stats.pending_interviews, 'pelamar'],
+    ['Menunggu Interview', stats.pending_interviews, 'interview'],
     ['Serapan Alumni', stats.tracer_absorbed_pct, 'tracer'],
     ['Mitra Perusahaan', stats.total_mitra, 'mitra'],
   ] as const
@@ -41,7 +47,7 @@ export function BkkBerandaTab({ read, onTabSelect, onCreateJob }: Props) {
             title={title}
             value={value ?? '-'}
             subtitle={tab === 'tracer' && 'Bekerja, kuliah & wirausaha'}
-            onClick={() => onTabSelect(tab)}
+            onClick={() => (tab === 'interview' ? onOpenInvited() : onTabSelect(tab))}
           />
         ))}
       </AnalyticsRow>

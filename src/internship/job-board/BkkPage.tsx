@@ -7,7 +7,11 @@ import { BkkPelamarList } from './BkkPelamarList'
 import { useViewer } from './useViewer'
 import { Vacancies } from './Vacancies'
 
-type SubTab = 'lowongan' | 'pelamar'
+type SectionProps = {
+  initialSubTab?: 'lowongan' | 'pelamar'
+  /** Begins with the form for another vacancy. */
+  adds?: boolean
+}
 
 const forStudents = {
   title: 'Lowongan Kerja (BKK)',
@@ -33,15 +37,9 @@ const guideOf = (steps: string[]) => ({
 const guides = { student: guideOf(forStudents.steps), staff: guideOf(forStaff.steps) }
 
 /** The job board. */
-export default function BkkPage({
-  hideLayout = false,
-  initialSubTab,
-}: {
-  hideLayout?: boolean
-  initialSubTab?: SubTab
-}) {
+export default function BkkPage({ hideLayout = false, ...section }: SectionProps & { hideLayout?: boolean }) {
   const { isStudent } = useViewer()
-  if (hideLayout) return <BkkSection initialSubTab={initialSubTab} />
+  if (hideLayout) return <BkkSection {...section} />
   const { title, description } = isStudent ? forStudents : forStaff
   return (
     <AcademicPageLayout
@@ -60,14 +58,14 @@ const tabs = [
   { id: 'pelamar', label: 'Pelamar' },
 ] as const
 
-function BkkSection({ initialSubTab = 'lowongan' }: { initialSubTab?: SubTab }) {
+function BkkSection({ initialSubTab = 'lowongan', adds }: SectionProps) {
   const { isStudent, canManageBkk } = useViewer()
   const [tab, open] = useState(initialSubTab)
   const seesApplications = isStudent || canManageBkk
   return (
     <section aria-label="Bursa Kerja Khusus" className="grid grid-cols-1 gap-2 lg:gap-4">
       {seesApplications && <TabSwitcher options={tabs} activeTab={tab} onChange={open} className="max-lg:mx-gutter" />}
-      {tab === 'pelamar' && seesApplications ? <BkkPelamarList /> : <Vacancies />}
+      {tab === 'pelamar' && seesApplications ? <BkkPelamarList /> : <Vacancies adds={adds} />}
     </section>
   )
 }

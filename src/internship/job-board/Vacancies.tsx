@@ -25,13 +25,13 @@ import { useDeleteVacancy } from './writes'
 const VacancyForm = lazy(() => import('./VacancyForm'))
 const ApplyForm = lazy(() => import('./ApplyForm'))
 
-export function Vacancies() {
+export function Vacancies({ adds = false }) {
   const { isStudent, canManageBkk } = useViewer()
   const isApplicant = isStudent && !canManageBkk
   const vacancies = useQuery(careerQueries.vacancies())
   const mine = useQuery({ ...careerQueries.applications(), enabled: isApplicant })
   const [search, setSearch] = useState('')
-  const [editing, edit] = useState<{ job?: Lowongan }>()
+  const [editing, edit] = useState<{ job?: Lowongan } | undefined>(adds ? {} : undefined)
   const [appliedFor, apply] = useState<Lowongan>()
   const remove = useRowAction<Lowongan>(useDeleteVacancy(), ({ judul_posisi }) => ({
     title: 'Hapus lowongan',

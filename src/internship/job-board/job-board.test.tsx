@@ -76,3 +76,15 @@ test('the desk invents no figures for graduates', async () => {
   await screen.findByText('Serapan Alumni')
   expect(screen.queryByText(/\d%/)).toBeNull()
 })
+
+test('the desk leads from its figure to just those applicants, and from its button to an empty form', async () => {
+  await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
+  await screen.findAllByText('📅 Jadwalkan Interview')
+  await press('Ringkasan')
+  await press('Menunggu Interview')
+  await expect.poll(() => screen.queryAllByText('📅 Jadwalkan Interview')).toEqual([])
+  await screen.findAllByText('🎉 Terima Pekerja')
+  await press('Ringkasan')
+  await press('Buat Lowongan')
+  await fillIn(/^Judul Posisi/, 'Juru Las')
+})
