@@ -163,11 +163,12 @@ const LoanCard = ({ loan, isPersonal, children }: CardProps) => (
     }
   >
     <p className="flex items-center justify-between gap-2 text-xs text-muted">
-      {loan.Asset?.kode || '-'} <LoanStatusBadge status={loan.status} />
+      {loan.Asset?.kode || '-'} {loan.status === 'RETURNED' && <LoanStatusBadge status={loan.status} />}
     </p>
     <CardFacts
       facts={{
         Peminjam: isPersonal ? undefined : loan.Peminjam?.full_name || '-',
+        Keperluan: loan.catatan,
         'Tgl Pinjam': formatTanggal(loan.tanggal_pinjam),
         'Rencana Kembali': formatTanggal(loan.tanggal_kembali_plan),
         'Tgl Kembali Real': loan.tanggal_kembali_real && (

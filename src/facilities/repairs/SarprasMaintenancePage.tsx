@@ -152,7 +152,7 @@ const RepairCard = ({ repair, children }: { repair: AssetRepair; children: React
     }
   >
     <p className="flex items-center justify-between gap-2 text-xs text-muted">
-      {repair.Asset?.kode || '-'} <Status status={repair.status} />
+      {repair.Asset?.kode || '-'} {repair.status === 'SELESAI' && <Status status={repair.status} />}
     </p>
     <CardFacts
       facts={{
