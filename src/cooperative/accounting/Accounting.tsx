@@ -1,7 +1,6 @@
 import { lazy, Suspense, useState } from 'react'
 
 import { CoopSetupBanner, CoopSetupWizardModal } from '@/cooperative/setup/embeds'
-import { getTenantToday } from '@/core/time'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -9,6 +8,7 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { AccountingWorkflowHeader, type AccountingTab } from './AccountingWorkflowHeader'
 import { GeneralLedgerSection } from './GeneralLedgerSection'
 import { JournalTable } from './JournalTable'
+import { yearToDate } from './rules'
 import { useKeepsBooks } from './state'
 import { BalanceSheetReport, CashFlowStatementReport, IncomeStatementReport } from './Statements'
 import { TrialBalanceSection } from './TrialBalanceSection'
@@ -28,7 +28,7 @@ const views = {
 /** The cooperative's books, from the journal to the statements. */
 export default function Accounting({ hideLayout = false }: { hideLayout?: boolean }) {
   const [tab, setTab] = useState<AccountingTab>('journal')
-  const [period, setPeriod] = useState(() => ({ from: `${getTenantToday().slice(0, 4)}-01-01`, to: getTenantToday() }))
+  const [period, setPeriod] = useState(yearToDate)
   // Once it has been opened it stays mounted, and keeps what was typed.
   const [wizard, setWizard] = useState<'open' | 'closed'>()
   const View = views[tab]

@@ -1,11 +1,13 @@
 import { ListTree, Wallet, WandSparkles } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { isSame } from '@/core/edits'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 
-import type { ReportPeriod } from './rules'
+import { yearToDate, type ReportPeriod } from './rules'
 
 const tabs = [
   { id: 'journal', label: 'Jurnal Umum' },
@@ -28,8 +30,10 @@ type Props = {
 }
 
 /** The steps of bookkeeping in their order, and the days that they cover. */
-export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to }, onPeriodChange, onSetup }: Props) {
+export function AccountingWorkflowHeader({ tab, onTabChange, period, onPeriodChange, onSetup }: Props) {
   const navigate = useNavigate()
+  const { from, to } = period
+  const usual = yearToDate()
   // Balances stand on a day, and the deductions have their own month.
   const isOnOneDay = tab === 'trial' || tab === 'balance'
   return (
@@ -43,32 +47,34 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
       />
       <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter">
         {tab !== 'payroll' && (
-          <div className="flex min-w-0 items-center gap-2 text-sm text-muted max-sm:grid max-sm:w-full max-sm:grid-cols-[auto_1fr] sm:*:[div]:w-56">
-            {!isOnOneDay && <span className="sm:hidden">Dari</span>}
-            {!isOnOneDay && (
+          <Filters count={Number(!isSame(period, usual))} onClear={() => onPeriodChange(usual)}>
+            <div className="flex min-w-0 items-center gap-2 text-sm text-muted max-sm:grid max-sm:w-full max-sm:grid-cols-[auto_1fr] sm:*:[div]:w-56">
+              {!isOnOneDay && <span className="sm:hidden">Dari</span>}
+              {!isOnOneDay && (
+                <DatePicker
+                  aria-label="Dari tanggal"
+                  value={from}
+                  onChange={(day) => day && onPeriodChange({ from: day, to: day > to ? day : to })}
+                />
+              )}
+              <span>{isOnOneDay ? 'Per' : 's.d.'}</span>
               <DatePicker
-                aria-label="Dari tanggal"
-                value={from}
-                onChange={(day) => day && onPeriodChange({ from: day, to: day > to ? day : to })}
+                aria-label="Sampai tanggal"
+                value={to}
+                onChange={(day) =>
+                  day && onPeriodChange({ from: day < from ? `${day.slice(0, 4)}-01-01` : from, to: day })
+                }
               />
-            )}
-            <span>{isOnOneDay ? 'Per' : 's.d.'}</span>
-            <DatePicker
-              aria-label="Sampai tanggal"
-              value={to}
-              onChange={(day) =>
-                day && onPeriodChange({ from: day < from ? `${day.slice(0, 4)}-01-01` : from, to: day })
-              }
-            />
-          </div>
+            </div>
+          </Filters>
         )}
         <div className="ml-auto flex flex-wrap gap-2">
           <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/cash-bank')}>
-            <Wallet aria-hidden />
+            <Wallet className="max-sm:hidden" aria-hidden />
             Kas & Bank
           </AppButton>
           <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/chart-of-accounts')}>
-            <ListTree aria-hidden />
+            <ListTree className="max-sm:hidden" aria-hidden />
             Bagan Akun
           </AppButton>
           {onSetup && (

@@ -1,3 +1,5 @@
+import { getTenantToday } from '@/core/time'
+
 import type { AccountType } from './accounts'
 
 export * from './accounts'
@@ -32,6 +34,12 @@ export function cashBankTabOf(word: string): CashBankTab {
 
 /** Days of the school; both belong to it. An empty one leaves that end open. */
 export type ReportPeriod = { from: string; to: string }
+
+/** What the books open with. */
+export function yearToDate(): ReportPeriod {
+  const today = getTenantToday()
+  return { from: `${today.slice(0, 4)}-01-01`, to: today }
+}
 
 type Sides = { debit: number; credit: number }
 type Dated = { id: string; date: string; reference: string; description: string }

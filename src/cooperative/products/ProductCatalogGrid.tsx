@@ -65,7 +65,7 @@ function Showcase({
         <div className="absolute inset-x-1.5 top-1.5 flex justify-between gap-1">
           <span className="flex min-w-0">
             {product.category && (
-              <Badge className="min-w-0 shrink">
+              <Badge className="min-w-0 shrink max-sm:min-w-0 max-sm:whitespace-nowrap">
                 <span className="truncate">{product.category}</span>
               </Badge>
             )}

@@ -81,17 +81,15 @@ export default function ProductInventoryTab({ products, categories, onQuickPurch
             >
               <ProductPicture product={product} />
               <span className="grid min-w-0 grow">
-                <span className="truncate font-medium">{product.name}</span>
+                <span className="font-medium wrap-anywhere">{product.name}</span>
                 <span className="flex flex-wrap gap-x-3 text-xs text-muted">
-                  <span className="font-mono">{product.code}</span>
+                  <span className="font-mono max-sm:hidden">{product.code}</span>
                   <span>Hrg Beli Terakhir {formatRupiah(product.costPrice)}</span>
                 </span>
               </span>
-              <span className="grid shrink-0 justify-items-end">
+              <span className="grid shrink-0 justify-items-end text-right">
                 <b className="font-semibold">{formatRupiah(product.price)}</b>
-                <Badge variant={needsRestocking(product) ? 'danger' : 'success'}>
-                  Stok: {product.stock} {product.unit}
-                </Badge>
+                <StockLeft product={product} />
               </span>
             </button>
           </li>
@@ -115,5 +113,14 @@ export default function ProductInventoryTab({ products, categories, onQuickPurch
         )}
       </OnDemand>
     </Card>
+  )
+}
+
+function StockLeft({ product }: { product: CoopProduct }) {
+  const text = `Stok: ${product.stock} ${product.unit}`
+  return needsRestocking(product) ? (
+    <Badge variant="danger">{text}</Badge>
+  ) : (
+    <span className="text-sm text-muted">{text}</span>
   )
 }

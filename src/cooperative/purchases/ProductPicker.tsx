@@ -76,7 +76,7 @@ export function ProductPicker({ products, categories, lines, onToggle }: Props) 
             >
               <ProductPicture product={product} />
               <span className="grid min-w-0 grow">
-                <span className="truncate font-medium">{product.name}</span>
+                <span className="font-medium wrap-anywhere">{product.name}</span>
                 <span className="text-sm text-muted">
                   {formatRupiah(product.costPrice)} | {formatRupiah(product.price)}
                 </span>

@@ -86,7 +86,7 @@ export default function ProductStockInTab(props: Props) {
   // Wide screens have room for both steps.
   return (
     <fieldset disabled={stockIn.isPending} className="grid min-w-0 items-start gap-2 *:min-w-0 lg:grid-cols-2 lg:gap-3">
-      <div className="col-span-full flex justify-end gap-2 max-lg:px-gutter max-sm:*:grow max-sm:*:px-2">
+      <div className="col-span-full flex justify-end gap-2 max-lg:px-gutter max-sm:*:grow max-sm:*:px-1 max-sm:*:text-sm">
         <AppButton variant="outline" onClick={() => void loadDraft()}>
           Muat Draft
         </AppButton>

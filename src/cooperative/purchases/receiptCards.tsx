@@ -30,28 +30,25 @@ export function PhoneReceipt({ receipt, isOpen, onToggle }: Props) {
       <button
         type="button"
         aria-expanded={isOpen}
-        className="grid w-full grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 gap-y-1 px-3 py-2.5 text-left"
+        className="flex w-full items-center gap-2 px-gutter py-2 text-left"
         onClick={onToggle}
       >
         <ProductPicture product={{ name: supplier.trim() || 'Vendor', imageUrl: '' }} className="uppercase" />
-        <span className="grid">
-          <span className="truncate font-semibold">{supplier || 'Supplier Langsung'}</span>
+        <span className="grid min-w-0 grow">
+          <span className="font-semibold wrap-anywhere">{supplier || 'Supplier Langsung'}</span>
           <span className="text-sm text-muted">{formatCoopMoment(receipt.date)}</span>
         </span>
-        <Badge variant={isCredit ? 'red' : 'green'} className="justify-self-end">
-          {isCredit ? 'TEMPO' : paymentMethod}
-        </Badge>
-        <span className="col-span-2 text-sm text-muted">
-          {items.length} SKU ({units} pcs)
-        </span>
-        <span className="grid text-right">
-          <span className="text-xs text-muted">Total Pasokan</span>
+        <span className="grid shrink-0 justify-items-end">
           <b className="font-semibold">{formatRupiah(total)}</b>
+          {isCredit ? <Badge variant="red">TEMPO</Badge> : <span className="text-sm text-muted">{paymentMethod}</span>}
         </span>
       </button>
       {isOpen && (
         <div className="space-y-1 bg-sunken p-3 text-sm">
           <Notes {...receipt} />
+          <p className="text-muted">
+            {items.length} SKU ({units} pcs)
+          </p>
           {items.map((item) => (
             <div key={item.id}>
               <p className="font-medium">{item.Product?.name ?? 'Produk'}</p>
