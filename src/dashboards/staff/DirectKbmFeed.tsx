@@ -1,5 +1,5 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
-import { CalendarCheck, CalendarX } from 'lucide-react'
+import { CalendarCheck, CalendarX, UserRoundX } from 'lucide-react'
 import { useState } from 'react'
 
 import { ClassRoll, JurnalKbmModal, LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
@@ -10,7 +10,7 @@ import { sesiIdOf } from '@/attendance/lesson/writes'
 import { dayText } from '@/core/time'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
-import { Reading } from '@/ui/feedback/Feedback'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -37,6 +37,18 @@ export function DirectKbmFeed(props: Props) {
   const focusId = focus && sesiIdOf(focus)
   const roll = useQuery({ ...sesiAttendanceQuery(focusId), refetchInterval: 15_000 })
 
+  // An account that was made by itself has no teacher whose lessons could be read.
+  if (!guruId) {
+    return (
+      <HubCard>
+        <Notice
+          icon={UserRoundX}
+          title="Akun belum terhubung dengan data guru"
+          text="Jadwal mengajar tampil pada akun yang dibuat dari Data Guru. Hubungi administrator sekolah."
+        />
+      </HubCard>
+    )
+  }
   if (!timeline.data) {
     return (
       <HubCard>

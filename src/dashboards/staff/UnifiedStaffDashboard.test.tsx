@@ -145,3 +145,12 @@ test('a role that the school has made gets a home of what its rights open, and i
   expect(screen.queryByText(/gagal dimuat|Operasional Presensi/)).toBeNull()
   expect(requests('get', '/dashboard/my-action-hub')).toEqual([])
 })
+
+test('an account without a teacher behind it is told so, and does not wait for lessons for ever', async () => {
+  await signIn()
+  const account = { email: 'baru@sekolah.test', full_name: 'Kartika Sari', password: 'rahasia123', role: 'GURU' }
+  await apiRequest('post', '/users', { data: account })
+  await useAuthStore.getState().loginAction(account.email, account.password)
+  visit('/dashboard')
+  await screen.findByText('Akun belum terhubung dengan data guru')
+})
