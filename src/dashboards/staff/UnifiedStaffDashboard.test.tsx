@@ -152,5 +152,5 @@ test('an account without a teacher behind it is told so, and does not wait for l
   await apiRequest('post', '/users', { data: account })
   await useAuthStore.getState().loginAction(account.email, account.password)
   visit('/dashboard')
-  await screen.findByText('Akun belum terhubung dengan data guru')
+  expect(await screen.findByText('Akun belum terhubung dengan data guru')).toBeTruthy()
 })
