@@ -2,6 +2,7 @@ import { Radar } from 'lucide-react'
 import { useState } from 'react'
 
 import { TrackingSiswaModal } from '@/attendance/tracking/embeds'
+import { percentText } from '@/core/percent'
 import { RujukanForm } from '@/student-affairs/summons/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -94,12 +95,12 @@ const referralOf = ({ id, nama, nis, persentase, alfaCount, rekomendasi }: EwsEn
   siswa_id: id,
   Siswa: { id, nama_siswa: nama, nis },
   pihak_rujukan: 'Tim BP/BK',
-  alasan_rujukan: `${persentase === undefined ? '' : `Kehadiran ${persentase}%, `}${alfaCount} kali alpa. ${rekomendasi}`,
+  alasan_rujukan: `${persentase === undefined ? '' : `Kehadiran ${percentText(persentase)}, `}${alfaCount} kali alpa. ${rekomendasi}`,
 })
 
 const Percent = ({ entry }: { entry: EwsEntry }) => (
   <Badge variant={isCritical(entry) ? 'rose' : 'amber'}>
-    {entry.persentase === undefined ? '-' : `${entry.persentase}%`}
+    {entry.persentase === undefined ? '-' : percentText(entry.persentase)}
   </Badge>
 )
 

@@ -2,6 +2,8 @@ import clsx from 'clsx'
 import { Award, CopyPlus } from 'lucide-react'
 import type { ClipboardEvent, KeyboardEvent } from 'react'
 
+import { formatDecimal } from '@/core/format'
+import { percentText } from '@/core/percent'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -31,12 +33,13 @@ export const CadetName = ({ row: { nama_siswa, nis, presensi } }: Pick<Props, 'r
       <span>NIS: {nis || '-'}</span>
       {!!presensi?.total_sesi_disiplin && (
         <span title="Kehadiran Upacara, Ketarunaan & Apel Sore">
-          Disiplin: {presensi.hadir_disiplin}/{presensi.total_sesi_disiplin} ({presensi.persen_disiplin}%)
+          Disiplin: {presensi.hadir_disiplin}/{presensi.total_sesi_disiplin} (
+          {percentText(presensi.persen_disiplin ?? 0)})
         </span>
       )}
       {!!presensi?.total_sesi_duha && (
         <span title="Kehadiran Pembiasaan Dhuha Jum'at">
-          Dhuha: {presensi.hadir_duha}/{presensi.total_sesi_duha} ({presensi.persen_duha}%)
+          Dhuha: {presensi.hadir_duha}/{presensi.total_sesi_duha} ({percentText(presensi.persen_duha ?? 0)})
         </span>
       )}
     </p>
@@ -108,17 +111,20 @@ export const Predicate = ({ letter }: { letter: string }) =>
 
 export const PredicateCell = (props: Props) => <Predicate letter={useGrade(props, 'letter')} />
 
-export const FinalCell = (props: Props) => (
-  <span className="font-semibold whitespace-nowrap tabular-nums">
-    {useGrade(props, 'final') || <span className="text-faint">-</span>}{' '}
-    <i
-      className="text-2xs font-normal text-muted"
-      title="Nilai rapor dihitung otomatis dari 4 pilar ketarunaan sesuai bobot"
-    >
-      fx
-    </i>
-  </span>
-)
+export function FinalCell(props: Props) {
+  const final = useGrade(props, 'final')
+  return (
+    <span className="font-semibold whitespace-nowrap tabular-nums">
+      {final ? formatDecimal(final) : <span className="text-faint">-</span>}{' '}
+      <i
+        className="text-2xs font-normal text-muted"
+        title="Nilai rapor dihitung otomatis dari 4 pilar ketarunaan sesuai bobot"
+      >
+        fx
+      </i>
+    </span>
+  )
+}
 
 export function DescriptionCell(props: Props & { index: number }) {
   const { sheet, row } = props

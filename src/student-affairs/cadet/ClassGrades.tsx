@@ -14,7 +14,7 @@ import type { ClassPeriod } from './api'
 import { CadetGrid } from './CadetGrid'
 import { type GradeContext } from './papers'
 import { cadetQueries, latestRows, useCadetRights } from './queries'
-import { gradeItem, type KetarunaanNilaiRow } from './scores'
+import { gradeItem, PILLARS, type KetarunaanNilaiRow } from './scores'
 import { useCadetSheet, type CadetSheet } from './useCadetSheet'
 import { useRecommendation } from './useRecommendation'
 import { useSaveGrades, useUnlockGrades } from './writes'
@@ -64,7 +64,11 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
     )
     return save.mutateAsync({ items, lock }).then(
       () => {
-        sheet.edits.settle(sent)
+        // Every pillar was stored, also those whose cells hold what cannot be saved.
+        const stored = items.flatMap((item) =>
+          PILLARS.map((column) => ({ row: item.siswa_id, column, value: String(item[`nilai_${column}`]) })),
+        )
+        sheet.edits.settle([...sent, ...stored])
         return true
       },
       () => false,

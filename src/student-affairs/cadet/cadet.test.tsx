@@ -90,6 +90,20 @@ test('a save keeps what a colleague has filled in meanwhile, and asks before it 
   expect(sent().items[1]!.nilai_mental).toBe(61)
 })
 
+test('a refused score is corrected after the others were saved, and that replaces nobody’s', async () => {
+  await openClass(/^X AKL 1/)
+  await user.click(cells('PBB')[0]!)
+  await user.keyboard('81{Enter}')
+  await user.click(cells('MENTAL')[0]!)
+  await user.keyboard('101{Enter}')
+  await press('Simpan')
+  await screen.findByText('Nilai ketarunaan tersimpan.')
+  await user.click(cells('MENTAL')[0]!)
+  await user.keyboard('88{Enter}')
+  await press('Simpan')
+  await waitFor(() => expect(sent().items[0]).toMatchObject({ nilai_pbb: 81, nilai_mental: 88 }))
+})
+
 test('locked grades are corrected for a reason, and the others stay as they are', async () => {
   await openClass(/^X TKRO 1/)
   const stored = cells('PBB').map((cell) => Number(cell.textContent))

@@ -69,12 +69,16 @@ function createEdits() {
           else edits.set(key, cell)
         }
       }),
-    /** Forgets what has been saved, but not what was typed into the same cell meanwhile. */
+    /**
+     * Forgets what has been saved, but not what was typed into the same cell meanwhile: that lies over one's own value
+     * from now on, not over somebody else's.
+     */
     settle: (changes: CellChange[]) =>
       change(changes, () => {
         for (const cell of changes) {
           const key = keyOf(cell.row, cell.column)
           if (edits.get(key) === cell) edits.delete(key)
+          else before.set(key, cell.value)
         }
       }),
     clear: () => change([...edits.values()], () => edits.clear()),
