@@ -12,6 +12,7 @@ import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { Chip } from '@/ui/controls/Chip'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
@@ -145,15 +146,9 @@ function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: 
           />
           <div className="flex flex-wrap content-end gap-1 md:col-span-3">
             {ALASAN_MUTASI_PRESETS.map((reason) => (
-              <AppButton
-                key={reason}
-                size="sm"
-                variant={reason === typed.reason ? 'default' : 'outline'}
-                aria-pressed={reason === typed.reason}
-                onClick={() => setTyped({ ...typed, reason })}
-              >
+              <Chip key={reason} isOn={reason === typed.reason} onClick={() => setTyped({ ...typed, reason })}>
                 {reason}
-              </AppButton>
+              </Chip>
             ))}
           </div>
           <div className="col-span-full flex flex-wrap justify-between gap-2">

@@ -133,10 +133,9 @@ const kindOf = (entry: MutasiRegisterEntry) =>
   isKeluar(entry) ? <Badge variant="danger">KELUAR</Badge> : <Badge variant="success">MASUK</Badge>
 const wayOf = (entry: MutasiRegisterEntry) =>
   isKeluar(entry) ? (
-    <>
-      Ke: {entry.sekolah_tujuan}
-      <p className="text-sm text-muted">Alasan: {entry.alasan || '-'}</p>
-    </>
+    <span title={entry.alasan ?? undefined}>
+      Ke: {entry.sekolah_tujuan} <span className="text-sm text-muted">Alasan: {entry.alasan || '-'}</span>
+    </span>
   ) : (
     `Dari: ${entry.sekolah_asal ?? '-'}`
   )
@@ -155,7 +154,12 @@ function History(period: RegisterFilter) {
         { key: 'nama_siswa', label: 'Nama Siswa', render: (name) => <b>{name}</b> },
         { key: 'nis', label: 'NIS / NISN', render: (_, entry) => bothNumbers(entry) },
         { key: 'kelas', label: 'Kelas' },
-        { key: '_way', label: 'Asal / Tujuan', render: (_, entry) => wayOf(entry) },
+        {
+          key: '_way',
+          label: 'Asal / Tujuan',
+          className: 'w-1/3 max-w-0 min-w-48 truncate',
+          render: (_, entry) => wayOf(entry),
+        },
         { key: 'nomor_surat', label: 'No. Surat', className: 'font-mono text-xs' },
       ]}
       card={(entry) => (
