@@ -157,7 +157,8 @@ const LetterCard = ({ letter }: { letter: SuratKeluarRecord }) => (
     }
   >
     <p className="flex items-center justify-between gap-2">
-      {aboutWhom(letter)} <StatusBadge looks={suratKeluarStatuses} status={letter.status} />
+      {aboutWhom(letter)}{' '}
+      {letter.status === 'DIKIRIM' && <StatusBadge looks={suratKeluarStatuses} status={letter.status} />}
     </p>
     <p className="text-muted">{letter.kategori_surat}</p>
     <Rejection {...letter} />

@@ -146,7 +146,7 @@ const LetterCard = ({ letter, actions }: { letter: SuratMasuk; actions: RowActio
     }
   >
     <p className="flex items-center justify-between gap-2 font-mono text-xs text-muted">
-      {letter.nomor_surat} <StatusChip {...letter} />
+      {letter.nomor_surat} {letter.status === 'SELESAI' && <StatusChip {...letter} />}
     </p>
     <dl className="grid grid-cols-[minmax(0,1fr)_auto] gap-x-4 gap-y-1.5 [&_dt]:text-xs [&_dt]:text-muted">
       <div>
