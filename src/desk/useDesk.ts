@@ -28,11 +28,13 @@ export function useDesk({ ecosystem, menu, categories, unlisted, param = 'subtab
   const [home = ''] = titles.keys()
   const asked = query.get(param) ?? ''
 
-  function addressOf(id: string) {
+  /** With a status, the section shows only the records that have it. */
+  function addressOf(id: string, status?: string) {
     const next = new URLSearchParams([...query].filter(([name]) => inPlace || name === 'tab'))
     if (inPlace && !next.has('tab')) next.set('tab', ecosystem)
     // A link may have opened the section before with a filter of its own.
-    next.delete('status')
+    if (status) next.set('status', status)
+    else next.delete('status')
     if (id === home) next.delete(param)
     else next.set(param, id)
     return { search: next.toString() }
@@ -46,7 +48,7 @@ export function useDesk({ ecosystem, menu, categories, unlisted, param = 'subtab
     home,
     section: titles.has(asked) ? asked : home,
     addressOf,
-    open: (id: string) => void navigate(addressOf(id), { replace: inPlace }),
+    open: (id: string, status?: string) => void navigate(addressOf(id, status), { replace: inPlace }),
   }
 }
 

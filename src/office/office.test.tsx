@@ -171,6 +171,15 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   expect(JSON.stringify(sent)).not.toContain('nik')
 })
 
+test('what waits at the office opens just those letters, and the menu opens all', async () => {
+  await openApp('/dashboard?tab=kepegawaian', clerk)
+  const asked = () => requests('get', '/correspondence/surat-masuk').at(-1)?.query.status ?? 'ALL'
+  await press('Surat masuk menunggu disposisi')
+  await waitFor(() => expect(asked()).toBe('BARU'))
+  await user.click(screen.getAllByRole('link', { name: /^Surat Masuk/ })[0]!)
+  await waitFor(() => expect(asked()).toBe('ALL'))
+})
+
 test('a certificate is in the register before its paper leaves the school, and only once', async () => {
   withoutPictures()
   const print = vi.spyOn(window, 'print').mockImplementation(() => {})

@@ -10,7 +10,11 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import type { TuStats } from './rules'
 
-type Props = { stats: UseQueryResult<TuStats>; showsLetters: boolean; onSelectTab: (section: string) => void }
+type Props = {
+  stats: UseQueryResult<TuStats>
+  showsLetters: boolean
+  onSelectTab: (section: string, status?: string) => void
+}
 
 /** Today's meetings, and the letters that wait for somebody. */
 export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
@@ -18,8 +22,13 @@ export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
   const held = meetings.data?.rows.filter(({ status }) => status !== 'DIBATALKAN') ?? []
   const { suratMasuk, suratKeluar } = (showsLetters && stats.data) || {}
   const waiting = [
-    { section: 'surat-masuk', count: suratMasuk?.baru, title: 'Surat masuk menunggu disposisi' },
-    { section: 'surat-keluar', count: suratKeluar?.draft, title: 'Surat keluar belum ditandatangani' },
+    { section: 'surat-masuk', status: 'BARU', count: suratMasuk?.baru, title: 'Surat masuk menunggu disposisi' },
+    {
+      section: 'surat-keluar',
+      status: 'MENUNGGU_TTD',
+      count: suratKeluar?.menungguTtd,
+      title: 'Surat keluar menunggu tanda tangan',
+    },
   ].filter(({ count }) => count)
   const isKnown = !showsLetters || (meetings.isSuccess && stats.isSuccess)
   return (
@@ -39,13 +48,13 @@ export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
             onClick={() => onSelectTab('rapat')}
           />
         ))}
-        {waiting.map(({ section, count, title }) => (
+        {waiting.map(({ section, status, count, title }) => (
           <HubListRow
             key={section}
             title={title}
             subtitle="Hari ini"
             rightBadge={<Badge variant="warning">{count} surat</Badge>}
-            onClick={() => onSelectTab(section)}
+            onClick={() => onSelectTab(section, status)}
           />
         ))}
         {isKnown && !held.length && !waiting.length && (

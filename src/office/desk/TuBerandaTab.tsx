@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 
 import { formatTanggal } from '@/core/dates'
 import { QuickActionSlider, type QuickActionItem } from '@/ui/cards/ActionSlider'
-import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -27,11 +27,10 @@ type Props = {
   canAccess: CanAccess
   /** The sections that this user has. */
   menu: ReturnType<typeof getTuMenuItems>
-  onSelectTab: (section: string) => void
+  onSelectTab: (section: string, status?: string) => void
   onOpen: (dialog: HubDialog) => void
 }
 
-const tileGrids = ['', '', 'sm:grid-cols-2', 'sm:grid-cols-3', 'sm:grid-cols-2 lg:grid-cols-4']
 const dailySections = ['surat-masuk', 'surat-keluar', 'rapat', 'buku-induk', 'kepegawaian', 'inventaris']
 
 /** Where a figure's records are listed. */
@@ -50,7 +49,8 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
   const hasFailed = stats.isError && !stats.data
   const opening = (tile: string) => {
     const section = sectionOf[tile] ?? tile
-    return menu.some(({ id }) => id === section) ? () => onSelectTab(section) : undefined
+    const status = tile === 'surat-masuk' && stats.data?.suratMasuk?.baru ? 'BARU' : undefined
+    return menu.some(({ id }) => id === section) ? () => onSelectTab(section, status) : undefined
   }
   const canIssue = canAccess('correspondence.outbox.manage')
   const services: QuickActionItem[] = [
@@ -91,7 +91,7 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
         </div>
       )}
       {!hasFailed && tiles.length > 0 && (
-        <div className={clsx('grid grid-cols-1 gap-2 lg:gap-3', tileGrids[tiles.length])}>
+        <AnalyticsRow>
           {tiles.map(({ id, title, value, description }) => (
             <AnalyticsCard
               key={id}
@@ -104,7 +104,7 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
               onClick={opening(id)}
             />
           ))}
-        </div>
+        </AnalyticsRow>
       )}
       {shortcuts.length > 0 && (
         <HubCard
@@ -138,7 +138,10 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
             {stats.data ? <Activities entries={stats.data.recentActivities ?? []} /> : <Reading query={stats} />}
           </HubCard>
         )}
-        <TodaysAgenda stats={stats} showsLetters={correspondence} onSelectTab={onSelectTab} />
+        {/* On a phone the work of the day comes before what has been done. */}
+        <div className="max-lg:-order-1">
+          <TodaysAgenda stats={stats} showsLetters={correspondence} onSelectTab={onSelectTab} />
+        </div>
       </div>
     </div>
   )

@@ -1,5 +1,6 @@
 import { CircleCheck, Forward, Hourglass, Mail, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
+import { useSearchParams } from 'react-router'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
@@ -31,8 +32,11 @@ type Dialog = { form: 'letter'; letter?: SuratMasuk } | { form: 'disposisi'; let
 
 /** The register of incoming letters. The principal disposes of them; the office also keeps them. */
 export default function SuratMasukView() {
+  const [wanted] = useSearchParams()
   const may = useRights({ manage: 'correspondence.inbox.manage', sign: 'correspondence.outbox.sign' })
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' }, 25, {
+    status: wanted.get('status') ?? 'ALL',
+  })
   const letters = useLiveQuery(suratMasukQueries.list(filter))
   const [dialog, open] = useState<Dialog>()
   const isMobile = useIsMobile()

@@ -57,7 +57,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
           </Suspense>
         </div>
       </div>
-      <div className="flex flex-wrap gap-2 max-sm:*:grow">
+      <div className="flex flex-wrap gap-2 max-sm:*:grow max-sm:[&_svg]:hidden">
         {takeOver && (
           <AppButton variant="outline" isLoading={!!pendingId} onClick={() => takeOver(siswa)}>
             {!pendingId && <LogIn aria-hidden />} Login Sebagai Siswa
