@@ -17,6 +17,7 @@ import {
 } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { DayInFull } from '@/internship/timelines'
+import { useStatusLink } from '@/internship/useStatusLink'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -70,6 +71,7 @@ export function HubinManagementView(host: HostScope) {
   const verify = useVerifyDay()
 
   const narrow = (change: Partial<ManagementFilter>) => setFilter({ ...filter, ...change })
+  useStatusLink(states, (attendance) => narrow({ attendance }))
   const placements = query.data ?? []
   const all = showsEnded
     ? placements

@@ -20,19 +20,22 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import { AlumniFigures, HubinTopJurusanCard, HubinTracerBreakdownCard } from './alumniCards'
 import { HubinActivityFeed } from './HubinActivityFeed'
-import { HubinRecentPlacementsCard, WaitingWork } from './placementCards'
+import { HubinRecentPlacementsCard, PlacementShares, WaitingWork } from './placementCards'
 import type { HubinActivity, HubinStats } from './rules'
-import { getPklSeasonPhase, internCounts } from './season'
+import { internCounts } from './season'
 
-type Props = { stats: HubinStats; activities: UseQueryResult<HubinActivity[]>; onNavigateTab: (action: string) => void }
+type Props = {
+  stats: HubinStats
+  activities: UseQueryResult<HubinActivity[]>
+  onNavigateTab: (action: string, status?: string) => void
+}
 
 export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
   const { total, active, overdue, done, ungraded } = internCounts(stats)
   const expiring = stats.mouExpiringCount ?? 0
   const vacancies = stats.totalLowonganAktif ?? 0
   const { isPembimbingPkl } = useRoleFlags()
-  const phase = getPklSeasonPhase(stats)
-  const to = (action: string) => () => onNavigateTab(action)
+  const to = (action: string, status?: string) => () => onNavigateTab(action, status)
 
   const cells = [
     {
@@ -50,7 +53,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       value: `${active} Siswa`,
       subtext: overdue > 0 ? `${overdue} Siap Ditarik` : `Dari ${total} Terdaftar`,
       icon: Briefcase,
-      onClick: to('penempatan'),
+      onClick: to('penempatan', 'AKTIF'),
     },
     {
       id: 'pklSelesai',
@@ -58,7 +61,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       value: `${done} Siswa`,
       subtext: 'Selesai Penempatan',
       icon: CircleCheck,
-      onClick: to('penempatan'),
+      onClick: to('penempatan', 'SELESAI'),
     },
     {
       id: 'lowonganBkk',
@@ -90,7 +93,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
               <AppAlertTitle>Perhatian: MoU Rekan Industri Expiring</AppAlertTitle>
               Ada {expiring} mitra industri dengan MoU yang akan berakhir dalam 30 hari kedepan.
             </div>
-            <AppButton variant="outline" size="sm" onClick={to('mitra')}>
+            <AppButton variant="outline" size="sm" onClick={to('mitra', 'EXPIRING_SOON')}>
               <span>
                 Tinjau <span className="max-sm:hidden">MoU</span>
               </span>
@@ -109,17 +112,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
           items={actions.map((action) => ({ ...action, onClick: to(action.id) }))}
         />
       </HubCard>
-      <HubCard>
-        <div className="flex flex-wrap items-center justify-between gap-2">
-          <div>
-            <h3 className="font-semibold">{phase.title}</h3>
-            <p className="text-sm text-muted">{phase.subtitle}</p>
-          </div>
-          <Badge variant={phase.badgeVariant} className="h-auto whitespace-normal">
-            {phase.badgeText}
-          </Badge>
-        </div>
-      </HubCard>
+      <WaitingWork stats={stats} onNavigateTab={onNavigateTab} />
       <AlumniFigures stats={stats} onNavigateTab={onNavigateTab} />
       <div className="grid grid-cols-1 gap-2 lg:grid-cols-[1fr_2fr] lg:gap-3">
         <HubinTracerBreakdownCard stats={stats} onNavigateTab={onNavigateTab} />
@@ -127,7 +120,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       </div>
       <div className="grid grid-cols-1 gap-2 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)] lg:gap-3">
         <HubinRecentPlacementsCard stats={stats} onNavigateTab={onNavigateTab} />
-        <WaitingWork stats={stats} onNavigateTab={onNavigateTab} />
+        <PlacementShares stats={stats} />
       </div>
       <HubinActivityFeed activities={activities} />
     </div>

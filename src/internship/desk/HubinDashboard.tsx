@@ -31,10 +31,10 @@ export default function HubinDashboard() {
   })
   const desk = useDesk({ ecosystem: 'hubin', menu, categories: hubinMenuCategories })
 
-  function go(action: string) {
+  function go(action: string, status?: string) {
     const target = targetOf(action)
     if (target?.startsWith('/')) void navigate(target)
-    else if (target) desk.open(target)
+    else if (target) desk.open(target, status)
   }
 
   function summary() {

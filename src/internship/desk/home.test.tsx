@@ -41,3 +41,17 @@ test('a student who follows a link to the desk finds the own page', async () => 
   await screen.findByText('Check-In Masuk')
   expect(location.pathname).toBe('/hubin/absensi')
 })
+
+test('what waits for the office opens just that, also where its section stands open already', async () => {
+  await openApp('/dashboard?tab=hubin&subtab=penempatan', 'hubin@sekolah.test')
+  const figure = async (title: string) =>
+    (await screen.findAllByText(title)).map((one) => one.closest('[aria-pressed]')?.getAttribute('aria-pressed'))
+  expect(await figure('Total Penempatan')).toContain('true')
+  await press('Ringkasan')
+  await press('Siswa siap ditarik')
+  await expect.poll(() => figure('Periode Berakhir')).toContain('true')
+  await press('Ringkasan')
+  await press('MoU segera berakhir')
+  const chip = await screen.findByText('Mendekati Berakhir < 30 Hari (1)')
+  expect(chip.closest('button')!.getAttribute('aria-pressed')).toBe('true')
+})

@@ -3,16 +3,17 @@ import { Briefcase } from 'lucide-react'
 import { formatTanggal } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import { HubCard, HubListRow } from '@/ui/cards/Hub'
+import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { BarList } from '@/ui/charts/BarList'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
 import { initialsOf, titleCase, type HubinStats, type RecentPlacement } from './rules'
-import { internCounts } from './season'
+import { getPklSeasonPhase, internCounts } from './season'
 
-type Props = { stats: HubinStats; onNavigateTab?: (action: string) => void }
+type Props = { stats: HubinStats; onNavigateTab?: (action: string, status?: string) => void }
 
 export function HubinRecentPlacementsCard({ stats, onNavigateTab }: Props) {
   const recent = stats.recentPkl ?? []
@@ -109,25 +110,51 @@ function Status({ status, tanggal }: RecentPlacement) {
   )
 }
 
-/** What waits for the office. */
+/** The season, and what waits for the office. */
 export function WaitingWork({ stats, onNavigateTab }: Required<Props>) {
   const { overdue, ungraded } = internCounts(stats)
+  const phase = getPklSeasonPhase(stats)
   const tasks = [
-    ['penempatan', 'Siswa siap ditarik', overdue],
-    ['absensi', 'Presensi belum diverifikasi', stats.todayPresensi?.unverified ?? 0],
-    ['nilai', 'Siswa belum dinilai', ungraded],
-    ['mitra', 'MoU segera berakhir', stats.mouExpiringCount ?? 0],
+    ['Siswa siap ditarik', overdue, 'penempatan', 'PERIODE_BERAKHIR'],
+    ['Presensi belum diverifikasi', stats.todayPresensi?.unverified ?? 0, 'absensi', 'NEEDS_VERIFICATION'],
+    ['Siswa belum dinilai', ungraded, 'nilai'],
+    ['MoU segera berakhir', stats.mouExpiringCount ?? 0, 'mitra', 'EXPIRING_SOON'],
   ] as const
   return (
-    <HubCard noPadding title="Perlu Tindak Lanjut" bodyClassName="divide-y">
-      {tasks.map(([action, title, count]) => (
-        <HubListRow
-          key={action}
-          title={title}
-          rightBadge={<Badge variant={count ? 'warning' : 'neutral'}>{count}</Badge>}
-          onClick={() => onNavigateTab(action)}
-        />
-      ))}
+    <HubCard noPadding>
+      <div className="flex flex-wrap items-center justify-between gap-2 border-b px-3 py-2.5">
+        <div>
+          <h3 className="font-semibold">{phase.title}</h3>
+          <p className="text-sm text-muted">{phase.subtitle}</p>
+        </div>
+        <Badge variant={phase.badgeVariant} className="h-auto whitespace-normal">
+          {phase.badgeText}
+        </Badge>
+      </div>
+      <HubBentoGrid
+        columns={4}
+        cells={tasks.map(([title, count, action, status]) => ({
+          id: action,
+          title,
+          value: <span className={count ? 'text-warning-ink' : 'text-muted'}>{count}</span>,
+          onClick: () => onNavigateTab(action, status),
+        }))}
+      />
+    </HubCard>
+  )
+}
+
+/** How many interns are where. */
+export function PlacementShares({ stats }: Props) {
+  const { active, overdue, finished } = internCounts(stats)
+  const bars = [
+    { name: 'Aktif praktik', value: active },
+    { name: 'Siap ditarik', value: overdue },
+    { name: 'Selesai praktik', value: finished },
+  ]
+  return (
+    <HubCard title="Status Penempatan">
+      <BarList title="Status penempatan" bars={bars} />
     </HubCard>
   )
 }

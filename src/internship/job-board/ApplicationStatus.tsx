@@ -11,7 +11,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { careerQueries } from './queries'
 import type { LamaranStatus } from './rules'
 
-const looks = {
+export const looks = {
   TERKIRIM: {
     label: 'Terkirim',
     variant: 'info',

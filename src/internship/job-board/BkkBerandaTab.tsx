@@ -15,19 +15,17 @@ import { isClosed, type BkkDashboardStats } from './rules'
 
 type Props = {
   read: UseQueryResult<BkkDashboardStats>
-  onTabSelect: (id: string) => void
-  /** Those who wait for an interview. */
-  onOpenInvited: () => void
+  onTabSelect: (id: string, status?: string) => void
   onCreateJob: () => void
 }
 
-export function BkkBerandaTab({ read, onTabSelect, onOpenInvited, onCreateJob }: Props) {
+export function BkkBerandaTab({ read, onTabSelect, onCreateJob }: Props) {
   const stats = read.data
   if (!stats) return <Reading query={read} name="Ringkasan BKK" />
   const figures = [
     ['Lowongan Aktif', stats.active_jobs, 'loker'],
     ['Total Pelamar', stats.total_applicants, 'pelamar'],
-    ['Menunggu Interview', stats.pending_interviews, 'interview'],
+    ['Menunggu Interview', stats.pending_interviews, 'pelamar', 'INTERVIEW'],
     ['Serapan Alumni', stats.tracer_absorbed_pct, 'tracer'],
     ['Mitra Perusahaan', stats.total_mitra, 'mitra'],
   ] as const
@@ -41,13 +39,13 @@ export function BkkBerandaTab({ read, onTabSelect, onOpenInvited, onCreateJob }:
     <div className="grid grid-cols-1 gap-2 lg:gap-4">
       <FailedRead query={{ ...read, isError: !stats.isComplete }} name="Sebagian ringkasan" />
       <AnalyticsRow>
-        {figures.map(([title, value, tab]) => (
+        {figures.map(([title, value, tab, status]) => (
           <AnalyticsCard
             key={title}
             title={title}
             value={value ?? '-'}
             subtitle={tab === 'tracer' && 'Bekerja, kuliah & wirausaha'}
-            onClick={() => (tab === 'interview' ? onOpenInvited() : onTabSelect(tab))}
+            onClick={() => onTabSelect(tab, status)}
           />
         ))}
       </AnalyticsRow>

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState, type ReactNode } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { cache } from '@/core/cache'
@@ -45,16 +44,12 @@ export default function BkkDashboard() {
     tracerAbsorbedPct: stats?.tracer_absorbed_pct,
   })
   const desk = useDesk({ ecosystem: 'bkk', menu, categories: bkkMenuCategories, unlisted: titles, inPlace: true })
-  const status = useSearchParams()[0].get('status') ?? ''
-  const navigate = useNavigate()
   const [newVacancies, setNewVacancies] = useState(0)
 
   function createVacancy() {
     setNewVacancies(newVacancies + 1)
     desk.open('loker')
   }
-  const openInvited = () =>
-    void navigate({ search: `${desk.addressOf('pelamar').search}&status=INTERVIEW` }, { replace: true })
 
   async function refresh() {
     await cache.invalidateQueries({}, { throwOnError: true })
@@ -79,18 +74,13 @@ export default function BkkDashboard() {
       onRefresh={refresh}
       refreshedText="Data BKK berhasil disinkronkan"
       sections={{
-        ringkasan: (
-          <BkkBerandaTab read={read} onTabSelect={desk.open} onOpenInvited={openInvited} onCreateJob={createVacancy} />
-        ),
+        ringkasan: <BkkBerandaTab read={read} onTabSelect={desk.open} onCreateJob={createVacancy} />,
         // A section keeps its state: what it begins with anew has another key.
         loker: loading(
           'Memuat lowongan kerja BKK...',
           <BkkPage key={newVacancies} hideLayout adds={newVacancies > 0} />,
         ),
-        pelamar: loading(
-          'Memuat data pelamar kerja alumni...',
-          <BkkPage key={status} hideLayout initialSubTab="pelamar" />,
-        ),
+        pelamar: loading('Memuat data pelamar kerja alumni...', <BkkPage hideLayout initialSubTab="pelamar" />),
         tracer: loading('Memuat modul tracer study alumni...', <TracerStudyPage hideLayout />),
         mitra: loading('Memuat mitra DU/DI rekrutmen...', <MitraIndustriPage hideLayout />),
         rekap: loading('Memuat dokumen & laporan BKK...', <CetakBerkasHubinPage hideLayout />),

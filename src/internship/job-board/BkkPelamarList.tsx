@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
-import { useSearchParams } from 'react-router'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { mentions } from '@/core/search'
 import { OutsideLink } from '@/internship/Photos'
+import { useStatusLink } from '@/internship/useStatusLink'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -19,7 +19,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card, Toolbar } from '@/ui/frame/Page'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { BkkLamaranTimeline, lookOf, StatusBadge, statusOptions } from './ApplicationStatus'
+import { BkkLamaranTimeline, lookOf, looks, StatusBadge, statusOptions } from './ApplicationStatus'
 import { careerQueries, useBkkLowonganOptions } from './queries'
 import { isFinal, type Lamaran } from './rules'
 import { useViewer } from './useViewer'
@@ -29,15 +29,14 @@ const BkkInterviewModal = lazy(() => import('./BkkInterviewModal'))
 const BkkTolakModal = lazy(() => import('./BkkTolakModal'))
 
 const STEP = 20
+const blank = { search: '', status: '', lowongan: '' }
 
 /** The applications: all of them with their next steps for staff, the own ones for a student. */
 export function BkkPelamarList() {
   const { canManageBkk } = useViewer()
   const applications = useQuery(careerQueries.applications())
-  const wanted = useSearchParams()[0].get('status') ?? ''
-  const { filter, narrow, isNarrowed } = useListFilter({ search: '', status: '', lowongan: '' }, STEP, {
-    status: wanted,
-  })
+  const { filter, narrow, isNarrowed } = useListFilter(blank, STEP)
+  useStatusLink(looks, (status) => narrow({ ...blank, status }))
   const [expanded, expand] = useState<string>()
   const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
   const close = () => open(undefined)

@@ -7,6 +7,7 @@ import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { mentions } from '@/core/search'
+import { useStatusLink } from '@/internship/useStatusLink'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -59,6 +60,7 @@ function MitraIndustriSection() {
   const register = useQuery(mitraQueries.register())
   const partners = register.data?.rows
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', mou: 'ALL' as MouFilter })
+  useStatusLink(mouFilters, (mou) => narrow({ mou }))
   const [order, setOrder] = useState<'asc' | 'desc'>('asc')
   const [ticked, tick] = useState<string[]>([])
   const selected = partners?.filter(({ id }) => ticked.includes(id)) ?? []
@@ -169,6 +171,13 @@ function MitraIndustriSection() {
   )
 }
 
+const mouFilters: Record<MouFilter, (stats: MouStats) => string> = {
+  ALL: ({ total }) => `Semua Mitra (${total})`,
+  AKTIF: ({ aktif }) => `MoU Aktif (${aktif})`,
+  EXPIRING_SOON: ({ expiringSoon }) => `Mendekati Berakhir < 30 Hari (${expiringSoon})`,
+  EXPIRED: ({ expired }) => `Expired / Belum Ada (${expired})`,
+}
+
 function MouFilterBar({
   stats,
   chosen,
@@ -178,27 +187,21 @@ function MouFilterBar({
   chosen: MouFilter
   onChoose: (filter: MouFilter) => void
 }) {
-  const chips: [MouFilter, string][] = [
-    ['ALL', `Semua Mitra (${stats.total})`],
-    ['AKTIF', `MoU Aktif (${stats.aktif})`],
-    ['EXPIRING_SOON', `Mendekati Berakhir < 30 Hari (${stats.expiringSoon})`],
-    ['EXPIRED', `Expired / Belum Ada (${stats.expired})`],
-  ]
   return (
     <div
       role="group"
       aria-label="Status MoU"
       className="scrollbar-none flex gap-2 overflow-x-auto border-b px-gutter py-2 lg:px-2.5"
     >
-      {chips.map(([filter, text]) => (
+      {Object.entries(mouFilters).map(([filter, textOf]) => (
         <AppButton
           key={filter}
           size="sm"
           variant={filter === chosen ? 'ecosystemSubtle' : 'outline'}
           aria-pressed={filter === chosen}
-          onClick={() => onChoose(filter)}
+          onClick={() => onChoose(filter as MouFilter)}
         >
-          {text}
+          {textOf(stats)}
         </AppButton>
       ))}
     </div>

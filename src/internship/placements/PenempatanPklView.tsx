@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 
 import { mitraQueries } from '@/internship/partners/queries'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { useStatusLink } from '@/internship/useStatusLink'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -60,6 +61,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('ALL')
   const [status, setStatus] = useState('')
   const [search, setSearch] = useState('')
+  useStatusLink(figures, setStatus)
   const [chain, showChain] = useState<Penempatan>()
   const [ticks, tick] = useState<string[]>([])
   const [dialog, open] = useState<PlacementDialog>()

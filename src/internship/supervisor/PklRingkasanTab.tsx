@@ -27,7 +27,13 @@ const shortcuts = [
   { id: 'rekap', label: 'Cetak', icon: Printer },
 ]
 
-export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats; onOpen: (section: string) => void }) {
+export default function PklRingkasanTab({
+  stats,
+  onOpen,
+}: {
+  stats: PklDeskStats
+  onOpen: (section: string, status?: string) => void
+}) {
   const figures = [
     {
       title: 'Siswa Bimbingan',
@@ -66,10 +72,23 @@ export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats
       count: stats.absensi_pending_verification,
       icon: ClipboardCheck,
       to: 'presensi',
+      status: 'NEEDS_VERIFICATION',
     },
     { title: 'Review jurnal akhir', count: finalJournals, icon: FileCheck, to: 'bimbingan' },
-    { title: 'Siswa belum dikunjungi', count: stats.siswa_belum_dikunjungi, icon: MapPinned, to: 'monitoring' },
-    { title: 'Siswa siap dijemput', count: stats.siswa_overdue, icon: Flag, to: 'monitoring' },
+    {
+      title: 'Siswa belum dikunjungi',
+      count: stats.siswa_belum_dikunjungi,
+      icon: MapPinned,
+      to: 'monitoring',
+      status: 'UNVISITED',
+    },
+    {
+      title: 'Siswa siap dijemput',
+      count: stats.siswa_overdue,
+      icon: Flag,
+      to: 'bimbingan',
+      status: 'PERIODE_BERAKHIR',
+    },
     { title: 'Nilai DU/DI belum lengkap', count: stats.siswa_belum_dinilai, icon: Star, to: 'penilaian' },
   ].filter(({ count }) => count > 0)
 
@@ -86,13 +105,13 @@ export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats
       </HubCard>
       <HubCard noPadding title="Perlu Tindakan" bodyClassName="divide-y">
         {tasks.length === 0 && <Notice icon={CircleCheck} title="Tidak ada yang menunggu" />}
-        {tasks.map(({ title, count, icon, to }) => (
+        {tasks.map(({ title, count, icon, to, status }) => (
           <HubListRow
             key={title}
             title={title}
             icon={icon}
             rightBadge={<Badge variant="warning">{count}</Badge>}
-            onClick={() => onOpen(to)}
+            onClick={() => onOpen(to, status)}
           />
         ))}
       </HubCard>

@@ -3,6 +3,7 @@ import { lazy, useMemo, useState } from 'react'
 import { usePlacements } from '@/internship/placements/queries'
 import { type Penempatan, matchesSearch } from '@/internship/placements/rules'
 import { usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { useStatusLink } from '@/internship/useStatusLink'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { MoreFilters } from '@/ui/data/MoreFilters'
@@ -24,6 +25,8 @@ type Dialog = { name: 'editor' | 'history' | 'joint' | 'minutes'; id: string; vi
 
 const none: Penempatan[] = []
 
+const visitStates = { '': 'Semua', UNVISITED: 'Ada yang belum dikunjungi' }
+
 const useKunjunganTargets = (placements: Penempatan[]) =>
   useMemo(() => deriveKunjunganTargets(placements), [placements])
 
@@ -38,6 +41,8 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
   const { targetGroups, mitraFilterOptions, stats } = useKunjunganTargets(placements)
   const [search, setSearch] = useState('')
   const [mitraId, setMitra] = useState('')
+  const [visited, setVisited] = useState('')
+  useStatusLink(visitStates, setVisited)
   const [dialog, open] = useState<Dialog>()
   const [printed, print] = useState<Penempatan>()
   const deletion = useVisitDeletion()
@@ -48,8 +53,10 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
   const placement = placements.find(({ id }) => id === dialog?.id)
   const group = targetGroups.find(({ mitra_id }) => mitra_id === dialog?.id)
   const shown = targetGroups.filter(
-    ({ mitra_id, siswaList }) =>
-      (!mitraId || mitra_id === mitraId) && siswaList.some(({ rawPkl }) => matchesSearch(rawPkl, search)),
+    ({ mitra_id, siswaList, hasUnvisited }) =>
+      (!mitraId || mitra_id === mitraId) &&
+      (!visited || hasUnvisited) &&
+      siswaList.some(({ rawPkl }) => matchesSearch(rawPkl, search)),
   )
 
   return (
@@ -58,10 +65,11 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
       <div className="flex gap-2 max-lg:px-gutter">
         <DebouncedSearchInput placeholder="Cari siswa atau mitra..." value={search} onChange={setSearch} />
         <MoreFilters
-          count={sent.count + Number(!!mitraId)}
+          count={sent.count + Number(!!mitraId) + Number(!!visited)}
           onClear={() => {
             sent.clear()
             setMitra('')
+            setVisited('')
           }}
         >
           {sent.fields}
@@ -73,6 +81,12 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
             ]}
             value={mitraId}
             onChange={setMitra}
+          />
+          <LabelledSelect
+            label="Kunjungan"
+            options={Object.entries(visitStates).map(([value, label]) => ({ value, label }))}
+            value={visited}
+            onChange={setVisited}
           />
         </MoreFilters>
       </div>
