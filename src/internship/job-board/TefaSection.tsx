@@ -72,9 +72,9 @@ export default function TefaSection() {
           }
           columns={columns}
           card={(order) => (
-            <RowCard title={order.nama_proyek} badge={stateOf(order)} onOpen={() => edit({ order })}>
+            <RowCard title={order.nama_proyek} onOpen={() => edit({ order })}>
               <p className="truncate">
-                {valueOf(order)} • {partnerOf(order)}
+                {stateOf(order)} {valueOf(order)} • {partnerOf(order)}
               </p>
             </RowCard>
           )}
