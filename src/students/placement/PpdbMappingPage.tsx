@@ -18,6 +18,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
+import { openOnTap } from '@/ui/data/tap'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -189,7 +190,12 @@ export default function PpdbMappingPage() {
 function Candidate({ siswa, isTicked, onTick }: { siswa: Siswa; isTicked: boolean; onTick: (isOn: boolean) => void }) {
   const { setNodeRef, listeners } = useDraggable({ id: siswa.id })
   return (
-    <li ref={setNodeRef} {...listeners} className="flex cursor-grab items-center gap-3 py-1.5 select-none">
+    <li
+      ref={setNodeRef}
+      {...listeners}
+      {...openOnTap(() => onTick(!isTicked))}
+      className="flex cursor-grab items-center gap-3 py-1.5 select-none"
+    >
       <Checkbox aria-label={`Pilih ${siswa.nama_siswa}`} checked={isTicked} onCheckedChange={onTick} />
       <div>
         <p className="font-medium">{siswa.nama_siswa}</p>
