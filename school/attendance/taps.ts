@@ -45,7 +45,7 @@ function store(call: Call, { id, nama, siswa }: Holder, passage: Passage) {
   const [before] = call.records.find(taps, { orang_id: id, tanggal, arah: passage.arah })
   const isKnown = !!before && hasHappened(before)
   if (isKnown && before.waktu)
-    throw new Refusal(409, `${nama} sudah tercatat pada ${clockIn(zone, before.waktu).slice(11)}.`)
+    throw new Refusal(409, `${nama} sudah tercatat pada ${clockIn(zone, before.waktu).slice(11).replace(':', '.')}.`)
   if (isKnown && passage.is_manual) throw new Refusal(409, `${nama} sudah tercatat hari ini.`)
   const row: Tap = {
     id: before?.id ?? crypto.randomUUID(),

@@ -41,6 +41,9 @@ test('a module’s pages stand beside it, wide or as a rail, also after the next
   act(() => useTvMode.getState().setTvMode(true))
   expect(screen.queryByRole('navigation', { name: 'Menu Akademik' })).toBeNull()
   expect(screen.queryByRole('banner')).toBeNull()
+  // Only the page that began it can end it.
+  act(() => history.back())
+  await screen.findByRole('banner')
 })
 
 test('pages are found by keyboard', async () => {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
-import { lazy, Suspense, useLayoutEffect, useMemo, useState, type Ref } from 'react'
+import { lazy, Suspense, useEffect, useLayoutEffect, useMemo, useState, type Ref } from 'react'
 import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-router'
 
 import { FloatingMessenger } from '@/communication/messenger/embeds'
@@ -38,7 +38,9 @@ const homePaths = ['/dashboard', '/', '/apps', '/cooperative/dashboard']
 /** The frame around every page of a signed-in user. */
 export function MainLayout() {
   const { pathname } = useLocation()
-  const { isTvMode } = useTvMode()
+  const { isTvMode, setTvMode } = useTvMode()
+  // The next page has no button that ends it.
+  useEffect(() => () => setTvMode(false), [pathname, setTvMode])
   const { pageEcosystem } = useBottomNavState()
   const isPhone = useIsPhoneFrame()
   const [back, setBack] = useState<Element | null>(null)

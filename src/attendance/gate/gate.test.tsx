@@ -71,7 +71,7 @@ test('after a lost answer a card is read once more, and half an hour later it is
   answerOnce('post', tap, { isLost: true })
   await expect(read()).rejects.toThrow('Jawaban server tidak diterima')
   setClock('08:01')
-  await expect(read()).rejects.toThrow('sudah tercatat pada 07:30')
+  await expect(read()).rejects.toThrow('sudah tercatat pada 07.30')
   const [first, again, later] = requests('post', tap).map(({ query }) => query.attempt)
   expect([again === first, later === first]).toEqual([true, false])
 })

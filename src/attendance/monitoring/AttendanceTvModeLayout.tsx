@@ -1,3 +1,4 @@
+import { formatPukul } from '@/core/dates'
 import { dayText, formatTenantTime, getTimezoneLabel } from '@/core/time'
 import { useNow } from '@/core/useNow'
 import { TvModeToggle } from '@/navigation/embeds'
@@ -16,7 +17,7 @@ export default function AttendanceTvModeLayout({ day: { figures, gate, classes, 
       <header className="flex flex-wrap items-center gap-x-6 max-lg:px-gutter">
         <h1 className="grow text-2xl font-semibold">Presensi {dayText(now)}</h1>
         <p className="text-3xl font-semibold">
-          {formatTenantTime(now)} {getTimezoneLabel()}
+          {formatPukul(formatTenantTime(now))} {getTimezoneLabel()}
         </p>
         <TvModeToggle />
       </header>

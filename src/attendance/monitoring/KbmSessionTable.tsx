@@ -19,7 +19,7 @@ const columns: TableColumn<KbmSessionView>[] = [
     className: 'w-36!',
     render: (time, item) => (
       <>
-        {time}
+        {formatPukul(time)}
         <span className="block text-xs font-normal whitespace-nowrap text-muted">
           {getKbmSessionStatusBadge(item).shortLabel} · {item.is_virtual ? 'Virtual' : 'Fisik'}
         </span>

@@ -1,4 +1,5 @@
 import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { formatPukul } from '@/core/dates'
 import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
 import { formatTenantTime } from '@/core/time'
@@ -164,7 +165,9 @@ export function feedItemOf({ session: raw, isFinished, isLive }: KbmSessionView)
     title,
     status: typeof raw.status === 'string' ? raw.status : byFlags,
     guru: raw.Guru?.nama_guru || raw.guru_nama || 'Guru Pengampu',
-    message: raw.waktu_mulai ? `${title.replaceAll('|', '/')} | Jam: ${formatTenantTime(raw.waktu_mulai)}` : '',
+    message: raw.waktu_mulai
+      ? `${title.replaceAll('|', '/')} | Jam: ${formatPukul(formatTenantTime(raw.waktu_mulai))}`
+      : '',
     counts: raw.summary ?? { HADIR: raw._count?.AbsenSiswa ?? 0 },
   }
 }

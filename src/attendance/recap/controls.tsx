@@ -1,5 +1,5 @@
 import { Download, History, Printer, Table2 } from 'lucide-react'
-import type { ComponentProps, ReactNode } from 'react'
+import { useLayoutEffect, useRef, type ComponentProps, type ReactNode } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -90,10 +90,18 @@ export function RekapBulananKelasToolbar(props: ToolbarProps) {
 
 type Chip = { name: string; note?: string; isChosen: boolean; onChoose: () => void }
 
-/** Subjects side by side, of which one is chosen. */
-export const Chips = ({ label, chips, isTicked }: { label: string; chips: Chip[]; isTicked?: boolean }) =>
-  chips.length > 0 && (
+/** Subjects side by side, of which one is chosen. A phone opens them at that one. */
+export function Chips({ label, chips, isTicked }: { label: string; chips: Chip[]; isTicked?: boolean }) {
+  const row = useRef<HTMLDivElement>(null)
+  const place = chips.findIndex(({ isChosen }) => isChosen)
+  useLayoutEffect(() => {
+    const chip = row.current?.querySelectorAll('button')[place]
+    if (chip) row.current!.scrollLeft = chip.offsetLeft - row.current!.offsetLeft - 16
+  }, [place, chips.length])
+  if (!chips.length) return null
+  return (
     <div
+      ref={row}
       role="group"
       aria-label={label}
       className="flex items-center gap-1.5 overflow-x-auto border-b px-gutter py-2 lg:flex-wrap lg:px-3"
@@ -115,3 +123,4 @@ export const Chips = ({ label, chips, isTicked }: { label: string; chips: Chip[]
       ))}
     </div>
   )
+}

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -17,6 +18,7 @@ const instruction = {
 
 export default function TrackingSiswaPage(props: TrackingProps) {
   const navigate = useNavigate()
+  const isPhone = useIsPhoneFrame()
   const { can } = useRoleFlags()
   return (
     <AcademicPageLayout
@@ -25,9 +27,12 @@ export default function TrackingSiswaPage(props: TrackingProps) {
       hardeningModuleKey="trackingsiswapage"
       canView={can('attendance.reports.view')}
       toolbar={
-        <AppButton variant="toolbarOutline" onClick={() => void navigate('/attendance/rekap')}>
-          Kembali ke Rekap
-        </AppButton>
+        // A phone's bar has the way back.
+        !isPhone && (
+          <AppButton variant="toolbarOutline" onClick={() => void navigate('/attendance/rekap')}>
+            Kembali ke Rekap
+          </AppButton>
+        )
       }
     >
       <TrackingSiswaView {...props} hideLayout hideHeader />
