@@ -54,7 +54,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
       startDate: weekAgo,
       endDate: today,
     },
-    20,
+    25,
   )
   const { startDate, endDate } = filter
   const log = useGateLog(startDate)
