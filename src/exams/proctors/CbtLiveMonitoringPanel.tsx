@@ -42,6 +42,9 @@ const orders = [
   ['RETAKE_ALL', 'Ulang Massal', RotateCcw],
 ] as const
 
+/** A phone has no room for a watched session below the phases. */
+const reveal = (desk: HTMLElement | null) => desk?.scrollIntoView()
+
 type Props = { desk: Pick<Desk, 'event' | 'sessions' | 'grades' | 'rooms'>; isReadOnly?: boolean }
 
 export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades, rooms }, isReadOnly }: Props) {
@@ -54,9 +57,11 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
   const isPhone = useIsPhoneFrame()
   if (watched)
     return (
-      <OnDemand>
-        <CbtProctorMonitoringView initialJadwalId={watched} onBack={() => watch(undefined)} />
-      </OnDemand>
+      <div ref={isPhone ? reveal : undefined} className="card max-lg:min-h-dvh">
+        <OnDemand>
+          <CbtProctorMonitoringView initialJadwalId={watched} onBack={() => watch(undefined)} />
+        </OnDemand>
+      </div>
     )
 
   const days = daysOf(sessions)

@@ -1,7 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, ClockPlus, FileSearch, LogIn, RotateCcw } from 'lucide-react'
+import {
+  ArrowLeft,
+  CircleCheck,
+  ClipboardList,
+  ClockPlus,
+  FileSearch,
+  FileText,
+  LogIn,
+  Map,
+  RefreshCw,
+  RotateCcw,
+  Send,
+} from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { mentions } from '@/core/search'
 import { cbtQueries } from '@/exams/queries'
@@ -10,6 +23,7 @@ import { useExamViewer, useIsOnlooker } from '@/exams/viewer'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
+import { ListTools } from '@/ui/data/ListTools'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -32,6 +46,12 @@ const papers = {
   'Denah Ruang': FloorPlan,
   'Transfer Rapor': lazy(() => import('./CbtTransferRaporModal')),
 }
+const icons = {
+  'Berita Acara': FileText,
+  'Daftar Hadir': ClipboardList,
+  'Denah Ruang': Map,
+  'Transfer Rapor': Send,
+} satisfies Record<keyof typeof papers, unknown>
 
 type Props = { initialJadwalId: string; guruId?: string; myPengawasData?: JadwalUjian[]; onBack: () => void }
 
@@ -75,6 +95,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
   const students = useQuery({ ...cbtQueries.participants(jadwal.id), refetchInterval: isOpen && 10_000 })
   const [actions, forStudent] = [useSessionActions(), useParticipantActions(jadwal.id)]
   const [search, setSearch] = useState('')
+  const isPhone = useIsPhoneFrame()
   const [dialog, open] = useState<keyof typeof papers | ExamParticipant>()
   const Paper = typeof dialog === 'string' && papers[dialog]
   const { roomCode, rombel, mapel } = getSessionRoomLabels(jadwal)
@@ -83,17 +104,47 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
     (name) => name !== 'Transfer Rapor' || (mayTransfer && status !== 'DRAFT'),
   )
 
+  const tools = [
+    mayRun &&
+      status !== 'DRAFT' && { label: 'Selesaikan Sesi', icon: CircleCheck, onClick: () => actions.complete(jadwal) },
+    mayRun && { label: 'Token Baru', icon: RefreshCw, onClick: () => actions.renewToken(jadwal) },
+    ...offered.map((name) => ({ label: name, icon: icons[name], onClick: () => open(name) })),
+  ].filter((tool) => !!tool)
+  const buttons = (
+    <div className="flex flex-wrap gap-2">
+      {mayRun && status !== 'ACTIVE' && (
+        <AppButton size={isPhone ? 'default' : 'sm'} onClick={() => actions.activateInTime(jadwal)}>
+          Aktifkan Sesi
+        </AppButton>
+      )}
+      {mayRun && status === 'ACTIVE' && (
+        <AppButton size={isPhone ? 'default' : 'sm'} variant="outline" onClick={() => actions.pause(jadwal)}>
+          Jeda
+        </AppButton>
+      )}
+      {isPhone ? (
+        <ListTools tools={tools} />
+      ) : (
+        tools.map(({ label, onClick }) => (
+          <AppButton key={label} size="sm" variant="outline" onClick={onClick}>
+            {label}
+          </AppButton>
+        ))
+      )}
+    </div>
+  )
+
   return (
     <>
-      <div className="grid gap-3 border-b px-gutter py-3 lg:px-4">
-        <div className="flex flex-wrap justify-between gap-3">
+      <div className="grid gap-2 border-b px-gutter py-2 lg:gap-3 lg:px-4 lg:py-3">
+        <div className="flex flex-wrap justify-between gap-x-3 gap-y-2">
           <div className="grow basis-64">
             <h3 className="font-semibold">
               {jadwal.nama_sesi} <Badge variant={sessionStates[status].variant}>{sessionStates[status].label}</Badge>
             </h3>
             <p className="text-sm text-muted">
               {[mapel, rombel, roomCode, formatTanggal(jadwal.tanggal_mulai), timeSpanOf(jadwal)]
-                .filter(Boolean)
+                .filter((part) => part && !(isPhone && jadwal.nama_sesi.includes(part)))
                 .join(' • ')}
             </p>
             {students.data && (
@@ -104,39 +155,16 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
             )}
           </div>
           {isOpen && (
-            <p className="rounded-md bg-work-soft px-4 py-2 text-sm text-work-ink">
-              Token Masuk Siswa
-              <b className="block font-mono text-2xl tracking-widest select-all">{jadwal.token_ujian || '------'}</b>
+            <p className="rounded-md bg-work-soft px-4 py-2 text-sm text-work-ink max-lg:px-2 max-lg:py-0.5 max-lg:text-xs">
+              {isPhone ? 'Token' : 'Token Masuk Siswa'}
+              <b className="block font-mono text-2xl tracking-widest select-all max-lg:text-lg/tight max-lg:tracking-normal">
+                {jadwal.token_ujian || '------'}
+              </b>
             </p>
           )}
+          {isPhone && buttons}
         </div>
-        <div className="flex flex-wrap gap-2">
-          {mayRun && status !== 'ACTIVE' && (
-            <AppButton size="sm" onClick={() => actions.activateInTime(jadwal)}>
-              Aktifkan Sesi
-            </AppButton>
-          )}
-          {mayRun && status === 'ACTIVE' && (
-            <AppButton size="sm" variant="outline" onClick={() => actions.pause(jadwal)}>
-              Jeda
-            </AppButton>
-          )}
-          {mayRun && status !== 'DRAFT' && (
-            <AppButton size="sm" variant="outline" onClick={() => actions.complete(jadwal)}>
-              Selesaikan Sesi
-            </AppButton>
-          )}
-          {mayRun && (
-            <AppButton size="sm" variant="outline" onClick={() => actions.renewToken(jadwal)}>
-              Token Baru
-            </AppButton>
-          )}
-          {offered.map((name) => (
-            <AppButton key={name} size="sm" variant="outline" onClick={() => open(name)}>
-              {name}
-            </AppButton>
-          ))}
-        </div>
+        {!isPhone && buttons}
         {students.data && <FailedRead query={students} name="Keadaan terbaru peserta" />}
       </div>
       <Table
@@ -147,6 +175,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
         toolbarLeft={
           <AppInput
             type="search"
+            className="lg:w-72"
             aria-label="Cari peserta"
             placeholder="Cari nama atau NIS..."
             value={search}

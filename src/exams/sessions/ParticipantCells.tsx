@@ -21,29 +21,32 @@ const states = {
 export const LiveDot = () => <span className="size-2 animate-pulse rounded-full bg-success" aria-hidden />
 
 const Student = ({ peserta: { Siswa } }: Props) => (
-  <p className="py-1 font-medium">
-    {Siswa.nama_lengkap || '-'}
-    <span className="block text-sm font-normal text-muted">
+  <p className="truncate" title={Siswa.nama_lengkap}>
+    {Siswa.nama_lengkap || '-'}{' '}
+    <span className="text-sm font-normal text-muted">
       NIS: {Siswa.nis || '-'} • {Siswa.Kelas?.nama_kelas ?? '-'}
     </span>
   </p>
 )
 
-function Status({ peserta: { status, updated_at } }: Props) {
-  const heard = status === 'IN_PROGRESS' && formatNudgeRelativeTime(updated_at)
+function StatusBadge({ peserta: { status } }: Props) {
   const [label, variant] = states[status] ?? states.STANDBY
   return (
-    <span>
-      <Badge variant={variant}>
-        {status === 'IN_PROGRESS' && <LiveDot />}
-        {label}
-      </Badge>
-      {heard && (
-        <span title="Sinyal terakhir dari perangkat siswa" className="block text-xs text-muted">
-          Sinyal: {heard}
-        </span>
-      )}
-    </span>
+    <Badge variant={variant}>
+      {status === 'IN_PROGRESS' && <LiveDot />}
+      {label}
+    </Badge>
+  )
+}
+
+function Signal({ peserta: { status, updated_at } }: Props) {
+  const heard = status === 'IN_PROGRESS' && formatNudgeRelativeTime(updated_at)
+  return (
+    heard && (
+      <span title="Sinyal terakhir dari perangkat siswa" className="text-xs whitespace-nowrap text-muted">
+        Sinyal: {heard}
+      </span>
+    )
   )
 }
 
@@ -108,26 +111,42 @@ function Score({ peserta }: Props) {
 
 export const participantColumns: TableColumn<ExamParticipant>[] = [
   { key: 'Siswa', label: 'Siswa', render: (_, row) => <Student peserta={row} /> },
-  { key: 'status', label: 'Status', sortable: true, render: (_, row) => <Status peserta={row} /> },
+  {
+    key: 'status',
+    label: 'Status',
+    sortable: true,
+    render: (_, row) => (
+      <>
+        <StatusBadge peserta={row} /> <Signal peserta={row} />
+      </>
+    ),
+  },
   { key: '_waktu', label: 'Waktu', render: (_, row) => <Time peserta={row} /> },
   { key: '_progres', label: 'Terjawab', render: (_, row) => `${answeredCountOf(row)} Soal` },
   { key: '_pelanggaran', label: 'Anti-Curang', render: (_, row) => <Conduct peserta={row} /> },
   { key: 'nilai_akhir', label: 'Nilai', sortable: true, render: (_, row) => <Score peserta={row} /> },
 ]
 
-export const ParticipantCard = (props: Props) => (
-  <div className="min-w-0">
-    <Student {...props} />
-    <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-sm">
-      <Status {...props} />
-      {props.peserta.status !== 'STANDBY' && (
-        <>
-          <Time {...props} />
-          <span>{answeredCountOf(props.peserta)} Soal</span>
-          <Conduct {...props} />
-          <Score {...props} />
-        </>
-      )}
+export const ParticipantCard = (props: Props) => {
+  const { Siswa, status } = props.peserta
+  return (
+    <div className="min-w-0">
+      <p className="flex flex-wrap items-center gap-x-2">
+        <span className="font-semibold">{Siswa.nama_lengkap || '-'}</span> <StatusBadge {...props} />
+      </p>
+      <div className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
+        {status === 'STANDBY' ? (
+          `NIS: ${Siswa.nis || '-'}`
+        ) : (
+          <>
+            <Time {...props} />
+            <span>{answeredCountOf(props.peserta)} Soal</span>
+            <Conduct {...props} />
+            {status !== 'IN_PROGRESS' && <Score {...props} />}
+            <Signal {...props} />
+          </>
+        )}
+      </div>
     </div>
-  </div>
-)
+  )
+}
