@@ -92,6 +92,8 @@ export function KepsekHubinTab() {
   })
   const employed = stats.employmentRate ?? stats.tracerCoverage
   const open = useOpener('/hubin/dashboard')
+  const openInterns = useOpener('/hubin/dashboard?subtab=penempatan')
+  const openPartners = useOpener('/hubin/dashboard?subtab=mitra')
   return (
     <>
       <KepsekMetricGrid
@@ -103,7 +105,7 @@ export function KepsekHubinTab() {
             subtitle: 'Magang di industri',
             icon: Briefcase,
             color: 'amber',
-            onClick: open,
+            onClick: openInterns,
           },
           {
             label: 'Mitra Industri (DUDI)',
@@ -111,6 +113,7 @@ export function KepsekHubinTab() {
             subtitle: 'Terdaftar sebagai mitra',
             icon: Handshake,
             color: 'blue',
+            onClick: openPartners,
           },
           {
             label: 'Lowongan Kerja BKK',
@@ -126,6 +129,7 @@ export function KepsekHubinTab() {
             subtitle: stats.employmentRate == null && employed != null ? 'Alumni terlacak' : 'Terserap kerja/usaha',
             icon: ChartLine,
             color: 'purple',
+            onClick: open,
           },
         ]}
       />

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { RefreshCw } from 'lucide-react'
+import { RefreshCw, SlidersHorizontal } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import toast from 'react-hot-toast'
 
@@ -49,12 +49,22 @@ export default function KepalaSekolahDashboard() {
           onBack={() => setPillar('ringkasan')}
           onRefresh={() => refresh.mutate()}
           isRefreshing={refresh.isPending}
+          actions={
+            // The dock leads to the divisions alone.
+            tab === tabs[0] && (
+              <IconButton
+                label="Aturan Presensi"
+                icon={SlidersHorizontal}
+                className="text-inherit hover:bg-black/10 hover:text-inherit"
+                onClick={() => setPillar('aturan')}
+              />
+            )
+          }
         />
       </Suspense>
-      <div className="flex items-center justify-between gap-2 max-lg:px-gutter">
+      <div className="flex items-center justify-between gap-2 max-lg:hidden">
         <TabSwitcher aria-label="Divisi" options={tabs} value={tab.id} onChange={setPillar} />
         <IconButton
-          className="max-lg:hidden"
           label="Segarkan Data"
           icon={RefreshCw}
           isLoading={refresh.isPending}

@@ -34,8 +34,10 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
   const { total, active, overdue, done, ungraded } = internCounts(stats)
   const expiring = stats.mouExpiringCount ?? 0
   const vacancies = stats.totalLowonganAktif ?? 0
-  const { isPembimbingPkl } = useRoleFlags()
+  const { isPembimbingPkl, isKepsek } = useRoleFlags()
   const to = (action: string, status?: string) => () => onNavigateTab(action, status)
+  // The principal reads here, and has neither the career centre nor the settings.
+  const openCareers = isKepsek ? undefined : onNavigateTab
 
   const cells = [
     {
@@ -69,7 +71,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       value: `${vacancies} Loker`,
       subtext: 'Bursa Kerja Khusus',
       icon: BriefcaseBusiness,
-      onClick: to('bkk'),
+      onClick: openCareers && to('bkk'),
     },
   ]
   const actions = [
@@ -82,7 +84,10 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
     { id: 'tracer', label: 'Tracer Study', icon: GraduationCap },
     { id: 'rekap', label: 'Cetak Dokumen', icon: Printer },
     { id: 'pengaturan', label: 'Pengaturan', icon: Settings },
-  ].filter(({ id }) => id !== 'meja_pembimbing' || isPembimbingPkl) // only a supervisor has that desk
+  ].filter(({ id }) => {
+    if (id === 'meja_pembimbing') return isPembimbingPkl // only a supervisor has that desk
+    return !isKepsek || !['bkk', 'tracer', 'pengaturan'].includes(id)
+  })
 
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
@@ -113,9 +118,9 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
         />
       </HubCard>
       <WaitingWork stats={stats} onNavigateTab={onNavigateTab} />
-      <AlumniFigures stats={stats} onNavigateTab={onNavigateTab} />
+      <AlumniFigures stats={stats} onNavigateTab={openCareers} />
       <div className="grid grid-cols-1 gap-2 lg:grid-cols-[1fr_2fr] lg:gap-3">
-        <HubinTracerBreakdownCard stats={stats} onNavigateTab={onNavigateTab} />
+        <HubinTracerBreakdownCard stats={stats} onNavigateTab={openCareers} />
         <HubinTopJurusanCard stats={stats} />
       </div>
       <div className="grid grid-cols-1 gap-2 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)] lg:gap-3">

@@ -5,10 +5,11 @@ import { hubinQueries } from '@/internship/queries'
 
 /** The office's figures and its audit trail, for those who may see them. */
 export function useOffice(refetchInterval: number | false = false) {
-  const enabled = useRights({ read: 'dashboard.view.hubin' }).read
+  // The principal's own dashboard leads here.
+  const mayRead = useRights({ read: 'dashboard.view.hubin' }, 'isKepsek').read
   return {
-    mayRead: enabled,
-    stats: useQuery({ ...hubinQueries.stats(), enabled, refetchInterval }),
-    activities: useQuery({ ...hubinQueries.activities(), enabled, refetchInterval }),
+    mayRead,
+    stats: useQuery({ ...hubinQueries.stats(), enabled: mayRead, refetchInterval }),
+    activities: useQuery({ ...hubinQueries.activities(), enabled: mayRead, refetchInterval }),
   }
 }
