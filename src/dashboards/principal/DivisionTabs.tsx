@@ -92,7 +92,7 @@ export function KepsekHubinTab() {
   })
   const employed = stats.employmentRate ?? stats.tracerCoverage
   const open = useOpener('/hubin/dashboard')
-  const openInterns = useOpener('/hubin/dashboard?subtab=penempatan')
+  const openInterns = useOpener('/hubin/dashboard?subtab=penempatan&status=AKTIF')
   const openPartners = useOpener('/hubin/dashboard?subtab=mitra')
   return (
     <>

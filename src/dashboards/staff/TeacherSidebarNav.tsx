@@ -34,7 +34,7 @@ export function TeacherSidebarNav(props: Props) {
       <HubCard title="Menu Pengajaran" className={className}>
         <HubActionGrid
           items={sections
-            .filter(({ id }) => id !== activeSubTab)
+            .filter(({ id }) => id !== activeSubTab && id !== 'nilai') // the dock has the grades
             .map(({ id, label, icon, badgeCount, temporaryStyle }) => ({
               id,
               label,
