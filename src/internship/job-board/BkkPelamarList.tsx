@@ -13,7 +13,6 @@ import { Filters } from '@/ui/data/Filters'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
-import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -90,7 +89,9 @@ export function BkkPelamarList() {
             count={Number(!!filter.lowongan) + Number(!!filter.status)}
             onClear={() => narrow({ lowongan: '', status: '' })}
           >
-            <VacancyChoice value={filter.lowongan} onChange={(lowongan) => narrow({ lowongan })} />
+            <div className="lg:w-72">
+              <VacancyChoice value={filter.lowongan} onChange={(lowongan) => narrow({ lowongan })} />
+            </div>
             <Select
               aria-label="Status"
               className="lg:w-48"
@@ -161,14 +162,10 @@ function Application({ application, isOpen, onExpand, children }: Props) {
   )
   const contact = (
     <p className="flex flex-wrap gap-x-3 text-sm wrap-anywhere text-muted">
+      <span>NIS: {student?.nis}</span>
       {student?.no_hp && <span>📞 {student.no_hp}</span>}
       {student?.User?.email && <span>✉ {student.User.email}</span>}
       <OutsideLink link={cv_url}>Lihat CV</OutsideLink>
-    </p>
-  )
-  const wanted = (
-    <p>
-      <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
     </p>
   )
   const history = isOpen && (
@@ -187,7 +184,6 @@ function Application({ application, isOpen, onExpand, children }: Props) {
             badge={<StatusBadge status={status} />}
             line={`${job?.judul_posisi} @ ${job?.perusahaan_nama}`}
           >
-            <p className="text-muted">NIS: {student?.nis}</p>
             {contact}
             {steps}
             {history}
@@ -195,14 +191,14 @@ function Application({ application, isOpen, onExpand, children }: Props) {
         </div>
       ) : (
         <div className={`grid grid-cols-[1fr_auto] items-center gap-x-4 gap-y-2 px-3 py-2 ${edge}`}>
-          <div className="grid min-w-0 gap-x-4 lg:grid-cols-2">
-            <h3 className="font-medium">
-              {student?.nama_siswa} <Badge>NIS: {student?.nis}</Badge>
-            </h3>
-            {wanted}
+          <div className="grid min-w-0 gap-x-4 lg:grid-cols-[2fr_3fr]">
+            <h3 className="font-medium">{student?.nama_siswa}</h3>
+            <p className="truncate" title={`${job?.judul_posisi} @ ${job?.perusahaan_nama}`}>
+              <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
+            </p>
             <div className="col-span-full">{contact}</div>
           </div>
-          <div className="flex items-center gap-2">
+          <div className="flex items-center justify-end gap-2 xl:w-118">
             <StatusBadge status={status} />
             {steps}
           </div>

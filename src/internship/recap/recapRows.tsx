@@ -1,10 +1,10 @@
 import clsx from 'clsx'
-import { ArrowUpRight, Building2, UserRound } from 'lucide-react'
+import { ArrowUpRight, Building2 } from 'lucide-react'
 
 import { LetterBox, letterLook, statusInk } from '@/pickers/AttendanceMarks'
 import { AppButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
-import { openOnTap } from '@/ui/data/tap'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { LETTER_NAMES, percentText, RECAP_COUNTS, type PklRecapRow } from './rules'
@@ -63,34 +63,29 @@ export const buildPklRecapColumns = (dayNumbers: number[], onDetail: OnDetail): 
 
 type CardProps = { row: PklRecapRow; dayNumbers: number[]; onNavigateDetail: OnDetail }
 
+const toneOf = ({ persentase }: PklRecapRow) =>
+  persentase === null ? 'secondary' : persentase >= 85 ? 'emerald' : persentase >= 75 ? 'amber' : 'rose'
+
 export const RekapPresensiMobileCard = ({ row, dayNumbers, onNavigateDetail }: CardProps) => (
-  <div className="grid min-w-0 grow grid-cols-1 gap-1.5 text-sm" {...openOnTap(() => onNavigateDetail(row))}>
-    <div className="flex items-start justify-between gap-2">
-      <div>
-        <button
-          type="button"
-          className="flex items-center gap-1.5 text-left text-base font-semibold"
-          onClick={() => onNavigateDetail(row)}
-        >
-          <UserRound aria-hidden className="size-4 shrink-0 text-muted" /> {row.nama_siswa}
-        </button>
-        <p className="text-muted">
-          {row.nis || 'NIS —'} • {row.nama_kelas || 'Kelas —'}
-        </p>
-      </div>
-      <Badge
-        variant={
-          row.persentase === null
-            ? 'secondary'
-            : row.persentase >= 85
-              ? 'emerald'
-              : row.persentase >= 75
-                ? 'amber'
-                : 'rose'
-        }
+  <UnfoldingCard
+    title={row.nama_siswa}
+    line={
+      <>
+        <Badge variant={toneOf(row)}>{percentText(row)}</Badge> {row.nama_kelas || 'Kelas —'} •{' '}
+        {row.nama_mitra || 'Mitra DU/DI'}
+      </>
+    }
+  >
+    <div className="flex items-center justify-between gap-2 text-muted">
+      {row.nis || 'NIS —'}
+      <AppButton
+        variant="outline"
+        size="sm"
+        aria-label={`Lihat detail ${row.nama_siswa}`}
+        onClick={() => onNavigateDetail(row)}
       >
-        {percentText(row)}
-      </Badge>
+        Detail
+      </AppButton>
     </div>
     <p className="flex items-center gap-1.5 text-muted">
       <Building2 aria-hidden className="size-3.5 shrink-0" /> {row.nama_mitra || 'Mitra DU/DI'}
@@ -126,5 +121,5 @@ export const RekapPresensiMobileCard = ({ row, dayNumbers, onNavigateDetail }: C
         </div>
       </>
     )}
-  </div>
+  </UnfoldingCard>
 )
