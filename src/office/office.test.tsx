@@ -307,6 +307,7 @@ test('a new filter shows the log from its first page', async () => {
   visit('/documents/activities')
   await pressLabel('Halaman Berikutnya')
   await waitFor(() => expect(asked()).toMatchObject({ page: '2' }))
+  await press('Saringan')
   await fillIn('Filter ID Dokumen', '7')
   await waitFor(() => expect(asked()).toMatchObject({ document_id: '7', page: '1' }))
 })

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Activity, RefreshCw, Send } from 'lucide-react'
 import { useState, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
+import { useNavigate } from 'react-router'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { errorText } from '@/core/request'
@@ -40,6 +41,7 @@ const healthBadges = {
 
 export default function WhatsAppHealthPage() {
   const query = useQuery(whatsappQueries.health())
+  const navigate = useNavigate()
   const { data: reading, isError, isLoading, isFetching, refetch } = query
   const isConnected = reading?.status === 'connected'
   const health = !reading?.configured ? 'degraded' : isError ? 'unhealthy' : isConnected ? 'healthy' : 'degraded'
@@ -48,6 +50,7 @@ export default function WhatsAppHealthPage() {
       title="WhatsApp Service Health & Monitoring"
       instruction={guide}
       hardeningModuleKey="whatsapp_health"
+      onBack={() => void navigate('/notifications')}
     >
       <PageIntro
         name="WhatsApp Service Health"

@@ -1,24 +1,25 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronLeft, ChevronRight, MessagesSquare, RefreshCw, Send } from 'lucide-react'
+import { ChevronLeft, ChevronRight, MessagesSquare, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggalJam } from '@/core/dates'
-import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
-import { Card } from '@/ui/frame/Page'
+import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { Chips } from './Chips'
 import { BulkGreetingConfirmDialog, GreetingPreviewDialog } from './GreetingDialogs'
 import { PageIntro } from './PageIntro'
 import { whatsappQueries } from './queries'
-import type { WhatsappOnboardingSummary, WhatsappOnboardingUser as Person } from './rules'
+import type { WhatsappOnboardingUser as Person } from './rules'
 
 const guide = {
   title: 'Panduan Integrasi WhatsApp Gateway',
@@ -55,25 +56,37 @@ export default function WhatsAppOnboardingPage() {
   const list = useQuery(whatsappQueries.onboarding(filter))
   const [dialog, open] = useState<Person | 'bulk'>()
   const navigate = useNavigate()
+  const isMobile = useIsMobile()
   const totalBelum = list.data?.summary.totalBelum ?? 0
   const close = () => open(undefined)
   const showChat = ({ nama, no_hp }: Person) =>
     void navigate(`/notifications/wa-chat-logs?search=${encodeURIComponent(nama)}&phone=${encodeURIComponent(no_hp)}`)
 
   const actions = (person: Person) => (
-    <div className="flex gap-1.5 lg:justify-end">
+    <>
       <AppButton
         variant="ghost"
         size="sm"
+        // A phone has it in the greeting's dialog.
+        className="max-lg:hidden"
         title={`Lihat riwayat percakapan WA ${person.nama}`}
         onClick={() => showChat(person)}
       >
-        <MessagesSquare aria-hidden /> <span className="lg:max-2xl:sr-only">Lihat Percakapan</span>
+        <MessagesSquare aria-hidden /> <span className="max-2xl:sr-only">Lihat Percakapan</span>
       </AppButton>
       <AppButton variant="outline" size="sm" onClick={() => open(person)}>
         Sapa WA
       </AppButton>
-    </div>
+    </>
+  )
+  const choice = (label: string, name: 'role' | 'status', labels: Record<string, string>) => (
+    <Select
+      aria-label={label}
+      className="lg:w-48"
+      options={Object.entries(labels).map(([value, text]) => ({ value, label: text }))}
+      value={filter[name]}
+      onChange={(value) => narrow({ [name]: value })}
+    />
   )
 
   return (
@@ -81,61 +94,66 @@ export default function WhatsAppOnboardingPage() {
       title="WhatsApp Onboarding & Sapa Pengguna"
       instruction={guide}
       hardeningModuleKey="notifications_whatsapp_onboarding"
+      onBack={() => void navigate('/notifications')}
+      isLoadingStats={list.isLoading}
+      stats={figures.map(([count, title, shown]) => ({
+        title,
+        value: list.data?.summary[count].toLocaleString('id-ID') ?? '-',
+        gradient: count === 'totalBelum' ? 'from-danger-soft to-surface' : undefined,
+        onClick: () => narrow(shown),
+      }))}
     >
       <PageIntro
         name="Onboarding & Sapaan WA Bot"
         text="Monitoring status komunikasi & kirim sapaan resmi WA Bot ke Guru, Staf, Siswa, dan Ortu"
-      >
-        <AppButton variant="outline" disabled={list.isRefetching} onClick={() => void list.refetch()}>
-          <RefreshCw aria-hidden /> {list.isRefetching ? 'Memutakhirkan...' : 'Refresh Data'}
-        </AppButton>
-      </PageIntro>
-      <OnboardingSummaryCards summary={list.data?.summary} isLoading={list.isLoading} />
+      />
       <Card>
-        <div className="grid grid-cols-1 gap-2 border-b px-gutter py-2 lg:p-3">
-          <Chips label="Peran:" options={roles} value={filter.role} onChange={(role) => narrow({ role })} />
-          <div className="flex flex-wrap items-center gap-2">
-            <Chips label="Status:" options={statuses} value={filter.status} onChange={(status) => narrow({ status })} />
-            <DebouncedSearchInput
-              placeholder="Cari nama, no HP, atau detail info..."
-              className="lg:w-72"
-              value={filter.search}
-              onChange={(search) => narrow({ search })}
-            />
-            {/* While another filter is being read, the count is still that of the one before. */}
-            <AppButton
-              className="ml-auto max-sm:w-full"
-              disabled={!totalBelum || list.isPlaceholderData}
-              onClick={() => open('bulk')}
-            >
-              <Send className="max-sm:hidden" aria-hidden /> Sapa Semua yang Belum Komunikasi ({totalBelum})
-            </AppButton>
-          </div>
-        </div>
+        <Toolbar
+          action={
+            <>
+              <AppButton variant="outline" disabled={list.isRefetching} onClick={() => void list.refetch()}>
+                <RefreshCw className="max-sm:hidden" aria-hidden />{' '}
+                {list.isRefetching ? 'Memutakhirkan...' : 'Refresh Data'}
+              </AppButton>
+              {/* While another filter is being read, the count is still that of the one before. */}
+              <AppButton disabled={!totalBelum || list.isPlaceholderData} onClick={() => open('bulk')}>
+                {isMobile ? 'Sapa Semua' : 'Sapa Semua yang Belum Komunikasi'} ({totalBelum})
+              </AppButton>
+            </>
+          }
+        >
+          <DebouncedSearchInput
+            placeholder="Cari nama, no HP, atau detail info..."
+            className="lg:w-72"
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+          <Filters
+            count={[filter.role, filter.status].filter((chosen) => chosen !== 'ALL').length}
+            onClear={() => narrow({ role: 'ALL', status: 'ALL' })}
+          >
+            {choice('Peran', 'role', roles)}
+            {choice('Status', 'status', statuses)}
+          </Filters>
+        </Toolbar>
         {list.isLoading && <Spinner text="Memuat data pengguna & status komunikasi WA..." />}
         {list.isError && !list.data && <Reading query={list} name="Daftar pengguna" />}
         {list.data && (
           <>
             <Table
               data={list.data.rows}
-              columns={[
-                ...columns,
-                { key: 'actions', label: 'Aksi', align: 'right', render: (_, person) => actions(person) },
-              ]}
+              columns={columns}
+              actions={actions}
               emptyMessage="Tidak ada pengguna yang memenuhi kriteria filter."
               card={(person) => (
                 <>
-                  <p className="font-semibold">
-                    {person.nama} <RoleBadge userType={person.userType} />
+                  <p className="font-semibold">{person.nama}</p>
+                  <p className="truncate text-sm text-muted">
+                    {person.statusKomunikasi !== 'SUDAH' && (
+                      <span className="text-danger-ink">Belum Komunikasi • </span>
+                    )}
+                    {person.detailInfo || roleOf(person.userType)}
                   </p>
-                  <p className="text-sm text-muted">
-                    {person.no_hp} • {person.detailInfo}
-                  </p>
-                  <p className="mb-1 text-sm text-muted">
-                    <StatusBadge status={person.statusKomunikasi} />{' '}
-                    {person.lastCommAt && formatTanggalJam(person.lastCommAt)}
-                  </p>
-                  {actions(person)}
                 </>
               )}
             />
@@ -151,52 +169,29 @@ export default function WhatsAppOnboardingPage() {
   )
 }
 
+const everybody = { role: 'ALL', status: 'ALL' }
+/** With what the list is narrowed to when one is pressed. */
 const figures = [
-  ['totalTotal', 'Total Pengguna'],
-  ['totalGuru', 'Guru & Staf'],
-  ['totalSiswa', 'Siswa Active'],
-  ['totalOrtu', 'Orang Tua'],
-  ['totalBelum', 'Belum Sapa'],
-  ['totalSudah', 'Sudah Sapa'],
+  ['totalTotal', 'Total Pengguna', everybody],
+  ['totalGuru', 'Guru & Staf', { ...everybody, role: 'GURU' }],
+  ['totalSiswa', 'Siswa Active', { ...everybody, role: 'SISWA' }],
+  ['totalOrtu', 'Orang Tua', { ...everybody, role: 'ORTU' }],
+  ['totalBelum', 'Belum Sapa', { status: 'BELUM' }],
+  ['totalSudah', 'Sudah Sapa', { status: 'SUDAH' }],
 ] as const
 
-const OnboardingSummaryCards = ({
-  summary,
-  isLoading,
-}: {
-  summary?: WhatsappOnboardingSummary
-  isLoading: boolean
-}) => (
-  <AnalyticsRow className="max-lg:grid-cols-3">
-    {figures.map(([count, title]) => (
-      <AnalyticsCard
-        key={count}
-        variant="compact-premium"
-        mobileCompact
-        title={title}
-        value={summary?.[count].toLocaleString('id-ID') ?? '-'}
-        isLoading={isLoading}
-        gradient={count === 'totalBelum' ? 'from-danger-soft to-surface' : undefined}
-      />
-    ))}
-  </AnalyticsRow>
-)
-
-function RoleBadge({ userType }: { userType: string }) {
-  if (userType === 'GURU') return <Badge variant="blue">Guru</Badge>
-  return userType === 'SISWA' ? <Badge variant="emerald">Siswa</Badge> : <Badge variant="amber">Ortu</Badge>
-}
+const roleOf = (userType: string) => ({ GURU: 'Guru', SISWA: 'Siswa' })[userType] ?? 'Ortu'
 
 const StatusBadge = ({ status }: { status: string }) =>
   status === 'SUDAH' ? (
-    <Badge variant="success">Sudah Komunikasi</Badge>
+    <span className="text-success-ink">Sudah Komunikasi</span>
   ) : (
     <Badge variant="danger">Belum Komunikasi</Badge>
   )
 
 const columns: TableColumn<Person>[] = [
   { key: 'nama', label: 'Nama Pengguna' },
-  { key: 'userType', label: 'Peran', render: (userType) => <RoleBadge userType={userType} /> },
+  { key: 'userType', label: 'Peran', render: roleOf },
   { key: 'no_hp', label: 'No. WhatsApp', className: 'tabular-nums' },
   { key: 'detailInfo', label: 'Detail Info / Kelas' },
   { key: 'statusKomunikasi', label: 'Status WA Bot', render: (status) => <StatusBadge status={status} /> },

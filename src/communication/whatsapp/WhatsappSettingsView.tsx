@@ -9,11 +9,10 @@ import { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { useSharedRecord } from '@/ui/form/useSharedRecord'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
 import { whatsappApi } from './api'
 import {
@@ -55,20 +54,15 @@ export default function WhatsappSettingsView() {
 
 function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('connection')
-  const [edits, setEdits] = useState<Partial<WhatsappConfig>>({})
   const [errors, setErrors] = useState<FieldErrors>({})
   const [isBriefing, setBriefing] = useState(false)
-  const saved = withDefaults(stored)
-  const config = { ...saved, ...edits }
-  const isChanged = JSON.stringify(config) !== JSON.stringify(saved)
   const save = useSaveWhatsappConfig()
-  const shared = useSharedRecord(stored ?? undefined, withDefaults)
+  const { value: config, isChanged, isSaving, ...draft } = useSharedEdits(stored, withDefaults, save)
   const trial = useTrial()
   const local = useLocalGateway(config.provider_name === LOCAL_PROVIDER)
-  useUnsaved(isChanged, save.isPending)
 
   function onConfigChange(change: Partial<WhatsappConfig>) {
-    setEdits({ ...edits, ...change })
+    draft.change(change)
     setErrors(Object.fromEntries(Object.entries(errors).filter(([field]) => !(field in change))))
   }
 
@@ -76,21 +70,10 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
     const found = collectFieldErrors(whatsappConfigSchema.safeParse(config))
     const [first] = Object.entries(found)
     setErrors(found)
-    if (!first) return void store()
+    if (!first) return void draft.save((whole, onStored) => save.mutate(whole, { onSuccess: () => onStored() }))
     // The field may belong to the kind of gateway that is not shown.
     toast.error(`Belum tersimpan: ${first[1]}`)
     setTab(first[0].startsWith('template') ? 'templates' : 'connection')
-  }
-
-  async function store() {
-    const merged = await shared.merge({ ...config, ...shared.seen(), ...edits })
-    if (!merged) return
-    const onSuccess = () => {
-      shared.settle(merged)
-      // What is typed while the request is under way stays.
-      setEdits((now) => (now === edits ? {} : now))
-    }
-    save.mutate(merged, { onSuccess })
   }
 
   const form = { config, errors, onConfigChange }
@@ -116,8 +99,8 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
             </AppAlert>
           )}
           {isChanged && <p className="text-sm text-warning-ink">Ada perubahan yang belum disimpan.</p>}
-          <AppButton className="max-sm:w-full" isLoading={save.isPending} onClick={submit}>
-            {!save.isPending && <Save aria-hidden />} Simpan Konfigurasi WhatsApp
+          <AppButton className="max-sm:w-full" isLoading={isSaving} onClick={submit}>
+            {!isSaving && <Save aria-hidden />} Simpan Konfigurasi WhatsApp
           </AppButton>
         </div>
       )}

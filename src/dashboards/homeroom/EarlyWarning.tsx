@@ -109,12 +109,8 @@ const columns: TableColumn<EwsEntry>[] = [
   {
     key: 'nama',
     label: 'Nama Siswa',
-    render: (nama, { id }) => (
-      <>
-        <p className="font-medium">{nama}</p>
-        <p className="text-xs text-muted">ID: {id.length > 8 ? `${id.slice(0, 8)}...` : id}</p>
-      </>
-    ),
+    // Support asks for it when two records are mixed up.
+    render: (nama, { id }) => <span title={`ID: ${id}`}>{nama}</span>,
   },
   { key: 'nis', label: 'NIS' },
   { key: 'persentase', label: 'Kehadiran', render: (_, entry) => <Percent entry={entry} /> },

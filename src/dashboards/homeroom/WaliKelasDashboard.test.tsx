@@ -139,7 +139,7 @@ test('the counter of today’s absences opens their names', async () => {
 test('of several students at risk, the chosen one is referred to the counsellors', async () => {
   await openApp(`${desk}deteksi`, teacher)
   const buttons = await screen.findAllByText('Rujuk BP/BK')
-  const name = buttons.at(-1)!.closest('tr')!.querySelector('p')!.textContent
+  const name = buttons.at(-1)!.closest('tr')!.querySelector('[title^=ID]')!.textContent
   await user.click(buttons.at(-1)!)
   expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
 })

@@ -4,12 +4,15 @@ import type { ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
-import { MobileAcademicList } from '@/ui/data/MobileDataList'
+import { ListTools, type ListTool } from '@/ui/data/ListTools'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useColumns } from '@/ui/data/useColumns'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import {
+  complianceBand,
   formatLastLogin,
   getComplianceGrade,
   looksLikeNumber,
@@ -33,6 +36,7 @@ export type ComplianceListProps<Row> = {
   onLimitChange: (size: number) => void
   onNudge: (row: Row) => void
   toolbarLeft?: ReactNode
+  tools?: ListTool[]
   selectedRowKeys?: string[]
   onSelectedRowKeysChange?: (keys: string[]) => void
 }
@@ -47,64 +51,54 @@ export type Wording = Record<'title' | 'empty' | 'nameHead' | 'waHead' | 'rfidHe
 }
 
 export function ComplianceList({ words, ...props }: ComplianceListProps<Person> & { words: Wording }) {
-  const {
-    data,
-    loading,
-    totalItems,
-    currentPage,
-    itemsPerPage,
-    onPageChange,
-    onLimitChange,
-    onNudge,
-    toolbarLeft,
-    ...table
-  } = props
+  const { loading, totalItems, currentPage, itemsPerPage, onPageChange, onLimitChange, onNudge, tools = [] } = props
+  const { layout, columnsTool } = useColumns((hasAll) => columnsOf(words, hasAll))
   const isMobile = useIsMobile()
   if (loading) return <Spinner />
 
   const totalPages = Math.max(1, Math.ceil(totalItems / itemsPerPage))
-  const pagination = { currentPage, totalPages, totalItems, itemsPerPage, onPageChange, onLimitChange }
   const nudge = (row: Person) => (
     <AppButton variant="outline" size="sm" onClick={() => onNudge(row)}>
       <MessageCircle aria-hidden /> {words.nudge}
     </AppButton>
   )
-  return isMobile ? (
-    <div className="grid grid-cols-1 gap-3">
-      {toolbarLeft && <div className="flex flex-wrap gap-2 px-gutter">{toolbarLeft}</div>}
-      <MobileAcademicList
-        title={words.title}
-        data={data}
-        totalItems={totalItems}
-        pagination={pagination}
-        emptyMessage={words.empty}
-        renderCard={(row: Person) => <PersonCard row={row} words={words} action={nudge(row)} />}
-      />
-    </div>
-  ) : (
+  return (
     <Table
-      {...table}
+      {...layout}
       compact
-      data={data}
-      columns={[...columnsOf(words), { key: 'actions', label: 'Aksi', align: 'right', render: (_, row) => nudge(row) }]}
-      pagination={pagination}
+      name={words.title}
+      data={props.data}
+      columns={[...layout.columns, { key: 'actions', label: 'Aksi', align: 'right', render: (_, row) => nudge(row) }]}
+      card={(row) => <PersonCard row={row} words={words} action={nudge(row)} />}
+      sortBy={props.sortBy}
+      sortOrder={props.sortOrder}
+      onSort={props.onSort}
+      pagination={{ currentPage, totalPages, totalItems, itemsPerPage, onPageChange, onLimitChange }}
       emptyMessage={words.empty}
-      toolbarLeft={toolbarLeft}
+      toolbarLeft={props.toolbarLeft}
+      toolbarRight={<ListTools tools={[...tools, columnsTool]} />}
+      // A phone's cards have their whole width for the name.
+      selectedRowKeys={isMobile ? undefined : props.selectedRowKeys}
+      onSelectedRowKeysChange={isMobile ? undefined : props.onSelectedRowKeysChange}
     />
   )
 }
 
-const columnsOf = (words: Wording): TableColumn<Person>[] => [
+const columnsOf = (words: Wording, hasAll: boolean): TableColumn<Person>[] => [
   {
     key: 'nama',
     label: words.nameHead,
     sortable: true,
-    render: (nama, row) => (
-      <>
-        <p className="font-medium">{nama}</p>
-        <p className="text-xs font-normal text-muted">{`${words.number(row)} • ${words.place(row)}`}</p>
-      </>
-    ),
+    className: 'w-2/5 max-w-0 truncate',
+    render: (nama, row) => {
+      const identity = `${words.number(row)} • ${words.place(row)}`
+      return (
+        <>
+          <span title={`${nama}, ${identity}`}>{nama}</span>
+          {hasAll && <p className="text-xs font-normal text-muted">{identity}</p>}
+        </>
+      )
+    },
   },
   {
     key: words.waField,
@@ -117,13 +111,13 @@ const columnsOf = (words: Wording): TableColumn<Person>[] => [
     key: 'rfidEnrolled',
     label: words.rfidHead,
     sortable: true,
-    render: (has) => (has ? <Badge variant="emerald">Terdaftar</Badge> : <Badge variant="slate">Belum Ada</Badge>),
+    render: (has) => (has ? <span className="text-muted">Terdaftar</span> : <Badge variant="slate">Belum Ada</Badge>),
   },
   {
     key: 'hasUserAccount',
     label: 'Akun Portal',
     sortable: true,
-    render: (has) => (has ? <Badge variant="blue">Aktif</Badge> : <Badge variant="amber">Belum</Badge>),
+    render: (has) => (has ? <span className="text-muted">Aktif</span> : <Badge variant="amber">Belum</Badge>),
   },
   { key: 'lastLogin', label: 'Login Terakhir', sortable: true, render: (at) => <LastLogin at={at} /> },
   { key: 'complianceScore', label: 'Status Kepatuhan', sortable: true, render: (score) => <Score score={score} /> },
@@ -161,15 +155,12 @@ function PersonCard({ row, words, action }: { row: Person; words: Wording; actio
     ['Login Terakhir', formatLastLogin(row.lastLogin).text],
   ]
   return (
-    <div className="grid card gap-2 p-3 text-base">
-      <div className="flex items-start justify-between gap-2">
-        <div className="min-w-0">
-          <p className="font-semibold">{row.nama}</p>
-          <p className="text-sm text-muted">{words.number(row)}</p>
-        </div>
-        <Score score={row.complianceScore} />
-      </div>
-      <dl className="grid grid-cols-2 gap-2 rounded-md bg-sunken p-2 text-sm">
+    <UnfoldingCard
+      title={row.nama}
+      badge={complianceBand(row.complianceScore) !== 'ACTIVE' && <Score score={row.complianceScore} />}
+      line={`${words.number(row)} • ${words.place(row)}`}
+    >
+      <dl className="grid grid-cols-2 gap-2">
         {facts.map(([label, value]) => (
           <div key={label}>
             <dt className="text-xs text-muted">{label}</dt>
@@ -178,7 +169,7 @@ function PersonCard({ row, words, action }: { row: Person; words: Wording; actio
         ))}
       </dl>
       {!!row.issues?.length && (
-        <div className="text-sm">
+        <div>
           <p className="font-medium">Catatan Kepatuhan:</p>
           <ul className="list-disc pl-5 text-muted">
             {row.issues.map((issue) => (
@@ -187,7 +178,7 @@ function PersonCard({ row, words, action }: { row: Person; words: Wording; actio
           </ul>
         </div>
       )}
-      {action}
-    </div>
+      <div>{action}</div>
+    </UnfoldingCard>
   )
 }

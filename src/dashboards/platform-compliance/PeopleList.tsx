@@ -3,9 +3,9 @@ import { Download } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
@@ -33,10 +33,16 @@ const blank: ComplianceFilterState = {
   sortOrder: 'asc',
 }
 
-type Props = { whose: 'Guru' | 'Siswa'; rows: ComplianceRow[]; tenantId?: string }
+type Props = {
+  whose: 'Guru' | 'Siswa'
+  rows: ComplianceRow[]
+  tenantId?: string
+  /** The band that a figure above counts. */
+  status?: string
+}
 
-export function PeopleList({ whose, rows, tenantId }: Props) {
-  const { filter, narrow, paging } = useListFilter(blank)
+export function PeopleList({ whose, rows, tenantId, status = blank.statusFilter }: Props) {
+  const { filter, narrow, paging } = useListFilter(blank, 25, { statusFilter: status })
   const [ticked, tick] = useState<string[]>([])
   const [reminded, remind] = useState<ComplianceRow>()
   const listed = useMemo(() => listedRows(rows, filter), [rows, filter])
@@ -72,26 +78,31 @@ export function PeopleList({ whose, rows, tenantId }: Props) {
               value={filter.searchTerm}
               onChange={(searchTerm) => narrow({ searchTerm })}
             />
-            {choices.map(([name, label, labels]) => (
-              <div key={name} className="w-38">
-                <Select
-                  aria-label={label}
-                  options={Object.entries(labels).map(([value, text]) => ({ value, label: text }))}
-                  value={filter[name]}
-                  onChange={(value) => narrow({ [name]: value })}
-                />
-              </div>
-            ))}
-            <AppButton
-              variant="outline"
-              className="ml-auto"
-              isLoading={exporting.isPending}
-              onClick={() => exporting.mutate()}
+            <Filters
+              count={choices.filter(([name]) => filter[name] !== blank[name]).length}
+              onClear={() => narrow({ statusFilter: blank.statusFilter, selectedIssueFilter: '' })}
             >
-              <Download aria-hidden /> Ekspor{ticked.length > 0 && ` (${ticked.length})`}
-            </AppButton>
+              {choices.map(([name, label, labels]) => (
+                <div key={name} className="lg:w-38">
+                  <Select
+                    aria-label={label}
+                    options={Object.entries(labels).map(([value, text]) => ({ value, label: text }))}
+                    value={filter[name]}
+                    onChange={(value) => narrow({ [name]: value })}
+                  />
+                </div>
+              ))}
+            </Filters>
           </>
         }
+        tools={[
+          {
+            label: ticked.length ? `Ekspor (${ticked.length})` : 'Ekspor',
+            icon: Download,
+            isLoading: exporting.isPending,
+            onClick: () => exporting.mutate(),
+          },
+        ]}
       />
       <OnDemand>
         {reminded && (

@@ -8,13 +8,13 @@ import { useAuthStore } from '@/core/session'
 import { told } from '@/dashboards/rules'
 import { siswaQueries } from '@/students/queries'
 import { guruQueries } from '@/teachers/queries'
-import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { Card } from '@/ui/frame/Page'
+import { PageFigures } from '@/ui/frame/PageParts'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { PeopleList } from './PeopleList'
@@ -61,15 +61,16 @@ const tabs = [
 function Report(school: { tenant_id?: string }) {
   const staff = useQuery(guruQueries.whole({ jenis_ptk: 'ALL', ...school }))
   const enrolled = useQuery(siswaQueries.whole({ status: 'AKTIF', ...school }))
-  const [tab, setTab] = useState('GURU')
+  const [{ tab, status }, open] = useState<{ tab: string; status?: string }>({ tab: 'GURU' })
   const teachers = useMemo(() => staff.data?.map(teacherRowOf), [staff.data])
   const students = useMemo(() => enrolled.data?.map(studentRowOf), [enrolled.data])
   const stats = useMemo(() => teachers && students && computeComplianceStats(teachers, students), [teachers, students])
 
   function content() {
     if (tab === 'RAPAT') return <RapatSosialisasiPanel />
-    if (tab === 'GURU' && teachers) return <PeopleList whose="Guru" rows={teachers} tenantId={school.tenant_id} />
-    if (tab === 'SISWA' && students) return <PeopleList whose="Siswa" rows={students} tenantId={school.tenant_id} />
+    const list = { status, tenantId: school.tenant_id }
+    if (tab === 'GURU' && teachers) return <PeopleList whose="Guru" rows={teachers} {...list} />
+    if (tab === 'SISWA' && students) return <PeopleList whose="Siswa" rows={students} {...list} />
     if (stats) return <ComplianceTrendsView stats={stats} />
     return (
       <Card>
@@ -80,37 +81,42 @@ function Report(school: { tenant_id?: string }) {
 
   return (
     <>
-      <AnalyticsRow>
-        <AnalyticsCard
-          title="Guru Lengkap"
-          value={told(stats?.guruActiveCount)}
-          subtitle={`dari ${told(stats?.totalGuru)} orang`}
-        />
-        <AnalyticsCard
-          title="Siswa Lengkap"
-          value={told(stats?.siswaActiveCount)}
-          subtitle={`dari ${told(stats?.totalSiswa)} orang`}
-        />
-        <AnalyticsCard
-          title="Kartu RFID Siswa"
-          value={told(stats?.studentRfidPct, '%')}
-          subtitle={`Guru ${told(stats?.teacherRfidPct, '%')}`}
-        />
-        <AnalyticsCard
-          title="WhatsApp Wali"
-          value={told(stats?.studentWaPct, '%')}
-          subtitle={`Guru ${told(stats?.teacherWaPct, '%')}`}
-        />
-      </AnalyticsRow>
+      <PageFigures
+        isLoading={!stats && (staff.isLoading || enrolled.isLoading)}
+        stats={[
+          {
+            title: 'Guru Lengkap',
+            value: told(stats?.guruActiveCount),
+            subtitle: `dari ${told(stats?.totalGuru)} orang`,
+            onClick: () => open({ tab: 'GURU', status: 'ACTIVE' }),
+          },
+          {
+            title: 'Siswa Lengkap',
+            value: told(stats?.siswaActiveCount),
+            subtitle: `dari ${told(stats?.totalSiswa)} orang`,
+            onClick: () => open({ tab: 'SISWA', status: 'ACTIVE' }),
+          },
+          {
+            title: 'Kartu RFID Siswa',
+            value: told(stats?.studentRfidPct, '%'),
+            subtitle: `Guru ${told(stats?.teacherRfidPct, '%')}`,
+          },
+          {
+            title: 'WhatsApp Wali',
+            value: told(stats?.studentWaPct, '%'),
+            subtitle: `Guru ${told(stats?.teacherWaPct, '%')}`,
+          },
+        ]}
+      />
       {/* A meeting is held by the school itself. */}
       <TabSwitcher
         aria-label="Laporan"
         className="max-lg:mx-gutter lg:self-start"
         options={school.tenant_id ? tabs.slice(0, -1) : tabs}
         value={tab}
-        onChange={setTab}
+        onChange={(next) => open({ tab: next })}
       />
-      <InfraErrorBoundary key={tab}>
+      <InfraErrorBoundary key={`${tab} ${status}`}>
         <Suspense fallback={<Spinner />}>{content()}</Suspense>
       </InfraErrorBoundary>
     </>

@@ -170,7 +170,10 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
     )
   }
 
-  const saving = { isLoading: write.isPending, disabled: isUploadingStimulus || uploading !== undefined }
+  const saving = {
+    isLoading: shared.isChecking || write.isPending,
+    disabled: isUploadingStimulus || uploading !== undefined,
+  }
   return (
     <section aria-label="Editor soal" className="grid gap-3 border-l-4 border-l-pick p-4">
       <div className="grid grid-cols-2 gap-3 sm:grid-cols-4">

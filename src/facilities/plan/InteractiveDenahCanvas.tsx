@@ -41,6 +41,7 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
       ? `kotak “${nodes.find((node) => node.id === id)?.label_utama ?? 'yang sudah dihapus'}”`
       : 'latar denah',
   )
+  const isSaving = shared.isChecking || save.isPending
   const isSnapping = useStore(store, (state) => state.isSnapping)
   const canUndo = useStore(store, ({ past }) => past.length > 0)
   const canRedo = useStore(store, ({ future }) => future.length > 0)
@@ -89,8 +90,8 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
               aria-pressed={isSnapping}
               onClick={() => store.setState({ isSnapping: !isSnapping })}
             />
-            <AppButton isLoading={save.isPending} onClick={() => void saveNow()}>
-              {!save.isPending && <Save className="max-sm:hidden" aria-hidden />} Simpan
+            <AppButton isLoading={isSaving} onClick={() => void saveNow()}>
+              {!isSaving && <Save className="max-sm:hidden" aria-hidden />} Simpan
             </AppButton>
           </>
         }

@@ -1,13 +1,14 @@
-import { RefreshCw } from 'lucide-react'
 import type { ChangeEvent } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useCurrentTenant } from '@/core/auth'
 import { formatTanggalJam } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
-import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { MoreFilters } from '@/ui/data/MoreFilters'
+import { ReloadButton } from '@/ui/data/ReloadButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { Badge } from '@/ui/feedback/Badge'
@@ -34,6 +35,7 @@ const guide = {
 }
 
 const blank = { tenant_id: '', document_id: '', actor_user_id: '', action: 'ALL', date_from: '', date_to: '' }
+const typed = ['tenant_id', 'document_id', 'actor_user_id', 'date_from', 'date_to'] as const
 const actions = DOCUMENT_ACTION_OPTIONS.map(({ value, label }) => ({ value, label }))
 
 /** Who uploaded, downloaded or deleted which document, and when. */
@@ -53,63 +55,65 @@ export default function DocumentActivityPage() {
     value: filter[name],
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => narrow({ [name]: target.value }),
   })
-  const apply = () => (filter.page > 1 ? narrow({}) : void list.refetch())
-  const refresh = (
-    <AppButton variant="outline" disabled={list.isFetching} onClick={() => void list.refetch()}>
-      <RefreshCw aria-hidden /> Segarkan
-    </AppButton>
-  )
   return (
     <AcademicPageLayout
       title="Audit Log Aktivitas Dokumen"
       instruction={guide}
-      toolbar={<div className="max-lg:hidden">{refresh}</div>}
       hardeningModuleKey="document_activity"
       onBack={() => void navigate('/documents')}
     >
-      <section
-        aria-label="Saringan"
-        className="grid card grid-cols-1 items-end gap-2 p-3 sm:grid-cols-2 lg:grid-cols-3"
-      >
-        <p className="col-span-full text-base text-muted">
-          Pantau riwayat unggah, unduh, dan penghapusan dokumen secara sistematis.
-        </p>
-        {isCrossSchool && (
-          <AppInput aria-label="Filter ID Tenant" placeholder="Tenant ID (opsional)" {...bind('tenant_id')} />
-        )}
-        <AppInput aria-label="Filter ID Dokumen" placeholder="Document ID (opsional)" {...bind('document_id')} />
-        <AppInput
-          aria-label="Filter ID User Pelaku"
-          placeholder="Actor User ID (opsional)"
-          {...bind('actor_user_id')}
-        />
-        <SearchableSelect
-          aria-label="Pilih jenis aksi dokumen"
-          placeholder="Pilih aksi"
-          emptyMessage="Tidak ditemukan."
-          options={actions}
-          value={filter.action}
-          onValueChange={(action) => narrow({ action: action || 'ALL' })}
-        />
-        <AppInput type="datetime-local" label="Tanggal mulai aktivitas" {...bind('date_from')} />
-        <AppInput type="datetime-local" label="Tanggal akhir aktivitas" {...bind('date_to')} />
-        <div className="flex justify-end gap-2">
-          <AppButton variant="outline" disabled={list.isFetching} onClick={clear}>
-            Reset
-          </AppButton>
-          <AppButton disabled={list.isFetching} onClick={apply}>
-            Terapkan
-          </AppButton>
-        </div>
-      </section>
       <Card>
         <Table
           data={list}
           name="Log aktivitas"
           columns={columns.filter(({ key }) => isCrossSchool || key !== 'actor_tenant_id')}
           emptyMessage="Tidak ada log aktivitas dokumen yang sesuai kriteria."
-          toolbarLeft={<h2 className="self-center font-semibold">Log Aktivitas</h2>}
-          toolbarRight={refresh}
+          toolbarLeft={
+            <>
+              <SearchableSelect
+                aria-label="Pilih jenis aksi dokumen"
+                placeholder="Pilih aksi"
+                emptyMessage="Tidak ditemukan."
+                className="flex-[1_1_10rem] lg:max-w-60"
+                options={actions}
+                value={filter.action}
+                onValueChange={(action) => narrow({ action: action || 'ALL' })}
+              />
+              <MoreFilters count={typed.filter((name) => filter[name]).length} onClear={clear}>
+                {isCrossSchool && (
+                  <AppInput aria-label="Filter ID Tenant" placeholder="Tenant ID (opsional)" {...bind('tenant_id')} />
+                )}
+                <AppInput
+                  aria-label="Filter ID Dokumen"
+                  placeholder="Document ID (opsional)"
+                  {...bind('document_id')}
+                />
+                <AppInput
+                  aria-label="Filter ID User Pelaku"
+                  placeholder="Actor User ID (opsional)"
+                  {...bind('actor_user_id')}
+                />
+                <AppInput type="datetime-local" label="Tanggal mulai aktivitas" {...bind('date_from')} />
+                <AppInput type="datetime-local" label="Tanggal akhir aktivitas" {...bind('date_to')} />
+              </MoreFilters>
+              <ReloadButton query={list} />
+            </>
+          }
+          card={(log) => (
+            <UnfoldingCard
+              title={log.Document?.title || '-'}
+              line={
+                <>
+                  {actionBadge(log.action)} {formatTanggalJam(log.created_at)} • {log.ActorUser?.full_name || '-'}
+                </>
+              }
+            >
+              <span className="text-muted">
+                {log.ActorUser?.email || '-'} • {log.Document?.category || '-'}
+                {isCrossSchool && ` • ${log.actor_tenant_id || '-'}`}
+              </span>
+            </UnfoldingCard>
+          )}
           {...paging}
           {...sorting}
         />
@@ -118,24 +122,23 @@ export default function DocumentActivityPage() {
   )
 }
 
+const actionBadge = (code: string) => (
+  <Badge variant={getDocumentActionBadgeVariant(code)}>{getDocumentActionLabel(code)}</Badge>
+)
+
 const columns: TableColumn<DocumentActivity>[] = [
-  { key: 'created_at', label: 'Waktu', sortable: true, render: (at) => formatTanggalJam(at) },
-  {
-    key: 'action',
-    label: 'Aksi',
-    sortable: true,
-    render: (code) => <Badge variant={getDocumentActionBadgeVariant(code)}>{getDocumentActionLabel(code)}</Badge>,
-  },
+  { key: 'created_at', label: 'Waktu', sortable: true, className: 'w-px', render: (at) => formatTanggalJam(at) },
+  { key: 'action', label: 'Aksi', sortable: true, render: actionBadge },
   {
     key: 'Document',
     label: 'Dokumen',
     sortable: true,
     sortValue: ({ Document }) => Document?.title,
+    className: 'w-2/5 max-w-0 truncate',
     render: (doc) => (
-      <>
-        <p>{doc?.title || '-'}</p>
-        <Badge variant="secondary">{doc?.category || '-'}</Badge>
-      </>
+      <span title={doc?.title}>
+        {doc?.title || '-'} <Badge variant="secondary">{doc?.category || '-'}</Badge>
+      </span>
     ),
   },
   { key: 'actor_tenant_id', label: 'Tenant', sortable: true, render: (id) => id || '-' },
@@ -146,8 +149,7 @@ const columns: TableColumn<DocumentActivity>[] = [
     sortValue: ({ ActorUser }) => ActorUser?.full_name,
     render: (actor) => (
       <>
-        <p>{actor?.full_name || '-'}</p>
-        <p className="text-sm text-muted">{actor?.email || '-'}</p>
+        {actor?.full_name || '-'} <span className="text-sm text-muted">{actor?.email || '-'}</span>
       </>
     ),
   },

@@ -25,7 +25,7 @@ export default function EditMetadataModal({ target, onClose }: { target: Officia
       description={`Perbarui metadata untuk "${title}"`}
       form={form}
       texts={['Simpan Perubahan', 'Menyimpan...']}
-      isSubmitting={save.isPending}
+      isSubmitting={shared.isChecking || save.isPending}
       onSubmit={(values) => void submit({ description: '', ...values })}
       onClose={onClose}
     >

@@ -104,21 +104,22 @@ export default function SuratMasukView() {
 const letterDate = (date: string) => formatTanggal(date, { day: 'numeric' })
 
 const columns: TableColumn<SuratMasuk>[] = [
-  {
-    key: 'judul',
-    label: 'Surat',
-    className: 'py-1.5',
-    render: (judul, { nomor_surat }) => (
-      <>
-        <p className="font-medium whitespace-normal">{judul}</p>
-        <p className="font-mono text-xs font-normal text-muted">{nomor_surat}</p>
-      </>
-    ),
-  },
-  { key: 'asal_surat', label: 'Asal Surat' },
-  { key: 'tanggal_surat', label: 'Tanggal', className: 'whitespace-nowrap', render: letterDate },
-  { key: 'PenerimaDisposisi', label: 'Disposisi', className: 'max-w-52', render: (_, row) => <Disposition {...row} /> },
+  { key: 'judul', label: 'Surat', className: 'w-2/5 max-w-0 min-w-56 truncate' },
+  { key: 'nomor_surat', label: 'Nomor', className: 'tabular-nums' },
   { key: 'status', label: 'Status', render: (status) => <StatusBadge looks={suratMasukStatuses} status={status} /> },
+  { key: 'asal_surat', label: 'Asal Surat', className: 'max-w-44 truncate' },
+  {
+    key: 'PenerimaDisposisi',
+    label: 'Disposisi',
+    className: 'max-w-44 truncate',
+    render: (recipient, { disposisi_instruksi }) =>
+      recipient ? (
+        <span title={`${recipient.full_name}: ${disposisi_instruksi}`}>{recipient.full_name}</span>
+      ) : (
+        <span className="text-muted">Belum Ada Disposisi</span>
+      ),
+  },
+  { key: 'tanggal_surat', label: 'Tanggal', render: letterDate },
 ]
 
 const Disposition = ({ PenerimaDisposisi, disposisi_instruksi }: SuratMasuk) =>

@@ -1,8 +1,10 @@
 import clsx from 'clsx'
 import { CalendarDays, Clock, FileText, MapPin, Pencil, QrCode, Trash2, UserRound, Users } from 'lucide-react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatHariTanggal } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 
@@ -45,6 +47,7 @@ export function RapatCard({ rapat, canManage, onOpen, onDelete }: Props) {
   const { hadirCount = 0, totalPeserta = 0, persentaseHadir = 0 } = rapat.stats
   const move = useSetRapatStatus(rapat.id)
   const next = canManage && nextSteps[status]
+  const isMobile = useIsMobile()
   const isLive = status === 'BERLANGSUNG'
   const facts = [
     [CalendarDays, formatHariTanggal(rapat.tanggal_rapat)],
@@ -52,23 +55,19 @@ export function RapatCard({ rapat, canManage, onOpen, onDelete }: Props) {
     [MapPin, rapat.tempat],
     [UserRound, leaderOf(rapat)],
   ] as const
-  return (
-    <article
-      aria-label={judul_rapat}
-      className={clsx('grid grid-cols-1 gap-2 px-gutter py-3 lg:px-4', isLive && 'ring-2 ring-green-solid ring-inset')}
-    >
-      <div className="flex flex-wrap items-center gap-1.5">
-        <Badge variant={tones[status] ?? 'blue'} className={clsx(isLive && 'animate-pulse')}>
-          {isLive ? '🔴 LIVE BERLANGSUNG' : status}
-        </Badge>
-        {[rapat.kategori_rapat, rapat.target_peserta].filter(Boolean).map((code) => (
-          <Badge key={code} variant="outline">
-            {codeText(code)}
-          </Badge>
-        ))}
-        <span className="ml-auto font-mono text-xs text-muted">{rapat.nomor_surat}</span>
-      </div>
-      <h3 className="text-lg font-semibold">{judul_rapat}</h3>
+  const state = (
+    <Badge variant={tones[status] ?? 'blue'} className={clsx(isLive && 'animate-pulse')}>
+      {isLive ? '🔴 LIVE BERLANGSUNG' : status}
+    </Badge>
+  )
+  const group = [rapat.kategori_rapat, rapat.target_peserta].filter(Boolean).map((code) => (
+    <Badge key={code} variant="outline">
+      {codeText(code)}
+    </Badge>
+  ))
+  const number = <span className="ml-auto font-mono text-xs text-muted">{rapat.nomor_surat}</span>
+  const details = (
+    <>
       {rapat.deskripsi && <p className="line-clamp-2 text-base text-muted">{rapat.deskripsi}</p>}
       <ul className="flex flex-wrap gap-x-4 gap-y-1 text-sm text-muted">
         {facts.map(([Icon, fact], place) => (
@@ -114,6 +113,42 @@ export function RapatCard({ rapat, canManage, onOpen, onDelete }: Props) {
           </span>
         )}
       </div>
+    </>
+  )
+  return (
+    <article
+      aria-label={judul_rapat}
+      className={clsx(
+        'grid grid-cols-1 gap-2 px-gutter py-2 lg:px-4 lg:py-3',
+        isLive && 'ring-2 ring-green-solid ring-inset',
+      )}
+    >
+      {isMobile ? (
+        <UnfoldingCard
+          title={judul_rapat}
+          line={
+            <>
+              {status !== 'SELESAI' && state} {formatHariTanggal(rapat.tanggal_rapat)} • {rapatTime(rapat)}
+            </>
+          }
+        >
+          <div className="flex flex-wrap items-center gap-1.5">
+            {group}
+            {number}
+          </div>
+          {details}
+        </UnfoldingCard>
+      ) : (
+        <>
+          <div className="flex flex-wrap items-center gap-1.5">
+            {state}
+            {group}
+            {number}
+          </div>
+          <h3 className="text-lg font-semibold">{judul_rapat}</h3>
+          {details}
+        </>
+      )}
     </article>
   )
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Notebook, Radio } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -33,6 +34,7 @@ const statuses = [{ value: 'ALL', label: 'Semua status' }, ...RAPAT_STATUSES.map
 
 /** Schedules the school's meetings, runs them and prints their papers. */
 export default function RapatManagementView() {
+  const isMobile = useIsMobile()
   const { isAdmin, canAny } = useRoleFlags()
   const canManage =
     isAdmin || canAny(['correspondence.outbox.manage', 'correspondence.outbox.sign', 'curriculum.manage'])
@@ -54,18 +56,27 @@ export default function RapatManagementView() {
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       {running && (
         <AppAlert variant="success" icon={<Radio size={18} />} className="items-center max-lg:mx-gutter max-lg:mt-2">
-          <div className="flex flex-wrap items-center justify-between gap-2">
-            <p>
-              Sedang berlangsung: <b>{running.judul_rapat}</b>
+          <div className="flex items-center justify-between gap-2">
+            <p className="min-w-0 max-lg:truncate">
+              <span className="max-sm:hidden">Sedang berlangsung: </span>
+              <b>{running.judul_rapat}</b>
             </p>
-            <AppButton size="sm" variant="outline" onClick={() => open({ tool: 'people', rapat: running })}>
-              Pantau Kehadiran
+            <AppButton
+              size="sm"
+              variant="outline"
+              aria-label="Pantau Kehadiran"
+              onClick={() => open({ tool: 'people', rapat: running })}
+            >
+              Pantau <span className="max-sm:hidden">Kehadiran</span>
             </AppButton>
           </div>
         </AppAlert>
       )}
       <Card>
-        <Toolbar action={add && <AddButton name="Rapat" onClick={add} />}>
+        <Toolbar
+          lead={isMobile && list.page && `${list.page.total} data`}
+          action={add && <AddButton name="Rapat" onClick={add} />}
+        >
           <DebouncedSearchInput
             placeholder="Cari rapat..."
             value={filter.search}

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { Server } from 'lucide-react'
-import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { declinedText } from '@/core/request'
@@ -9,11 +8,10 @@ import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
-import { useSharedRecord } from '@/ui/form/useSharedRecord'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
 import { superadminBackupsApi as api } from './api'
 import { backupQueries } from './queries'
@@ -26,7 +24,6 @@ import {
   type Tier,
 } from './rules'
 
-type Edits = Partial<Record<Tier, Partial<ReplicationTierConfig>>>
 const tiers = ['tier2', 'tier3'] as const
 
 export default function ReplicationSettingsPanel() {
@@ -36,8 +33,6 @@ export default function ReplicationSettingsPanel() {
 
 function Tiers({ stored }: { stored: ReplicationConfig }) {
   const { data: status } = useQuery(backupQueries.replicationStatus())
-  const [edits, setEdits] = useState<Edits>({})
-  const shared = useSharedRecord(stored, (now) => now)
   const save = useLongWrite(api.saveReplicationConfig, ['backup-replication'], {
     working: 'Menyimpan konfigurasi multi-tier...',
     done: told('Pengaturan replikasi multi-tier disimpan!'),
@@ -48,28 +43,19 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
     done: told('Sinkronisasi berhasil!'),
     failed: 'Sinkronisasi gagal',
   })
-  useUnsaved(Object.keys(edits).length > 0, save.isPending)
-
-  const configOf = (tier: Tier, config = stored) => ({ ...config[tier], ...edits[tier] })
-  async function submit() {
-    const seen = shared.seen()
-    const merged = await shared.merge({ tier2: configOf('tier2', seen), tier3: configOf('tier3', seen) })
-    if (!merged) return
-    const sent = { tier2: trimmedTier(merged.tier2), tier3: trimmedTier(merged.tier3) }
-    const onSuccess = () => {
+  const draft = useSharedEdits(stored, (now) => now ?? stored, save)
+  const submit = () =>
+    draft.save((config, onStored) => {
+      const sent = { tier2: trimmedTier(config.tier2), tier3: trimmedTier(config.tier3) }
       // Secrets are never read back.
       const saved = { tier2: { ...sent.tier2, secretAccessKey: '' }, tier3: { ...sent.tier3, secretAccessKey: '' } }
-      shared.settle(saved)
-      // What was typed while the record was read again is not saved yet.
-      setEdits((now) => (now === edits ? {} : now))
-    }
-    save.mutate(sent, { onSuccess })
-  }
+      save.mutate(sent, { onSuccess: () => onStored(saved) })
+    })
 
   return (
     <>
       <fieldset
-        disabled={save.isPending}
+        disabled={draft.isSaving}
         className="grid min-w-0 grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-3"
       >
         {tiers.map((tier) => (
@@ -77,9 +63,9 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
             // A test's result holds only for the settings as they were read.
             key={`${tier} ${JSON.stringify(stored[tier])}`}
             tier={tier}
-            config={configOf(tier)}
+            config={draft.value[tier]}
             state={status?.[tier] ?? (tier === 'tier2' ? status?.replica : undefined)}
-            onChange={(change) => setEdits({ ...edits, [tier]: { ...edits[tier], ...change } })}
+            onChange={(change) => draft.change({ [tier]: { ...draft.value[tier], ...change } })}
           />
         ))}
       </fieldset>
@@ -90,7 +76,7 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
         <AppButton variant="outline" isLoading={sync.isPending} onClick={() => sync.mutate()}>
           Sinkronkan Semua
         </AppButton>
-        <AppButton isLoading={save.isPending} onClick={() => void submit()}>
+        <AppButton isLoading={draft.isSaving} onClick={() => void submit()}>
           Simpan Replikasi
         </AppButton>
       </div>

@@ -43,6 +43,17 @@ test('the configuration keeps what a colleague has saved since the page was open
   expect(await screen.findByLabelText('Format Tanggal')).toHaveProperty('value', theirs.date_format)
 })
 
+test('saving is under way from the press on, so a second one sends nothing', async () => {
+  await openApp('/settings?tab=security')
+  await fillIn('Session Timeout (Menit)', '45')
+  answerOnce('get', '/system/config', { delay: 300 })
+  await press('Simpan Konfigurasi')
+  expect((await screen.findByText('Simpan Konfigurasi')).ariaBusy).toBe('true')
+  await press('Simpan Konfigurasi')
+  await screen.findByText('Konfigurasi berhasil disimpan')
+  expect(requests('put', '/system/config')).toHaveLength(1)
+})
+
 test('the configuration of another school’s host is not saved over the own', async () => {
   await signIn('admin@sekolah2.test')
   const data = { tenant_id: 'cakrawala', app_name: 'Portal Cakrawala', timezone: 'Asia/Jakarta' }

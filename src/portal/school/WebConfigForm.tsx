@@ -1,13 +1,11 @@
-import { useState, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 
-import { isSame } from '@/core/edits'
 import { defaultTefaWhatsapp } from '@/core/installation'
 import { isWebAddress } from '@/core/links'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
-import { useSharedRecord } from '@/ui/form/useSharedRecord'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
 import { SOCIAL_NETWORKS, type PortalWebConfig, type SocialNetwork } from './rules'
 import { useSaveWebConfig } from './writes'
@@ -50,12 +48,9 @@ const toBody = ({ instagram, facebook, youtube, tiktok, ...form }: Form) => ({
 })
 
 export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; tenantId?: string }) {
-  const [form, setForm] = useState(() => toForm(stored))
-  const [clean, setClean] = useState(form)
   const saving = useSaveWebConfig(tenantId)
-  const shared = useSharedRecord(stored, toForm)
-  useUnsaved(!isSame(form, clean), saving.isPending)
-  const set = (name: keyof Form, value: string) => setForm({ ...form, [name]: value })
+  const { value: form, ...draft } = useSharedEdits(stored, (now) => toForm(now ?? stored), saving)
+  const set = (name: keyof Form, value: string) => draft.change({ [name]: value })
   const text = (name: keyof Form) => ({
     value: form[name],
     onChange: (event: { target: { value: string } }) => set(name, event.target.value),
@@ -71,16 +66,7 @@ export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; t
     placeholder: 'https://',
     error: !!form[name] && !isWebAddress(form[name]) && 'Tautan harus diawali http:// atau https://.',
   })
-  async function save() {
-    const merged = await shared.merge(form)
-    if (!merged) return
-    const onSuccess = () => {
-      shared.settle(merged)
-      setForm(merged)
-      setClean(merged)
-    }
-    saving.mutate(toBody(merged), { onSuccess })
-  }
+  const save = () => draft.save((whole, onStored) => saving.mutate(toBody(whole), { onSuccess: () => onStored() }))
   return (
     <form
       className="grid gap-3 lg:grid-cols-2"
@@ -115,7 +101,7 @@ export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; t
         ))}
       </Group>
       <div className="col-span-full max-lg:px-gutter">
-        <AppButton type="submit" variant="primary" isLoading={saving.isPending}>
+        <AppButton type="submit" variant="primary" isLoading={draft.isSaving}>
           Simpan Pengaturan
         </AppButton>
       </div>

@@ -4,7 +4,7 @@ import { publicPortalApi } from './api'
 import type { ArticleFields } from './rules'
 
 export const useSaveWebConfig = (tenantId?: string) =>
-  useWrite((config: Record<string, unknown>) => publicPortalApi.saveWebConfig(config, tenantId), [], {
+  useWrite((config: Record<string, unknown>) => publicPortalApi.saveWebConfig(config, tenantId), ['portal'], {
     done: 'Pengaturan Web Sekolah berhasil disimpan & cache diperbarui!',
     failed: 'Gagal menyimpan pengaturan',
   })

@@ -68,6 +68,7 @@ function Editor({ school }: { school: Tenant }) {
   const problems = isChanged ? problemsOf(config) : []
   const save = useSaveLessonHours(school.id)
   const shared = useSharedRecord(school, (now) => lessonHoursOf(now) ?? base, theirsAt)
+  const isSaving = shared.isChecking || save.isPending
   useUnsaved(isChanged, save.isPending)
 
   const editing = {
@@ -108,7 +109,7 @@ function Editor({ school }: { school: Tenant }) {
         >
           <TabSwitcher aria-label="Bagian pengaturan" options={panels} activeTab={panel} onChange={setPanel} />
         </Toolbar>
-        <fieldset disabled={save.isPending} className="min-w-0">
+        <fieldset disabled={isSaving} className="min-w-0">
           <Suspense fallback={<Spinner />}>
             {panel === 'shift' && <JamKBMShiftPanel {...editing} />}
             {panel === 'kelas' && <ClassShifts {...editing} />}
@@ -131,11 +132,11 @@ function Editor({ school }: { school: Tenant }) {
               Belum disimpan
             </span>
             {isChanged && (
-              <AppButton variant="ghost" disabled={save.isPending} onClick={() => setChanges({})}>
+              <AppButton variant="ghost" disabled={isSaving} onClick={() => setChanges({})}>
                 Buang perubahan
               </AppButton>
             )}
-            <AppButton disabled={problems.length > 0} isLoading={save.isPending} onClick={() => void askAndSave()}>
+            <AppButton disabled={problems.length > 0} isLoading={isSaving} onClick={() => void askAndSave()}>
               Simpan
             </AppButton>
           </div>

@@ -2,6 +2,7 @@ import { Eye, Pencil, Trash2 } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
 import type { AchievementRecord } from '@/student-affairs/rules'
+import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { Facts } from '@/ui/cards/Facts'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
@@ -42,30 +43,23 @@ export const AchievementButtons = ({ record, onDetail, onEdit, onDelete }: Props
 
 export const achievementColumns: TableColumn<AchievementRecord>[] = [
   { key: 'tanggal', label: 'Tanggal', sortable: true, className: 'w-px', render: (day) => formatTanggal(day) },
-  {
-    key: '_siswa',
-    label: 'Profil Siswa',
-    className: 'max-w-72',
-    render: (_, record) => <StudentChip student={record.Siswa} />,
-  },
+  ...studentColumns,
   {
     key: 'nama_prestasi',
     label: 'Kategori / Kejuaraan',
-    className: 'py-1.5 whitespace-normal',
+    className: 'w-full max-w-0 min-w-48',
     render: (title, record) => (
-      <>
-        <Level record={record} /> <span className="text-xs text-muted">{record.Jenis?.kategori}</span>
-        <p>{title}</p>
-      </>
+      <span className="flex items-center gap-2">
+        <span className="truncate" title={title}>
+          {title}
+        </span>
+        <Level record={record} />
+      </span>
     ),
   },
-  { key: 'poin', label: 'Reward', sortable: true, render: (_, record) => <Reward record={record} /> },
-  {
-    key: 'keterangan',
-    label: 'Keterangan & Penyelenggara',
-    className: 'text-sm whitespace-normal',
-    render: (note) => <p className="line-clamp-2">{note || '-'}</p>,
-  },
+  { key: 'Jenis', label: 'Bidang', isExtra: true, render: (type) => type?.kategori ?? '-' },
+  { key: 'keterangan', label: 'Keterangan & Penyelenggara', isExtra: true, ...note },
+  { key: 'poin', label: 'Reward', sortable: true, align: 'right', render: (_, record) => <Reward record={record} /> },
 ]
 
 export const AchievementCard = ({ record, onOpen }: Props & { onOpen: () => void }) => (

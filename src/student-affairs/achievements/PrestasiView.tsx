@@ -18,6 +18,7 @@ import { MoreFilters } from '@/ui/data/MoreFilters'
 import { NoRows } from '@/ui/data/NoRows'
 import { sortRows, useSort } from '@/ui/data/sorting'
 import { Table } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -72,6 +73,7 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
         .includes(wanted),
   )
   const rows = found && sort ? sortRows(found, sort) : found
+  const { layout, columnsTool } = useColumns(() => achievementColumns)
   const exportTool = useExportTool({
     read: async () => rows ?? [],
     columns: sheet,
@@ -105,7 +107,7 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
         <Table
           data={{ ...read, data: rows && pageOf<AchievementRecord>(filter)([...rows]) }}
           name="Prestasi"
-          columns={achievementColumns}
+          {...layout}
           card={(record) => <AchievementCard record={record} onOpen={() => actions.onDetail(record)} />}
           actions={(record) => <AchievementButtons record={record} {...actions} />}
           toolbarLeft={
@@ -146,7 +148,7 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
           }
           toolbarRight={
             <>
-              <ListTools tools={[!!rows && exportTool]} />
+              <ListTools tools={[!!rows && exportTool, columnsTool]} />
               {onAdd && <AddButton name="Prestasi" onClick={onAdd} />}
             </>
           }

@@ -57,7 +57,8 @@ test('of three achievements one is changed, another deleted, and a field shows i
   await pressLabel('Saringan')
   await choose('Bidang', 'Keorganisasian')
   await gone('Uji satu')
-  for (const text of column('Kategori / Kejuaraan')) expect(text).toContain('ORGANISASI')
+  await press('Tampilkan Semua Kolom')
+  for (const text of column('Bidang')) expect(text).toBe('ORGANISASI')
 })
 
 test('the principal reads achievements and is offered no change', async () => {

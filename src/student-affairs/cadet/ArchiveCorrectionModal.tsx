@@ -43,9 +43,7 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
   const [typed, setTyped] = useState<Record<string, Typed>>({})
   const [reason, setReason] = useState('')
   const save = useSaveGrades(ids)
-  const [isChecking, check] = useState(false)
-  const isBusy = isChecking || save.isPending
-  const { merge } = useSharedRecord(
+  const { merge, isChecking } = useSharedRecord(
     cache.getQueryData(cadetQueries.grades(ids).queryKey),
     scoresOf,
     (now, [id, pillar]) => {
@@ -53,6 +51,7 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
       return `${pillar?.toUpperCase()} ${name}: ${now[id!]?.[pillar!] || 'kosong'}`
     },
   )
+  const isBusy = isChecking || save.isPending
   const guard = useDiscardGuard(Object.keys(typed).length > 0, save.isPending)
 
   async function submit(lock: boolean) {
@@ -62,8 +61,7 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
     if (faults[0]) return void toast.error(faults[0], { id: 'cell-fault' })
     const all = scoresOf({ rows })
     for (const [id, scores] of Object.entries(typed)) Object.assign(all[id] ?? {}, scores)
-    check(true)
-    const merged = await merge(all).finally(() => check(false))
+    const merged = await merge(all)
     if (!merged) return
     const items = latestRows(ids, rows).map((row) =>
       gradeItem(

@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { KelasSelect } from '@/pickers/selects'
+import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { AddButton } from '@/ui/data/AddButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
@@ -18,7 +19,7 @@ import { StudentChip } from '@/ui/people/StudentIdentityChip'
 import { bpbkQueries } from './queries'
 import type { Asesmen } from './rules'
 import { assessmentKind } from './rules'
-import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, showFile, useRecordActions } from './SectionParts'
+import { fileAction, ListFilters, nameOf, noNarrowing, showFile, useRecordActions } from './SectionParts'
 
 const AsesmenForm = lazy(() => import('./AsesmenForm'))
 
@@ -89,8 +90,9 @@ const Instrument = ({ name }: { name: string }) => (
 )
 
 const columns: TableColumn<Asesmen>[] = [
-  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
+  ...studentColumns,
   { key: 'tanggal', label: 'Tanggal Tes', render: (day) => formatTanggal(day) },
-  { key: 'nama_asesmen', label: 'Asesmen', ...prose, render: (name) => <Instrument name={name} /> },
-  { key: 'hasil_skor', label: 'Hasil', ...prose, render: (text) => <Prose text={text} /> },
+  { key: 'nama_asesmen', label: 'Asesmen', ...note },
+  { key: '_kind', label: 'Jenis', render: (_, { nama_asesmen }) => assessmentKind(nama_asesmen) },
+  { key: 'hasil_skor', label: 'Hasil', ...note },
 ]

@@ -15,7 +15,6 @@ import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import CounsellingFigures from './CounsellingFigures'
 import { bpbkQueries, useCounsellorRights } from './queries'
@@ -147,11 +146,9 @@ const Risk = ({ riskLevel, riskScore }: EwsRiskStudent) => (
 )
 
 const columns: TableColumn<EwsRiskStudent>[] = [
-  {
-    key: 'nama_siswa',
-    label: 'Siswa',
-    render: (nama, { nis, kelas }) => <StudentIdentityChip {...{ nama, nis, kelas }} />,
-  },
+  { key: 'nama_siswa', label: 'Siswa' },
+  { key: 'nis', label: 'NIS' },
+  { key: 'kelas', label: 'Kelas' },
   { key: 'riskScore', label: 'Risiko', render: (_, student) => <Risk {...student} /> },
   { key: 'violations', label: 'Poin 6 Bulan', align: 'right', render: (points) => `+${points}` },
   { key: 'alpaCount', label: 'Alpa (30 Hari)', align: 'right', render: (count) => `${count}x` },

@@ -2,11 +2,14 @@ import { CircleCheck, ClipboardList, Eye, Pencil, RotateCcw } from 'lucide-react
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { studentColumns } from '@/student-affairs/studentColumns'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -14,7 +17,6 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
-import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { OPEN } from './api'
 import { bpbkQueries } from './queries'
@@ -28,7 +30,7 @@ import {
   getStatusColor,
   getVisibilityColor,
 } from './rules'
-import { ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
+import { Code, ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
 import { useReopenCase } from './writes'
 
 const CaseClosingForm = lazy(() => import('./CaseClosingForm'))
@@ -45,6 +47,7 @@ export default function CasesSection() {
   const { list, sorting } = useSortedPages(bpbkQueries.cases, filter)
   const [dialog, open] = useState<{ mode: 'form'; record?: KasusBK } | { mode: 'detail' | 'close'; record: KasusBK }>()
   const close = () => open(undefined)
+  const { layout, columnsTool } = useColumns(caseColumns)
   const reopen = useRowAction(useReopenCase(), ({ judul }: KasusBK) => ({
     title: 'Buka Kembali Kasus',
     description: `Kasus "${judul}" akan didampingi kembali.`,
@@ -73,7 +76,7 @@ export default function CasesSection() {
       <Table
         name="Daftar Kasus Siswa"
         data={list}
-        columns={columns}
+        {...layout}
         card={(record) => <CaseCard record={record} onOpen={() => open({ mode: 'detail', record })} />}
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={
@@ -87,7 +90,12 @@ export default function CasesSection() {
             />
           </ListFilters>
         }
-        toolbarRight={may.manage && <AddButton name="Kasus" onClick={() => open({ mode: 'form' })} />}
+        toolbarRight={
+          <>
+            <ListTools tools={[columnsTool]} />
+            {may.manage && <AddButton name="Kasus" onClick={() => open({ mode: 'form' })} />}
+          </>
+        }
         emptyMessage={<Notice icon={ClipboardList} title="Tidak ada catatan kasus BK yang ditemukan." />}
         {...paging}
         {...sorting}
@@ -119,7 +127,8 @@ const visibility = (code: Visibility) => (
   <Badge variant={getVisibilityColor(code)}>{VISIBILITY_LABELS[code]?.replace(/ \(.*/, '') ?? code}</Badge>
 )
 
-const columns: TableColumn<KasusBK>[] = [
+/** Most cases are neither urgent nor with somebody else. */
+const caseColumns = (hasAll: boolean): TableColumn<KasusBK>[] => [
   {
     key: 'tanggal_kasus',
     label: 'Tanggal',
@@ -127,33 +136,25 @@ const columns: TableColumn<KasusBK>[] = [
     sortable: true,
     render: (day) => formatTanggal(day, { day: '2-digit' }),
   },
-  { key: 'Siswa', label: 'Siswa', className: 'min-w-64', render: (student) => <StudentChip student={student} /> },
+  ...studentColumns,
   {
     key: 'judul',
     label: 'Kasus BK',
-    className: 'w-full max-w-0 min-w-36 py-1.5',
-    render: (judul, { keterangan, kategori }) => (
-      <>
-        <p className="truncate font-medium" title={judul}>
-          {judul}
-        </p>
-        <p className="truncate text-sm text-muted">
-          <Badge>{kategori}</Badge> {keterangan}
-        </p>
-      </>
-    ),
+    className: 'w-full max-w-0 min-w-44 truncate',
+    render: (judul, { keterangan }) => <span title={[judul, keterangan].filter(Boolean).join(': ')}>{judul}</span>,
   },
+  { key: 'kategori', label: 'Kategori', isExtra: true, render: (code) => <Badge>{code}</Badge> },
   {
     key: 'prioritas',
     label: 'Prioritas',
     sortable: true,
-    render: (code) => <Badge variant={getPrioritasColor(code)}>{code}</Badge>,
+    render: (code) => <Code isMarked={hasAll || code === 'TINGGI'} variant={getPrioritasColor(code)} code={code} />,
   },
   {
     key: 'status',
     label: 'Status',
     sortable: true,
-    render: (code) => <Badge variant={getStatusColor(code)}>{code}</Badge>,
+    render: (code) => <Code isMarked={hasAll || code === 'RUJUKAN'} variant={getStatusColor(code)} code={code} />,
   },
-  { key: 'visibility', label: 'Privasi', render: visibility },
+  { key: 'visibility', label: 'Privasi', isExtra: true, render: visibility },
 ]

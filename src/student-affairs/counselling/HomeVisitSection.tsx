@@ -3,6 +3,7 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
+import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { AppButton } from '@/ui/controls/AppButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
@@ -15,7 +16,7 @@ import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { bpbkQueries } from './queries'
 import type { HomeVisit } from './rules'
-import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
+import { fileAction, ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
 
 const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
 
@@ -73,8 +74,8 @@ export default function HomeVisitSection() {
 }
 
 const columns: TableColumn<HomeVisit>[] = [
-  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
+  ...studentColumns,
   { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
-  { key: 'alasan', label: 'Alasan', ...prose, render: (text) => <Prose text={text} /> },
-  { key: 'hasil', label: 'Hasil', ...prose, render: (text) => <Prose text={text} /> },
+  { key: 'alasan', label: 'Alasan', ...note },
+  { key: 'hasil', label: 'Hasil', ...note },
 ]

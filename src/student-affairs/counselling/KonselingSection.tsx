@@ -2,12 +2,16 @@ import { CircleCheck, FolderPlus, HeartHandshake, Mail, MessageSquarePlus, Penci
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import type { StudentBrief } from '@/student-affairs/rules'
+import { classColumn, note, studentColumn, StudentLine } from '@/student-affairs/studentColumns'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { Badge } from '@/ui/feedback/Badge'
@@ -16,7 +20,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { bpbkQueries } from './queries'
 import { KONSELING_TYPE_LABELS, type Konseling, choicesOf } from './rules'
-import { ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
+import { Code, ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
 import { useFinishSession } from './writes'
 
 const PemanggilanForm = lazy(() => import('@/student-affairs/summons/PemanggilanForm'))
@@ -72,15 +76,21 @@ export default function KonselingSection() {
   const student: TableColumn<Konseling> = {
     key: 'Siswa',
     label: 'Profil Siswa',
-    className: 'max-w-56',
-    render: (_, record) => <Student session={record} onOpen={(history(record) || undefined)?.onClick} />,
+    className: studentColumn.className,
+    render: (_, record) => <StudentButton student={record.Siswa} onOpen={(history(record) || undefined)?.onClick} />,
   }
+  const { layout, columnsTool } = useColumns<Konseling>((hasAll) => [
+    date,
+    student,
+    classColumn,
+    ...sessionColumns(hasAll),
+  ])
   return (
     <Card>
       <Table
         name="Sesi konseling"
         data={list}
-        columns={[date, student, ...columns]}
+        {...layout}
         card={(session) => <SessionCard {...session} />}
         actions={(record) => <RowActions name={nameOf(record)} buttons={1} actions={actions(record)} />}
         toolbarLeft={
@@ -101,7 +111,12 @@ export default function KonselingSection() {
             />
           </ListFilters>
         }
-        toolbarRight={onAdd && <AddButton name="Sesi" onClick={onAdd} />}
+        toolbarRight={
+          <>
+            <ListTools tools={[columnsTool]} />
+            {onAdd && <AddButton name="Sesi" onClick={onAdd} />}
+          </>
+        }
         emptyMessage={
           <NoRows name="sesi konseling" icon={HeartHandshake} onClear={isNarrowed && clear} onAdd={onAdd} />
         }
@@ -126,29 +141,20 @@ function OpenDialog({ dialog, onClose }: { dialog: Dialog; onClose: () => void }
   return <PemanggilanForm start={{ siswa_id, Siswa, kasus_bk_id }} onClose={onClose} />
 }
 
-function Student({ session, onOpen }: { session: Konseling; onOpen?: () => void }) {
-  const lines = (
-    <>
-      <span className="block truncate font-semibold">{nameOf(session)}</span>
-      <span className="block text-sm text-muted">{session.Siswa?.Kelas?.nama_kelas || '-'}</span>
-    </>
-  )
-  if (!onOpen) return lines
-  return (
+const StudentButton = ({ student, onOpen }: { student?: StudentBrief | null; onOpen?: () => void }) =>
+  onOpen ? (
     <button
       type="button"
       className="max-w-full text-left hover:underline"
       title="Klik untuk melihat riwayat BP/BK siswa"
       onClick={onOpen}
     >
-      {lines}
+      <StudentLine student={student} />
     </button>
+  ) : (
+    <StudentLine student={student} />
   )
-}
 
-const Status = ({ status }: { status: string }) => (
-  <Badge variant={status === 'SELESAI' ? 'success' : 'warning'}>{status}</Badge>
-)
 const counsellorOf = (petugas: Konseling['Petugas']) => petugas?.full_name || 'Petugas BK'
 
 const SessionCard = (session: Konseling) => (
@@ -182,23 +188,17 @@ const date: TableColumn<Konseling> = {
   render: (day) => formatTanggal(day, { day: '2-digit' }),
 }
 
-const columns: TableColumn<Konseling>[] = [
-  { key: 'tipe', label: 'Tipe', render: (tipe) => <Badge>{tipe}</Badge> },
+const sessionColumns = (hasAll: boolean): TableColumn<Konseling>[] => [
+  { key: 'masalah', label: 'Ringkasan Kasus', className: 'w-full max-w-0 min-w-44 truncate' },
+  { key: 'KasusBK', label: 'Kasus', isExtra: true, ...note, render: (kasus) => kasus?.judul ?? '-' },
+  { key: 'tipe', label: 'Tipe', render: (tipe) => <Code isMarked={hasAll} code={tipe} /> },
   {
-    key: 'masalah',
-    label: 'Ringkasan Kasus',
-    ...prose,
-    render: (masalah, { KasusBK }) => (
-      <>
-        <Prose text={masalah} />
-        {KasusBK && (
-          <Badge variant="indigo" className="whitespace-normal">
-            Kasus: {KasusBK.judul}
-          </Badge>
-        )}
-      </>
-    ),
+    key: 'status',
+    label: 'Status',
+    render: (status) => {
+      const isDone = status === 'SELESAI'
+      return <Code isMarked={hasAll || isDone} variant={isDone ? 'success' : 'warning'} code={status} />
+    },
   },
-  { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
-  { key: 'Petugas', label: 'Konselor/BK', className: 'text-sm whitespace-normal', render: counsellorOf },
+  { key: 'Petugas', label: 'Konselor/BK', isExtra: true, render: counsellorOf },
 ]

@@ -11,6 +11,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Filters } from '@/ui/data/Filters'
 import type { RowAction } from '@/ui/data/RowActions'
 import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import { useCounsellorRights } from './queries'
 import { useRestore, useDelete, type BinnedKind } from './writes'
@@ -21,8 +22,9 @@ type Kept = { id: string; siswa_id: string; Siswa?: StudentBrief | null }
 
 export const nameOf = ({ Siswa }: Kept) => Siswa?.nama_siswa ?? 'Siswa'
 
-export const Prose = ({ text }: { text?: string | null }) => <p className="line-clamp-2">{text || '-'}</p>
-export const prose = { className: 'min-w-44 py-1.5 text-sm whitespace-normal' }
+/** A code as it is stored: grey where it is the usual one. */
+export const Code = ({ isMarked, variant, code }: { isMarked: boolean; variant?: BadgeVariant; code: string }) =>
+  isMarked ? <Badge variant={variant}>{code}</Badge> : <span className="text-sm text-muted">{code}</span>
 
 /** What every counselling record offers: the recycle bin, and its student's history. */
 export function useRecordActions(kind: BinnedKind, noun: string) {

@@ -4,6 +4,7 @@ import { useParams } from 'react-router'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useIsMobile } from '@/core/breakpoints'
 import { useRecordRights } from '@/student-affairs/queries'
+import { StudentLine } from '@/student-affairs/studentColumns'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaQueries } from '@/students/queries'
 import { SiswaDetailView } from '@/students/record/embeds'
@@ -21,7 +22,6 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { netPointsOf } from './rules'
 
@@ -167,8 +167,10 @@ const columns: TableColumn<Row>[] = [
     key: 'nama_siswa',
     label: 'Profil Siswa',
     sortable: true,
-    render: (nama, { foto, nis }) => <StudentIdentityChip {...{ nama, foto, nis }} />,
+    className: 'max-w-80 min-w-52',
+    render: (_, student) => <StudentLine student={student} />,
   },
+  { key: 'nis', label: 'NIS' },
   { key: 'Kelas', label: 'Kelas', sortable: true, render: (kelas) => kelas?.nama_kelas ?? '-' },
   {
     key: '_pelanggaran',

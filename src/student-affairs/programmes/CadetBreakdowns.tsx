@@ -3,9 +3,8 @@ import type { ReactNode } from 'react'
 import { percentText } from '@/core/percent'
 import { BarList } from '@/ui/charts/BarList'
 import { RingChart } from '@/ui/charts/RingChart'
-import { Tabular } from '@/ui/data/Tabular'
 
-import { attendanceColumns, cadetColumn, cadetTable, classColumn } from './CadetRanking'
+import { CadetTable } from './CadetTable'
 import type { KegiatanStats } from './rules'
 import { bestAndWorst, classHighlights, dayName, statusSlices } from './rules'
 
@@ -104,14 +103,9 @@ export function CadetsAtRisk({
         </div>
       )}
       <h3 className="px-4 pb-2 font-semibold">Taruna Berisiko</h3>
-      <Tabular
-        compact
-        className={cadetTable}
-        columns={[cadetColumn, classColumn, ...attendanceColumns]}
-        data={at_risk_students}
-        rowKey={({ siswa_id }) => siswa_id}
-        emptyMessage="Tidak ada taruna berisiko pada periode ini."
-      />
+      <div className="border-t">
+        <CadetTable data={at_risk_students} emptyMessage="Tidak ada taruna berisiko pada periode ini." />
+      </div>
     </>
   )
 }

@@ -1,15 +1,13 @@
 import { useState } from 'react'
 
-import { percentText } from '@/core/percent'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
-import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
-import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
-import { PersonPhoto } from '@/ui/people/PersonPhoto'
+import { Filters } from '@/ui/data/Filters'
 
+import { CadetTable } from './CadetTable'
 import type { KegiatanStats, TarunaRankingEntry } from './rules'
-import { othersTied, rankingList, statusLetters, type RankingChoice } from './rules'
+import { othersTied, rankingList, type RankingChoice } from './rules'
 
 const scopes = [
   { value: 'global', label: 'Seluruh Sekolah' },
@@ -17,11 +15,11 @@ const scopes = [
   { value: 'kelas', label: 'Per Kelas' },
 ] as const
 
-const medals: BadgeVariant[] = ['yellow', 'slate', 'orange']
+const wholeSchool = { scope: 'global', group: 'ALL', withAllTies: false } as const
 
 /** The most disciplined cadets of the school, of a major or of a class. */
 export function CadetRanking({ stats }: { stats: KegiatanStats }) {
-  const [choice, setChoice] = useState<RankingChoice>({ scope: 'global', group: 'ALL', search: '', withAllTies: false })
+  const [choice, setChoice] = useState<RankingChoice>({ ...wholeSchool, search: '' })
   const choose = (change: Partial<RankingChoice>) => setChoice((before) => ({ ...before, ...change }))
   const { total_dinilai, kriteria } = stats.taruna_ranking?.ranking_metadata ?? {}
   const groups =
@@ -35,73 +33,61 @@ export function CadetRanking({ stats }: { stats: KegiatanStats }) {
           ...(stats.by_jurusan ?? []).map((one) => ({ value: one.jurusan_id, label: one.nama_jurusan })),
         ]
 
-  const columns: TabularColumn<TarunaRankingEntry>[] = [
-    {
-      key: 'rank',
-      label: '#',
-      render: ({ rank = 0 }) => (medals[rank - 1] ? <Badge variant={medals[rank - 1]}>#{rank}</Badge> : `#${rank}`),
-    },
-    cadetColumn,
-    {
-      ...classColumn,
-      render: (entry) => {
-        const tie = othersTied(entry, choice)
-        return (
-          <>
-            {classOf(entry)}
-            {tie && (
-              <button
-                type="button"
-                className="target block text-xs font-medium text-work-ink"
-                onClick={() => choose({ group: tie.group })}
-              >
-                +{tie.others} lainnya →
-              </button>
-            )}
-          </>
-        )
-      },
-    },
-    ...attendanceColumns,
-  ]
+  function tieOf(entry: TarunaRankingEntry) {
+    const tie = othersTied(entry, choice)
+    return (
+      tie && (
+        <button
+          type="button"
+          className="target shrink-0 text-left text-sm font-medium text-work-ink"
+          onClick={() => choose({ group: tie.group })}
+        >
+          +{tie.others} lainnya →
+        </button>
+      )
+    )
+  }
+  const isNarrowed = choice.scope !== 'global' || choice.withAllTies
   return (
     <>
-      <div className="flex flex-wrap items-center gap-2 px-4 pb-3">
-        <DebouncedSearchInput
-          placeholder="Cari taruna, NIS, kelas..."
-          value={choice.search}
-          onChange={(search) => choose({ search })}
-        />
-        <Select
-          aria-label="Lingkup peringkat"
-          className="w-auto"
-          options={scopes}
-          value={choice.scope}
-          onChange={(scope) => choose({ scope, group: 'ALL' })}
-        />
-        {choice.scope === 'global' ? (
-          <Checkbox
-            label="Tampilkan semua yang seri"
-            checked={choice.withAllTies}
-            onCheckedChange={(withAllTies) => choose({ withAllTies })}
-          />
-        ) : (
-          <Select
-            aria-label="Kelompok"
-            className="w-auto max-w-full"
-            options={groups}
-            value={choice.group}
-            onChange={(group) => choose({ group })}
-          />
-        )}
-      </div>
-      <Tabular
-        compact
-        className={cadetTable}
-        columns={columns}
+      <CadetTable
+        isRanked
         data={rankingList(stats.taruna_ranking, choice)}
-        rowKey={({ siswa_id }) => siswa_id}
+        tieOf={tieOf}
         emptyMessage="Tidak ada taruna yang cocok."
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              placeholder="Cari taruna, NIS, kelas..."
+              value={choice.search}
+              onChange={(search) => choose({ search })}
+            />
+            <Filters count={Number(isNarrowed)} onClear={() => choose(wholeSchool)}>
+              <Select
+                aria-label="Lingkup peringkat"
+                className="w-auto"
+                options={scopes}
+                value={choice.scope}
+                onChange={(scope) => choose({ scope, group: 'ALL' })}
+              />
+              {choice.scope === 'global' ? (
+                <Checkbox
+                  label="Tampilkan semua yang seri"
+                  checked={choice.withAllTies}
+                  onCheckedChange={(withAllTies) => choose({ withAllTies })}
+                />
+              ) : (
+                <Select
+                  aria-label="Kelompok"
+                  className="w-auto max-w-full"
+                  options={groups}
+                  value={choice.group}
+                  onChange={(group) => choose({ group })}
+                />
+              )}
+            </Filters>
+          </>
+        }
       />
       {kriteria && (
         <p className="border-t px-4 py-2 text-xs text-muted">
@@ -112,47 +98,3 @@ export function CadetRanking({ stats }: { stats: KegiatanStats }) {
     </>
   )
 }
-
-export const cadetTable = 'whitespace-nowrap [&_:is(td,th)]:first:pl-4 [&_:is(td,th)]:last:pr-4'
-
-const classOf = ({ nama_kelas, nama_jurusan }: TarunaRankingEntry) => (
-  <>
-    {nama_kelas ?? '-'}
-    {nama_jurusan && <span className="block max-w-48 truncate text-xs text-muted">({nama_jurusan})</span>}
-  </>
-)
-
-export const cadetColumn: TabularColumn<TarunaRankingEntry> = {
-  key: 'cadet',
-  label: 'Taruna',
-  className: 'min-w-56',
-  render: ({ nama_siswa, foto, nis }) => (
-    <PersonPhoto showName size="sm" name={nama_siswa} foto={foto} subtitle={nis ?? undefined} />
-  ),
-}
-
-export const classColumn: TabularColumn<TarunaRankingEntry> = { key: 'class', label: 'Kelas', render: classOf }
-
-const percent = (value?: number) => (typeof value === 'number' ? percentText(value) : '-')
-
-export const attendanceColumns: TabularColumn<TarunaRankingEntry>[] = [
-  {
-    key: 'attendance',
-    label: 'Kehadiran',
-    render: ({ persen_hadir, hadir = 0, total_sesi = 0 }) => `${percent(persen_hadir)} (${hadir}/${total_sesi})`,
-  },
-  { key: 'rollCalls', label: 'Apel', render: (entry) => percent(entry.persen_apel_pendukung) },
-  {
-    key: 'late',
-    label: 'Terlambat',
-    render: ({ terlambat, total_menit_terlambat }) =>
-      terlambat ? `${terlambat}x (${total_menit_terlambat ?? 0}m)` : '—',
-  },
-  { key: 'letters', label: 'Rincian', render: statusLetters },
-  {
-    key: 'score',
-    label: 'Skor',
-    align: 'right',
-    render: ({ skor_disiplin }) => <span className="font-semibold">{skor_disiplin ?? '-'}</span>,
-  },
-]

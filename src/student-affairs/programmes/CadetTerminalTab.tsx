@@ -32,6 +32,7 @@ export default function CadetTerminalTab({ programme: { ids, guard, meeting } }:
         />
       </section>
       <HubCard
+        noPadding
         title="Guru Pendamping Hari Ini"
         subtitle={rows && `${rows.filter(({ status }) => status === 'HADIR').length} dari ${rows.length} hadir`}
       >
@@ -39,11 +40,13 @@ export default function CadetTerminalTab({ programme: { ids, guard, meeting } }:
         {rows?.length === 0 && (
           <p className="py-6 text-center text-sm text-muted">Belum ada guru pendamping hari ini.</p>
         )}
-        <CompanionCards>
-          {rows?.map((teacher) => (
-            <PendampingCard key={teacher.guru_id} teacher={teacher} {...marking} />
-          ))}
-        </CompanionCards>
+        {!!rows?.length && (
+          <CompanionCards>
+            {rows.map((teacher) => (
+              <PendampingCard key={teacher.guru_id} teacher={teacher} {...marking} />
+            ))}
+          </CompanionCards>
+        )}
       </HubCard>
     </div>
   )

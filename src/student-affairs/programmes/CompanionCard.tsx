@@ -27,20 +27,22 @@ export function CompanionCard({ teacher, mark, isReady, children, ...texts }: Pr
     <li
       aria-label={nama_guru}
       className={clsx(
-        'flex flex-col gap-1 rounded-lg border p-3 text-sm',
-        status === 'HADIR' && 'border-success-line bg-success-soft',
+        'flex flex-wrap items-center justify-end gap-x-4 gap-y-1 px-gutter py-2 text-sm lg:px-4',
+        status === 'HADIR' && 'bg-success-soft',
       )}
     >
-      <p className="flex items-start justify-between gap-2">
-        <span className="text-base font-medium">{nama_guru}</span>
-        <PendampingStatusBadge status={status} />
-      </p>
-      <div className="grow text-muted">
-        {children}
-        {catatan && <p className="italic">{catatan}</p>}
+      <div className="min-w-0 grow basis-72">
+        <p className="flex flex-wrap items-center gap-x-2">
+          <span className="text-base font-medium">{nama_guru}</span>
+          <PendampingStatusBadge status={status} />
+        </p>
+        <div className="flex flex-wrap gap-x-2 text-muted">
+          {children}
+          {catatan && <p className="italic">{catatan}</p>}
+        </div>
       </div>
-      <div className="mt-1 flex flex-wrap items-center justify-end gap-2">
-        <span className="grow text-muted">
+      <div className="flex max-w-full flex-wrap items-center justify-end gap-x-2">
+        <span className="text-muted">
           {waktu_tap ? `Tap: ${waktu_tap.slice(11, 16)} ${getTimezoneLabel()}` : 'Belum presensi'}
         </span>
         {status === 'HADIR' && (
@@ -75,5 +77,5 @@ export function CompanionCard({ teacher, mark, isReady, children, ...texts }: Pr
 }
 
 export const CompanionCards = ({ children }: { children: ReactNode }) => (
-  <ul className="grid grid-cols-1 gap-2 sm:grid-cols-2 2xl:grid-cols-3">{children}</ul>
+  <ul className="divide-y border-t">{children}</ul>
 )

@@ -3,7 +3,7 @@ import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { Table, type TableColumn } from '@/ui/data/Table'
 
 import { KegiatanStatusBadge } from './Badges'
 import { DayReport } from './DayReport'
@@ -37,7 +37,7 @@ function CompanionReport({ programme, ...ids }: MeetingIds & PeriodIds & { progr
   const { footer, ...frame } = texts[programme]
   return (
     <DayReport {...frame} day={day} onDay={setDay} query={report} isEmpty={!rows.length}>
-      <Tabular columns={columns} data={rows} rowKey={({ no }) => no} />
+      <Table columns={columns} card={Card} data={rows} rowKey={({ no }) => String(no)} />
       <p className="border-t px-4 py-2 text-right text-xs text-muted">
         {footer} • {formatTanggal(tanggal || day, { month: 'long' })}
       </p>
@@ -45,32 +45,40 @@ function CompanionReport({ programme, ...ids }: MeetingIds & PeriodIds & { progr
   )
 }
 
-const columns: TabularColumn<KegiatanLaporanTim>[] = [
+const workOf = ({ kelas_nama, mapel_nama }: KegiatanLaporanTim) =>
+  [kelas_nama, kelas_nama && mapel_nama].filter(Boolean).join(' — ')
+
+const columns: TableColumn<KegiatanLaporanTim>[] = [
   { key: 'no', label: 'No', align: 'right' },
-  {
-    key: 'nama_guru',
-    label: 'Nama Guru / Pembina',
-    className: 'min-w-48',
-    render: ({ nama_guru, kelas_nama, mapel_nama }) => (
-      <>
-        <p className="font-medium">{nama_guru}</p>
-        {kelas_nama && (
-          <p className="text-xs text-muted">
-            Binaan/KBM: {kelas_nama}
-            {mapel_nama && ` — ${mapel_nama}`}
-          </p>
-        )}
-      </>
-    ),
-  },
+  { key: 'nama_guru', label: 'Nama Guru / Pembina' },
   { key: 'jabatan', label: 'Jabatan' },
-  { key: 'status', label: 'Status', render: ({ status }) => <KegiatanStatusBadge status={status} /> },
-  { key: 'waktu_tap', label: 'Waktu Tap', render: ({ waktu_tap }) => clockOf(waktu_tap) },
   {
-    key: 'signature',
+    key: '_work',
+    label: 'Binaan/KBM',
+    className: 'w-1/2 max-w-0 truncate print:max-w-none print:whitespace-normal',
+    render: (_, companion) => <span title={workOf(companion)}>{workOf(companion)}</span>,
+  },
+  { key: 'status', label: 'Status', render: (status) => <KegiatanStatusBadge status={status} /> },
+  { key: 'waktu_tap', label: 'Waktu Tap', render: (time) => clockOf(time) },
+  {
+    key: '_signature',
     label: 'Tanda Tangan',
-    className: 'whitespace-nowrap',
-    render: ({ status }) =>
+    render: (_, { status }) =>
       status === 'HADIR' ? <span className="text-success-ink">✓ Terverifikasi</span> : '..................',
   },
 ]
+
+const Card = (companion: KegiatanLaporanTim) => (
+  <div className="flex items-center gap-3">
+    <div className="min-w-0 grow">
+      <p className="font-semibold">{companion.nama_guru}</p>
+      <p className="truncate text-sm text-muted">
+        {[companion.jabatan, workOf(companion)].filter(Boolean).join(' • ')}
+      </p>
+    </div>
+    <div className="shrink-0 text-right text-sm">
+      <KegiatanStatusBadge status={companion.status} />
+      {companion.waktu_tap && <p className="text-muted">{clockOf(companion.waktu_tap)}</p>}
+    </div>
+  </div>
+)

@@ -39,8 +39,8 @@ export default function DhuhaDashboard() {
         ...sections,
         statistik: (
           <div className="grid grid-cols-1 gap-2 lg:gap-3">
-            <ScheduleStrip of="dhuha" programme={programme} />
             <DeskFigures of="dhuha" programme={programme} sections={behindFigures} onOpen={desk.open} />
+            <ScheduleStrip of="dhuha" programme={programme} />
             {sections.statistik}
           </div>
         ),

@@ -60,7 +60,7 @@ function Companions({ rows, marking }: { rows: KegiatanPendamping[]; marking: Ma
   return (
     <>
       {teaching.length > 0 && (
-        <HubCard title={getPendampingJabatanLabel('GURU_MAPEL')}>
+        <HubCard title={getPendampingJabatanLabel('GURU_MAPEL')} noPadding>
           <CompanionCards>
             {teaching.map((teacher) => (
               <CompanionCard
@@ -88,7 +88,7 @@ function Companions({ rows, marking }: { rows: KegiatanPendamping[]; marking: Ma
         </HubCard>
       )}
       {others.length > 0 && (
-        <HubCard title="Pembina & Pendamping Lain">
+        <HubCard title="Pembina & Pendamping Lain" noPadding>
           <CompanionCards>
             {others.map((teacher) => (
               <CompanionCard key={teacher.guru_id} teacher={teacher} {...marking}>

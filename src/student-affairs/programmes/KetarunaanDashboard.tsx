@@ -29,8 +29,8 @@ export default function KetarunaanDashboard() {
         ...sections,
         ringkasan: (
           <div className="grid grid-cols-1 gap-2 lg:gap-3">
-            <ScheduleStrip of="cadet" programme={programme} />
             <DeskFigures of="cadet" programme={programme} sections={behindFigures} onOpen={desk.open} />
+            <ScheduleStrip of="cadet" programme={programme} />
             {sections.ringkasan}
           </div>
         ),

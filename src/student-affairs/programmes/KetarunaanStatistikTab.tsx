@@ -7,6 +7,7 @@ import { percentText } from '@/core/percent'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { Shown } from './Badges'
@@ -19,10 +20,12 @@ import { LAST_30_DAYS, lookOfRate, monthLabel, periodLabel, type StatsPeriod } f
 
 type Props = Pick<MeetingIds, 'jadwalKegiatanId'> & PeriodIds & { onNavigateTab: (section: string) => void }
 
-const periods: StatsPeriod[] = ['1_tahun', '1_semester', '1_bulan']
+const WHOLE_YEAR = '1_tahun'
+const periods: StatsPeriod[] = [WHOLE_YEAR, '1_semester', '1_bulan']
 
+const ALL_AGENDAS = 'SEMUA_SIKLUS'
 const agendas = [
-  { value: 'SEMUA_SIKLUS', label: 'Semua Agenda Siklus' },
+  { value: ALL_AGENDAS, label: 'Semua Agenda Siklus' },
   { value: 'KETARUNAAN', label: 'Hanya Latihan Ketarunaan' },
 ]
 
@@ -35,9 +38,9 @@ const views = [
 
 /** How well cadets and coaches attend over a period. All figures and ranks are the server's. */
 export default function KetarunaanStatistikTab({ onNavigateTab, ...ids }: Props) {
-  const [period, setPeriod] = useState<StatsPeriod>('1_tahun')
+  const [period, setPeriod] = useState<StatsPeriod>(WHOLE_YEAR)
   const [month, setMonth] = useState(LAST_30_DAYS)
-  const [agenda, setAgenda] = useState('SEMUA_SIKLUS')
+  const [agenda, setAgenda] = useState(ALL_AGENDAS)
   const [view, setView] = useState<(typeof views)[number]['id']>('ranking')
   const bulan_ym = period === '1_bulan' ? month : undefined
   const query = useQuery({
@@ -45,27 +48,36 @@ export default function KetarunaanStatistikTab({ onNavigateTab, ...ids }: Props)
     placeholderData: keepPreviousData,
   })
   const stats = query.data
+  const narrowed = Number(period !== WHOLE_YEAR) + Number(agenda !== ALL_AGENDAS)
+  function clear() {
+    setPeriod(WHOLE_YEAR)
+    setAgenda(ALL_AGENDAS)
+  }
   const months = [...new Set([LAST_30_DAYS, ...(stats?.available_months ?? []), month])]
   return (
     <section className="card">
-      <div className="flex flex-wrap items-center gap-2 border-b px-4 py-3 max-sm:*:grow">
-        <Select
-          aria-label="Periode statistik"
-          className="w-auto"
-          options={periods.map((value) => ({ value, label: periodLabel(value, month) }))}
-          value={period}
-          onChange={setPeriod}
-        />
-        {bulan_ym && (
-          <Select
-            aria-label="Bulan"
-            className="w-auto"
-            options={months.map((value) => ({ value, label: monthLabel(value) }))}
-            value={month}
-            onChange={setMonth}
-          />
-        )}
-        <Select aria-label="Agenda" className="w-auto" options={agendas} value={agenda} onChange={setAgenda} />
+      <div className="flex items-center justify-between gap-2 border-b px-gutter py-2 max-md:flex-row-reverse lg:px-4">
+        <div className="flex flex-wrap items-center gap-2">
+          <Filters count={narrowed} onClear={clear}>
+            <Select
+              aria-label="Periode statistik"
+              className="w-auto"
+              options={periods.map((value) => ({ value, label: periodLabel(value, month) }))}
+              value={period}
+              onChange={setPeriod}
+            />
+            {bulan_ym && (
+              <Select
+                aria-label="Bulan"
+                className="w-auto"
+                options={months.map((value) => ({ value, label: monthLabel(value) }))}
+                value={month}
+                onChange={setMonth}
+              />
+            )}
+            <Select aria-label="Agenda" className="w-auto" options={agendas} value={agenda} onChange={setAgenda} />
+          </Filters>
+        </div>
         {!!stats?.trend.length && <OverallRating stats={stats} />}
       </div>
       {!stats ? (
@@ -79,7 +91,7 @@ export default function KetarunaanStatistikTab({ onNavigateTab, ...ids }: Props)
       ) : (
         <div className={clsx(query.isPlaceholderData && 'opacity-50')}>
           <TabSwitcher
-            className="mx-4 my-3"
+            className="mx-gutter my-2 lg:mx-4 lg:my-3"
             aria-label="Tampilan statistik"
             options={views}
             value={view}
@@ -101,7 +113,7 @@ function OverallRating({ stats }: { stats: KegiatanStats }) {
   const average = stats.ringkasan_periode?.avg_persen_siswa ?? 0
   const look = lookOfRate(average, 85, 75)
   return (
-    <p className="text-sm sm:ml-auto">
+    <p className="text-sm">
       Rata-rata hadir <strong>{percentText(average)}</strong> <Shown as={[verdicts[look], look]} />
     </p>
   )

@@ -1,11 +1,10 @@
-import clsx from 'clsx'
 import { Activity, CalendarCheck, RefreshCw, ShieldCheck, Users } from 'lucide-react'
 
 import { getTimezoneLabel } from '@/core/time'
-import { HubBentoGrid } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Skeleton } from '@/ui/feedback/Skeleton'
+import { PageFigures } from '@/ui/frame/PageParts'
 
 import { Shown } from './Badges'
 import type { ProgrammeState } from './queries'
@@ -46,34 +45,24 @@ function figuresOf({ of, programme: { guard, stats } }: Props) {
   return figureIds.map((id) => ({ id, Icon: icons[id], ...figures[id] }))
 }
 
-const activeLooks = {
-  dhuha: { card: 'from-success-soft', icon: 'bg-green-soft text-green-ink' },
-  cadet: { card: 'from-warning-soft', icon: 'bg-amber-soft text-amber-ink' },
-}
+const activeLooks = { dhuha: 'from-success-soft', cadet: 'from-warning-soft' }
 
 /** The headline figures, for the frame of the programme's page. */
 export const pageFigures = (props: Props) =>
   figuresOf(props).map(({ id, Icon, ...figure }) => ({
     ...figure,
+    id,
     icon: <Icon />,
-    gradient: id === 'status' && props.programme.isActive ? activeLooks[props.of].card : undefined,
+    gradient: id === 'status' && props.programme.isActive ? activeLooks[props.of] : undefined,
   }))
 
 type DeskProps = Props & { sections: Record<(typeof figureIds)[number], string>; onOpen: (section: string) => void }
 
 /** The same figures on a desk, where each leads to a section. */
 export const DeskFigures = ({ sections, onOpen, ...props }: DeskProps) => (
-  <HubBentoGrid
-    className="card"
-    columns={4}
-    cells={figuresOf(props).map(({ id, Icon, title, value }) => ({
-      id,
-      title,
-      value: props.programme.isLoading ? '...' : value,
-      icon: Icon,
-      iconColorClass: clsx(id === 'status' && props.programme.isActive && activeLooks[props.of].icon),
-      onClick: () => onOpen(sections[id]),
-    }))}
+  <PageFigures
+    isLoading={props.programme.isLoading}
+    stats={pageFigures(props).map(({ id, ...figure }) => ({ ...figure, onClick: () => onOpen(sections[id]) }))}
   />
 )
 

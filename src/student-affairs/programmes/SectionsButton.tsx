@@ -14,6 +14,13 @@ export const SectionsButton = ({ desk }: { desk: Desk }) => (
       onClick: () => desk.open(id),
     }))}
   >
-    {(opener) => <IconButton {...opener} label="Menu program" icon={Menu} />}
+    {(opener) => (
+      <IconButton
+        {...opener}
+        label="Menu program"
+        icon={Menu}
+        className="text-inherit hover:bg-black/10 hover:text-inherit"
+      />
+    )}
   </ActionMenu>
 )

@@ -6,19 +6,21 @@ import { useLiveQuery } from '@/core/live'
 import { HistoryDialog } from '@/student-affairs/counselling/embeds'
 import { bpbkQueries, useCounsellorRights } from '@/student-affairs/counselling/queries'
 import type { Rujukan } from '@/student-affairs/counselling/rules'
+import { note, StudentLine } from '@/student-affairs/studentColumns'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { RestoreButton } from './RestoreButton'
 import { useDeleteReferral } from './writes'
@@ -38,6 +40,7 @@ export default function RujukanSection() {
   const referrals = useLiveQuery(bpbkQueries.rujukan.list(filter))
   const [dialog, open] = useState<{ record?: Rujukan; historyOf?: string }>()
   const close = () => open(undefined)
+  const { layout, columnsTool } = useColumns(() => columns)
   const remove = useRowAction(useDeleteReferral(), (referral: Rujukan) => ({
     title: 'Hapus Rujukan',
     description: `Rujukan ${nameOf(referral)} ke ${referral.pihak_rujukan} akan dihapus.`,
@@ -64,7 +67,7 @@ export default function RujukanSection() {
       <Table
         data={referrals}
         name="Rujukan"
-        columns={columns}
+        {...layout}
         card={(referral) => (
           <UnfoldingCard
             title={nameOf(referral)}
@@ -102,7 +105,12 @@ export default function RujukanSection() {
             )}
           </>
         }
-        toolbarRight={onAdd && <AddButton name="Rujukan" onClick={onAdd} />}
+        toolbarRight={
+          <>
+            <ListTools tools={[columnsTool]} />
+            {onAdd && <AddButton name="Rujukan" onClick={onAdd} />}
+          </>
+        }
         emptyMessage={<NoRows name="rujukan" icon={LifeBuoy} onClear={isNarrowed && clear} onAdd={onAdd} />}
         {...paging}
       />
@@ -117,25 +125,17 @@ export default function RujukanSection() {
   )
 }
 
-const wrapped = (text?: string | null) => <p className="line-clamp-2">{text || '-'}</p>
-const prose = { className: 'py-1.5 text-sm whitespace-normal' }
-
 const columns: TableColumn<Rujukan>[] = [
   {
     key: '_siswa',
     label: 'Siswa',
-    className: 'max-w-64 min-w-56',
-    render: (_, referral) => (
-      <StudentIdentityChip
-        foto={studentOf(referral)?.foto}
-        nama={nameOf(referral)}
-        kelas={studentOf(referral)?.Kelas?.nama_kelas}
-      />
-    ),
+    className: 'max-w-80 min-w-52',
+    render: (_, referral) => <StudentLine student={studentOf(referral)} />,
   },
-  { key: 'KasusBK', label: 'Kasus', ...prose, render: (kasus) => wrapped(kasus?.judul) },
-  { key: 'pihak_rujukan', label: 'Pihak Rujukan', ...prose },
+  { key: '_kelas', label: 'Kelas', render: (_, referral) => studentOf(referral)?.Kelas?.nama_kelas ?? '-' },
+  { key: 'KasusBK', label: 'Kasus', ...note, render: (kasus) => kasus?.judul ?? '-' },
+  { key: 'pihak_rujukan', label: 'Pihak Rujukan', ...note },
   { key: 'tanggal_rujukan', label: 'Tanggal', render: (day) => formatTanggal(day) },
-  { key: 'alasan_rujukan', label: 'Alasan', ...prose, render: wrapped },
-  { key: 'progres_terakhir', label: 'Progres Terakhir', ...prose, render: wrapped },
+  { key: 'alasan_rujukan', label: 'Alasan', isExtra: true, ...note },
+  { key: 'progres_terakhir', label: 'Progres Terakhir', ...note },
 ]

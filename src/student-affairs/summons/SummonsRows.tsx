@@ -3,11 +3,11 @@ import { memo } from 'react'
 
 import { formatPukul, formatTanggal } from '@/core/dates'
 import type { Pemanggilan } from '@/student-affairs/counselling/rules'
+import { studentColumns } from '@/student-affairs/studentColumns'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { RestoreButton } from './RestoreButton'
 import { useSendSummons } from './writes'
@@ -34,32 +34,18 @@ const State = ({ item: { status } }: Pick<Props, 'item'>) => (
 )
 
 export const summonsColumns: TableColumn<Pemanggilan>[] = [
-  {
-    key: 'Siswa',
-    label: 'Siswa',
-    className: 'max-w-64',
-    render: (siswa) => (
-      <StudentIdentityChip foto={siswa?.foto} nama={siswa?.nama_siswa} kelas={siswa?.Kelas?.nama_kelas} />
-    ),
-  },
+  ...studentColumns,
   {
     key: 'tanggal_pemanggilan',
     label: 'Tanggal',
     render: (day, { waktu_pertemuan, tempat_pertemuan }) => (
-      <>
+      <span title={tempat_pertemuan ?? undefined}>
         {formatTanggal(day)}
-        <p className="text-sm text-muted empty:hidden">
-          {[waktu_pertemuan && formatPukul(waktu_pertemuan), tempat_pertemuan].filter(Boolean).join(' • ')}
-        </p>
-      </>
+        {waktu_pertemuan && <span className="text-muted"> • {formatPukul(waktu_pertemuan)}</span>}
+      </span>
     ),
   },
-  {
-    key: 'alasan',
-    label: 'Alasan',
-    className: 'text-sm whitespace-normal',
-    render: (text) => <p className="line-clamp-2">{text}</p>,
-  },
+  { key: 'alasan', label: 'Alasan', className: 'w-full max-w-0 min-w-24 truncate' },
   { key: 'status', label: 'Status', render: (_, item) => <State item={item} /> },
 ]
 

@@ -153,7 +153,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
           <Table
             {...shared}
             data={records}
-            columns={recordColumns}
+            columns={recordColumns.filter(({ key }) => !isToday || key !== 'tanggal')}
             card={(record) => <RecordCard record={record} isOwn={isSiswa} />}
             actions={actions}
           />

@@ -1,5 +1,6 @@
 import { formatTanggal } from '@/core/dates'
 import { LATE_ARRIVAL, type ViolationRecord, type ViolationStatus } from '@/student-affairs/rules'
+import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { RowCard } from '@/ui/data/RowCard'
 import type { TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
@@ -34,15 +35,19 @@ const behaviour = ({ jenis_pelanggaran, keterangan }: ViolationRecord) => (
 )
 
 export const recordColumns: TableColumn<ViolationRecord>[] = [
-  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
+  ...studentColumns,
   { key: 'tanggal', label: 'Tanggal', render: day },
   {
     key: 'jenis_pelanggaran',
     label: 'Kategori Perilaku',
-    className: 'py-1.5 text-sm whitespace-normal',
-    render: (_, record) => behaviour(record),
+    ...note,
+    render: (name, { keterangan }) => (
+      <span title={[name, keterangan].filter(Boolean).join(': ')}>
+        {name || '-'} <span className="text-muted">{keterangan}</span>
+      </span>
+    ),
   },
-  { key: 'poin', label: 'Poin', render: (_, record) => points(pointsOf(record)) },
+  { key: 'poin', label: 'Poin', align: 'right', render: (_, record) => points(pointsOf(record)) },
   { key: 'status', label: 'Status', render: status },
 ]
 
@@ -69,8 +74,8 @@ export function RecordCard({ record, isOwn }: { record: ViolationRecord; isOwn: 
 }
 
 export const sumColumns: TableColumn<StudentSum>[] = [
-  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
-  { key: 'points', label: 'Total Poin', render: points },
+  ...studentColumns,
+  { key: 'points', label: 'Total Poin', align: 'right', render: points },
   { key: 'count', label: 'Kejadian', align: 'right' },
   { key: 'open', label: 'Belum Selesai', align: 'right' },
   { key: 'latest', label: 'Terakhir', render: day },

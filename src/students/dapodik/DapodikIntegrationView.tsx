@@ -1,24 +1,32 @@
 import { useQuery } from '@tanstack/react-query'
-import { Cake, CloudDownload, FileCheck, Plug, ScrollText, Trash2 } from 'lucide-react'
+import { Cake, CloudDownload, FileCheck, GitCompare, Plug, ScrollText, Trash2 } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
 
 import { useRights } from '@/core/rights'
 import { formatTanggalJamZona } from '@/core/zoned'
-import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { PageFigures } from '@/ui/frame/PageParts'
 
 import { usePull, usePurge, useSync } from './actions'
-import { ComparePresets } from './ComparePresets'
 import { ComparisonTable } from './ComparisonTable'
 import { DapodikStudentProfileModal } from './DapodikStudentProfileModal'
 import { dapodikQueries } from './queries'
 import { filterLabel, firstFilter, passes } from './rowFilter'
-import { formatCount, FULL_COMPARISON, isOnlyInDapodik, sourceLabels, todayIso, type SourceMode } from './rules'
+import {
+  formatCount,
+  isOnlyInDapodik,
+  sourceLabels,
+  STANDARD_PRESET,
+  todayIso,
+  type ComparePreset,
+  type SourceMode,
+} from './rules'
 
+const CompareDialog = lazy(() => import('./CompareDialog'))
 const ConnectionDialog = lazy(() => import('./ConnectionDialog'))
 const SyncFieldPickerModal = lazy(() => import('./SyncFieldPickerModal'))
 const DapodikSyncModal = lazy(() => import('./DapodikSyncModal'))
@@ -27,7 +35,7 @@ const DapodikAgeRecapModal = lazy(() => import('./DapodikAgeRecapModal'))
 const BeritaAcaraPrintModal = lazy(() => import('./BeritaAcaraPrintModal'))
 const VerifikasiSheetModal = lazy(() => import('./VerifikasiSheetModal'))
 
-type Dialog = 'connection' | 'fields' | 'import' | 'status' | 'ages' | 'minutes' | 'sheet'
+type Dialog = 'compare' | 'connection' | 'fields' | 'import' | 'status' | 'ages' | 'minutes' | 'sheet'
 
 const figures = [
   ['Selaras', 'MATCH', 'matchCount'],
@@ -39,14 +47,14 @@ const figures = [
 /** Keeps the school's register in line with Dapodik, which only the school's server talks to. */
 export default function DapodikIntegrationView() {
   const may = useRights({ update: 'academic.students.update', manage: 'academic.students.manage' })
-  const [options, setOptions] = useState(FULL_COMPARISON)
+  const [compared, compare] = useState<ComparePreset>(STANDARD_PRESET)
   const [mode, setMode] = useState<SourceMode>('STAGING')
   const [referenceDate, setReferenceDate] = useState(todayIso)
   const [dialog, open] = useState<Dialog>()
   const [profileId, showProfile] = useState<string>()
   const [ticked, tick] = useState<string[]>([])
   const list = useListFilter(firstFilter)
-  const comparison = useQuery(dapodikQueries.comparison(options, mode))
+  const comparison = useQuery(dapodikQueries.comparison(compared.options, mode))
   const npsn = useQuery(dapodikQueries.config()).data?.npsn ?? ''
   const staging = useQuery(dapodikQueries.staging()).data
 
@@ -73,7 +81,7 @@ export default function DapodikIntegrationView() {
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-1">
         <TabSwitcher<SourceMode>
           aria-label="Sumber data"
           options={[
@@ -83,41 +91,36 @@ export default function DapodikIntegrationView() {
           activeTab={mode}
           onChange={setMode}
         />
-        <span className="grow" />
-        <p className="order-last w-full text-sm text-muted">
-          {summary &&
-            `${formatCount(summary.totalDapodik)} siswa di Dapodik, ${formatCount(summary.totalKelvora)} di Kelvora. `}
+        <p className="text-sm text-muted lg:order-last lg:w-full">
+          {summary && (
+            <span className="max-lg:hidden">
+              {formatCount(summary.totalDapodik)} siswa di Dapodik, {formatCount(summary.totalKelvora)} di Kelvora.{' '}
+            </span>
+          )}
           {staging &&
             (staging.pulled_at ? `Ditarik ${formatTanggalJamZona(staging.pulled_at)}.` : 'Belum ada snapshot staging.')}
+          <span className="max-lg:hidden"> Yang dibandingkan: {compared.name}.</span>
         </p>
-        <ListTools
-          tools={[
-            may.manage && {
-              label: 'Koneksi Dapodik',
-              caption: 'Koneksi',
-              icon: Plug,
-              onClick: () => open('connection'),
-            },
-            may.manage &&
-              !isPurging && { label: 'Hancurkan Snapshot', icon: Trash2, onClick: () => void confirmPurgeStaging() },
-          ]}
-        />
-        <AppButton isLoading={isPulling} onClick={() => pullFreshFromDapodik(options)}>
-          <CloudDownload aria-hidden /> Tarik Data Dapodik
+        <AppButton
+          className="ml-auto"
+          aria-label="Tarik Data Dapodik"
+          isLoading={isPulling}
+          onClick={() => pullFreshFromDapodik(compared.options)}
+        >
+          {!isPulling && <CloudDownload aria-hidden />}
+          <span>
+            Tarik <span className="max-sm:hidden">Data Dapodik</span>
+          </span>
         </AppButton>
       </div>
-      <AnalyticsRow>
-        {figures.map(([title, status, count]) => (
-          <AnalyticsCard
-            key={status}
-            title={title}
-            value={summary ? formatCount(summary[count]) : '-'}
-            isLoading={comparison.isLoading}
-            onClick={() => list.narrow({ category: status })}
-          />
-        ))}
-      </AnalyticsRow>
-      <ComparePresets options={options} onChange={setOptions} />
+      <PageFigures
+        isLoading={comparison.isLoading}
+        stats={figures.map(([title, status, count]) => ({
+          title,
+          value: summary ? formatCount(summary[count]) : '-',
+          onClick: () => list.narrow({ category: status }),
+        }))}
+      />
       <ComparisonTable
         query={comparison}
         filtered={filtered}
@@ -125,15 +128,27 @@ export default function DapodikIntegrationView() {
         onOpen={showProfile}
         selection={may.update ? { selectedRowKeys: ticked, onSelectedRowKeysChange: tick } : {}}
         tools={
-          rows && (
-            <ListTools
-              tools={[
-                { label: 'Lembar Verifikasi', caption: 'Verifikasi', icon: FileCheck, onClick: () => open('sheet') },
-                { label: 'Rekap Usia', icon: Cake, onClick: () => open('ages') },
-                { label: 'Berita Acara', icon: ScrollText, onClick: () => open('minutes') },
-              ]}
-            />
-          )
+          <ListTools
+            tools={[
+              rows && {
+                label: 'Lembar Verifikasi',
+                caption: 'Verifikasi',
+                icon: FileCheck,
+                onClick: () => open('sheet'),
+              },
+              rows && { label: 'Rekap Usia', icon: Cake, onClick: () => open('ages') },
+              rows && { label: 'Berita Acara', icon: ScrollText, onClick: () => open('minutes') },
+              { label: 'Yang Dibandingkan', icon: GitCompare, onClick: () => open('compare') },
+              may.manage && { label: 'Koneksi Dapodik', icon: Plug, onClick: () => open('connection') },
+              may.manage && {
+                label: 'Hancurkan Snapshot',
+                icon: Trash2,
+                isLoading: isPurging,
+                isDanger: true,
+                onClick: () => void confirmPurgeStaging(),
+              },
+            ]}
+          />
         }
         bulkActions={
           <>
@@ -153,6 +168,7 @@ export default function DapodikIntegrationView() {
       />
       <DapodikStudentProfileModal siswaId={profileId} canEdit={may.update} onClose={() => showProfile(undefined)} />
       <OnDemand>
+        {dialog === 'compare' && <CompareDialog compared={compared} onChange={compare} onClose={close} />}
         {dialog === 'connection' && <ConnectionDialog onClose={close} />}
         {dialog === 'fields' && (
           <SyncFieldPickerModal

@@ -22,6 +22,16 @@ const allBut = (...off: CompareFlag[]): DapodikCompareOptions =>
 
 export const FULL_COMPARISON = allBut()
 
+export type ComparePreset = {
+  name: string
+  options: DapodikCompareOptions
+  /** Missing where the operator chose the flags. */
+  id?: string
+  badge?: string
+  description?: string
+  scenario?: string
+}
+
 export const COMPARE_PRESETS = [
   {
     id: 'ppdb_kelas_x',
@@ -63,7 +73,9 @@ export const COMPARE_PRESETS = [
     scenario: 'Gunakan untuk audit bulanan berkala kepatuhan data sekolah.',
     options: FULL_COMPARISON,
   },
-]
+] satisfies ComparePreset[]
+
+export const STANDARD_PRESET = COMPARE_PRESETS.at(-1)!
 
 export const syncCategories = {
   identitas: 'Nomor Identitas',

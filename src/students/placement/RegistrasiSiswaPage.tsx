@@ -107,10 +107,9 @@ export default function RegistrasiSiswaPage() {
   return (
     <AcademicPageLayout title="Registrasi Siswa">
       <div className="sticky top-0 z-10 flex card flex-wrap items-center gap-2 px-gutter py-2">
-        <div className="flex gap-2">
+        <div className="grid grow grid-cols-2 gap-2 lg:grow-0 lg:*:w-44">
           <Select
             aria-label="Tahun Pelajaran"
-            className="w-44"
             placeholder="Tahun"
             options={context.tpOptions}
             value={period.tahun_pelajaran_id}
@@ -130,7 +129,7 @@ export default function RegistrasiSiswaPage() {
         >
           {context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}
         </Badge>
-        <div className="ml-auto w-60 text-sm max-lg:hidden">
+        <div className="ml-auto w-72 text-sm max-lg:hidden">
           <p className="flex justify-between">
             <span className="text-muted">Cakupan Data</span>{' '}
             {registrations.data && students.data ? `${registered} / ${inScope.length} Siswa terdaftar` : '-'}

@@ -3,7 +3,7 @@ import { Pencil } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { z } from 'zod'
 
-import { useRights } from '@/core/rights'
+import { useRights, useRoleFlags } from '@/core/rights'
 import type { Siswa } from '@/students/rules'
 import { SelfMemberDocsSection } from '@/teachers/personal-documents/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -46,11 +46,18 @@ const tabs = [
   { id: 'account', label: 'Akun' },
 ] as const
 
-function Profile({ siswa, canEdit }: { siswa: Siswa; canEdit: boolean }) {
-  const { id, nama_siswa } = siswa
+function Profile({ siswa, canEdit: isEditor }: { siswa: Siswa; canEdit: boolean }) {
+  const { id, nama_siswa, kelas_id } = siswa
   const [tab, openTab] = useState<(typeof tabs)[number]['id']>('profile')
   const [section, edit] = useState<string>()
-  const may = useRights({ readPapers: 'academic.students.view.list' })
+  const { walikelasKelasIds } = useRoleFlags()
+  const may = useRights({
+    readPapers: 'academic.students.view.list',
+    update: 'academic.students.update',
+    manage: 'academic.students.manage',
+  })
+  // A homeroom teacher may come upon a student of another class, through a search or a link.
+  const canEdit = isEditor && (may.update || may.manage || walikelasKelasIds.includes(kelas_id ?? ''))
   const isHidden: Record<string, boolean> = { documents: !canEdit && !may.readPapers, account: !canEdit }
   return (
     <>

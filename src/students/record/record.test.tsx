@@ -135,6 +135,15 @@ test('a homeroom teacher attaches and removes a paper, but ends nobody’s schoo
   expect(screen.queryByText('Keluarkan Siswa')).toBeNull()
 })
 
+test('a homeroom teacher only reads who is in another class, and asks for none of the papers', async () => {
+  await openApp(`${path}/${id}`, 'walikelas@sekolah.test')
+  await screen.findByText('Cetak Biodata')
+  await press('Linimasa')
+  await screen.findByText('Terdaftar sebagai siswa')
+  expect(screen.queryByText('Edit Data Lengkap')).toBeNull()
+  expect(requests('get').filter(({ path: asked }) => asked.endsWith('/documents'))).toEqual([])
+})
+
 test('a student files papers and steps through them on a phone', async () => {
   onPhone()
   await openApp('/profile', 'siswa@sekolah.test')

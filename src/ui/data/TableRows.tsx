@@ -169,7 +169,7 @@ export function Cards<Row extends object>(props: RowsProps<Row>) {
             >
               {selection?.one(key, row)}
               <div className="min-w-0 grow">{card(row)}</div>
-              {actions && <TableActions className="-mx-2 empty:hidden">{actions(row)}</TableActions>}
+              {actions && <TableActions className="-mx-2 shrink-0 empty:hidden">{actions(row)}</TableActions>}
             </li>
           )
         })}

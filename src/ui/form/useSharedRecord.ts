@@ -1,12 +1,12 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
 import { followRecord } from '@/core/edits'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 /**
  * For an editor that is no form, such as a plan or a page of settings. `merge` lays its state over the record as it is
- * now, and asks where somebody else has changed the same; nothing is left if the user goes back. `settle` tells it what
- * has been saved.
+ * now, and asks where somebody else has changed the same; nothing is left if the user goes back, or presses twice.
+ * `settle` tells it what has been saved.
  */
 export function useSharedRecord<Row extends object, Fields extends object>(
   /** As it was read; nothing for a new one. */
@@ -25,7 +25,22 @@ export function useSharedRecord<Row extends object, Fields extends object>(
     if (record && !under.record()) under.begin(record, fieldsOf(record))
   })
 
+  const [isChecking, setChecking] = useState(false)
+  const isBusy = useRef(false)
+
   async function merge(typed: Fields) {
+    if (isBusy.current) return undefined
+    isBusy.current = true
+    setChecking(true)
+    try {
+      return await overLatest(typed)
+    } finally {
+      isBusy.current = false
+      setChecking(false)
+    }
+  }
+
+  async function overLatest(typed: Fields) {
     const later = await under.readAgain()
     if (!later) return typed
     const now = fieldsOf(later)
@@ -42,6 +57,8 @@ export function useSharedRecord<Row extends object, Fields extends object>(
   }
   return {
     merge,
+    /** The record is read again, or the user is asked: the button that saves is busy already. */
+    isChecking,
     /** For an editor that keeps only what was changed: the fields that this lies over. */
     seen: () => under.seen(),
     settle: (saved: Fields) => under.settle(saved),

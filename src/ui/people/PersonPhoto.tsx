@@ -7,11 +7,13 @@ import { StoredPhoto } from './StoredPhoto'
 
 const frames = {
   circle: {
+    xs: 'size-6 text-2xs',
     sm: 'size-8 text-xs',
     md: 'size-11 text-base',
     lg: 'size-14 text-lg',
   },
   portrait: {
+    xs: 'h-10 w-8 text-xs',
     sm: 'h-20 w-16 text-lg',
     md: 'h-24 w-20 text-xl sm:h-28 sm:w-24',
     lg: 'h-28 w-24 text-2xl sm:h-32 sm:w-28',
@@ -23,7 +25,7 @@ type Props = {
   /** As the record names it. */
   foto?: string | null
   variant?: keyof typeof frames
-  size?: 'sm' | 'md' | 'lg'
+  size?: 'xs' | 'sm' | 'md' | 'lg'
   /** A strip across the foot of a portrait. */
   badgeLabel?: string
   /** Writes the name beside the frame, and this below it. */

@@ -1,7 +1,7 @@
 import type { EcosystemId } from '@/core/workspaces'
 
-/** These wear the school's own colours. All others have theirs in tokens.css, under `data-ecosystem`. */
-const plain = new Set<EcosystemId>(['portal', 'siswa', 'kepsek', 'ketarunaan', 'dhuha'])
+/** Without a bar and a dock in a colour. */
+const plain = new Set<EcosystemId>(['portal', 'siswa', 'kepsek'])
 
 export const getEcosystemTheme = (id: EcosystemId) => ({ isLayer2: !plain.has(id) })
 
