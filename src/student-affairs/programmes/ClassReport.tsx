@@ -7,7 +7,7 @@ import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'
-import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -80,12 +80,13 @@ function ClassReport({ programme, tools, ...ids }: Props) {
       {report.data?.map((kelas) => (
         <Fold key={kelas.kelas_id} head={<ClassHead kelas={kelas} />}>
           <Teachers kelas={kelas} />
-          <Tabular
+          <Table
             compact
             className="[&_:is(td,th)]:px-4"
             columns={columns}
+            card={StudentCard}
             data={kelas.siswa}
-            rowKey={({ no }) => no}
+            rowKey={({ no }) => String(no)}
           />
           <div className="flex flex-wrap items-center gap-x-4 gap-y-1 border-t px-4 py-2 text-sm">
             <Totals rekap={kelas.rekap} />
@@ -130,15 +131,22 @@ const Totals = ({ rekap }: Pick<KegiatanLaporanKelas, 'rekap'>) => (
   </>
 )
 
-const columns: TabularColumn<KegiatanLaporanKelas['siswa'][number]>[] = [
+type Student = KegiatanLaporanKelas['siswa'][number]
+
+const nameOf = ({ nama_siswa, catatan }: Student) => (catatan ? `${nama_siswa} (${catatan})` : nama_siswa)
+
+const columns: TableColumn<Student>[] = [
   { key: 'no', label: 'No', align: 'right', className: 'w-12' },
-  {
-    key: 'nama_siswa',
-    label: 'Nama Siswa',
-    className: 'min-w-44',
-    render: ({ nama_siswa, catatan }) => (catatan ? `${nama_siswa} (${catatan})` : nama_siswa),
-  },
+  { key: 'nama_siswa', label: 'Nama Siswa', render: (_, student) => nameOf(student) },
   { key: 'nis', label: 'NIS' },
-  { key: 'status', label: 'Status', render: ({ status }) => <KegiatanStatusBadge status={status} /> },
-  { key: 'waktu_tap', label: 'Waktu', render: ({ waktu_tap }) => clockOf(waktu_tap) },
+  { key: 'status', label: 'Status', render: (status) => <KegiatanStatusBadge status={status} /> },
+  { key: 'waktu_tap', label: 'Waktu', render: (time) => clockOf(time) },
 ]
+
+const StudentCard = (student: Student) => (
+  <div className="flex items-center gap-2">
+    <p className="min-w-0 grow font-medium">{nameOf(student)}</p>
+    {student.waktu_tap && <span className="text-sm text-muted">{clockOf(student.waktu_tap)}</span>}
+    <KegiatanStatusBadge status={student.status} />
+  </div>
+)
