@@ -202,13 +202,19 @@ function LoanCard({ loan, isOwn, children }: { loan: CoopLoan; isOwn: boolean; c
   }
   const details = (
     <>
-      {!isOwn && <p className="text-muted">{loan.member.memberNo}</p>}
-      <div className="flex items-start justify-between gap-3">
-        <b className="shrink-0 text-lg font-semibold">{formatRupiah(loan.amount)}</b>
-        <div className="min-w-0 text-right">
-          <LoanStatus loan={loan} />
+      {isOwn ? (
+        <div className="flex items-start justify-between gap-3">
+          <b className="shrink-0 text-lg font-semibold">{formatRupiah(loan.amount)}</b>
+          <div className="min-w-0 text-right">
+            <LoanStatus loan={loan} />
+          </div>
         </div>
-      </div>
+      ) : (
+        <p className="text-muted">
+          {loan.member.memberNo} • {borrowerKind(loan.member)}
+          {loan.status === 'REJECTED' && loan.rejectionReason && ` • Alasan: ${loan.rejectionReason}`}
+        </p>
+      )}
       <dl className="flex justify-between gap-2 text-sm">
         {Object.entries(facts).map(([name, value]) => (
           <div key={name}>
