@@ -36,8 +36,9 @@ export default function CashBankPage({ hideLayout = false }: { hideLayout?: bool
   if (hideLayout) return <InfraErrorBoundary>{section}</InfraErrorBoundary>
   return (
     <AcademicPageLayout title="Kas & Bank" hardeningModuleKey="coop_cash_bank" instruction={guide}>
-      <div className="flex items-center justify-end gap-3 max-lg:px-gutter">
-        <p className="grow text-sm text-muted max-sm:sr-only">
+      {/* On phones the menu leads to the accounts. */}
+      <div className="flex items-center justify-end gap-3 max-lg:px-gutter max-sm:hidden">
+        <p className="grow text-sm text-muted">
           Pencatatan kas masuk (BKM), kas keluar (BKK), dan transfer dana operasional koperasi
         </p>
         <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/chart-of-accounts')}>

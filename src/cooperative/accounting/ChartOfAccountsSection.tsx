@@ -1,6 +1,7 @@
 import { ListTree, SearchX } from 'lucide-react'
 import { useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
@@ -33,6 +34,7 @@ export function ChartOfAccountsSection({ canManage }: { canManage: boolean }) {
     style: 'danger',
   }))
 
+  const isMobile = useIsMobile()
   const all = flattenAccounts(tree.data ?? [])
   const wanted = search.trim().toLowerCase()
   const isShown = (account: CoopAccount): boolean =>
@@ -44,7 +46,10 @@ export function ChartOfAccountsSection({ canManage }: { canManage: boolean }) {
 
   return (
     <Card>
-      <Toolbar action={canManage && <AddButton name="Akun" onClick={() => open({})} />}>
+      <Toolbar
+        lead={isMobile && canManage && `${all.length} akun`}
+        action={canManage && <AddButton name="Akun" onClick={() => open({})} />}
+      >
         <DebouncedSearchInput
           value={search}
           onChange={setSearch}

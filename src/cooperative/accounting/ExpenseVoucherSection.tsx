@@ -1,6 +1,7 @@
 import { ArrowDownLeft, ArrowLeftRight, ArrowUpRight } from 'lucide-react'
 import { useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -58,7 +59,7 @@ export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoO
   return (
     <>
       <TabSwitcher
-        className="max-lg:mx-gutter"
+        className="max-lg:mx-gutter max-sm:mt-2"
         aria-label="Jenis transaksi"
         options={tabs}
         value={tab}
@@ -79,6 +80,7 @@ export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoO
 function Vouchers({ kind, onAdd }: { kind: CashBankTab; onAdd: false | (() => void) }) {
   const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' })
   const list = readList(useLiveQuery(bookQueries.vouchers(kind, filter), { shortestPause: 3000 }))
+  const isMobile = useIsMobile()
   const { name, loading, empty } = kinds[kind]
   const remove = useRowAction(useDeleteVoucher(kind), ({ voucherNumber }: CashVoucher) => ({
     title: `Hapus voucher ${voucherNumber}?`,
@@ -88,7 +90,10 @@ function Vouchers({ kind, onAdd }: { kind: CashBankTab; onAdd: false | (() => vo
   }))
   return (
     <Card>
-      <Toolbar action={onAdd && <AddButton name={name} onClick={onAdd} />}>
+      <Toolbar
+        lead={isMobile && onAdd && list.page && `${list.page.total} data`}
+        action={onAdd && <AddButton name={name} onClick={onAdd} />}
+      >
         <DebouncedSearchInput
           value={filter.search}
           onChange={(search) => narrow({ search })}
