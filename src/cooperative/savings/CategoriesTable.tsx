@@ -1,7 +1,9 @@
 import { Check, Plus, X } from 'lucide-react'
 import { memo } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -33,6 +35,7 @@ const heads = [
 
 /** The kinds of savings that the cooperative offers. The settings' screen owns them and does what is asked here. */
 export default memo(function CategoriesTable({ categories, loadingCategories, onOpenCreate, ...actions }: Props) {
+  const isMobile = useIsMobile()
   const columns = actions.canEditCategories ? [...heads, 'Aksi'] : heads
   return (
     <Card>
@@ -51,6 +54,14 @@ export default memo(function CategoriesTable({ categories, loadingCategories, on
         <div className="grid min-h-50 place-items-center">
           <Spinner />
         </div>
+      ) : isMobile && categories?.length ? (
+        <ul className="divide-y">
+          {categories.map((category) => (
+            <li key={category.id} className="px-gutter py-2">
+              <CategoryCard category={category} {...actions} />
+            </li>
+          ))}
+        </ul>
       ) : (
         <div className="relative overflow-x-auto">
           <table className="w-full text-left [&_:is(td,th)]:px-3 [&_:is(td,th)]:py-2">
@@ -128,23 +139,60 @@ function CategoryRow({
       </td>
       {canEditCategories && (
         <td className="whitespace-nowrap">
-          <AppButton variant="ghost" size="xs" aria-label={`Edit ${name}`} onClick={() => onEdit(category)}>
-            Edit
-          </AppButton>
-          <AppButton
-            variant="ghost"
-            size="xs"
-            aria-label={`${toggle} ${name}`}
-            title={`${toggle} kategori`}
-            onClick={() => onToggleActive(id)}
-          >
-            {toggle}
-          </AppButton>
-          <AppButton variant="remove" size="xs" aria-label={`Hapus ${name}`} onClick={() => onDelete(id)}>
-            Hapus
-          </AppButton>
+          <CategoryButtons category={category} {...{ onToggleActive, onEdit, onDelete }} />
         </td>
       )}
     </tr>
   )
 }
+
+function CategoryButtons({
+  category,
+  onToggleActive,
+  onEdit,
+  onDelete,
+}: Omit<Actions, 'canEditCategories'> & { category: CoopSavingCategory }) {
+  const { id, name } = category
+  const toggle = category.isActive === false ? 'Aktifkan' : 'Nonaktifkan'
+  return (
+    <>
+      <AppButton variant="ghost" size="xs" aria-label={`Edit ${name}`} onClick={() => onEdit(category)}>
+        Edit
+      </AppButton>
+      <AppButton
+        variant="ghost"
+        size="xs"
+        aria-label={`${toggle} ${name}`}
+        title={`${toggle} kategori`}
+        onClick={() => onToggleActive(id)}
+      >
+        {toggle}
+      </AppButton>
+      <AppButton variant="remove" size="xs" aria-label={`Hapus ${name}`} onClick={() => onDelete(id)}>
+        Hapus
+      </AppButton>
+    </>
+  )
+}
+
+const CategoryCard = ({ category, canEditCategories, ...actions }: Actions & { category: CoopSavingCategory }) => (
+  <UnfoldingCard
+    title={category.name}
+    badge={category.isActive === false && <Badge>Nonaktif</Badge>}
+    line={[category.code, !!category.defaultAmount && `Default: ${formatRupiahRounded(category.defaultAmount)}`]
+      .filter(Boolean)
+      .join(' • ')}
+  >
+    <p className="text-muted">
+      Akun Jurnal {category.accountCode} • {category.isMandatory ? 'Wajib tiap bulan' : 'Tidak wajib'} •{' '}
+      {category.isWithdrawable === false ? 'Tidak bisa ditarik' : 'Bisa ditarik'} •{' '}
+      {category.isIncludedInShu ? 'Dihitung SHU' : 'Bukan SHU'}
+    </p>
+    {category.withdrawRule && <p className="text-muted">{category.withdrawRule}</p>}
+    {canEditCategories && (
+      <div className="flex justify-end gap-2">
+        <CategoryButtons category={category} {...actions} />
+      </div>
+    )}
+  </UnfoldingCard>
+)
