@@ -236,8 +236,8 @@ export const HubListRow = (props: HubListRowProps) => {
         </span>
       )}
       <span className="min-w-0 grow">
-        <span className="block truncate text-base font-medium">{title}</span>
-        {subtitle && <span className="block truncate text-sm text-muted">{subtitle}</span>}
+        <span className="block text-base font-medium max-lg:line-clamp-2 lg:truncate">{title}</span>
+        {subtitle && <span className="block text-sm text-muted max-lg:line-clamp-2 lg:truncate">{subtitle}</span>}
       </span>
       {rightBadge}
       <ChevronRight
