@@ -6,7 +6,7 @@ import { dataChanged } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { useRights } from '@/core/rights'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
-import type { PerangkatAjar } from '@/curriculum/rules'
+import { jenisLabel, type PerangkatAjar } from '@/curriculum/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -139,7 +139,7 @@ const TeacherRow = ({
           <span className="min-w-0 grow text-base">
             {document.judul}
             <span className="block text-sm text-muted">
-              {[document.jenis, document.Mapel?.nama_mapel].filter(Boolean).join(' · ')}
+              {[jenisLabel(document.jenis), document.Mapel?.nama_mapel].filter(Boolean).join(' · ')}
             </span>
           </span>
           <DocumentChip status={document.status} />
