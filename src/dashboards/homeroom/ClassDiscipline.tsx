@@ -5,6 +5,7 @@ import { useLiveQuery } from '@/core/live'
 import { bpbkQueries } from '@/student-affairs/counselling/queries'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -33,15 +34,16 @@ export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps
           name="Pelanggaran"
           columns={columns}
           card={(entry) => (
-            <div className="grid grow gap-1">
-              <p className="flex items-start justify-between gap-2 font-semibold">
-                {entry.nama} <Status entry={entry} />
+            <UnfoldingCard
+              title={entry.nama}
+              badge={entry.status !== 'SELESAI' && <Status entry={entry} />}
+              line={`${formatTanggal(entry.tanggal)} • ${entry.jenisPelanggaran}`}
+            >
+              {entry.keterangan !== entry.jenisPelanggaran && <p>{entry.keterangan}</p>}
+              <p className="text-muted">
+                {entry.sumber} • {entry.poin} poin{entry.status === 'SELESAI' && ' • Selesai'}
               </p>
-              <Matter entry={entry} />
-              <p className="text-sm text-muted">
-                {formatTanggal(entry.tanggal)} • {entry.sumber} • {entry.poin} poin
-              </p>
-            </div>
+            </UnfoldingCard>
           )}
           emptyMessage={<Notice icon={ShieldCheck} title="Tidak ada pelanggaran tercatat" />}
         />

@@ -6,6 +6,7 @@ import { percentText } from '@/core/percent'
 import { RujukanForm } from '@/student-affairs/summons/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -57,15 +58,14 @@ export default function EarlyWarning(own: ClassProps) {
           ]}
           rowKey={({ id }, n) => id || String(n)}
           card={(entry) => (
-            <div className="grid grow gap-1.5">
-              <p className="flex items-start justify-between gap-2 font-semibold">
-                {entry.nama} <Percent entry={entry} />
-              </p>
-              <p className="text-sm text-muted">
-                NIS {entry.nis} • {entry.alfaCount} Alpa • {entry.rekomendasi}
-              </p>
+            <UnfoldingCard
+              title={entry.nama}
+              badge={<Percent entry={entry} />}
+              line={`${entry.alfaCount} Alpa • ${entry.rekomendasi}`}
+            >
+              <p className="text-muted">NIS {entry.nis}</p>
               {buttons(entry)}
-            </div>
+            </UnfoldingCard>
           )}
           emptyMessage={
             <Notice icon={Radar} title="Tidak ada siswa berisiko" text="Kehadiran seluruh siswa dalam batas aman." />
