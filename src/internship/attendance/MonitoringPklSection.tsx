@@ -4,6 +4,7 @@ import { z } from 'zod'
 import { formatHariTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import { Intern } from '@/internship/placements/placementRows'
 import { usePlacements } from '@/internship/placements/queries'
 import {
   currentPerStudent,
@@ -27,7 +28,6 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { choicesOf, latestDay } from './rules'
 
@@ -79,22 +79,15 @@ const columns: TableColumn<Penempatan>[] = [
   {
     key: '_siswa',
     label: 'Siswa PKL',
-    className: 'py-1',
     sortable: true,
     sortValue: studentNameOf,
-    render: (_, row) => (
-      <StudentIdentityChip
-        foto={row.Siswa?.foto}
-        nama={studentNameOf(row)}
-        nis={row.Siswa?.nis}
-        kelas={classNameOf(row)}
-      />
-    ),
+    className: 'w-1/3 max-w-0 truncate',
+    render: (_, row) => <Intern row={row} />,
   },
   {
     key: '_mitra',
     label: 'Mitra',
-    className: 'max-w-48 truncate',
+    className: 'max-w-40 truncate',
     render: (_, { Mitra }) => <span title={Mitra?.nama ?? undefined}>{Mitra?.nama}</span>,
   },
   { key: '_status', label: 'Status', render: (_, row) => <PklStatusBadge status={shownStatusOf(row)} /> },

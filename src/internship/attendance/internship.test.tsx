@@ -185,7 +185,7 @@ test("a transfer begins on the school's today", async () => {
     tanggal_selesai_lama: today,
     tanggal_mulai_baru: today,
   })
-  await screen.findByText(/Mutasi: dari/)
+  await screen.findByTitle(/Mutasi: dari/)
 })
 
 test('a workbook is imported without the row that matches nobody; another file is refused', async () => {

@@ -14,6 +14,7 @@ import { importTool, ListTools } from '@/ui/data/ListTools'
 import { MoreFilters } from '@/ui/data/MoreFilters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -108,6 +109,8 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
     },
   }
 
+  const { layout, columnsTool } = useColumns((hasAll) => buildPenempatanColumns(options, hasAll))
+
   function clear() {
     sent.clear()
     setSearch('')
@@ -156,7 +159,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
           {...(canManage && { selectedRowKeys: ticked.map(({ id }) => id), onSelectedRowKeysChange: tick })}
           name="Penempatan"
           rowName={studentNameOf}
-          columns={buildPenempatanColumns(options)}
+          {...layout}
           card={(row) => <PenempatanMobileCard row={row} {...options} />}
           actions={(row) => <PenempatanRowActions row={row} {...options} />}
           emptyMessage={
@@ -186,15 +189,21 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
             </>
           }
           toolbarRight={
-            canManage && (
+            (canManage || columnsTool) && (
               <>
                 <ListTools
                   tools={[
-                    { label: 'Plotting Massal', icon: Users, onClick: () => open({ name: 'bulk' }) },
-                    importTool(() => open({ name: 'import' })),
+                    canManage && {
+                      label: 'Plotting Massal',
+                      caption: 'Plotting',
+                      icon: Users,
+                      onClick: () => open({ name: 'bulk' }),
+                    },
+                    canManage && importTool(() => open({ name: 'import' })),
+                    columnsTool,
                   ]}
                 />
-                <AddButton name="Penempatan" onClick={() => open({ name: 'form' })} />
+                {canManage && <AddButton name="Penempatan" onClick={() => open({ name: 'form' })} />}
               </>
             )
           }

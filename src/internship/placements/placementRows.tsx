@@ -1,5 +1,4 @@
 // A placement as a row of the table, as a phone's card, and what can be done with it.
-import clsx from 'clsx'
 import {
   ArrowLeftRight,
   Building2,
@@ -30,6 +29,7 @@ import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+import { mergeClassNames } from '@/ui/theme/classNames'
 
 import type { PlacementDialog } from './PenempatanModals'
 import { shownStatusOf, type Penempatan, classNameOf, formatMitraName, studentNameOf, toTitleCaseWords } from './rules'
@@ -76,7 +76,85 @@ function periodLabel({ SiswaAkademik, Siswa }: Penempatan) {
   return year && semester ? `${year} (${semester})` : year
 }
 
-export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempatan>[] => [
+const supervisorOf = ({ Pembimbing }: Penempatan) => Pembimbing?.nama_guru || 'Belum ditunjuk'
+const endOf = ({ tanggal_selesai }: Penempatan) => `s/d ${tanggal_selesai ? formatTanggal(tanggal_selesai) : 'Selesai'}`
+const transferOf = ({ catatan_pkl }: Penempatan) => (catatan_pkl?.includes('Mutasi:') ? catatan_pkl : undefined)
+
+const status: TableColumn<Penempatan> = {
+  key: 'status',
+  label: 'Status',
+  sortable: true,
+  sortValue: shownStatusOf,
+  render: (_, row) => (
+    <span title={`${formatTanggal(row.tanggal_mulai)} ${endOf(row)}`}>
+      <PklStatusBadge status={shownStatusOf(row)} />
+    </span>
+  ),
+}
+
+/** One line a row, or with `hasAll` everything that is known of a placement. */
+export const buildPenempatanColumns = (options: RowOptions, hasAll: boolean) =>
+  hasAll ? allColumns(options) : mainColumns(options)
+
+/** In a table with one line a row. */
+export const Intern = ({ row, year }: { row: Penempatan; year?: string | null | false }) => (
+  <span title={`NIS: ${row.Siswa?.nis || '-'}`}>
+    {studentNameOf(row)}{' '}
+    <span className="text-sm font-normal text-muted">{[classNameOf(row), year].filter(Boolean).join(' • ')}</span>
+  </span>
+)
+
+const mainColumns = (options: RowOptions): TableColumn<Penempatan>[] => [
+  {
+    key: '_siswa',
+    label: 'Siswa PKL',
+    sortable: true,
+    sortValue: studentNameOf,
+    className: 'w-1/3 max-w-0 truncate',
+    render: (_, row) => <Intern row={row} year={options.showsYear && periodLabel(row)} />,
+  },
+  {
+    key: '_mitra',
+    label: 'Mitra',
+    render: (_, row) => (
+      <div className="flex items-center gap-2">
+        <PartnerName row={row} name={row.Mitra?.nama} className="max-w-44 truncate font-normal" {...options} />
+        {transferOf(row) && (
+          <Badge variant="amber" title={transferOf(row)}>
+            Mutasi
+          </Badge>
+        )}
+      </div>
+    ),
+  },
+  {
+    key: '_pembimbing',
+    label: 'Pembimbing',
+    className: 'max-w-40 truncate',
+    isExtra: options.hidePembimbing,
+    render: (_, row) =>
+      row.Pembimbing?.nama_guru ? (
+        <span title={row.Pembimbing.nama_guru}>{row.Pembimbing.nama_guru}</span>
+      ) : (
+        <Badge variant="warning">{supervisorOf(row)}</Badge>
+      ),
+  },
+  // A supervisor's own interns leave room for it.
+  { key: '_periode', label: 'Periode', isExtra: !options.hidePembimbing, render: (_, row) => endOf(row) },
+  status,
+  {
+    key: '_kunjungan',
+    label: 'Monitoring',
+    render: (_, { kunjungan_json: { length } }) => (
+      <span className={length < VISIT_TARGET ? 'text-warning-ink' : 'text-muted'}>
+        {length}/{VISIT_TARGET} Visit
+      </span>
+    ),
+  },
+  { key: '_kontak', label: 'WA', render: (_, row) => <Chats row={row} {...options} /> },
+]
+
+const allColumns = (options: RowOptions): TableColumn<Penempatan>[] => [
   {
     key: '_siswa',
     label: 'Siswa PKL',
@@ -99,12 +177,10 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     render: (_, row) => (
       <div className="grid min-w-40 justify-items-start py-1 text-sm whitespace-normal">
         <PartnerName row={row} name={row.Mitra?.nama} {...options} />
-        {!options.hidePembimbing && (
-          <span className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</span>
-        )}
-        {row.catatan_pkl?.includes('Mutasi:') && (
+        {!options.hidePembimbing && <span className="text-muted">Pmb: {supervisorOf(row)}</span>}
+        {transferOf(row) && (
           <Badge variant="amber" className="whitespace-normal">
-            🏷️ {row.catatan_pkl}
+            🏷️ {transferOf(row)}
           </Badge>
         )}
       </div>
@@ -113,20 +189,14 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
   {
     key: '_periode',
     label: 'Periode',
-    render: (_, { tanggal_mulai, tanggal_selesai }) => (
+    render: (_, row) => (
       <p className="text-sm whitespace-nowrap">
-        {formatTanggal(tanggal_mulai)}
-        <span className="block text-muted">s/d {tanggal_selesai ? formatTanggal(tanggal_selesai) : 'Selesai'}</span>
+        {formatTanggal(row.tanggal_mulai)}
+        <span className="block text-muted">{endOf(row)}</span>
       </p>
     ),
   },
-  {
-    key: 'status',
-    label: 'Status',
-    sortable: true,
-    sortValue: shownStatusOf,
-    render: (_, row) => <PklStatusBadge status={shownStatusOf(row)} />,
-  },
+  status,
   {
     key: '_kunjungan',
     label: 'Progres Monitoring',
@@ -137,27 +207,29 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     key: '_kontak',
     label: 'Hubungi (WA)',
     className: 'whitespace-normal',
-    render: (_, row) => {
-      const { student, partner } = chatsOf(row, options.rawMitra)
-      return (
-        <div className="flex gap-1">
-          <ChatLink
-            label="Siswa"
-            icon={MessageCircle}
-            link={student?.link}
-            title={student ? `Hubungi Siswa (${student.phone})` : 'No HP Siswa tidak tersedia'}
-          />
-          <ChatLink
-            label="HRD"
-            icon={Building2}
-            link={partner?.link}
-            title={partner ? `Hubungi HRD/Mitra (${partner.phone})` : 'Kontak Mitra tidak tersedia'}
-          />
-        </div>
-      )
-    },
+    render: (_, row) => <Chats row={row} {...options} />,
   },
 ]
+
+function Chats({ row, rawMitra }: Pick<Props, 'row' | 'rawMitra'>) {
+  const { student, partner } = chatsOf(row, rawMitra)
+  return (
+    <div className="flex gap-1">
+      <ChatLink
+        label="Siswa"
+        icon={MessageCircle}
+        link={student?.link}
+        title={student ? `Hubungi Siswa (${student.phone})` : 'No HP Siswa tidak tersedia'}
+      />
+      <ChatLink
+        label="HRD"
+        icon={Building2}
+        link={partner?.link}
+        title={partner ? `Hubungi HRD/Mitra (${partner.phone})` : 'Kontak Mitra tidak tersedia'}
+      />
+    </div>
+  )
+}
 
 function VisitProgress({ count }: { count: number }) {
   const percent = Math.min(100, Math.round((count / VISIT_TARGET) * 100))
@@ -203,12 +275,17 @@ function ChatLink({
 }
 
 function PartnerName({ row, name, viewer, open, className }: Props & { name?: string | null; className?: string }) {
-  if (!row.mitra_id || !viewer.supervises(row)) return <span className={clsx('font-medium', className)}>{name}</span>
+  if (!row.mitra_id || !viewer.supervises(row))
+    return (
+      <span className={mergeClassNames('font-medium', className)} title={name ?? undefined}>
+        {name}
+      </span>
+    )
   return (
     <button
       type="button"
       title="Klik untuk melihat / perbarui kontak & PIC DUDI"
-      className={clsx('text-left font-medium hover:underline', className)}
+      className={mergeClassNames('text-left font-medium hover:underline', className)}
       onClick={() => open({ name: 'partner', id: row.id })}
     >
       {name}
