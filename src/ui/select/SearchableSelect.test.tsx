@@ -111,6 +111,11 @@ test.each([
   expect(placeList({ ...field, width: 200 }, 20, view)).toMatchObject(expected)
 })
 
+test('the list is as wide as a phone, beside whatever its field stands', () => {
+  const field = { top: 100, bottom: 144, left: 28, right: 280, width: 252 }
+  expect(placeList(field, 2, { width: 360, height: 800, visible: 800 })).toMatchObject({ right: 16, maxWidth: 328 })
+})
+
 test('what is typed far down a long list shows its matches at once', async () => {
   const options = Array.from({ length: 1300 }, (_, i) => ({ value: `s${i}`, label: `Siswa ${i}` }))
   render(<SearchableSelect options={options} />)

@@ -74,7 +74,8 @@ export function placeList(
   const below = view.visible - field.bottom
   const isAbove = below < estimate && field.top > below
   const isRight = field.left + 360 > view.width - 16
-  const edge = Math.max(16, isRight ? view.width - field.right : field.left)
+  // A phone's list takes the whole width, however narrow its field.
+  const edge = Math.max(16, Math.min(isRight ? view.width - field.right : field.left, view.width - 356))
   const maxWidth = Math.min(580, view.width - edge - 16)
   return {
     [isRight ? 'right' : 'left']: edge,
