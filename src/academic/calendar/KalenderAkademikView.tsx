@@ -25,11 +25,17 @@ const EventForm = lazy(() => import('./EventForm'))
 
 type Dialog = 'print' | { event?: CalendarEvent; date?: string }
 
+type Props = {
+  /** Of the desk around the calendar, which has the choice of the year. */
+  tahunPelajaranId?: string
+}
+
 /** The school's calendar, one school year at a time. */
-export default function KalenderAkademikView() {
+export default function KalenderAkademikView({ tahunPelajaranId }: Props) {
   const { manage: canManage } = useRights({ manage: 'curriculum.manage' }, 'isKurikulum')
   const years = useLiveQuery(tahunPelajaranQueries.whole())
-  const [yearId, setYear] = useState('')
+  const [chosen, setYear] = useState('')
+  const yearId = tahunPelajaranId || chosen
   const year =
     years.data?.find(({ id }) => id === yearId) ?? years.data?.find(({ is_active }) => is_active) ?? years.data?.[0]
   const events = useLiveQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
@@ -50,12 +56,14 @@ export default function KalenderAkademikView() {
       ]}
       toolbar={
         <>
-          <TahunPelajaranSelect
-            className={clsx('w-44', canManage ? 'max-sm:w-full' : 'max-sm:grow')}
-            aria-label="Tahun pelajaran"
-            value={year?.id}
-            onValueChange={setYear}
-          />
+          {!tahunPelajaranId && (
+            <TahunPelajaranSelect
+              className={clsx('w-44', canManage ? 'max-sm:w-full' : 'max-sm:grow')}
+              aria-label="Tahun pelajaran"
+              value={year?.id}
+              onValueChange={setYear}
+            />
+          )}
           {year && <CalendarTools year={year} canManage={canManage} onPrint={() => open('print')} />}
           {canManage && year && <AddButton name="Event" onClick={() => open({})} />}
         </>

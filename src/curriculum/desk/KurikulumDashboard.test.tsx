@@ -37,6 +37,14 @@ test('the structure is copied from one year to the other', async () => {
   ])
 })
 
+test('the calendar shows the year of the desk, and has no second choice of it', async () => {
+  await openApp(section('kalender'), office)
+  await screen.findByText('Hari Raya Natal')
+  expect(screen.queryByLabelText('Tahun pelajaran')).toBeNull()
+  await choose('Periode akademik', /^2025\/2026.*Genap/)
+  await gone('Hari Raya Natal')
+})
+
 test('after a partly refused bulk plotting only the refused subject is sent again', async () => {
   await signIn(office)
   answerOnce('get', '/kurikulum/struktur', { status: 200, body: { success: true, data: [] } })

@@ -55,7 +55,7 @@ export default function KurikulumDashboard() {
     cbt: <KurikulumCbtTab />,
     rapor: <KurikulumRaporTab filter={filter} />,
     log_wa: <WhatsAppChatLogView />,
-    kalender: <KalenderAkademikView />,
+    kalender: <KalenderAkademikView tahunPelajaranId={tahunPelajaranId} />,
     jam_kbm: <JamKBMView />,
     aturan_absensi: <TenantAttendanceForm />,
     struktur: <MasterStrukturPage tahunPelajaranId={tahunPelajaranId} />,
