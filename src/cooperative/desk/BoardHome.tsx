@@ -18,25 +18,26 @@ import { useTvMode } from '@/ui/frame/pageState'
 
 import { CoopExecutiveOverview } from './CoopExecutiveOverview'
 import { CoopManagementSection } from './CoopManagementSection'
+import { getKoperasiMenuLinks } from './menu'
 import { boardAccess, type CoopCriticalStockItem, type CoopDashboardStats, type CoopOfficerProfile } from './rules'
 
-/** The desk's sections as pages of their own: the side menu and the dock lead there. */
-const sectionPages = [
-  'accounting',
-  'announcements',
-  'assets',
-  'loans',
-  'members',
-  'pos',
-  'products',
-  'rat',
-  'savings',
-  'settings',
-  'shu',
-  'suppliers',
-  'tickets',
-  'vouchers',
-].map((page) => `/cooperative/${page}`)
+/** The desk's sections as pages of their own. */
+const pageOf: Record<string, string> = {
+  akuntansi: 'accounting',
+  anggota: 'members',
+  aset: 'assets',
+  pengaturan: 'settings',
+  pengumuman: 'announcements',
+  pinjaman: 'loans',
+  pos: 'pos',
+  produk: 'products',
+  rat: 'rat',
+  shu: 'shu',
+  simpanan: 'savings',
+  supplier: 'suppliers',
+  tiket: 'tickets',
+  voucher: 'vouchers',
+}
 
 const CoopTvMode = lazy(() => import('./CoopTvMode'))
 
@@ -55,7 +56,8 @@ type Props = {
 }
 
 export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTabSelect }: Props) {
-  const { can } = useRoleFlags()
+  const flags = useRoleFlags()
+  const { can } = flags
   const navigate = useNavigate()
   const { isTvMode } = useTvMode()
   const announcements = useQuery(announcementsQuery())
@@ -65,6 +67,9 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
   const access = boardAccess(can)
   // The key figures span all of these: for anybody else some would read zero.
   const seesAll = access.members && access.savings && access.loans && access.accounting
+  const sections = getKoperasiMenuLinks(can, flags).flatMap(({ id }) =>
+    pageOf[id] ? `/cooperative/${pageOf[id]}` : [],
+  )
   if (isTvMode && stats.data) return <CoopTvMode stats={stats.data} access={access} isStale={stats.isError} />
 
   return (
@@ -119,7 +124,8 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
           workspaceId="KOPERASI_WORKSPACE"
           hideIfEmpty
           forceShowOnDesktop
-          except={sectionPages}
+          // Whoever holds no post in the cooperative has only its notices beside, and finds every page here.
+          except={sections.length > 1 ? sections : undefined}
         />
       </Suspense>
       <OnDemand>

@@ -74,6 +74,15 @@ test('a failed read shows no zeros, and a failed refresh no success', async () =
   expect(screen.queryByText('Data Koperasi berhasil diperbarui')).toBeNull()
 })
 
+test('an administrator without a post finds every page on the desk, an officer those that are no section', async () => {
+  await openApp('/cooperative/dashboard', 'admin@sekolah.test')
+  await screen.findByRole('link', { name: 'Anggota Koperasi' })
+  await openApp('/cooperative/dashboard', 'koperasi@sekolah.test')
+  const others = await screen.findByRole('navigation', { name: 'Halaman Lainnya' })
+  expect(others.textContent).toMatch(/Kas & Bank/)
+  expect(others.textContent).not.toMatch(/Anggota|Simpanan/)
+})
+
 test('an officer is told only of the requests that are theirs to decide', async () => {
   await openApp('/cooperative/dashboard', 'koperasi@sekolah.test')
   await press('Eksekutif')
