@@ -79,16 +79,18 @@ function Session({ row, scopeId, onToggle }: Props) {
     (supervisor || proctor) && `Pengawas: ${supervisor || proctor}`,
   ]
   return (
-    <div className="grid gap-0.5 py-1.5 whitespace-normal">
-      <div className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5">
-        <span className="font-medium">{row.nama_sesi}</span>
+    <div className="grid grid-cols-1">
+      <div className="flex items-center gap-x-1.5">
+        <span className="truncate" title={row.nama_sesi}>
+          {row.nama_sesi}
+        </span>
         <State row={row} />
         <FollowUpsButton row={row} onToggle={onToggle} />
         {isGuest && <Duty row={row} scopeId={scopeId} />}
         {slot && <Badge title={`Nilai otomatis ditransfer ke kolom ${slot} di e-Rapor`}>Auto → {slot}</Badge>}
       </div>
       <p
-        className="text-sm font-normal text-muted"
+        className="truncate text-sm font-normal text-muted"
         title={`Pengawas: ${supervisor || '-'} | Proktor: ${proctor || '-'}`}
       >
         {facts.filter(Boolean).join(' • ')}
@@ -102,12 +104,17 @@ const timeOf = (row: SessionRow) =>
   [row.tanggal_selesai && timeSpanOf(row, '–'), `${row.durasi_menit} mnt`].filter(Boolean).join(' • ')
 
 export const sessionColumns = (context: Context): TableColumn<SessionRow>[] => [
-  { key: 'nama_sesi', label: 'Sesi Ujian', render: (_, row) => <Session row={row} {...context} /> },
+  {
+    key: 'nama_sesi',
+    label: 'Sesi Ujian',
+    className: 'w-3/5 max-w-0',
+    render: (_, row) => <Session row={row} {...context} />,
+  },
   { key: '_kelas', label: 'Kelas', render: (_, row) => (classLabelOf(row) ? <Badge>{classLabelOf(row)}</Badge> : '-') },
   {
     key: 'display_mapel',
     label: 'Mata Pelajaran',
-    className: 'whitespace-normal',
+    className: 'w-1/5 whitespace-normal',
     render: (mapel, { BankSoal: bank }) => (
       <>
         {mapel || '-'} {bank?.kolaborasi_badge && <Badge variant="info">{bank.kolaborasi_badge}</Badge>}{' '}
