@@ -13,6 +13,7 @@ import { BulkDelete } from '@/ui/data/BulkDelete'
 import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
@@ -52,51 +53,48 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
       .toLowerCase()
       .includes(filter.search.trim().toLowerCase())
 
-  function buttons(sheet: RaporStagingSheet) {
-    const { id, nama_kelas, status } = sheet
-    return (
-      <div className="flex items-center gap-1.5">
-        <AppButton
-          variant="outline"
-          size="sm"
-          className="mr-auto"
-          aria-label={`Pratinjau data kelas ${nama_kelas}`}
-          onClick={() => onPreview(id)}
-        >
-          {isMobile ? 'Pratinjau Data' : 'Pratinjau'}
-        </AppButton>
-        {onSync && (
-          <>
-            <AppButton
-              variant={status === 'SYNCED' ? 'secondary' : 'primary'}
-              size="sm"
-              aria-label={`Sinkronkan data kelas ${nama_kelas} ke e-Rapor`}
-              isLoading={syncingId === id}
-              onClick={() => onSync(id)}
-            >
-              {syncingId !== id && <RefreshCw aria-hidden />} {status === 'SYNCED' ? 'Sinkron Ulang' : '1-Click Sync'}
-            </AppButton>
-            <IconButton
-              small
-              variant="remove"
-              title="Hapus dari Hub"
-              label={`Hapus lembar penampung kelas ${nama_kelas}`}
-              icon={Trash2}
-              disabled={remove.pendingId === id}
-              onClick={() => remove.run(sheet)}
-            />
-          </>
-        )}
-      </div>
+  const previewing = ({ id, nama_kelas }: RaporStagingSheet) => (
+    <AppButton
+      variant="outline"
+      size="sm"
+      className="mr-auto"
+      aria-label={`Pratinjau data kelas ${nama_kelas}`}
+      onClick={() => onPreview(id)}
+    >
+      {isMobile ? 'Pratinjau Data' : 'Pratinjau'}
+    </AppButton>
+  )
+  const syncing = ({ id, nama_kelas, status }: RaporStagingSheet) =>
+    onSync && (
+      <AppButton
+        variant={status === 'SYNCED' ? 'secondary' : 'primary'}
+        size="sm"
+        aria-label={`Sinkronkan data kelas ${nama_kelas} ke e-Rapor`}
+        isLoading={syncingId === id}
+        onClick={() => onSync(id)}
+      >
+        {syncingId !== id && !isMobile && <RefreshCw aria-hidden />}{' '}
+        {status === 'SYNCED' ? 'Sinkron Ulang' : '1-Click Sync'}
+      </AppButton>
     )
-  }
+  const removing = (sheet: RaporStagingSheet) =>
+    onSync && (
+      <IconButton
+        small
+        variant="remove"
+        title="Hapus dari Hub"
+        label={`Hapus lembar penampung kelas ${sheet.nama_kelas}`}
+        icon={Trash2}
+        disabled={remove.pendingId === sheet.id}
+        onClick={() => remove.run(sheet)}
+      />
+    )
 
   const columns: TableColumn<RaporStagingSheet>[] = [
     { key: 'id', label: 'No', className: 'w-10 text-muted', render: (_, __, index) => index + 1 },
     {
       key: 'nama_kelas',
       label: 'Kelas',
-      className: 'py-1.5',
       render: (name, sheet) => (
         <>
           <div className="flex items-center gap-2 font-bold">
@@ -106,19 +104,28 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
         </>
       ),
     },
-    { key: 'jurusan_nama', label: 'Konsentrasi', className: 'whitespace-normal', render: (name) => name || 'Umum' },
     {
       key: 'wali_kelas_nama',
-      label: 'Wali Kelas',
-      className: 'w-1/4 whitespace-normal',
-      render: (name) => name || <i className="text-muted">Belum terisi</i>,
+      label: 'Wali Kelas & Konsentrasi',
+      className: 'w-full max-w-0',
+      render: (name, { jurusan_nama: major }) => (
+        <>
+          <div className="truncate" title={name ?? undefined}>
+            {name || <i className="text-muted">Belum terisi</i>}
+          </div>
+          <div className="truncate text-sm text-muted" title={major ?? undefined}>
+            {major || 'Umum'}
+          </div>
+        </>
+      ),
     },
     {
       key: 'total_siswa',
       label: 'Isi',
       render: (students, { total_mapel }) => (
         <>
-          <Badge>{students} Siswa</Badge> <Badge>{total_mapel} Mapel</Badge>
+          <div>{students} Siswa</div>
+          <div className="text-sm text-muted">{total_mapel} Mapel</div>
         </>
       ),
     },
@@ -132,24 +139,35 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
         </>
       ),
     },
-    { key: '_actions', label: 'Aksi', className: 'w-px', render: (_, sheet) => buttons(sheet) },
+    {
+      key: '_actions',
+      label: 'Aksi',
+      className: 'w-px',
+      render: (_, sheet) => (
+        <div className="flex items-center gap-1.5">
+          {previewing(sheet)} {syncing(sheet)} {removing(sheet)}
+        </div>
+      ),
+    },
   ]
   const card = (sheet: RaporStagingSheet) => (
-    <div className="grid gap-2">
-      <div>
-        <div className="flex items-center gap-2">
-          <span className="font-bold">{sheet.nama_kelas}</span>
-          <Status status={sheet.status} />
-          <span className="grow" />
-          <SourceLink sheet={sheet} />
-        </div>
-        <p className="text-sm text-muted">
-          {periodOf(sheet)} • {sheet.total_siswa} siswa • {sheet.total_mapel} mapel
-        </p>
-        <p className="text-sm text-muted">Wali kelas: {sheet.wali_kelas_nama || 'belum terisi'}</p>
+    <UnfoldingCard
+      title={sheet.nama_kelas}
+      badge={sheet.status !== 'SYNCED' && <Status status={sheet.status} />}
+      line={`${sheet.total_siswa} siswa • ${sheet.total_mapel} mapel`}
+      action={syncing(sheet)}
+    >
+      <p className="text-muted">
+        {periodOf(sheet)} • {sheet.jurusan_nama || 'Umum'}
+      </p>
+      <p className="text-muted">Wali kelas: {sheet.wali_kelas_nama || 'belum terisi'}</p>
+      {sheet.last_synced_at && (
+        <p className="text-muted">Terakhir disinkronkan: {formatTanggalJamZona(sheet.last_synced_at)}</p>
+      )}
+      <div className="flex items-center gap-2">
+        {previewing(sheet)} <SourceLink sheet={sheet} /> {removing(sheet)}
       </div>
-      {buttons(sheet)}
-    </div>
+    </UnfoldingCard>
   )
   return (
     <Table
