@@ -6,7 +6,7 @@ import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
 import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
 import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
 import type { Penempatan, PklVisit } from '@/internship/placements/rules'
-import { Modal } from '@/ui/dialog/Modal'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { KunjunganHistoryList } from './KunjunganHistoryList'
@@ -86,7 +86,7 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
           {step === 1 && <StageStep form={form} compact />}
           {step === 2 && <NotesStep form={form} />}
           {step === 3 && <EvidenceStep form={form} requirePhoto={requirePhoto} />}
-          <div className="flex justify-end gap-2">
+          <ModalFooter className="mt-0 mb-0 md:mx-0 md:px-0">
             <StepButtons
               step={step}
               last={3}
@@ -96,7 +96,7 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
               isSaving={save.isPending}
               isHeld={form.isUploading}
             />
-          </div>
+          </ModalFooter>
         </section>
         <KunjunganHistoryList
           kunjunganList={visits}
