@@ -47,7 +47,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       subtext: 'DU-DI Terdaftar',
       badge: expiring > 0 && <Badge variant="warning">{expiring} Exp</Badge>,
       icon: Handshake,
-      onClick: to('mitra'),
+      onClick: to('mitra', 'ALL'),
     },
     {
       id: 'pklAktif',

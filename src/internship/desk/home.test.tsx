@@ -33,7 +33,7 @@ test('figures that cannot be read are no zeros; those that can lead to their sec
   await press('Coba lagi')
   await press('8 Rekanan')
   await screen.findByText('Mendekati Berakhir < 30 Hari (1)')
-  expect(location.pathname + location.search).toBe('/hubin/dashboard?subtab=mitra')
+  expect(location.pathname + location.search).toBe('/hubin/dashboard?status=ALL&subtab=mitra')
 })
 
 test('a student who follows a link to the desk finds the own page', async () => {
@@ -52,6 +52,15 @@ test('what waits for the office opens just that, also where its section stands o
   await expect.poll(() => figure('Periode Berakhir')).toContain('true')
   await press('Ringkasan')
   await press('MoU segera berakhir')
-  const chip = await screen.findByText('Mendekati Berakhir < 30 Hari (1)')
-  expect(chip.closest('button')!.getAttribute('aria-pressed')).toBe('true')
+  const isChosen = async (chip: RegExp) =>
+    (await screen.findByText(chip)).closest('button')!.getAttribute('aria-pressed') === 'true'
+  expect(await isChosen(/^Mendekati Berakhir/)).toBe(true)
+  // Both sections know the status AKTIF: the partners, hidden by now, don't follow a link to the interns.
+  await press('Ringkasan')
+  await press('30 Siswa')
+  await expect.poll(() => figure('Aktif Praktik')).toContain('true')
+  expect(await isChosen(/^MoU Aktif/)).toBe(false)
+  await press('Ringkasan')
+  await press('8 Rekanan')
+  await expect.poll(() => isChosen(/^Semua Mitra/)).toBe(true)
 })

@@ -24,10 +24,10 @@ export function BkkBerandaTab({ read, onTabSelect, onCreateJob }: Props) {
   if (!stats) return <Reading query={read} name="Ringkasan BKK" />
   const figures = [
     ['Lowongan Aktif', stats.active_jobs, 'loker'],
-    ['Total Pelamar', stats.total_applicants, 'pelamar'],
+    ['Total Pelamar', stats.total_applicants, 'pelamar', 'ALL'],
     ['Menunggu Interview', stats.pending_interviews, 'pelamar', 'INTERVIEW'],
     ['Serapan Alumni', stats.tracer_absorbed_pct, 'tracer'],
-    ['Mitra Perusahaan', stats.total_mitra, 'mitra'],
+    ['Mitra Perusahaan', stats.total_mitra, 'mitra', 'ALL'],
   ] as const
   const bars = Object.entries({
     Bekerja: stats.alumni_working,

@@ -60,12 +60,17 @@ const tabs = [
 
 function BkkSection({ initialSubTab = 'lowongan', adds }: SectionProps) {
   const { isStudent, canManageBkk } = useViewer()
-  const [tab, open] = useState(initialSubTab)
+  const [chosen, open] = useState<typeof initialSubTab>()
+  const tab = chosen ?? initialSubTab
   const seesApplications = isStudent || canManageBkk
   return (
     <section aria-label="Bursa Kerja Khusus" className="grid grid-cols-1 gap-2 lg:gap-4">
       {seesApplications && <TabSwitcher options={tabs} activeTab={tab} onChange={open} className="max-lg:mx-gutter" />}
-      {tab === 'pelamar' && seesApplications ? <BkkPelamarList /> : <Vacancies adds={adds} />}
+      {tab === 'pelamar' && seesApplications ? (
+        <BkkPelamarList />
+      ) : (
+        <Vacancies adds={adds && canManageBkk && !chosen} />
+      )}
     </section>
   )
 }

@@ -35,7 +35,7 @@ export function BkkPelamarList() {
   const { canManageBkk } = useViewer()
   const applications = useQuery(careerQueries.applications())
   const { filter, narrow, isNarrowed } = useListFilter(blank, STEP)
-  useStatusLink(looks, (status) => narrow({ ...blank, status }))
+  useStatusLink({ ALL: '', ...looks }, (status) => narrow({ ...blank, status: status === 'ALL' ? '' : status }))
   const [expanded, expand] = useState<string>()
   const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
   const close = () => open(undefined)

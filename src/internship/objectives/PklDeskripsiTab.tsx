@@ -101,7 +101,10 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
           <>
             <p className="font-semibold">{slot.mitra_nama}</p>
             <p className="truncate text-sm text-muted">
-              {!slot.saved_id && objective(slot)} {slot.siswa_count} siswa{slot.saved_id && ` • ${slot.deskripsi_tp}`}
+              {!slot.saved_id && objective(slot)}{' '}
+              {[`${slot.siswa_count} siswa`, ...slot.rombel_list, slot.saved_id && slot.deskripsi_tp]
+                .filter(Boolean)
+                .join(' • ')}
             </p>
           </>
         )}
