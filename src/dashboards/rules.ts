@@ -103,7 +103,7 @@ export type SarprasStats = Record<'total_assets' | 'total_rooms' | 'active_loans
 export type OfficeStats = {
   suratMasuk: { baru?: number }
   incoming_letters: number
-  suratKeluar: { menungguTtd?: number }
+  suratKeluar: { menungguTtd?: number; draft?: number }
   pending_sign: number
   kepegawaian: { totalPtk?: number }
 }

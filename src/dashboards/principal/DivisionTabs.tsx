@@ -165,7 +165,7 @@ export function KepsekTuTab() {
           },
           {
             label: 'Pengesahan / TTD',
-            value: told(stats.suratKeluar?.menungguTtd ?? stats.pending_sign, ' Surat'),
+            value: told(stats.suratKeluar?.menungguTtd ?? stats.suratKeluar?.draft ?? stats.pending_sign, ' Surat'),
             subtitle: 'Menunggu TTD digital',
             icon: PenLine,
             color: 'amber',

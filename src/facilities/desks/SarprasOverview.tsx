@@ -2,6 +2,7 @@ import { ArrowLeftRight, CircleCheck, Library, Map, Package, Plus, Printer, Scan
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useSarprasRights } from '@/facilities/queries'
 import { TvModeToggle } from '@/navigation/embeds'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
@@ -26,6 +27,7 @@ export function SarprasOverview({ onTabSelect, ...overview }: Props) {
   const { total, available, borrowed, repair } = overview.stats.data ?? {}
   const may = useSarprasRights()
   const navigate = useNavigate()
+  const isPhone = useIsPhoneFrame()
   const [dialog, open] = useState<'scan' | 'asset'>()
   const close = () => open(undefined)
   const to = (section: string) => () => onTabSelect(section)
@@ -61,13 +63,15 @@ export function SarprasOverview({ onTabSelect, ...overview }: Props) {
       onClick: to('perbaikan'),
     },
   ]
-  const actions = [
+  const sections = [
     { label: 'Inventaris', icon: Package, onClick: to('inventaris') },
     { label: 'Peminjaman', icon: ArrowLeftRight, badge: borrowed, onClick: to('peminjaman') },
     { label: 'Servis & Servis', icon: Wrench, badge: repair, onClick: to('perbaikan') },
     { label: 'Katalog Aset', icon: Library, onClick: to('katalog') },
     { label: 'Cetak DIR / Berkas', icon: Printer, onClick: to('rekap') },
     { label: 'Denah Kampus', icon: Map, onClick: to('denah') },
+  ]
+  const tools = [
     { label: 'Scan Pinjam', icon: ScanLine, onClick: () => open('scan') },
     ...(may.inventory ? [{ label: 'Tambah Aset', icon: Plus, onClick: () => open('asset') }] : []),
   ]
@@ -78,10 +82,10 @@ export function SarprasOverview({ onTabSelect, ...overview }: Props) {
         <HubCard noPadding>
           <HubBentoGrid columns={4} cells={cells.map((cell) => ({ ...cell, id: cell.title }))} />
         </HubCard>
-        {/* Beside the side menu they would stand twice. */}
-        <HubCard className="lg:hidden">
+        <HubCard>
           <HubActionSlider
-            items={actions.map((action) => ({
+            // Beside the side menu the sections would stand twice.
+            items={[...(isPhone ? sections : []), ...tools].map((action) => ({
               ...action,
               id: action.label,
               iconColorClass: 'bg-work-soft text-work-ink',

@@ -1,5 +1,6 @@
 import { ArrowLeftRight, CircleCheck, Package, Printer, ScanLine, Wrench } from 'lucide-react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
@@ -16,6 +17,7 @@ const timeOf = (moment: string) => formatTanggalJamZona(moment, { day: 'numeric'
 
 export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props) {
   const { tools_borrowed: out, tools_available: ready, damaged_reports: damaged, total_tools: total } = stats
+  const isPhone = useIsPhoneFrame()
   const to = (section: string) => () => onTabSelect(section)
   const cells = [
     {
@@ -53,11 +55,15 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
       onClick: to('alat'),
     },
   ]
-  const actions = [
+  const sections = [
     { label: 'Peminjaman Alat', icon: ArrowLeftRight, onClick: to('pinjam') },
     { label: 'Servis & Perbaikan', icon: Wrench, onClick: to('servis') },
     { label: 'Inventaris Lab', icon: Package, onClick: to('alat') },
     { label: 'Cetak Dokumen', icon: Printer, onClick: to('rekap') },
+  ]
+  const actions = [
+    // Beside the side menu they would stand twice.
+    ...(isPhone ? sections : []),
     ...(onOpenQuickScan ? [{ label: 'Scan Barcode', icon: ScanLine, onClick: onOpenQuickScan }] : []),
   ]
   return (
@@ -67,16 +73,17 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
         <HubCard noPadding>
           <HubBentoGrid columns={4} cells={cells} />
         </HubCard>
-        {/* Beside the side menu they would stand twice. */}
-        <HubCard className="lg:hidden">
-          <HubActionSlider
-            items={actions.map((action) => ({
-              ...action,
-              id: action.label,
-              iconColorClass: 'bg-work-soft text-work-ink',
-            }))}
-          />
-        </HubCard>
+        {actions.length > 0 && (
+          <HubCard>
+            <HubActionSlider
+              items={actions.map((action) => ({
+                ...action,
+                id: action.label,
+                iconColorClass: 'bg-work-soft text-work-ink',
+              }))}
+            />
+          </HubCard>
+        )}
       </div>
       <Panel
         title="Peminjaman Alat Praktik Aktif"

@@ -32,8 +32,7 @@ test('a repair is reported, another finished and a third withdrawn, and the figu
   const repairs = async () =>
     new Map((await sarprasApi.getRepairs({ limit: 50 })).rows.map(({ Asset, status }) => [Asset?.nama, status]))
   await openApp('/dashboard?tab=sarpras', 'sarpras@sekolah.test')
-  await screen.findByText('5 Unit')
-  await press('Servis & Servis')
+  await press('5 Unit')
   await press('Lapor Perbaikan')
   await choose('Aset', 'Bor Tangan Listrik (ALT-011) - [Stok: 1]')
   await fillIn('Biaya Perbaikan', '150000')

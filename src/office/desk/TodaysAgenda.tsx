@@ -25,8 +25,9 @@ export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
     { section: 'surat-masuk', status: 'BARU', count: suratMasuk?.baru, title: 'Surat masuk menunggu disposisi' },
     {
       section: 'surat-keluar',
-      status: 'MENUNGGU_TTD',
-      count: suratKeluar?.menungguTtd,
+      // Some servers only count all that is not signed yet.
+      status: suratKeluar?.menungguTtd === undefined ? undefined : 'MENUNGGU_TTD',
+      count: suratKeluar?.menungguTtd ?? suratKeluar?.draft,
       title: 'Surat keluar menunggu tanda tangan',
     },
   ].filter(({ count }) => count)

@@ -145,7 +145,8 @@ const card = (tenant: Tenant) => (
   <div className="min-w-0">
     <b>{tenant.name}</b>
     <p className="truncate text-sm text-muted">
-      {statusOf(tenant) !== 'ACTIVE' && <Status tenant={tenant} />} {hostOf(tenant)} • {usersOf(tenant)} pengguna
+      {statusOf(tenant) !== 'ACTIVE' && <Status tenant={tenant} />} {hostOf(tenant)} • {usersOf(tenant)} pengguna •{' '}
+      {modeOf(tenant)}
     </p>
   </div>
 )

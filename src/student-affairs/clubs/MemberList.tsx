@@ -27,7 +27,9 @@ const MethodChoiceModal = lazy(async () => ({
 const AnggotaEskulWizardModal = lazy(() => import('./AnggotaEskulWizardModal'))
 
 export function MemberList({ clubs, club }: { clubs: JenisKegiatan[]; club?: string }) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', club: '' }, undefined, { club })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', club: '' }, undefined, {
+    club: club ?? '',
+  })
   const matches = ({ nama_siswa, nis, nama_kelas }: AnggotaEskul) =>
     mentions(filter.search, nama_siswa, nis, nama_kelas)
   const members = useQuery({ ...clubQueries.members(filter.club), select: pageOf(filter, matches) })

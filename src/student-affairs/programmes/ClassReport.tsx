@@ -145,8 +145,12 @@ const columns: TableColumn<Student>[] = [
 
 const StudentCard = (student: Student) => (
   <div className="flex items-center gap-2">
-    <p className="min-w-0 grow font-medium">{nameOf(student)}</p>
-    {student.waktu_tap && <span className="text-sm text-muted">{clockOf(student.waktu_tap)}</span>}
+    <div className="min-w-0 grow">
+      <p className="font-medium">{nameOf(student)}</p>
+      <p className="text-sm text-muted">
+        {student.nis} {student.waktu_tap && `• ${clockOf(student.waktu_tap)}`}
+      </p>
+    </div>
     <KegiatanStatusBadge status={student.status} />
   </div>
 )

@@ -75,6 +75,7 @@ const Card = (companion: KegiatanLaporanTim) => (
       <p className="truncate text-sm text-muted">
         {[companion.jabatan, workOf(companion)].filter(Boolean).join(' • ')}
       </p>
+      {companion.status !== 'HADIR' && <p className="hidden text-sm print:block">Tanda tangan: ..................</p>}
     </div>
     <div className="shrink-0 text-right text-sm">
       <KegiatanStatusBadge status={companion.status} />

@@ -346,8 +346,8 @@ export function Summary({ rombels }: { rombels: PlenoRombel[] }) {
       card={(one) => (
         <>
           <b className="font-semibold">{one.Kelas?.nama_kelas}</b> {marksOf(one)}
-          <p className="text-sm text-muted">
-            {one.total_students} Siswa • {outcomeOf(one)}
+          <p className="truncate text-sm text-muted">
+            {teacherOf(one)} • {one.total_students} Siswa • {outcomeOf(one)}
           </p>
         </>
       )}

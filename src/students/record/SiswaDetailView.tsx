@@ -47,7 +47,8 @@ const tabs = [
 ] as const
 
 function Profile({ siswa, canEdit: isEditor }: { siswa: Siswa; canEdit: boolean }) {
-  const { id, nama_siswa, kelas_id } = siswa
+  const { id, nama_siswa } = siswa
+  const kelasId = siswa.kelas_id || siswa.Kelas?.id
   const [tab, openTab] = useState<(typeof tabs)[number]['id']>('profile')
   const [section, edit] = useState<string>()
   const { walikelasKelasIds } = useRoleFlags()
@@ -57,7 +58,8 @@ function Profile({ siswa, canEdit: isEditor }: { siswa: Siswa; canEdit: boolean 
     manage: 'academic.students.manage',
   })
   // A homeroom teacher may come upon a student of another class, through a search or a link.
-  const canEdit = isEditor && (may.update || may.manage || walikelasKelasIds.includes(kelas_id ?? ''))
+  const isForeign = kelasId && walikelasKelasIds.length > 0 && !walikelasKelasIds.includes(kelasId)
+  const canEdit = isEditor && (may.update || may.manage || !isForeign)
   const isHidden: Record<string, boolean> = { documents: !canEdit && !may.readPapers, account: !canEdit }
   return (
     <>
