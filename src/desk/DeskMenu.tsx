@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 
 import { type MenuEntry, groupEntries } from '@/navigation/rules'
 import { Icon } from '@/ui/controls/Icon'
-import { menuEntry } from '@/ui/frame/SideMenu'
+import { menuEntry, reveal } from '@/ui/frame/SideMenu'
 
 import type { Desk } from './useDesk'
 
@@ -28,11 +28,6 @@ export const DeskMenu = ({ desk, label, isRail }: { desk: Desk; label: string; i
     ))}
   </nav>
 )
-
-/** A long menu scrolls: a link from elsewhere may lead to its last entry. */
-function reveal(entry: HTMLElement | null) {
-  entry?.scrollIntoView({ block: 'nearest' })
-}
 
 type EntryProps = { desk: Desk; entry: MenuEntry; /** Only its icon. */ isRail: boolean }
 

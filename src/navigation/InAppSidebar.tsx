@@ -7,7 +7,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Icon } from '@/ui/controls/Icon'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { Tooltip } from '@/ui/feedback/Tooltip'
-import { menuEntry, useFoldedMenu } from '@/ui/frame/SideMenu'
+import { menuEntry, reveal, useFoldedMenu } from '@/ui/frame/SideMenu'
 
 import { isCurrentEntry, type SidebarEntry } from './appSidebar'
 import { useModuleMenu } from './useModuleMenu'
@@ -78,6 +78,7 @@ type LineProps = {
 function Line({ isRail, to, label, icon, badge, isCurrent, onClick }: LineProps) {
   const link = (
     <Link
+      ref={isCurrent ? reveal : undefined}
       to={to}
       aria-label={isRail ? label : undefined}
       aria-current={isCurrent ? 'page' : undefined}

@@ -24,13 +24,12 @@ export default function MenuDrawer({ nav }: { nav: BottomNav }) {
   const isAlways = activeEcosystem === 'portal' && !isKepsek && !isSiswa
   if (!isAlways && registeredScopes.includes(scope)) return null
 
-  const teaches = !options.isTuStaff && !options.isPureGerbangStaff
   const entries = fallbackEntries(workspaceDock(nav), activeEcosystem, {
     ...proctor,
     ...examiner,
     isSiswa,
     isKepsek,
-    teaches,
+    teaches: options.isPendidik,
   })
   const place = {
     jurusan: options.kaprogJurusan,

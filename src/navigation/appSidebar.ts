@@ -100,7 +100,10 @@ export const consoleSections: [id: string, label: string, entries: Fixed[]][] = 
       ['sa-tamsu-tunnel', 'Tamsu Tunnel', '/settings/tamsu-tunnel', 'Wifi'],
       ['sa-tenant-backup', 'Backup Sekolah', '/settings/backup', 'Database'],
       ['sa-whatsapp', 'Pengaturan WhatsApp', '/settings/whatsapp', 'MessageSquare'],
-      ['sa-components-demo', 'Components Demo', '/components-demo', 'LayoutGrid'],
+      // For developers: who runs the platform has no use for it.
+      ...(import.meta.env.DEV
+        ? [['sa-components-demo', 'Components Demo', '/components-demo', 'LayoutGrid'] as Fixed]
+        : []),
     ],
   ],
 ]
@@ -122,10 +125,7 @@ export function consoleEntries(menu: MenuNode[]): SidebarEntry[] {
   }
   for (const [id, label, entries] of consoleSections) {
     list.push(divider(id, label))
-    for (const [entryId, name, path, icon] of entries) {
-      // For developers: who runs the platform has no use for it.
-      if (entryId !== 'sa-components-demo' || import.meta.env.DEV) add({ id: entryId, name, path, icon })
-    }
+    for (const [entryId, name, path, icon] of entries) add({ id: entryId, name, path, icon })
   }
   return withoutLooseDividers(eachPageOnce(list))
 }

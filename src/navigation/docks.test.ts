@@ -35,6 +35,7 @@ test.each<[DockItem[], path: string, tab: string | undefined, marked: string[]]>
   [getPiketDockItems(), '/attendance/terlambat', undefined, ['piket_terlambat']],
   [getSiswaDockItems(undefined), '/dashboard', 'pkl', ['siswa_menu']],
   [getPortalDockItems([], 'jadwal'), '/dashboard', 'ringkasan', ['base_jadwal']],
+  [getPortalDockItems([], undefined, false), '/dashboard', 'action_hub', ['base_tugas']],
 ])('dock %# on %s with tab %s marks %j', (dock, path, tab, marked) => {
   expect(dock.filter((item) => item.isActive(path, tab)).map(({ id }) => id)).toEqual(marked)
 })
@@ -73,7 +74,9 @@ test.each([
   ['/dashboard?tab=koperasi-saya', teacher, 'koperasi'],
   ['/attendance/gate-scanner', { ...teacher, isPiketGuru: true }, 'piket'],
   ['/attendance/ops', { ...teacher, isPiketGuru: true }, 'portal'],
-  ['/profile', { ...teacher, homeTab: 'kepegawaian' }, 'tu'],
+  ['/profile', { ...teacher, homeTab: 'kepegawaian', hasDashboard: (workspace: string) => workspace === 'tu' }, 'tu'],
+  // A technician has no post in the office.
+  ['/profile', { ...teacher, homeTab: 'kepegawaian' }, 'portal'],
   ['/dashboard?tab=kelola', { ...teacher, isPureGerbangStaff: true }, 'satpam'],
   ['/kurikulum/jadwal', admin, 'kurikulum'],
   ['/settings', admin, 'admin'],
@@ -103,7 +106,7 @@ test('the menu of a workspace without its own holds what its dock opens, and the
     'ringkasan jadwal manual_presensi jurnal perangkat cbt pengawas_cbt nilai tugas koperasi-saya'.split(' '),
   )
   expect(ids(portal, 'portal', { ...duties, isPengujiSidang: true })).toContain('sidang_guru')
-  expect(ids(portal, 'portal', { ...duties, teaches: false })).toEqual(['ringkasan'])
+  expect(ids(portal, 'portal', { ...duties, teaches: false })).toEqual(['ringkasan', 'tugas', 'koperasi-saya'])
 
   const bare = portal.map(({ children: _children, ...item }) => item)
   const own = ['base_beranda', 'base_jadwal', 'base_menu', 'base_nilai', 'saya']

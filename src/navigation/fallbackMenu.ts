@@ -37,7 +37,7 @@ type FallbackEntry = MenuEntry & { targetPath: string; color?: string }
 export type Duties = {
   isSiswa: boolean
   isKepsek: boolean
-  /** Office and gate staff have no lessons. */
+  /** Others have no lessons. */
   teaches: boolean
   isPengawasCbt: boolean
   pengawasCbtActiveCount: number
@@ -72,6 +72,11 @@ const ownCooperative = (isSiswa: boolean, category = 'layanan'): FallbackEntry =
   return { ...tool(id, names, Store, `/dashboard?tab=${id}`, category), color: tiles.emerald }
 }
 
+const staffTools = [
+  tool('tugas', ['Pusat Tugas & Peringatan', 'Tugas'], Bell, '/dashboard?tab=action_hub'),
+  ownCooperative(false),
+]
+
 const teachingTools = (duties: Duties): FallbackEntry[] => [
   tool('jadwal', ['Jadwal Mengajar', 'Jadwal'], CalendarDays, `${home}jadwal`),
   tool('manual_presensi', ['Presensi KBM Harian', 'Presensi'], UserCheck, '/dashboard?tab=manual_presensi'),
@@ -81,8 +86,7 @@ const teachingTools = (duties: Duties): FallbackEntry[] => [
   proctoring(duties),
   ...(duties.isPengujiSidang ? [examining(duties)] : []),
   tool('nilai', ['Buku Nilai Guru', 'Nilai'], NotebookPen, '/rapor/input-nilai'),
-  tool('tugas', ['Pusat Tugas & Peringatan', 'Tugas'], Bell, '/dashboard?tab=action_hub'),
-  ownCooperative(false),
+  ...staffTools,
 ]
 
 const toEntry = (item: DockItem | DockChild, category?: string): FallbackEntry => {
@@ -111,7 +115,7 @@ export function fallbackEntries(dock: DockItem[], ecosystem: EcosystemId, duties
   const children = dock.find((item) => item.children?.length)?.children
   if (children) {
     for (const child of children) add(toEntry(child, isPortal ? 'jabatan' : undefined))
-    if (isPortal && duties.teaches) teachingTools(duties).forEach(add)
+    if (isPortal) (duties.teaches ? teachingTools(duties) : staffTools).forEach(add)
     return [...entries.values()]
   }
   const isPage = ({ id }: DockItem) => !id.includes('back') && id !== 'base_divisi_more' && id !== 'lensa_more'

@@ -5,6 +5,7 @@ import {
   FolderOpen,
   House,
   LayoutGrid,
+  ListChecks,
   MonitorCheck,
   NotebookPen,
   ShieldAlert,
@@ -32,27 +33,43 @@ import type { BottomNav } from './useBottomNavState'
 export const personalDock = ({ activeEcosystem, options, dashboards, currentSubtab }: BottomNav) =>
   activeEcosystem === 'siswa'
     ? getSiswaDockItems(undefined, options.isPetugasKelas)
-    : getPortalDockItems(dashboards, currentSubtab)
+    : getPortalDockItems(dashboards, currentSubtab, options.isPendidik)
 
-/** The teachers' own area. Its menu also opens the dashboards of whatever else they do at the school. */
-export function getPortalDockItems(dashboards: DockChild[], subtab?: string | null): DockItem[] {
+/** The staff's own area. Its menu also opens the dashboards of whatever else they do at the school. */
+export function getPortalDockItems(dashboards: DockChild[], subtab?: string | null, teaches = true): DockItem[] {
   const isHome: ActiveTest = (path, tab) => isDashboard(path) && (!tab || tab === 'ringkasan')
   const isSchedule: ActiveTest = (path, tab) =>
     (isDashboard(path) && tab === 'jadwal') || (isHome(path, tab) && subtab === 'jadwal')
-  const overview = child('ringkasan', 'Beranda Guru', 'blue', House, address('ringkasan'), 'operasional')
+  const home = teaches ? 'Beranda Guru' : 'Beranda Staf'
+  const overview = child('ringkasan', home, 'blue', House, address('ringkasan'), 'operasional')
   return [
     entry(
       'base_beranda',
-      ['Beranda Guru', 'Beranda'],
+      [home, 'Beranda'],
       House,
       address('ringkasan'),
       (path, tab) => isHome(path, tab) && (!subtab || subtab === 'ringkasan'),
     ),
-    entry('base_jadwal', ['Jadwal Mengajar', 'Jadwal'], CalendarDays, address('ringkasan', 'jadwal'), isSchedule),
-    entry('base_menu', ['Menu Guru', 'Menu'], LayoutGrid, address('ringkasan'), () => false, [overview, ...dashboards]),
-    entry('base_nilai', ['Buku Nilai Guru', 'Nilai'], NotebookPen, '/rapor/input-nilai', (path) =>
-      path.startsWith('/rapor'),
-    ),
+    teaches
+      ? entry('base_jadwal', ['Jadwal Mengajar', 'Jadwal'], CalendarDays, address('ringkasan', 'jadwal'), isSchedule)
+      : entry(
+          'base_tugas',
+          ['Tugas Saya', 'Tugas'],
+          ListChecks,
+          address('action_hub'),
+          (path, tab) => isDashboard(path) && tab === 'action_hub',
+        ),
+    entry('base_menu', [teaches ? 'Menu Guru' : 'Menu Staf', 'Menu'], LayoutGrid, address('ringkasan'), () => false, [
+      overview,
+      ...dashboards,
+    ]),
+    teaches
+      ? entry('base_nilai', ['Buku Nilai Guru', 'Nilai'], NotebookPen, '/rapor/input-nilai', (path) =>
+          path.startsWith('/rapor'),
+        )
+      : entry('base_presensi', ['Presensi Saya', 'Presensi'], UserCheck, '/attendance/my-attendance', (path) =>
+          path.startsWith('/attendance/my-attendance'),
+        ),
     entry(
       'saya',
       ['Profil Saya', 'Saya'],

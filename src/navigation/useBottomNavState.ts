@@ -47,7 +47,7 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   const atHome = onPage !== 'portal' && onPage !== 'admin' && [onPage, ...(guests[onPage] ?? [])].find(hasDashboard)
   if (atHome) return atHome
   if (isAdminRole) return 'admin'
-  return viewer.homeTab === 'kepegawaian' ? 'tu' : 'portal'
+  return viewer.homeTab === 'kepegawaian' && hasDashboard('tu') ? 'tu' : 'portal'
 }
 
 const toChild = ({ id, label, shortLabel, icon, targetPath, color, roleEcosystem, badge }: RoleDashboardOption) => {

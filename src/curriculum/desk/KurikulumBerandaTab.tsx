@@ -71,8 +71,9 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
             columns={3}
             cells={waiting.map((cell) => ({ ...cell, value: cell.value ?? '–', onClick: () => onOpen(cell.id) }))}
           />
+          {/* Beside a desktop's page stands the menu. */}
           <HubActionGrid
-            className="mt-3"
+            className="mt-3 lg:hidden"
             columns={3}
             items={shortcuts.map((item) => ({ ...item, onClick: () => onOpen(item.id) }))}
           />

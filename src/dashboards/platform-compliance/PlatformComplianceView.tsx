@@ -58,10 +58,14 @@ const tabs = [
   { id: 'RAPAT', label: 'Rapat Sosialisasi' },
 ]
 
+type Place = { tab: string; /** Of the list. */ status?: string; opened: number }
+
 function Report(school: { tenant_id?: string }) {
   const staff = useQuery(guruQueries.whole({ jenis_ptk: 'ALL', ...school }))
   const enrolled = useQuery(siswaQueries.whole({ status: 'AKTIF', ...school }))
-  const [{ tab, status }, open] = useState<{ tab: string; status?: string }>({ tab: 'GURU' })
+  const [{ tab, status, opened }, setPlace] = useState<Place>({ tab: 'GURU', opened: 0 })
+  // A figure narrows the list again after its filter has been changed.
+  const open = (place: Omit<Place, 'opened'>) => setPlace({ ...place, opened: opened + 1 })
   const teachers = useMemo(() => staff.data?.map(teacherRowOf), [staff.data])
   const students = useMemo(() => enrolled.data?.map(studentRowOf), [enrolled.data])
   const stats = useMemo(() => teachers && students && computeComplianceStats(teachers, students), [teachers, students])
@@ -116,7 +120,7 @@ function Report(school: { tenant_id?: string }) {
         value={tab}
         onChange={(next) => open({ tab: next })}
       />
-      <InfraErrorBoundary key={`${tab} ${status}`}>
+      <InfraErrorBoundary key={opened}>
         <Suspense fallback={<Spinner />}>{content()}</Suspense>
       </InfraErrorBoundary>
     </>

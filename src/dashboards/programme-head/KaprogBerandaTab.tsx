@@ -11,6 +11,7 @@ import {
 } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { shareOf, told } from '@/dashboards/rules'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
@@ -22,6 +23,7 @@ type Props = { stats: Partial<KaprogStats>; onSelectTab: (section: string) => vo
 
 export function KaprogBerandaTab({ stats, onSelectTab }: Props) {
   const navigate = useNavigate()
+  const isPhone = useIsPhoneFrame()
   const { penilaianStatus: interns, tpStatus: objectives, recentActivities = [], agendaHariIni = [] } = stats
   const to = (place: string) => () => (place.startsWith('/') ? void navigate(place) : onSelectTab(place))
   const writeObjectives = to('/hubin/nilai-pkl?tab=deskripsi')
@@ -66,6 +68,7 @@ export function KaprogBerandaTab({ stats, onSelectTab }: Props) {
           ]}
         />
       </Card>
+      {/* On a desktop the menu beside the page has the other shortcuts, and the card's head the first. */}
       <HubCard title="Pintasan Cepat" actionLabel="Formulasi TP" onAction={writeObjectives}>
         <HubActionGrid
           className="lg:grid-cols-7"
@@ -77,7 +80,7 @@ export function KaprogBerandaTab({ stats, onSelectTab }: Props) {
             { id: 'struktur-kelas', label: 'Struktur Kelas', icon: School, onClick: to('siswa') },
             { id: 'ukk', label: 'Sertifikat UKK', icon: FileBadge, onClick: to('ukk') },
             { id: 'tracer', label: 'Tracer Study', icon: ChartLine, onClick: to('/hubin/tracer') },
-          ]}
+          ].filter(({ id }) => isPhone || id === 'monitoring-pkl' || id === 'tracer')}
         />
       </HubCard>
       <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-4">

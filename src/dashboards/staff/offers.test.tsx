@@ -3,6 +3,13 @@ import { openApp, visit } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { roleFlagsOf } from '@/core/roles'
+import type { SessionUser } from '@/core/session'
+import { dashboardFactsOf, dashboardsFor } from '@/navigation/dashboards/rules'
+
+import type { StaffFacts } from './facts'
+import { openedTab, tabsOf } from './tabs'
+
 test.each([
   ['walikelas', true],
   ['toolman', false],
@@ -28,4 +35,21 @@ test.each(['bpbk', 'konselor'])('the home of %s leads with the open cases', asyn
   expect(text).not.toMatch(/Agenda Mengajar.*Tugas Saya/)
   await press('Kasus Aktif')
   expect(location.search).toBe('?tab=bpbk&subtab=cases')
+})
+
+test.each<[posts: string[], more?: Partial<SessionUser>]>([
+  [['TOOLMAN'], { guru_profile: { jenis_ptk: 'TENAGA_KEPENDIDIKAN' } }],
+  [['KABENG']],
+  [['TU_KEUANGAN']],
+  [['KAPROG', 'PIKET']],
+  [['KESISWAAN', 'HUBIN']],
+])('every desk that %j is offered opens', (position_codes, more) => {
+  const who: SessionUser = { id: '1', role: { name: 'GURU' }, position_codes, ...more }
+  const can = () => false
+  const facts = dashboardFactsOf(who, roleFlagsOf(who, can), false, can)
+  const staff = { ...facts, isAdmin: false, can } as unknown as StaffFacts
+  const closed = dashboardsFor({ ...facts, isPengujiSidang: false }, can).filter(
+    ({ tabKey }) => !openedTab(tabKey, tabsOf(staff), staff),
+  )
+  expect(closed).toEqual([])
 })

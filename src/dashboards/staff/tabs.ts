@@ -105,7 +105,13 @@ const rules: TabRule[] = [
       !is.isKaprog && (is.isKurikulum || is.isAdmin || can('dashboard.view.kurikulum', 'curriculum.manage')),
   },
   { id: 'kesiswaan', label: 'Dashboard Kesiswaan', icon: ShieldCheck, offered: seesStudentAffairs },
-  { id: 'sarpras', label: 'Dashboard Sarpras', icon: Building2, offered: seesFacilities },
+  {
+    id: 'sarpras',
+    label: 'Dashboard Sarpras',
+    icon: Building2,
+    offered: seesFacilities,
+    admits: (is, can) => is.isToolman || is.isKabeng || seesFacilities(is, can),
+  },
   {
     id: 'hubin',
     label: 'Dashboard Hubin',

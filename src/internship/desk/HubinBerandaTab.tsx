@@ -109,10 +109,10 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       <HubCard noPadding>
         <HubBentoGrid cells={cells} columns={4} />
       </HubCard>
-      <HubCard>
+      {/* Beside a desktop's page stands the menu. */}
+      <HubCard className="lg:hidden">
         <HubActionGrid
           variant="slider"
-          className="lg:*:first:grid-cols-9"
           columns={7}
           items={actions.map((action) => ({ ...action, onClick: to(action.id) }))}
         />

@@ -45,6 +45,7 @@ export default function HubinDashboardPage() {
   }
   return (
     <div className="grid grid-cols-1 gap-3">
+      <HubinDashboard />
       {!isMobile && (
         <Suspense>
           <InBar place="notes">
@@ -58,7 +59,6 @@ export default function HubinDashboardPage() {
           />
         </Suspense>
       )}
-      <HubinDashboard />
     </div>
   )
 }

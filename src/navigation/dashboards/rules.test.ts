@@ -25,7 +25,8 @@ test('everybody is offered the dashboards of their duties', () => {
   const office = dashboards(user('STAF', { position_codes: ['TU_KEUANGAN'] }))
   expect(office).toMatchObject([{ id: 'dash-tu', shortLabel: 'Keuangan', badge: 'SPP' }])
 
-  expect(activeDashboardOf(admin, 'koperasi')?.id).toBe('dash-koperasi')
+  const till = activeDashboardOf(admin, 'koperasi')
+  expect(till).toMatchObject({ id: 'dash-koperasi', targetPath: '/cooperative/dashboard' })
   expect(activeDashboardOf(admin, null)).toBeUndefined()
   expect(['dash-walas', 'WALAS', 'binaan', 'sidang'].map((key) => hasDashboard(admin, key))).toEqual([
     true,

@@ -153,7 +153,8 @@ const dashboards: (RoleDashboardOption & { offered: OfferedWhen })[] = [
     icon: FolderOpen,
     roleEcosystem: 'tu',
     category: 'kontrol',
-    offered: (is) => is.isTuStaff || is.isAdminRole,
+    // Its desk is closed to librarians, technicians and others without a post in the office.
+    offered: (is) => is.isTU || is.isAdminRole,
   },
   {
     id: 'dash-kurikulum',
@@ -353,7 +354,7 @@ const dashboards: (RoleDashboardOption & { offered: OfferedWhen })[] = [
     icon: ClipboardCheck,
     roleEcosystem: 'piket',
     category: 'kesiswaan',
-    offered: (is) => is.isPiketGuru && !is.isKepsek,
+    offered: (is) => is.isPiketGuru && !is.isKepsek && !is.isKaprog,
   },
   {
     id: 'dash-penguji-sidang',
@@ -377,9 +378,13 @@ export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: 
   const { shortLabel, badge } = facts.tuTabMeta
   return dashboards
     .filter(({ offered }) => offered(facts, canAny))
-    .map(({ offered: _offered, ...option }): RoleDashboardOption =>
-      option.id === 'dash-tu' ? { ...option, shortLabel, badge } : option,
-    )
+    .map(({ offered: _offered, ...option }): RoleDashboardOption => {
+      if (option.id === 'dash-tu') return { ...option, shortLabel, badge }
+      // To others the till shows what a member can buy.
+      const isTillClosed =
+        option.id === 'dash-koperasi' && !canAny('cooperative.store.orders.manage', 'coop.pos.access')
+      return isTillClosed ? { ...option, targetPath: '/cooperative/dashboard' } : option
+    })
 }
 
 /** The one that an address shows. */

@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, Printer } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { QuickActionSlider, type QuickActionItem } from '@/ui/cards/ActionSlider'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
@@ -74,10 +75,12 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
     },
     { title: 'Cetak DKN', icon: Printer, color: 'bg-sky-soft text-sky-ink', onClick: () => onOpen('dkn') },
   ]
+  const isPhone = useIsPhoneFrame()
   const shortcuts: QuickActionItem[] = [
     ...(canIssue ? services : []),
+    // On a desktop they stand in the menu beside the page.
     ...menu
-      .filter(({ id }) => dailySections.includes(id))
+      .filter(({ id }) => isPhone && dailySections.includes(id))
       .map(({ id, label, icon = FolderOpen }) => ({ title: label, icon, onClick: () => onSelectTab(id) })),
     ...(canAccess('documents.view_administrative_documents')
       ? [{ title: 'Pusat Dokumen', icon: FolderOpen, onClick: () => void navigate('/documents') }]

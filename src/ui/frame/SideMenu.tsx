@@ -71,3 +71,8 @@ export const AwaitedDesk = ({ hasTabs, hasMenu, children }: AwaitedProps) =>
 /** An entry in it, whose current one is marked by `aria-current="page"`. */
 export const menuEntry =
   'flex h-control items-center gap-2.5 rounded-md px-2 text-base hover:bg-hover aria-[current=page]:bg-work-soft aria-[current=page]:font-semibold aria-[current=page]:text-work-ink'
+
+/** For the current entry's `ref`. A long menu scrolls, and a link from elsewhere may lead to its last entry. */
+export function reveal(entry: HTMLElement | null) {
+  entry?.scrollIntoView({ block: 'nearest' })
+}
