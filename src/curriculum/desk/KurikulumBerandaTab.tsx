@@ -1,15 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import {
-  CalendarClock,
-  CalendarDays,
-  Eye,
-  FileCheck,
-  GraduationCap,
-  ListTree,
-  Printer,
-  Repeat,
-  Users,
-} from 'lucide-react'
+import { CalendarClock, CalendarDays, FileCheck, GraduationCap, Printer, Repeat, Users } from 'lucide-react'
 import { Suspense } from 'react'
 
 import { useJenjang } from '@/academic/state'
@@ -28,11 +18,10 @@ import { asQuery, type Period, type useOfficeCounts } from './useOfficeCounts'
 
 type Props = Period & { counts: Omit<ReturnType<typeof useOfficeCounts>, 'reads'>; onOpen: (section: string) => void }
 
+/** Besides what the cards' heads open. */
 const shortcuts = [
   { id: 'delegasi', label: 'Delegasi', icon: Repeat },
-  { id: 'supervisi', label: 'Supervisi', icon: Eye },
   { id: 'rapor', label: 'Rapor', icon: GraduationCap },
-  { id: 'struktur', label: 'Struktur', icon: ListTree },
   { id: 'kalender', label: 'Kalender', icon: CalendarDays },
   { id: 'cetak', label: 'Cetak', icon: Printer },
 ]
@@ -71,9 +60,8 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
             columns={3}
             cells={waiting.map((cell) => ({ ...cell, value: cell.value ?? '–', onClick: () => onOpen(cell.id) }))}
           />
-          {/* Beside a desktop's page stands the menu. */}
           <HubActionGrid
-            className="mt-3 lg:hidden"
+            className="mt-3"
             columns={3}
             items={shortcuts.map((item) => ({ ...item, onClick: () => onOpen(item.id) }))}
           />

@@ -21,6 +21,9 @@ import type { KaprogStats } from './rules'
 
 type Props = { stats: Partial<KaprogStats>; onSelectTab: (section: string) => void }
 
+/** Shortcuts to what a desktop also has in the menu beside the page, or in the card's head, and among the figures. */
+const onDesktop = ['tp', 'penempatan']
+
 export function KaprogBerandaTab({ stats, onSelectTab }: Props) {
   const navigate = useNavigate()
   const isPhone = useIsPhoneFrame()
@@ -68,7 +71,6 @@ export function KaprogBerandaTab({ stats, onSelectTab }: Props) {
           ]}
         />
       </Card>
-      {/* On a desktop the menu beside the page has the other shortcuts, and the card's head the first. */}
       <HubCard title="Pintasan Cepat" actionLabel="Formulasi TP" onAction={writeObjectives}>
         <HubActionGrid
           className="lg:grid-cols-7"
@@ -80,7 +82,7 @@ export function KaprogBerandaTab({ stats, onSelectTab }: Props) {
             { id: 'struktur-kelas', label: 'Struktur Kelas', icon: School, onClick: to('siswa') },
             { id: 'ukk', label: 'Sertifikat UKK', icon: FileBadge, onClick: to('ukk') },
             { id: 'tracer', label: 'Tracer Study', icon: ChartLine, onClick: to('/hubin/tracer') },
-          ].filter(({ id }) => isPhone || id === 'monitoring-pkl' || id === 'tracer')}
+          ].filter(({ id }) => isPhone || !onDesktop.includes(id))}
         />
       </HubCard>
       <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-4">

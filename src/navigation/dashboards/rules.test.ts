@@ -25,8 +25,11 @@ test('everybody is offered the dashboards of their duties', () => {
   const office = dashboards(user('STAF', { position_codes: ['TU_KEUANGAN'] }))
   expect(office).toMatchObject([{ id: 'dash-tu', shortLabel: 'Keuangan', badge: 'SPP' }])
 
-  const till = activeDashboardOf(admin, 'koperasi')
-  expect(till).toMatchObject({ id: 'dash-koperasi', targetPath: '/cooperative/dashboard' })
+  // Who sells nothing begins at the cooperative's desk.
+  const auditor = dashboards(user('TENDIK', { position_codes: ['PENGAWAS_KOPERASI'] }))
+  expect(auditor).toMatchObject([{ id: 'dash-koperasi', targetPath: '/cooperative/dashboard' }])
+
+  expect(activeDashboardOf(admin, 'koperasi')?.targetPath).toBe('/cooperative/pos')
   expect(activeDashboardOf(admin, null)).toBeUndefined()
   expect(['dash-walas', 'WALAS', 'binaan', 'sidang'].map((key) => hasDashboard(admin, key))).toEqual([
     true,

@@ -381,9 +381,9 @@ export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: 
     .map(({ offered: _offered, ...option }): RoleDashboardOption => {
       if (option.id === 'dash-tu') return { ...option, shortLabel, badge }
       // To others the till shows what a member can buy.
-      const isTillClosed =
-        option.id === 'dash-koperasi' && !canAny('cooperative.store.orders.manage', 'coop.pos.access')
-      return isTillClosed ? { ...option, targetPath: '/cooperative/dashboard' } : option
+      const sells =
+        facts.isAdminRole || canAny('cooperative.store.orders.manage', 'coop.pos.access', 'cooperative.pos.access')
+      return option.id === 'dash-koperasi' && !sells ? { ...option, targetPath: '/cooperative/dashboard' } : option
     })
 }
 
