@@ -38,7 +38,7 @@ test.each(['bpbk', 'konselor'])('the home of %s leads with the open cases', asyn
 })
 
 test.each<[posts: string[], more?: Partial<SessionUser>]>([
-  [['TOOLMAN'], { guru_profile: { jenis_ptk: 'TENAGA_KEPENDIDIKAN' } }],
+  [['TOOLMAN'], { guru_profile: { id: 'g1', jenis_ptk: 'TENAGA_KEPENDIDIKAN' } }],
   [['KABENG']],
   [['TU_KEUANGAN']],
   [['KAPROG', 'PIKET']],
