@@ -56,8 +56,8 @@ export function CetakBerkasTemplate(props: Props) {
 
 /** The page's title stands in the bar above. */
 const Header = ({ description, breadcrumbs }: Props) => (
-  <header className="grid gap-1 max-lg:px-gutter">
-    <nav aria-label="Lokasi" className="flex flex-wrap gap-1.5 text-sm text-muted max-lg:hidden">
+  <header className="grid gap-1 max-lg:hidden">
+    <nav aria-label="Lokasi" className="flex flex-wrap gap-1.5 text-sm text-muted">
       {breadcrumbs.map(({ label, path }, place) => (
         <span key={label} className="flex gap-1.5">
           {place > 0 && <span aria-hidden>/</span>}
@@ -71,7 +71,7 @@ const Header = ({ description, breadcrumbs }: Props) => (
         </span>
       ))}
     </nav>
-    <p className="max-w-prose text-base text-muted">{description}</p>
+    <p className="text-base text-muted">{description}</p>
   </header>
 )
 

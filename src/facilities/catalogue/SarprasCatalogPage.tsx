@@ -118,17 +118,8 @@ function Catalog() {
 }
 
 const columns: TableColumn<CatalogItem>[] = [
-  {
-    key: 'nama',
-    label: 'Nama Barang',
-    className: 'py-1',
-    render: (nama, { deskripsi }) => (
-      <>
-        <p className="font-medium">{nama}</p>
-        <p className="line-clamp-1 text-xs text-muted">{deskripsi}</p>
-      </>
-    ),
-  },
+  { key: 'nama', label: 'Nama Barang', className: 'font-medium' },
+  { key: 'deskripsi', label: 'Deskripsi', className: 'w-full max-w-0 min-w-32 truncate' },
   { key: 'brand', label: 'Merek', render: (brand) => brand || '-' },
   { key: 'category_name', label: 'Kategori' },
   { key: 'is_loanable', label: 'Dapat Dipinjam', render: (isLoanable) => (isLoanable === false ? 'Tidak' : 'Ya') },

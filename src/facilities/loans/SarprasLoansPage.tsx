@@ -11,9 +11,11 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -52,12 +54,16 @@ function Loans() {
     align: 'right',
     render: (_, loan) => <LoanStatusActions loan={loan} />,
   }
+  const { layout, columnsTool } = useColumns(() => [
+    ...columns.filter(({ key }) => !isPersonal || key !== 'Peminjam'),
+    ...(isManager ? [actions] : []),
+  ])
   return (
     <Card>
       <Table
         data={list}
         name="Peminjaman"
-        columns={[...columns.filter(({ key }) => !isPersonal || key !== 'Peminjam'), ...(isManager ? [actions] : [])]}
+        {...layout}
         card={(loan) => (
           <LoanCard loan={loan} isPersonal={isPersonal}>
             {isManager && <LoanStatusActions loan={loan} />}
@@ -83,6 +89,7 @@ function Loans() {
         }
         toolbarRight={
           <>
+            <ListTools tools={[columnsTool]} />
             <AppButton variant="outline" aria-label="Scan Pinjam" onClick={() => open('scan')}>
               <ScanLine aria-hidden /> <span className="max-sm:hidden">Scan Pinjam</span>
             </AppButton>
@@ -103,15 +110,6 @@ function Loans() {
   )
 }
 
-const Item = ({ name, code }: { name: string; code: string }) => (
-  <>
-    <p title={name} className="truncate font-medium">
-      {name}
-    </p>
-    <p className="text-xs text-muted">{code}</p>
-  </>
-)
-
 const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string): TableColumn<AssetLoan> => ({
   key,
   label,
@@ -124,27 +122,22 @@ const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string
 const columns: TableColumn<AssetLoan>[] = [
   {
     key: 'Asset',
-    className: 'max-w-80',
     label: 'Aset',
+    className: 'w-full max-w-0 min-w-32 truncate font-medium',
     sortable: true,
     sortValue: ({ Asset }) => Asset?.nama,
-    render: (asset) => <Item name={asset?.nama || '-'} code={asset?.kode || 'No Code'} />,
+    render: (asset) => asset?.nama || '-',
   },
+  { key: '_kode', label: 'Kode', render: (_, { Asset }) => Asset?.kode || 'No Code' },
   {
     key: 'Peminjam',
     label: 'Peminjam',
     sortable: true,
     sortValue: ({ Peminjam }) => Peminjam?.full_name,
-    render: (borrower, { catatan }) => (
-      <>
-        <p>{borrower?.full_name || '-'}</p>
-        <p className="line-clamp-1 text-xs text-muted" title={catatan}>
-          {catatan}
-        </p>
-      </>
-    ),
+    render: (borrower) => borrower?.full_name || '-',
   },
-  dayColumn('tanggal_pinjam', 'Tanggal Pinjam'),
+  { key: 'catatan', label: 'Keperluan', isExtra: true, className: 'max-w-28 truncate', render: (note) => note || '-' },
+  { ...dayColumn('tanggal_pinjam', 'Tanggal Pinjam'), isExtra: true },
   dayColumn('tanggal_kembali_plan', 'Rencana Kembali'),
   { key: 'status', label: 'Status', sortable: true, render: (status) => <LoanStatusBadge status={status} /> },
 ]

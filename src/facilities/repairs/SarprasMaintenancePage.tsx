@@ -11,9 +11,11 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -48,6 +50,7 @@ function Repairs() {
     align: 'right',
     render: (_, repair) => <RepairActions repair={repair} />,
   }
+  const { layout, columnsTool } = useColumns(() => (mayWrite ? [...columns, actions] : columns))
   return (
     <div className="flex flex-col gap-2 lg:gap-3">
       <PageFigures
@@ -63,7 +66,7 @@ function Repairs() {
         <Table
           data={repairs}
           name="Perbaikan"
-          columns={mayWrite ? [...columns, actions] : columns}
+          {...layout}
           card={(repair) => <RepairCard repair={repair}>{mayWrite && <RepairActions repair={repair} />}</RepairCard>}
           toolbarLeft={
             <>
@@ -84,11 +87,14 @@ function Repairs() {
             </>
           }
           toolbarRight={
-            mayReport && (
-              <AppButton onClick={() => report(true)}>
-                <Plus aria-hidden /> Lapor Perbaikan
-              </AppButton>
-            )
+            <>
+              <ListTools tools={[columnsTool]} />
+              {mayReport && (
+                <AppButton onClick={() => report(true)}>
+                  <Plus aria-hidden /> Lapor Perbaikan
+                </AppButton>
+              )}
+            </>
           }
           emptyMessage={<NoRows name="perbaikan" icon={Wrench} onClear={isNarrowed && clear} />}
           {...paging}
@@ -122,19 +128,18 @@ function Status({ status }: { status: string }) {
   )
 }
 
-const Item = ({ asset }: { asset: AssetRepair['Asset'] }) => (
-  <div className="min-w-0 grow">
-    <p className="font-medium whitespace-normal">{asset?.nama || 'Aset Tanpa Nama'}</p>
-    <p className="text-xs text-muted">{asset?.kode || '-'}</p>
-  </div>
-)
-
 const costOf = (biaya: AssetRepair['biaya']) => (Number(biaya) ? formatRupiah(biaya) : '-')
 const startOf = (day: string) => formatTanggal(day, { day: 'numeric' })
 
 const columns: TableColumn<AssetRepair>[] = [
-  { key: 'Asset', label: 'Aset', className: 'min-w-44 py-1', render: (asset) => <Item asset={asset} /> },
-  { key: 'deskripsi', label: 'Deskripsi', className: 'whitespace-normal', render: (text) => text || '-' },
+  { key: 'Asset', label: 'Aset', className: 'font-medium', render: (asset) => asset?.nama || 'Aset Tanpa Nama' },
+  { key: '_kode', label: 'Kode', isExtra: true, render: (_, { Asset }) => Asset?.kode || '-' },
+  {
+    key: 'deskripsi',
+    label: 'Deskripsi',
+    className: 'w-full max-w-0 min-w-32 truncate',
+    render: (text) => text || '-',
+  },
   { key: 'teknisi', label: 'Teknisi', render: (name) => name || '-' },
   { key: 'tanggal_mulai', label: 'Tanggal Mulai', className: 'whitespace-nowrap', render: startOf },
   { key: 'biaya', label: 'Biaya', align: 'right', className: 'whitespace-nowrap', render: costOf },

@@ -106,32 +106,48 @@ export function CeremonyList({ roster, onEdit, ...frame }: Props) {
   )
 }
 
+const coachTitle = (coach: PembinaUpacara['GuruUtama']) =>
+  coach ? `${coach.nama_guru}${coach.nip ? ` • NIP: ${coach.nip}` : ''}` : undefined
+
 const columns: TableColumn<Row>[] = [
-  { key: 'name', label: 'Tanggal', className: 'w-32', render: (_, entry) => <Day entry={entry} /> },
+  { key: 'name', label: 'Tanggal', className: 'w-px', render: (_, entry) => <Day entry={entry} /> },
   {
     key: 'GuruUtama',
     label: 'Pembina Upacara',
     render: (coach, entry) => (
-      <div className="py-1">
-        <Coach entry={entry} />
-        {entry.guru_pengganti_id ? (
-          <p className="text-sm text-warning-ink">Digantikan: {entry.GuruPengganti?.nama_guru || '-'}</p>
-        ) : (
-          coach?.nip && <p className="text-sm text-muted">NIP: {coach.nip}</p>
+      <div className="flex max-w-80 items-baseline gap-2" title={coachTitle(coach)}>
+        <span className="truncate">
+          <Coach entry={entry} />
+        </span>
+        {entry.guru_pengganti_id && (
+          <span className="shrink-0 text-sm text-warning-ink">Digantikan: {entry.GuruPengganti?.nama_guru || '-'}</span>
         )}
       </div>
     ),
   },
   { key: 'KelasPetugas', label: 'Rombel Petugas', render: (kelas) => kelas?.nama_kelas || '-' },
-  { key: 'tema_amanat', label: 'Tema Amanat', className: 'whitespace-normal', render: (theme) => theme || '-' },
-  { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
+  {
+    key: 'tema_amanat',
+    label: 'Tema Amanat',
+    className: 'w-full max-w-0 min-w-32 truncate',
+    render: (theme) => theme || '-',
+  },
+  {
+    key: 'status',
+    label: 'Status',
+    render: (status) =>
+      isUsual(status) ? (
+        <span className="text-sm text-muted">{ceremonyStatusOf(status).label}</span>
+      ) : (
+        <Status status={status} />
+      ),
+  },
 ]
 
 const Day = ({ entry }: { entry: PembinaUpacara }) => (
-  <div>
-    <p className="font-medium">{dateOf(entry)}</p>
-    <p className="text-sm font-normal text-muted">{weekdayOf(entry)}</p>
-  </div>
+  <>
+    {dateOf(entry)} <span className="text-sm font-normal text-muted">{weekdayOf(entry)}</span>
+  </>
 )
 
 function Coach({ entry }: { entry: PembinaUpacara }) {

@@ -16,12 +16,12 @@ export function TrendTable({ programme, meetings }: { programme: Programme; meet
   const companions = isDhuha ? 'Pendamping' : 'Pembina'
   const nameOf = (sesi: Meeting['sesi_ke']) => (isDhuha ? `Pertemuan #${sesi}` : `#${sesi}`)
   const attended = ({ persen_hadir_siswa: percent, hadir_siswa, total_siswa }: Meeting) => (
-    <>
+    <div className="items-baseline gap-2 md:flex">
       <p className={`font-semibold ${inks[meetingRating(programme, percent)[1]]}`}>{percentText(percent)}</p>
       <p className="text-xs text-muted">
         {isDhuha ? `${hadir_siswa}/${total_siswa} siswa` : `(${hadir_siswa}/${total_siswa})`}
       </p>
-    </>
+    </div>
   )
   return (
     <Table<Meeting>
@@ -34,7 +34,6 @@ export function TrendTable({ programme, meetings }: { programme: Programme; meet
         {
           key: '_students',
           label: isDhuha ? 'Hadir Siswa' : 'Hadir Taruna',
-          className: 'py-1.5',
           render: (_, row) => attended(row),
         },
         { key: 'delta_siswa', label: 'Perubahan', render: (delta) => <TrendDeltaChip delta={delta} /> },

@@ -102,11 +102,12 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
                 {selection && <td className="pl-3 print:hidden">{selection.one(key, row)}</td>}
                 {columns.map((column, i) => {
                   const look = mergeClassNames(cell(column, i), i === naming && 'font-medium')
+                  const shown = content(column, row, index)
                   // What is cut off is read by pointing at it.
-                  const title = !column.render && look.includes('truncate') ? fieldText(row, column.key) : undefined
+                  const title = look.includes('truncate') && typeof shown === 'string' ? shown : undefined
                   return (
                     <td key={column.key} className={look} title={title}>
-                      {content(column, row, index)}
+                      {shown}
                     </td>
                   )
                 })}
