@@ -74,11 +74,12 @@ type ToolbarProps = {
 }
 
 export function ListFilters({ list: { filter, narrow, isNarrowed, clear }, children }: ToolbarProps) {
-  const { manage } = useCounsellorRights()
+  const { manage, view } = useCounsellorRights()
   return (
     <>
       <DebouncedSearchInput
-        placeholder="Cari siswa..."
+        // Students find their own records alone.
+        placeholder={view ? 'Cari siswa...' : 'Cari catatan...'}
         value={filter.search}
         onChange={(search) => narrow({ search })}
       />

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -33,6 +33,9 @@ test('whoever needs guidance is followed up in his own record', async () => {
   await screen.findByText(/^Total: /)
   const [, name] = follow!.getAttribute('aria-label')!.split('Tindak Lanjut ')
   expect(new Set(column('Siswa').map((text) => text.includes(name!)))).toEqual(new Set([true]))
+  // Whose list it is, stands above it, and leads back to everybody's.
+  await user.click(screen.getByTitle('Tampilkan semua siswa'))
+  await waitFor(() => expect(new Set(column('Siswa')).size).toBeGreaterThan(1))
 })
 
 test('a class’s recap reads that class', async () => {

@@ -73,6 +73,7 @@ export default function RujukanSection() {
             title={nameOf(referral)}
             line={`${formatTanggal(referral.tanggal_rujukan, { year: undefined })} • ${referral.pihak_rujukan}`}
           >
+            <p className="text-muted">{studentOf(referral)?.Kelas?.nama_kelas ?? '-'}</p>
             <p>
               <span className="text-muted">Kasus:</span> {referral.KasusBK?.judul ?? '-'}
             </p>

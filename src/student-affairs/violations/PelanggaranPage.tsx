@@ -1,4 +1,4 @@
-import { HeartHandshake, List, Pencil, ShieldCheck, Trash2 } from 'lucide-react'
+import { HeartHandshake, List, Pencil, ShieldCheck, Trash2, X } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
@@ -11,6 +11,7 @@ import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { useCounsellorRights } from '@/student-affairs/counselling/queries'
 import { kesiswaanQueries, todaysViolations, useRecordRights } from '@/student-affairs/queries'
 import type { ViolationFilter, ViolationRecord } from '@/student-affairs/rules'
+import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
@@ -104,6 +105,17 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
           value={filter.search}
           onChange={(search) => narrow({ search, siswa_id: '' })}
         />
+        {filter.siswa_id && (
+          <AppButton
+            variant="outline"
+            className="min-w-0"
+            title="Tampilkan semua siswa"
+            onClick={() => narrow({ siswa_id: '' })}
+          >
+            <span className="truncate">{records.data?.rows[0]?.Siswa?.nama_siswa ?? 'Satu siswa'}</span>
+            <X aria-hidden />
+          </AppButton>
+        )}
         {!isToday && (
           <Filters count={0} onClear={clear}>
             <TahunPelajaranSelect
