@@ -149,7 +149,7 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
             )}
             {!goesHome && (
               <AppButton
-                variant={left ? 'default' : 'ghost'}
+                variant={left ? 'outline' : 'ghost'}
                 isLoading={close.isPending}
                 onClick={() => close.mutate(undefined, { onSuccess: letIn })}
               >

@@ -111,19 +111,20 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
   const which = `${name} ${row.hari} jam ${slotRange(run.startSlot, run.endSlot)}`
   const isFixed = readOnly || row.is_pembiasaan
   return (
-    <div
-      title={name}
-      className={clsx(
-        card,
-        isLesson ? 'bg-blue-soft text-blue-ink' : 'bg-amber-soft text-amber-ink',
-        !isFixed && 'max-md:pr-24', // a phone's buttons are always there
-      )}
-    >
+    <div title={name} className={clsx(card, isLesson ? 'bg-blue-soft text-blue-ink' : 'bg-amber-soft text-amber-ink')}>
       <p className="flex gap-1">
         <Mark className={badge}>{row.Kelas?.nama_kelas || kind || 'KBM'}</Mark>
         {hours}
       </p>
-      <b className={clsx('font-semibold wrap-break-word md:line-clamp-2', run.span === 1 && 'md:text-2xs')}>{name}</b>
+      <b
+        className={clsx(
+          'font-semibold wrap-break-word md:line-clamp-2',
+          run.span === 1 && 'md:text-2xs',
+          !isFixed && 'max-md:pr-24', // a phone's buttons are always there
+        )}
+      >
+        {name}
+      </b>
       <p className="mt-auto text-xs md:text-2xs">{row.is_pembiasaan ? ownTime : time}</p>
       {row.Guru && <p className="truncate text-xs md:text-2xs">{teacherName(row) || 'Guru'}</p>}
       {!isFixed && (
