@@ -61,7 +61,9 @@ function RecapCard({ row, number, kind, onTrack }: RecapLayout & { row: Row; num
   const percent = attendancePercent(row)
   const isGood = attendanceBand(percent) === 'good'
   const isCollective = kind === 'collective'
-  const openProfile = () => row.siswa_id && void navigate(`/academic/siswa/${encodeURIComponent(row.siswa_id)}`)
+  const openProfile = () =>
+    row.siswa_id &&
+    void navigate(`/academic/siswa/${encodeURIComponent(row.siswa_id)}`, { state: { isFromList: true } })
   const order = { class: cardOrder, teacher: matrixOrder, subject: totalsOrder, collective: totalsOrder }[kind]
   return (
     <div className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-2">

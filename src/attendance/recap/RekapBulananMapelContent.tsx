@@ -8,6 +8,7 @@ import { chosen } from '@/core/records'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { useKeptChoice } from '@/ui/frame/useKeptChoice'
 
 import { useOwnAssignments, useRecapChoices } from './choices'
 import { Chips, RekapBulananKelasToolbar } from './controls'
@@ -24,7 +25,7 @@ const CHOOSE_FIRST = 'Silakan pilih mata pelajaran dan kelas terlebih dahulu'
 /** How a class attended the lessons of one subject in a month. */
 export default function RekapBulananMapelContent() {
   const { kelasId, kelasNama, tahunId, bulan, view, isReady, chooseClass, toolbar } = useRecapChoices()
-  const [chosenSubject, chooseSubject] = useState('')
+  const [chosenSubject, chooseSubject] = useKeptChoice('mapel', '')
   const [dialog, open] = useState<'print' | 'backfill'>()
   const { onTrack } = useTracking()
 

@@ -1,5 +1,5 @@
 import { CalendarDays, Clock, EllipsisVertical, Printer, Radar } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
@@ -8,6 +8,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ActionMenu } from '@/ui/data/ActionMenu'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { useKeptChoice } from '@/ui/frame/useKeptChoice'
 
 const RekapBulananKelasContent = lazy(() => import('./RekapBulananKelasContent'))
 const RekapBulananMapelContent = lazy(() => import('./RekapBulananMapelContent'))
@@ -48,7 +49,7 @@ export default function RekapPage({ initialTab = 'BULANAN_KELAS' }: { initialTab
   const [address] = useSearchParams()
   const navigate = useNavigate()
   const isPhone = useIsPhoneFrame()
-  const [tab, setTab] = useState<Tab>(address.get('tab') === 'mapel' ? 'BULANAN_MAPEL' : initialTab)
+  const [tab, setTab] = useKeptChoice<Tab>('rekap', address.get('tab') === 'mapel' ? 'BULANAN_MAPEL' : initialTab)
   return (
     <AcademicPageLayout title="Laporan & Rekap Presensi" instruction={instruction} hardeningModuleKey="rekappage">
       <div className="flex items-center justify-between gap-2 max-lg:px-gutter">

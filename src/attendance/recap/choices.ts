@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -8,6 +7,7 @@ import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
+import { useKeptChoice } from '@/ui/frame/useKeptChoice'
 
 import { assignmentChips, classChoice, type RecapViewMode } from './rules'
 
@@ -24,11 +24,11 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
   const classes = useKelasOptions({ jurusanId })
   const years = useTahunPelajaranOptions()
-  const [chosen, chooseClass] = useState('')
-  const [chosenYear, chooseYear] = useState(tahunPelajaranId)
-  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [chosen, chooseClass] = useKeptChoice('kelas', '')
+  const [chosenYear, chooseYear] = useKeptChoice('tahun', tahunPelajaranId)
+  const [bulan, setBulan] = useKeptChoice('bulan', getCurrentMonth)
   // A phone has no room for a whole month at first sight.
-  const [view, setView] = useState<RecapViewMode>(useIsPhoneFrame() ? 'SUMMARY' : 'MATRIX')
+  const [view, setView] = useKeptChoice<RecapViewMode>('tampilan', useIsPhoneFrame() ? 'SUMMARY' : 'MATRIX')
 
   const led = ((guruProfile as Leader | null)?.wali_kelas_di ?? user?.guru_profile?.wali_kelas_di)?.id
   const older = user as Homerooms | null

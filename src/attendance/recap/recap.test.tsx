@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { choose, column, press, user } from '@tests/screen'
@@ -35,6 +35,17 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
     new File([await downloads[1]!.file.arrayBuffer()], 'rekap.XLSX'),
   )
   await screen.findByText(/0 dari 35 siswa berubah/)
+})
+
+test('whoever comes back from a student finds the same class and month', async () => {
+  await openApp('/attendance/rekap', 'kesiswaan@sekolah.test')
+  await choose('Pilih Kelas Laporan', /^XI PPLG 1 /)
+  await screen.findByText('Total: 35 Data')
+  fireEvent.change(screen.getByLabelText('Pilih Bulan Laporan'), { target: { value: '2026-11' } })
+  await user.click((await screen.findAllByText('Lacak', { selector: 'button' }))[0]!)
+  await press('Kembali ke Rekap')
+  await waitFor(() => expect(screen.getByLabelText('Pilih Bulan Laporan')).toHaveProperty('value', '2026-11'))
+  expect(screen.getByLabelText('Pilih Kelas Laporan')).toHaveProperty('value', 'XI PPLG 1 - Tingkat 11')
 })
 
 test('a semester ledger with a month missing is not printed', async () => {

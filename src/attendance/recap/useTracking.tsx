@@ -17,7 +17,8 @@ export function useTracking(instead?: OnTrack) {
   return {
     onTrack: (row: AttendanceRecapRow) => {
       if (instead) instead(row.siswa_id, row.nama_siswa)
-      else if (can('attendance.reports.view')) void navigate(trackingPath(row.siswa_id))
+      else if (can('attendance.reports.view'))
+        void navigate(trackingPath(row.siswa_id), { state: { isFromList: true } })
       else show(row)
     },
     trackingDialog: shown && (

@@ -1,4 +1,4 @@
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
@@ -18,6 +18,7 @@ const instruction = {
 
 export default function TrackingSiswaPage(props: TrackingProps) {
   const navigate = useNavigate()
+  const { state } = useLocation()
   const isPhone = useIsPhoneFrame()
   const { can } = useRoleFlags()
   return (
@@ -29,7 +30,10 @@ export default function TrackingSiswaPage(props: TrackingProps) {
       toolbar={
         // A phone's bar has the way back.
         !isPhone && (
-          <AppButton variant="toolbarOutline" onClick={() => void navigate('/attendance/rekap')}>
+          <AppButton
+            variant="toolbarOutline"
+            onClick={() => void (state?.isFromList ? navigate(-1) : navigate('/attendance/rekap'))}
+          >
             Kembali ke Rekap
           </AppButton>
         )
