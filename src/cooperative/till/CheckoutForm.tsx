@@ -86,8 +86,9 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
             <Amount label="Sisa saldo sukarela" amount={(selectedMember?.sukarelaBalance ?? 0) - total} />
           </>
         )}
-        {till.problem && <AppAlert variant="destructive">{till.problem}</AppAlert>}
-        <div className="grid bg-surface pt-2 [main_&]:foot-bar">
+        {/* On a phone it stays in view, and with it why a payment was refused. */}
+        <div className="grid gap-2 bg-surface pt-2 [main_&]:foot-bar">
+          {till.problem && <AppAlert variant="destructive">{till.problem}</AppAlert>}
           <AppButton type="submit" isLoading={till.processing}>
             {submitText}
           </AppButton>
