@@ -56,7 +56,7 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
 
   return (
     <fieldset disabled={write.isPending} className="grid min-w-0 grid-cols-1 gap-3">
-      <div className="flex flex-wrap items-center justify-end gap-2">
+      <div className="flex flex-wrap items-center justify-end gap-2 max-sm:*:[button]:grow max-sm:*:[button]:px-1">
         {isChanged && <span className="text-sm text-warning-ink">Ploting belum disimpan</span>}
         <AppButton variant="outline" disabled={!rooms.length} onClick={() => show({ name: 'labels' })}>
           Cetak Label Pintu
