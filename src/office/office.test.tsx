@@ -178,6 +178,13 @@ test('what waits at the office opens just those letters, and the menu opens all'
   await waitFor(() => expect(asked()).toBe('BARU'))
   await user.click(screen.getAllByRole('link', { name: /^Surat Masuk/ })[0]!)
   await waitFor(() => expect(asked()).toBe('ALL'))
+  // What was typed there outlasts a look at the other letters.
+  await fillIn('Pencarian', 'Puskesmas')
+  await press('Beranda Tata Usaha')
+  await press('Surat keluar menunggu tanda tangan')
+  const outgoing = () => requests('get', '/correspondence/surat-keluar').at(-1)?.query.status
+  await waitFor(() => expect(outgoing()).toBe('MENUNGGU_TTD'))
+  expect(screen.getByDisplayValue('Puskesmas')).toBeTruthy()
 })
 
 test('a certificate is in the register before its paper leaves the school, and only once', async () => {

@@ -17,7 +17,6 @@ import {
 } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { DayInFull } from '@/internship/timelines'
-import { useStatusLink } from '@/internship/useStatusLink'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -26,6 +25,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MoreFilters } from '@/ui/data/MoreFilters'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
@@ -71,7 +71,7 @@ export function HubinManagementView(host: HostScope) {
   const verify = useVerifyDay()
 
   const narrow = (change: Partial<ManagementFilter>) => setFilter({ ...filter, ...change })
-  useStatusLink(states, (attendance) => narrow({ attendance }))
+  useStatusLink(states, [filter.attendance, (attendance) => narrow({ attendance })], 'ALL')
   const placements = query.data ?? []
   const all = showsEnded
     ? placements

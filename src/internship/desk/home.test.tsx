@@ -60,6 +60,8 @@ test('what waits for the office opens just that, also where its section stands o
   await press('30 Siswa')
   await expect.poll(() => figure('Aktif Praktik')).toContain('true')
   expect(await isChosen(/^MoU Aktif/)).toBe(false)
+  await press('Mitra DU-DI')
+  expect(await isChosen(/^Semua Mitra/)).toBe(true)
   await press('Ringkasan')
   await press('8 Rekanan')
   await expect.poll(() => isChosen(/^Semua Mitra/)).toBe(true)

@@ -5,13 +5,13 @@ import { lazy, useState, type ReactNode } from 'react'
 import { useIsMobile } from '@/core/breakpoints'
 import { mentions } from '@/core/search'
 import { OutsideLink } from '@/internship/Photos'
-import { useStatusLink } from '@/internship/useStatusLink'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -35,7 +35,8 @@ export function BkkPelamarList() {
   const { canManageBkk } = useViewer()
   const applications = useQuery(careerQueries.applications())
   const { filter, narrow, isNarrowed } = useListFilter(blank, STEP)
-  useStatusLink({ ALL: '', ...looks }, (status) => narrow({ ...blank, status: status === 'ALL' ? '' : status }))
+  const show = (status: string) => narrow({ ...blank, status: status === 'ALL' ? '' : status })
+  useStatusLink({ ALL: '', ...looks }, [filter.status, show])
   const [expanded, expand] = useState<string>()
   const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
   const close = () => open(undefined)

@@ -7,7 +7,6 @@ import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { mentions } from '@/core/search'
-import { useStatusLink } from '@/internship/useStatusLink'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -17,6 +16,7 @@ import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
 import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -60,7 +60,7 @@ function MitraIndustriSection() {
   const register = useQuery(mitraQueries.register())
   const partners = register.data?.rows
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', mou: 'ALL' as MouFilter })
-  useStatusLink(mouFilters, (mou) => narrow({ mou }))
+  useStatusLink(mouFilters, [filter.mou, (mou) => narrow({ mou: mou as MouFilter })], 'ALL')
   const [order, setOrder] = useState<'asc' | 'desc'>('asc')
   const [ticked, tick] = useState<string[]>([])
   const selected = partners?.filter(({ id }) => ticked.includes(id)) ?? []

@@ -4,7 +4,6 @@ import { lazy, useState } from 'react'
 
 import { mitraQueries } from '@/internship/partners/queries'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
-import { useStatusLink } from '@/internship/useStatusLink'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -15,6 +14,7 @@ import { MoreFilters } from '@/ui/data/MoreFilters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
 import { useColumns } from '@/ui/data/useColumns'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -62,7 +62,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('ALL')
   const [status, setStatus] = useState('')
   const [search, setSearch] = useState('')
-  useStatusLink(figures, setStatus)
+  useStatusLink(figures, [status, setStatus])
   const [chain, showChain] = useState<Penempatan>()
   const [ticks, tick] = useState<string[]>([])
   const [dialog, open] = useState<PlacementDialog>()

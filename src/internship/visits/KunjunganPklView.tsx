@@ -3,10 +3,10 @@ import { lazy, useMemo, useState } from 'react'
 import { usePlacements } from '@/internship/placements/queries'
 import { type Penempatan, matchesSearch } from '@/internship/placements/rules'
 import { usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
-import { useStatusLink } from '@/internship/useStatusLink'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { MoreFilters } from '@/ui/data/MoreFilters'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -42,7 +42,7 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
   const [search, setSearch] = useState('')
   const [mitraId, setMitra] = useState('')
   const [visited, setVisited] = useState('')
-  useStatusLink(visitStates, setVisited)
+  useStatusLink(visitStates, [visited, setVisited])
   const [dialog, open] = useState<Dialog>()
   const [printed, print] = useState<Penempatan>()
   const deletion = useVisitDeletion()

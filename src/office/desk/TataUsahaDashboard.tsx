@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
-import { useSearchParams } from 'react-router'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { useLiveQuery } from '@/core/live'
@@ -33,8 +32,6 @@ const SuratKeteranganView = lazy(() => import('@/office/certificates/SuratKetera
 
 export default function TataUsahaDashboard() {
   const { can } = useRoleFlags()
-  // The letters' registers take it when they are opened.
-  const wanted = useSearchParams()[0].get('status')
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const stats = useLiveQuery({
     ...tuStatsQuery({ tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }),
@@ -55,8 +52,8 @@ export default function TataUsahaDashboard() {
         period={desk.section === desk.home ? toolbarProps : undefined}
         sections={{
           beranda: <TuBerandaTab stats={stats} canAccess={can} menu={menu} onSelectTab={desk.open} onOpen={open} />,
-          'surat-masuk': <SuratMasukView key={wanted} />,
-          'surat-keluar': <SuratKeluarView key={wanted} />,
+          'surat-masuk': <SuratMasukView />,
+          'surat-keluar': <SuratKeluarView />,
           'surat-keterangan': <SuratKeteranganView />,
           rapat: <RapatManagementView />,
           'buku-induk': <BukuIndukView />,

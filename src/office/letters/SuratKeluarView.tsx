@@ -1,7 +1,7 @@
 import { BookOpen, FileOutput, FileText, Link, Pencil, PenLine, Send, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useNavigate } from 'react-router'
 
 import { copyText } from '@/core/clipboard'
 import { formatTanggal } from '@/core/dates'
@@ -21,6 +21,7 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -37,11 +38,9 @@ type Dialog = { form: 'letter'; letter?: SuratKeluarRecord } | { form: 'sign'; l
 /** The register of outgoing letters, those of the print centres included. */
 export default function SuratKeluarView() {
   const navigate = useNavigate()
-  const [wanted] = useSearchParams()
   const may = useRights({ manage: 'correspondence.outbox.manage', sign: 'correspondence.outbox.sign' })
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' }, 25, {
-    status: wanted.get('status') ?? 'ALL',
-  })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
+  useStatusLink(suratKeluarStatuses, [filter.status, (status) => narrow({ status })], 'ALL')
   const letters = useLiveQuery(suratKeluarQueries.list(filter))
   const { layout, columnsTool } = useColumns(() => columns)
   const [dialog, open] = useState<Dialog>()

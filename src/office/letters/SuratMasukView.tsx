@@ -1,6 +1,5 @@
 import { CircleCheck, Forward, Hourglass, Mail, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
-import { useSearchParams } from 'react-router'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
@@ -18,6 +17,7 @@ import { RowActions, type RowAction } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useStatusLink } from '@/ui/data/useStatusLink'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -32,11 +32,9 @@ type Dialog = { form: 'letter'; letter?: SuratMasuk } | { form: 'disposisi'; let
 
 /** The register of incoming letters. The principal disposes of them; the office also keeps them. */
 export default function SuratMasukView() {
-  const [wanted] = useSearchParams()
   const may = useRights({ manage: 'correspondence.inbox.manage', sign: 'correspondence.outbox.sign' })
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' }, 25, {
-    status: wanted.get('status') ?? 'ALL',
-  })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
+  useStatusLink(suratMasukStatuses, [filter.status, (status) => narrow({ status })], 'ALL')
   const letters = useLiveQuery(suratMasukQueries.list(filter))
   const [dialog, open] = useState<Dialog>()
   const isMobile = useIsMobile()
