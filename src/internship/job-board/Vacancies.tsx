@@ -117,7 +117,7 @@ const BkkLowonganCard = memo(function BkkLowonganCard({ job, isApplied, onApply,
             {isApplied ? 'Sudah Dilamar' : isShut ? 'Lowongan Ditutup' : 'Lamar Sekarang'}
           </AppButton>
         )}
-        {isMobile && <div className="flex gap-2">{children}</div>}
+        {isMobile && <div className="flex gap-2 empty:hidden">{children}</div>}
       </footer>
     </>
   )
