@@ -37,6 +37,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
   const { ecosystem, title, icon, hideBack, onRefresh, isRefreshing = false, actions, isCrowded, className } = props
   const isColoured = isBarColoured(ecosystem)
   const isNarrow = useIsMobile()
+  const mayChangeDivision = useDivisionChoice()
   useStandIn(useTopbars)
   return (
     <header
@@ -50,7 +51,10 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
             <Icon icon={icon} size={18} />
           </span>
         )}
-        <BarTitle caption={isColoured ? getEcosystemLabel(ecosystem) : undefined} room={isCrowded ? 12 : undefined}>
+        <BarTitle
+          caption={isColoured ? getEcosystemLabel(ecosystem) : undefined}
+          room={isCrowded || mayChangeDivision ? 12 : undefined}
+        >
           {title}
         </BarTitle>
         {/* Phones keep the room for the title, and show it in the account sheet. */}
@@ -59,7 +63,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
             <NetworkStatusPanel compact />
           </Suspense>
         )}
-        <DivisionButton />
+        {mayChangeDivision && <DivisionButton />}
         {actions}
         {onRefresh && (
           <BarButton label="Segarkan Data" disabled={isRefreshing} onClick={onRefresh}>
@@ -138,10 +142,13 @@ function Back({ onBack, backTo }: Props) {
   )
 }
 
-/** Administrators change to any division from here. */
-function DivisionButton() {
+/** Administrators change to any division. */
+function useDivisionChoice() {
   const { isAdmin, user } = useRoleFlags()
-  if (!isAdmin && !['ADMIN', 'SUPERADMIN'].includes(user?.role.name ?? '')) return null
+  return isAdmin || ['ADMIN', 'SUPERADMIN'].includes(user?.role.name ?? '')
+}
+
+function DivisionButton() {
   return (
     <BarButton
       label="Pilih Dashboard Divisi"
