@@ -114,7 +114,9 @@ type BarProps = { title: string; isHome: boolean; onRefresh: () => void; isRefre
 function Bar({ title, isHome, ...refresh }: BarProps) {
   const { ecosystem } = useEcosystem()
   const subtab = useSearchParams()[0].get('subtab')
-  const section = isHome ? sectionsOf({ isPengujiSidang: true }).find(({ id }) => id === subtab) : undefined
+  // Only the dock leads to the timetable.
+  const sections = [...sectionsOf({ isPengujiSidang: true }), { id: 'jadwal', label: 'Jadwal Mengajar' }]
+  const section = isHome ? sections.find(({ id }) => id === subtab) : undefined
   return (
     <UniversalEcosystemTopbar
       ecosystem={ecosystem}
