@@ -83,6 +83,15 @@ test('an administrator without a post finds every page on the desk, an officer t
   expect(others.textContent).not.toMatch(/Anggota|Simpanan/)
 })
 
+test.each([
+  ['Tinjau', 2],
+  ['Verifikasi', 1],
+])('"%s" opens just the %i that wait', async (step, count) => {
+  await openApp('/cooperative/dashboard', 'ketuakoperasi@sekolah.test')
+  await user.click(await screen.findByRole('link', { name: step }))
+  await expect.poll(() => document.querySelectorAll('main tbody tr').length).toBe(count)
+})
+
 test('an officer is told only of the requests that are theirs to decide', async () => {
   await openApp('/cooperative/dashboard', 'koperasi@sekolah.test')
   await press('Eksekutif')

@@ -32,14 +32,14 @@ export function CoopPendingApprovalsStrip({
       what: 'Pengajuan Pinjaman',
       why: 'menunggu persetujuan pengurus',
       step: 'Tinjau',
-      to: '/cooperative/loans',
+      to: '/cooperative/loans?status=PENDING',
     },
     {
       count: showMembers && pendingMembers?.count,
       what: 'Pendaftar Baru',
       why: 'menunggu verifikasi keanggotaan',
       step: 'Verifikasi',
-      to: '/cooperative/members',
+      to: '/cooperative/members?status=PENDING',
     },
   ].filter(({ count }) => count)
   if (!waiting.length) return null

@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { BadgeCheck, Eye, Users } from 'lucide-react'
 import { useMemo } from 'react'
+import { useSearchParams } from 'react-router'
 
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTanggal } from '@/core/dates'
@@ -35,7 +36,10 @@ const standingOf = (member: CoopMember) =>
   isActiveMember(member) || member.status === 'PENDING' ? member.status : 'INACTIVE'
 
 export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kind: '', status: '' })
+  const [params] = useSearchParams()
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kind: '', status: '' }, 25, {
+    status: statuses.find(({ value }) => value === params.get('status'))?.value ?? '',
+  })
   const verify = useRowAction<CoopMember>(useVerification(), ({ name }) => ({
     title: 'Verifikasi pendaftar?',
     description: `${name} akan menjadi anggota aktif.`,
