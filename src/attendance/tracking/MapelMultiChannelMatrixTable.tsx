@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Hand } from 'lucide-react'
 import type { ReactNode } from 'react'
 
+import { formatPukul } from '@/core/dates'
 import { LetterBox, LetterLegend, letterLook } from '@/pickers/AttendanceMarks'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
@@ -23,7 +24,7 @@ function arrival(day: TrackingDay) {
         title={`Tap Masuk: ${time}`}
         className={clsx(day.status === 'TERLAMBAT' && 'font-semibold text-warning-ink')}
       >
-        {time}
+        {formatPukul(time)}
       </span>
     )
   return day.status ? <Mark status={day.status} title={day.status} /> : nothing(day)
@@ -31,7 +32,7 @@ function arrival(day: TrackingDay) {
 
 function leaving(day: TrackingDay) {
   const { pulang_waktu, is_tap_gantung } = day.gerbang ?? {}
-  if (pulang_waktu) return <span title={`Tap Pulang: ${pulang_waktu}`}>{pulang_waktu}</span>
+  if (pulang_waktu) return <span title={`Tap Pulang: ${pulang_waktu}`}>{formatPukul(pulang_waktu)}</span>
   return is_tap_gantung ? <span title="⚠️ Tap Gantung (Masuk tapi tidak tap pulang)">⚠️</span> : nothing(day)
 }
 

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { CalendarCheck } from 'lucide-react'
 import { useState } from 'react'
 
+import { formatPukul } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Badge } from '@/ui/feedback/Badge'
@@ -85,8 +86,8 @@ function ChannelTiles({ gerbang, pembiasaan, kbm, pkl }: NonNullable<ChannelDayD
     <dl className="grid grid-cols-2 gap-2 text-sm lg:grid-cols-4">
       <Tile
         name="Gerbang"
-        value={gerbang?.waktu_masuk ? `Masuk: ${gerbang.waktu_masuk}` : 'Tidak Ada Tap'}
-        note={gerbang?.waktu_pulang ? `Pulang: ${gerbang.waktu_pulang}` : unfinished}
+        value={gerbang?.waktu_masuk ? `Masuk: ${formatPukul(gerbang.waktu_masuk)}` : 'Tidak Ada Tap'}
+        note={gerbang?.waktu_pulang ? `Pulang: ${formatPukul(gerbang.waktu_pulang)}` : unfinished}
       />
       <Tile
         name="Pembiasaan"
