@@ -94,7 +94,7 @@ export function StrukturKurikulumTable({ plotting, filters, onEdit, onAdd }: Pro
                 {groupOf(row)} · {scopeOf(row)}
               </p>
             </div>
-            <span className="shrink-0 text-right">{hours(row)}</span>
+            <span className="max-w-28 shrink-0 text-right">{hours(row)}</span>
           </div>
         )}
         actions={
