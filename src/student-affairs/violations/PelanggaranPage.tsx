@@ -166,7 +166,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
             {...shared}
             data={records}
             columns={recordColumns.filter(({ key }) => !isToday || key !== 'tanggal')}
-            card={(record) => <RecordCard record={record} isOwn={isSiswa} />}
+            card={(record) => <RecordCard record={record} isOwn={isSiswa || !!filter.siswa_id} />}
             actions={actions}
           />
         ) : (

@@ -51,7 +51,7 @@ export const recordColumns: TableColumn<ViolationRecord>[] = [
   { key: 'status', label: 'Status', render: status },
 ]
 
-/** Students read their own: there the violation names the card. */
+/** Where all are one student's, as in his own list, the violation names the card. */
 export function RecordCard({ record, isOwn }: { record: ViolationRecord; isOwn: boolean }) {
   const { Siswa, jenis_pelanggaran } = record
   const about = isOwn ? [jenis_pelanggaran] : [Siswa?.nama_siswa ?? 'Siswa', jenis_pelanggaran]
