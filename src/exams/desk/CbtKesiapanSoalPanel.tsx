@@ -3,6 +3,7 @@ import { ClipboardList, Copy } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { copyText } from '@/core/clipboard'
 import { defaultServer } from '@/core/installation'
 import { mentions } from '@/core/search'
@@ -32,6 +33,7 @@ const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 type Dialog = { name: 'questions' | 'edit'; bank: BankSoal } | { name: 'create'; preset: BankPreset }
 
 export default function CbtKesiapanSoalPanel({ desk }: { desk: Desk }) {
+  const isMobile = useIsMobile()
   const sender = useAuthStore((state) => state.user?.full_name) || 'Panitia CBT'
   const staff = useQuery(guruQueries.whole({ jenis_ptk: 'ALL' }))
   const history = useNudgeHistory(useQuery(cbtQueries.nudges()).data, desk.scope)
@@ -103,11 +105,11 @@ export default function CbtKesiapanSoalPanel({ desk }: { desk: Desk }) {
             onChange={({ target }) => setSearch(target.value)}
           />
           <Select
-            className="w-36 shrink-0 max-md:w-28"
+            className="w-36 shrink-0 max-md:w-32"
             aria-label="Tingkat"
             options={(isMatrix ? desk.grades : [0, ...desk.grades]).map((value) => ({
               value,
-              label: value ? `Kelas ${value}` : 'Semua Tingkat',
+              label: value ? `Kelas ${value}` : isMobile ? 'Semua' : 'Semua Tingkat',
             }))}
             value={shownGrade}
             onChange={setGrade}
