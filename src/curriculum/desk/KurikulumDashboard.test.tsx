@@ -124,7 +124,8 @@ test("a day's lessons and the teachers' evaluations are narrowed to what was cho
   await openApp('/attendance/guru-monitoring', office)
   await waitFor(() => expect(new Set(column('Guru')).size).toBeGreaterThan(1))
   const teacher = column('Guru').find((name) => name !== column('Guru')[0])!
-  await choose('Guru', teacher)
+  // A long list draws only what is near the view.
+  await user.type(screen.getByLabelText('Guru'), `${teacher}{Enter}`)
   await expect.poll(() => new Set(column('Guru'))).toEqual(new Set([teacher]))
   visit('/kurikulum/evaluasi-kinerja')
   await screen.findAllByText('Predikat A', { selector: ':not(option)' })
