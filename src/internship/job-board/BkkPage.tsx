@@ -48,7 +48,7 @@ export default function BkkPage({ hideLayout = false, ...section }: SectionProps
       instruction={guides[isStudent ? 'student' : 'staff']}
     >
       <p className="text-muted max-lg:px-gutter max-lg:pt-2">{description}</p>
-      <BkkSection />
+      <BkkSection hasTabs />
     </AcademicPageLayout>
   )
 }
@@ -58,19 +58,17 @@ const tabs = [
   { id: 'pelamar', label: 'Pelamar' },
 ] as const
 
-function BkkSection({ initialSubTab = 'lowongan', adds }: SectionProps) {
+/** On a desk, whose menu has both sections, without tabs. */
+function BkkSection({ initialSubTab = 'lowongan', adds, hasTabs }: SectionProps & { hasTabs?: boolean }) {
   const { isStudent, canManageBkk } = useViewer()
-  const [chosen, open] = useState<typeof initialSubTab>()
-  const tab = chosen ?? initialSubTab
+  const [tab, open] = useState(initialSubTab)
   const seesApplications = isStudent || canManageBkk
   return (
     <section aria-label="Bursa Kerja Khusus" className="grid grid-cols-1 gap-2 lg:gap-4">
-      {seesApplications && <TabSwitcher options={tabs} activeTab={tab} onChange={open} className="max-lg:mx-gutter" />}
-      {tab === 'pelamar' && seesApplications ? (
-        <BkkPelamarList />
-      ) : (
-        <Vacancies adds={adds && canManageBkk && !chosen} />
+      {hasTabs && seesApplications && (
+        <TabSwitcher options={tabs} activeTab={tab} onChange={open} className="max-lg:mx-gutter" />
       )}
+      {tab === 'pelamar' && seesApplications ? <BkkPelamarList /> : <Vacancies adds={adds && canManageBkk} />}
     </section>
   )
 }
