@@ -38,3 +38,12 @@ test('everybody is offered the dashboards of their duties', () => {
     false,
   ])
 })
+
+test.each([
+  ['PENDIDIK', true],
+  ['GURU', true],
+  ['TENAGA_KEPENDIDIKAN', false],
+])('whoever is recorded as %s teaches: %s', (jenis_ptk, teaches) => {
+  const who = user('GURU', { guru_profile: { id: 'g', jenis_ptk } })
+  expect(dashboardFactsOf(who, roleFlagsOf(who, none), false, none).isPendidik).toBe(teaches)
+})

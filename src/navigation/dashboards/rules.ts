@@ -59,7 +59,8 @@ export function dashboardFactsOf(
   const isAdminRole = isAdmin || role === 'ADMIN' || role === 'SUPERADMIN'
   const isTuStaff = flags.isTU || role === 'TU' || kind === 'TENAGA_KEPENDIDIKAN' || !!guru?.is_tu
   const seemsTeacher = role === 'GURU' || !!user?.isTeacher || !!guru || isWaliKelas
-  const isPendidik = !isTuStaff && !isKepsek && (kind ? kind === 'PENDIDIK' : seemsTeacher)
+  // Records from before the kinds of staff were renamed say GURU.
+  const isPendidik = !isTuStaff && !isKepsek && (kind ? ['PENDIDIK', 'GURU'].includes(kind) : seemsTeacher)
   const interns = guru?.active_pkl_count
   const supervises =
     (typeof interns === 'number' && interns > 0) || (!!guru?.is_pembimbing_pkl && Number(interns ?? 1) > 0)
