@@ -169,9 +169,16 @@ function LessonRow(props: KbmCardProps) {
   )
 }
 
+const Attendance = ({ item: { is_virtual, summary } }: Pick<KbmCardProps, 'item'>) =>
+  !is_virtual &&
+  summary.total > 0 && (
+    <span className="shrink-0 text-sm text-muted">
+      {summary.hadir}/{summary.total}
+    </span>
+  )
+
 /** On a phone: the class in full, and in one line what is amiss, who teaches, and what. A tap shows the rest. */
 function WatchedCard({ item, hideKelas }: KbmCardProps) {
-  const { hadir, total } = item.summary
   const place = !hideKelas && [item.kelas_nama, item.unit_nama].filter(Boolean).join(' · ')
   return (
     <span className="min-w-0 grow">
@@ -181,11 +188,7 @@ function WatchedCard({ item, hideKelas }: KbmCardProps) {
         >
           {place || item.kegiatan}
         </span>
-        {!item.is_virtual && total > 0 && (
-          <span className="shrink-0 text-sm text-muted">
-            {hadir}/{total}
-          </span>
-        )}
+        <Attendance item={item} />
       </span>
       <span className="flex items-center gap-1.5 text-sm text-muted">
         <TeacherBadge item={item} />
@@ -197,7 +200,6 @@ function WatchedCard({ item, hideKelas }: KbmCardProps) {
 
 /** The class first, in one line, or two where there is little room: a school has fifty lessons a day. */
 function WatchedLesson({ item, hideKelas }: KbmCardProps) {
-  const { hadir, total } = item.summary
   const name = [!hideKelas && item.kelas_nama, item.kegiatan, item.unit_nama].filter(Boolean).join(' · ')
   return (
     <span className="@container min-w-0 grow">
@@ -209,11 +211,7 @@ function WatchedLesson({ item, hideKelas }: KbmCardProps) {
           >
             {name}
           </span>
-          {!item.is_virtual && total > 0 && (
-            <span className="shrink-0 text-sm text-muted">
-              {hadir}/{total}
-            </span>
-          )}
+          <Attendance item={item} />
         </span>
         <span className="mt-0.5 flex items-center gap-1.5 text-sm" title={teacherText(item)}>
           <span className="truncate">{teacherOf(item)}</span> <TeacherBadge item={item} />

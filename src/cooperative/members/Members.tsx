@@ -44,6 +44,8 @@ export default function Members() {
       stats={figuresOf(members.data)}
     >
       <MembersList
+        // A link may ask for another status while the register is open.
+        key={params.get('status')}
         members={members}
         onOpen={({ id }) => show(id)}
         onAdd={may.create && add}

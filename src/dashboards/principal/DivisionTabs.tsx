@@ -149,7 +149,11 @@ export function KepsekTuTab() {
   const stats = read.data ?? {}
   const open = useOpener('/correspondence/dashboard')
   const openTeachers = useOpener('/academic/guru')
-  const openUnsigned = useOpener('/correspondence/surat-keluar?status=MENUNGGU_TTD')
+  const submitted = stats.suratKeluar?.menungguTtd
+  // Some servers only count all that is not signed yet.
+  const openUnsigned = useOpener(
+    `/correspondence/surat-keluar${submitted === undefined && stats.suratKeluar ? '' : '?status=MENUNGGU_TTD'}`,
+  )
   return (
     <>
       <KepsekMetricGrid
@@ -165,7 +169,7 @@ export function KepsekTuTab() {
           },
           {
             label: 'Pengesahan / TTD',
-            value: told(stats.suratKeluar?.menungguTtd ?? stats.suratKeluar?.draft ?? stats.pending_sign, ' Surat'),
+            value: told(submitted ?? stats.suratKeluar?.draft ?? stats.pending_sign, ' Surat'),
             subtitle: 'Menunggu TTD digital',
             icon: PenLine,
             color: 'amber',

@@ -62,8 +62,14 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('ALL')
   const [status, setStatus] = useState('')
   const [search, setSearch] = useState('')
-  useStatusLink(figures, [status, setStatus])
   const [chain, showChain] = useState<Penempatan>()
+  useStatusLink(figures, [
+    status,
+    (next) => {
+      setStatus(next)
+      showChain(undefined)
+    },
+  ])
   const [ticks, tick] = useState<string[]>([])
   const [dialog, open] = useState<PlacementDialog>()
 

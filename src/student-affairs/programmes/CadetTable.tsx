@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 
 import { formatDecimal } from '@/core/format'
 import { percentText } from '@/core/percent'
+import { StudentLine } from '@/student-affairs/studentColumns'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -32,7 +33,7 @@ export const CadetTable = ({ isRanked, tieOf, ...list }: Props) => (
     rowKey={({ siswa_id }) => siswa_id}
     columns={[
       ...(isRanked ? [rankColumn] : []),
-      { key: 'nama_siswa', label: 'Taruna' },
+      { key: 'nama_siswa', label: 'Taruna', render: (_, entry) => <StudentLine student={entry} /> },
       { key: 'nis', label: 'NIS' },
       {
         key: 'nama_kelas',

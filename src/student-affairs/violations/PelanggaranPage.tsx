@@ -105,14 +105,16 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
           value={filter.search}
           onChange={(search) => narrow({ search, siswa_id: '' })}
         />
-        {filter.siswa_id && (
+        {filter.siswa_id && !isSiswa && (
           <AppButton
             variant="outline"
             className="min-w-0"
             title="Tampilkan semua siswa"
             onClick={() => narrow({ siswa_id: '' })}
           >
-            <span className="truncate">{records.data?.rows[0]?.Siswa?.nama_siswa ?? 'Satu siswa'}</span>
+            <span className="truncate">
+              {(!records.isPlaceholderData && records.data?.rows[0]?.Siswa?.nama_siswa) || 'Satu siswa'}
+            </span>
             <X aria-hidden />
           </AppButton>
         )}

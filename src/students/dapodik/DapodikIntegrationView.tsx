@@ -92,11 +92,8 @@ export default function DapodikIntegrationView() {
           onChange={setMode}
         />
         <p className="text-sm text-muted lg:order-last lg:w-full">
-          {summary && (
-            <span className="max-lg:hidden">
-              {formatCount(summary.totalDapodik)} siswa di Dapodik, {formatCount(summary.totalKelvora)} di Kelvora.{' '}
-            </span>
-          )}
+          {summary &&
+            `${formatCount(summary.totalDapodik)} siswa di Dapodik, ${formatCount(summary.totalKelvora)} di Kelvora. `}
           {staging &&
             (staging.pulled_at ? `Ditarik ${formatTanggalJamZona(staging.pulled_at)}.` : 'Belum ada snapshot staging.')}
           <span className="max-lg:hidden"> Yang dibandingkan: {compared.name}.</span>

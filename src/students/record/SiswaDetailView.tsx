@@ -58,7 +58,7 @@ function Profile({ siswa, canEdit: isEditor }: { siswa: Siswa; canEdit: boolean 
     manage: 'academic.students.manage',
   })
   // A homeroom teacher may come upon a student of another class, through a search or a link.
-  const isForeign = kelasId && walikelasKelasIds.length > 0 && !walikelasKelasIds.includes(kelasId)
+  const isForeign = walikelasKelasIds.length > 0 && !walikelasKelasIds.includes(kelasId ?? '')
   const canEdit = isEditor && (may.update || may.manage || !isForeign)
   const isHidden: Record<string, boolean> = { documents: !canEdit && !may.readPapers, account: !canEdit }
   return (
