@@ -139,6 +139,10 @@ export const suratKeluarStatuses = {
 export type SuratMasukStatus = keyof typeof suratMasukStatuses
 export type SuratKeluarStatus = keyof typeof suratKeluarStatuses
 
+/** How many letters wait for a signature, and what lists them. Some servers only count all that is not signed yet. */
+export const unsignedLetters = ({ menungguTtd, draft }: { menungguTtd?: number | null; draft?: number | null } = {}) =>
+  menungguTtd === undefined ? { count: draft } : { count: menungguTtd, status: 'MENUNGGU_TTD' }
+
 export const statusLook = (looks: StatusLooks, status: string) => looks[status] ?? { label: status, tone: 'secondary' }
 
 export const awaitsSignature = ({ status }: { status: string }) => status === 'DRAFT' || status === 'MENUNGGU_TTD'

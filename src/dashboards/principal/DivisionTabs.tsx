@@ -17,6 +17,7 @@ import { useNavigate } from 'react-router'
 
 import { overviewQuery } from '@/dashboards/queries'
 import { told } from '@/dashboards/rules'
+import { unsignedLetters } from '@/office/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 
@@ -149,11 +150,8 @@ export function KepsekTuTab() {
   const stats = read.data ?? {}
   const open = useOpener('/correspondence/dashboard')
   const openTeachers = useOpener('/academic/guru')
-  const submitted = stats.suratKeluar?.menungguTtd
-  // Some servers only count all that is not signed yet.
-  const openUnsigned = useOpener(
-    `/correspondence/surat-keluar${submitted === undefined && stats.suratKeluar ? '' : '?status=MENUNGGU_TTD'}`,
-  )
+  const unsigned = unsignedLetters(stats.suratKeluar)
+  const openUnsigned = useOpener(`/correspondence/surat-keluar?status=${unsigned.status ?? 'ALL'}`)
   return (
     <>
       <KepsekMetricGrid
@@ -169,7 +167,7 @@ export function KepsekTuTab() {
           },
           {
             label: 'Pengesahan / TTD',
-            value: told(submitted ?? stats.suratKeluar?.draft ?? stats.pending_sign, ' Surat'),
+            value: told(unsigned.count ?? stats.pending_sign, ' Surat'),
             subtitle: 'Menunggu TTD digital',
             icon: PenLine,
             color: 'amber',

@@ -18,6 +18,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { BankRows, CompactRows, Counts, RoomRows, type BoardRoom } from './BoardRows'
 import { parseSessionRoom } from './drafts'
+import { GradeSelect } from './GradeSelect'
 import { daysOf, slotOf } from './slots'
 import { useBoardActions } from './useBoardActions'
 
@@ -135,13 +136,7 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
             value={filter.slot}
             onChange={(slot) => setFilter({ ...filter, slot })}
           />
-          <Select
-            className="w-44"
-            aria-label="Tingkat"
-            options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
-            value={filter.grade}
-            onChange={(grade) => setFilter({ ...filter, grade })}
-          />
+          <GradeSelect grades={grades} value={filter.grade} onChange={(grade) => setFilter({ ...filter, grade })} />
           <Select
             className="w-44"
             aria-label="Status sesi"

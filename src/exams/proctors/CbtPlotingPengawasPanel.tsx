@@ -29,6 +29,7 @@ import { autoPlotPengawas, poolsOf, type AutoPlotOptions } from './autoPlot'
 import { CbtAutoPlotPengawasModal } from './CbtAutoPlotPengawasModal'
 import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
 import { copyStaff, draftOf, isStaffed, NOBODY, parseSessionRoom, plottingItemOf, type Drafts } from './drafts'
+import { GradeSelect } from './GradeSelect'
 import { RoomView, SessionView } from './PlottingViews'
 import { daysOf, slotOf } from './slots'
 import { staffOptions } from './staffOptions'
@@ -227,13 +228,7 @@ export default function CbtPlotingPengawasPanel({
           count={[filter.grade, filter.state].filter(Boolean).length}
           onClear={() => setFilter({ ...filter, grade: 0, state: '' })}
         >
-          <Select
-            className="w-44"
-            aria-label="Tingkat"
-            options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
-            value={filter.grade}
-            onChange={(grade) => setFilter({ ...filter, grade })}
-          />
+          <GradeSelect grades={grades} value={filter.grade} onChange={(grade) => setFilter({ ...filter, grade })} />
           <Select
             className="w-44"
             aria-label="Status ploting"

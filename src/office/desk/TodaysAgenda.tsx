@@ -4,6 +4,7 @@ import { formatPukul } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { rapatQueries } from '@/office/meetings/queries'
+import { unsignedLetters } from '@/office/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -25,9 +26,7 @@ export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
     { section: 'surat-masuk', status: 'BARU', count: suratMasuk?.baru, title: 'Surat masuk menunggu disposisi' },
     {
       section: 'surat-keluar',
-      // Some servers only count all that is not signed yet.
-      status: suratKeluar?.menungguTtd === undefined ? undefined : 'MENUNGGU_TTD',
-      count: suratKeluar?.menungguTtd ?? suratKeluar?.draft,
+      ...unsignedLetters(suratKeluar),
       title: 'Surat keluar menunggu tanda tangan',
     },
   ].filter(({ count }) => count)
