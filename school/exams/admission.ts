@@ -9,7 +9,7 @@ import {
   type Peserta,
   type Reader,
 } from './access.ts'
-import { GRACE, participantOf, settled } from './participants.ts'
+import { participantOf, settled, WAIT } from './participants.ts'
 // Which sessions a student is told of, and whether they are let in.
 import { isTokenOf, tokenOf } from './tokens.ts'
 
@@ -63,7 +63,7 @@ export function sessionByToken(call: Call, token: string) {
 }
 
 /** The school has finished for the student, and still takes what their phone holds. */
-export const awaitsSubmission = ({ finalised_at }: Peserta) => !!finalised_at && Date.now() <= finalised_at + GRACE
+export const awaitsSubmission = ({ finalised_at }: Peserta) => !!finalised_at && Date.now() <= finalised_at + WAIT
 
 /** Refuses, with the reason, unless the student may enter. */
 export function admit(call: Call, jadwal: Jadwal, token: string) {

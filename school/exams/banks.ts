@@ -8,12 +8,14 @@ import {
   bankReaders,
   bankWriters,
   committee,
+  isBeingSat,
   itemsOf,
   overseers,
   questionsOf,
   type Bank,
   type Reader,
 } from './access.ts'
+import { scoreAgain } from './participants.ts'
 import { seedBanks, seedQuestions } from './seeds/banks.ts'
 
 const path = 'cbt/bank-soal'
@@ -149,6 +151,11 @@ export const questionFields = {
   opsi_jawaban_json: is.list(is.object({ kode: required(is.text), ...texts('teks', 'gambar_url') })),
 }
 
+function checkSitting(records: Reader, bank: Bank) {
+  if (!isBeingSat(records, bank.id)) return
+  throw new Refusal(409, 'Soal sedang dikerjakan siswa: hanya teks, kunci, dan bobotnya yang dapat diubah.')
+}
+
 /** Adds a question to a bank, or changes the one that was there `before`. */
 export function saveQuestion(
   { records }: Call,
@@ -168,12 +175,17 @@ export function saveQuestion(
     throw new Refusal(422, 'Kunci jawaban harus salah satu pilihan jawaban.')
   }
   if (soal.bobot < 0.1) throw new Refusal(422, 'Bobot soal minimal 0,1.')
+  const isMoved = before?.opsi_jawaban_json.some(({ kode, teks }) =>
+    options.some((option) => teks && option.teks === teks && option.kode !== kode),
+  )
+  if (!before || isMoved || options.length !== before.opsi_jawaban_json.length) checkSitting(records, bank)
   records.put('cbt/soal', soal)
   return soal
 }
 
 function removeQuestions(call: Call, bank: Bank, only?: string) {
   const { records } = call
+  checkSitting(records, bank)
   for (const { id } of questionsOf(records, bank.id)) if (!only || id === only) records.remove('cbt/soal', id)
   questionsOf(records, bank.id).forEach((soal, n) => records.put('cbt/soal', { ...soal, nomor_urut: n + 1 }))
   announceChange(call)
@@ -242,7 +254,10 @@ export const examBanks: Family = {
       run: (call) => {
         const before = found(call.records.get('cbt/soal', call.id))
         announceChange(call)
-        return { data: saveQuestion(call, bankOf(call, before.bank_soal_id), call.body, before) }
+        const soal = saveQuestion(call, bankOf(call, before.bank_soal_id), call.body, before)
+        const isSameQuestion = JSON.stringify(soal.opsi_jawaban_json) === JSON.stringify(before.opsi_jawaban_json)
+        if (isSameQuestion && soal.kunci_jawaban !== before.kunci_jawaban) scoreAgain(call.records, soal.bank_soal_id)
+        return { data: soal }
       },
     }),
     {

@@ -5,8 +5,10 @@ import type { Records } from '../engine/store.ts'
 import { admittedTo, questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { transferScores } from './reportCards.ts'
 
-/** How long the school waits for a phone: after the time is up, and again after it has finished for the student. */
-export const GRACE = 10 * 60_000
+/** When the school finishes for a student whose time is up. */
+const GRACE = 10 * 60_000
+/** How long it still takes what their phone holds. Only what was given in time counts. */
+export const WAIT = 24 * 3_600_000
 
 /** Nothing is stored of a student who has done nothing yet. */
 export function participantOf(records: Reader, jadwal: Jadwal, siswaId: string): Peserta {
@@ -77,6 +79,18 @@ function afterPolicy(records: Reader, { id, setting_keamanan: settings }: Jadwal
   const before = Math.max(...earlier)
   if (remedial_policy === 'RATA_RATA') return Math.round((before + raw) * 50) / 100
   return remedial_policy === 'NILAI_TERTINGGI' ? Math.max(before, raw) : Math.min(raw, kktp_threshold ?? 75)
+}
+
+/** After a corrected key: whoever has handed in is judged by the same one. */
+export function scoreAgain(records: Records, bank_soal_id: string) {
+  for (const jadwal of records.find('cbt/jadwal', { bank_soal_id })) {
+    for (const peserta of records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id })) {
+      if (!peserta.waktu_selesai) continue
+      const score = scoreOf(records, jadwal, peserta.jawaban_json)
+      const nilai_akhir = afterPolicy(records, jadwal, peserta.siswa_id, score.nilai_akhir)
+      records.put('cbt/peserta', { ...peserta, ...score, nilai_akhir })
+    }
+  }
 }
 
 /** The sitting as it stands once it is over. A disqualified student stays so. */

@@ -35,6 +35,9 @@ function publish(call: CallWith<typeof published>) {
       .map((it) => [placeOf(it), it]),
   )
   const places = new Set(call.body.items.map((item) => placeOf(item as Place)))
+  if (places.size < call.body.items.length) {
+    throw new Refusal(422, 'Dua sesi pada satu hari bernama sama. Bedakan namanya, lalu terbitkan lagi.')
+  }
   // A session whose place is gone moves to its exam's new one, or the class would sit it twice.
   const displaced = new Map(
     [...standing]

@@ -2,13 +2,14 @@
 import type { RaporSlot } from '../../src/exams/records.ts'
 import { may, type Viewer } from '../engine/access.ts'
 import type { Records } from '../engine/store.ts'
-import { about, gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
+import { about, gradeOf, kelasOf, saveGrade, semesterIn, sheetIn } from '../grades/book.ts'
 import { writers } from '../grades/sheets.ts'
 import type { Jadwal, Peserta } from './access.ts'
 
 /** The grade sheet that a student's score belongs to. Who is in no class has none. */
 function sheetFor(records: Records, { bank_soal_id, semester_id }: Jadwal, siswa_id: string) {
-  const kelas_id = records.get('academic/siswa', siswa_id)?.kelas_id
+  const [siswa, semester] = [records.get('academic/siswa', siswa_id), semesterIn(records, { semester_id })]
+  const kelas_id = siswa && kelasOf(records, siswa, semester)?.id
   const mapel_id = records.get('cbt/bank-soal', bank_soal_id)?.mapel_id
   return kelas_id ? sheetIn(records, { kelas_id, mapel_id, semester_id }) : undefined
 }

@@ -148,12 +148,19 @@ export function saveSession(records: Records, body: BodyOf<typeof sessionFields>
     token_ujian: token_ujian?.trim().toUpperCase() || before?.token_ujian || fixed || newToken(),
   }
   check(records, jadwal)
-  if (before && before.bank_soal_id !== jadwal.bank_soal_id && hasBegun(records, before)) {
-    throw new Refusal(409, 'Bank soal tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
+  const paperOf = ({ bank_soal_id, setting_keamanan }: Jadwal) =>
+    `${bank_soal_id} ${setting_keamanan.shuffle_options !== false}`
+  if (before && paperOf(before) !== paperOf(jadwal) && hasBegun(records, before)) {
+    throw new Refusal(409, 'Bank soal dan acakan opsi tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
   }
   const isMoved = given.tanggal_mulai || given.tanggal_selesai || given.target_kelas_ids
   if (isMoved && !bypass_overlap_guard) checkOverlap(records, jadwal)
   records.put(path, jadwal)
+  // Minutes that are added or taken count for those at work, too.
+  const more = before ? (jadwal.durasi_menit - before.durasi_menit) * 60_000 : 0
+  for (const peserta of more ? records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }) : []) {
+    if (peserta.deadline) records.put('cbt/peserta', { ...peserta, deadline: peserta.deadline + more })
+  }
   return jadwal
 }
 

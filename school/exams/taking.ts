@@ -140,6 +140,8 @@ function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, all: Sent) 
   const kept = new Map(peserta.jawaban_json.map((item) => [item.soal_id, item]))
   for (const { soal_id, is_ragu = false, ...item } of sent.filter((one) => paper.has(one.soal_id))) {
     const before = kept.get(soal_id)
+    // Another page of the same phone may still send what it held.
+    if (before && item.dijawab_pada && item.dijawab_pada < before.timestamp) continue
     // The room cannot take an answer back, so an empty one is one that it has not heard of.
     const jawaban_siswa = paper.toBank(soal_id, text(item.jawaban_siswa)) || before?.jawaban_siswa || ''
     const isSame = before?.jawaban_siswa === jawaban_siswa && before.is_ragu === is_ragu
@@ -148,7 +150,7 @@ function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, all: Sent) 
       nomor: paper.numberOf(soal_id),
       jawaban_siswa,
       is_ragu,
-      timestamp: isSame ? before.timestamp : item.timestamp,
+      timestamp: isSame ? before.timestamp : (item.dijawab_pada ?? item.timestamp),
       durasi_detik: Math.max(item.durasi_detik ?? 0, before?.durasi_detik ?? 0),
       revisit_count: Math.max(item.revisit_count ?? 1, before?.revisit_count ?? 1),
     })
@@ -175,13 +177,17 @@ function sync(call: CallWith<typeof syncing>) {
     updated_at: new Date().toISOString(),
     sisa_waktu_detik: Math.max(0, Math.min(left, sisa_waktu_detik ?? left)),
   })
-  return { data: null }
+  return { data: { sisa_waktu_detik: left } }
 }
 
 function submit(call: CallWith<typeof submission>) {
   const jadwal = namedSession(call, call.id)
   const peserta = ownSitting(call, jadwal)
-  if (peserta.status !== 'IN_PROGRESS' && !awaitsSubmission(peserta)) return { data: resultOf(jadwal, peserta) }
+  if (peserta.status !== 'IN_PROGRESS' && !awaitsSubmission(peserta)) {
+    if (peserta.finalised_at)
+      throw refusal('TOO_LATE', 'Jawaban di perangkat ini terlambat. Tunjukkan kepada pengawas.')
+    return { data: resultOf(jadwal, peserta) }
+  }
   const jawaban_json = merged(call, jadwal, peserta, call.body.jawaban_final ?? [])
   const ended = peserta.waktu_selesai ? Date.parse(peserta.waktu_selesai) : undefined
   const row = { ...finished(call.records, jadwal, { ...peserta, jawaban_json }, ended), finalised_at: null }

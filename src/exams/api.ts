@@ -115,7 +115,7 @@ const room = {
   startExamSession: async (request: Exam.StartRequest) =>
     cleanStart(await ask<Partial<Exam.StartedExam> | undefined>('post', '/cbt/engine/start', request, inRoom)),
   syncAnswers: (jadwalId: string, request: Exam.SyncRequest) =>
-    ask('post', `${engine(jadwalId)}/sync`, request, inRoom),
+    ask<{ sisa_waktu_detik?: number } | null | undefined>('post', `${engine(jadwalId)}/sync`, request, inRoom),
   recordViolation: (jadwalId: string, request: Exam.ViolationRequest) =>
     ask('post', `${engine(jadwalId)}/violation`, request, inRoom),
   submitFinal: (jadwalId: string, request: Exam.SubmitRequest) =>

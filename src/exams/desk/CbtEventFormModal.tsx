@@ -83,6 +83,8 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
       {
         ...values,
         id: event?.id,
+        // A colleague may have made another event active meanwhile.
+        is_active: values.is_active === !!event?.is_active ? undefined : values.is_active,
         nama_event,
         kode_event: eventCodeOf(nama_event, values.kode_event),
         keterangan: values.keterangan.trim(),

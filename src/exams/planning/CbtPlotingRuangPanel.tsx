@@ -14,6 +14,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { assignClassToRoomSlot, moveRoomMapping } from './rules'
 
@@ -30,6 +31,8 @@ type Props = {
 export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Props) {
   const { event, scope, rooms, classes } = desk
   const write = useCbtWrite('planning', cbtApi.upsertEvent)
+  const byClass = (rows: RoomMapping[]) => Object.fromEntries(rows.map((row) => [row.slot_ruang, row]))
+  const shared = useSharedRecord(event, (now) => byClass(now.room_mappings))
   const [paper, show] = useState<{ name: 'labels'; kelasId?: string } | { name: 'cards'; room: RoomMapping }>()
   const onClose = () => show(undefined)
   const set = (rows: RoomMapping[]) => onChange(() => rows)
@@ -40,10 +43,13 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
 
   async function save() {
     if (!event) return toast.error(NO_EVENT)
-    saveRoomMappings(rooms, scope, event.id)
+    const merged = await shared.merge(byClass(rooms))
+    if (!merged) return undefined
+    const room_mappings = Object.values(merged)
+    saveRoomMappings(room_mappings, scope, event.id)
     const id = toast.loading('Menyimpan ploting ruang ke server...', { id: 'save-room-cloud' })
     try {
-      await write.mutateAsync({ ...settingsOf(event), room_mappings: rooms })
+      await write.mutateAsync({ ...settingsOf(event), room_mappings })
       onChange(() => undefined)
       return toast.success(
         'Konfigurasi ploting ruang berhasil disimpan ke Server! Komputer lain kini dapat melihat ploting yang sama.',

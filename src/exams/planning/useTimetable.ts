@@ -14,6 +14,7 @@ import type { BulkCreated, JadwalBody, ExamDay } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { buildDefaultExamDays, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
@@ -55,6 +56,7 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   const draft = edited ?? savedDraft(desk)
   const { days, matrix } = draft
   const change = (part: Partial<Draft>) => setEdited({ ...draft, ...part })
+  const shared = useSharedRecord(event, (now) => ({ days: now.days_config, matrix: now.matrix_draft }))
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
     done: publishedText,
@@ -65,9 +67,11 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
 
   async function save() {
     if (!event) return toast.error(NO_EVENT)
+    const merged = await shared.merge({ days, matrix })
+    if (!merged) return undefined
     const id = toast.loading('Menyimpan format tanggal, jam sesi & rancangan mapel ke server...')
     try {
-      await saving.mutateAsync({ ...settingsOf(event), days_config: days, matrix_draft: matrix })
+      await saving.mutateAsync({ ...settingsOf(event), days_config: merged.days, matrix_draft: merged.matrix })
       saveCbtMatrixState(draft, scope, tpId, semesterId, event.id)
       setEdited((now) => (now === edited ? undefined : now))
       return toast.success(

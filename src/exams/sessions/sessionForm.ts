@@ -1,6 +1,7 @@
 // What the session form starts with, and what it sends.
 import { drawn } from '@/core/attempts'
 import { formatTanggal } from '@/core/dates'
+import { isSame } from '@/core/edits'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams/rules'
@@ -73,8 +74,24 @@ type Known = {
   teachers: { id: string; nama_guru: string; nip?: string | null }[]
 }
 
-/** Of a session that is edited only what was edited changes: its rooms and plotted staff are the committee's work. */
+/** What differs from what was there `before`. */
+const changesOf = <Part extends object>(part: Part, before: Part) =>
+  Object.fromEntries(
+    Object.entries(part).filter(([name, value]) => !isSame(value, before[name as keyof Part])),
+  ) as Partial<Part>
+
+/** Of a session that is edited only what was edited is sent: a colleague may have changed the rest meanwhile. */
 export function sessionBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): JadwalBody {
+  const body = wholeBody(values, known, jadwal)
+  if (!jadwal) return body
+  const before = wholeBody(sessionValues(jadwal, undefined, ''), known, jadwal)
+  return {
+    ...changesOf(body, before),
+    setting_keamanan: changesOf(body.setting_keamanan!, before.setting_keamanan!),
+  }
+}
+
+function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): JadwalBody {
   const before = jadwal && sessionValues(jadwal, undefined, '')
   const isEdited = (field: keyof SessionValues) => !before || String(before[field]) !== String(values[field])
   const stored = jadwal?.setting_keamanan

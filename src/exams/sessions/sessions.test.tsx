@@ -25,7 +25,7 @@ test("an edit leaves the committee's work alone, and a removed proctor stays rem
   const jadwal = session('s', 'PSAS', { ...kept, pengawas_2_id: 'proctor' })
   const values = { ...sessionValues(jadwal, undefined, 'me'), proktor_id: '' }
   const { setting_keamanan } = sessionBody(values, { guruId: 'me', classes: [], teachers: [] }, jadwal)
-  expect(setting_keamanan).toMatchObject({ ...kept, proktor_id: null, pengawas_2_id: null })
+  expect(setting_keamanan).toEqual({ pengawas_2_id: null })
 })
 
 test.each([

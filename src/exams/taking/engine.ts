@@ -195,6 +195,13 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const left = deadline - clock.now()
     set({ secondsLeft: Math.max(0, Math.ceil(left / 1000)) })
     if (left > 0) schedule('tick', left % 1000 || 1000, tick)
+    else void end()
+  }
+
+  /** The phone's clock may have been set, or the school have given more time: it is asked first. */
+  async function end() {
+    await send({ isQuiet: true })
+    if (deadline > clock.now()) tick()
     else void submit()
   }
 
@@ -220,11 +227,12 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     // The outcome tells nothing of an answer that was given meanwhile.
     const isCurrent = () => get().answers === sent
     try {
-      await api.syncAnswers(sheet.jadwalId, {
+      const answer = await api.syncAnswers(sheet.jadwalId, {
         jawaban,
         sisa_waktu_detik: get().secondsLeft,
         attempt_id: sheet.attempt(),
       })
+      if (answer?.sisa_waktu_detik) deadline = clock.now() + answer.sisa_waktu_detik * 1000
       if (get().stage === 'EXAM_ROOM') void sheet.markSynced(jawaban[0]!.timestamp)
       if (isCurrent()) set({ sync: 'synced', syncRefusal: undefined })
     } catch (error) {
