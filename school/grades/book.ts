@@ -89,6 +89,7 @@ export function pupilsOf(records: Records, kelas: Kelas, semester: Semester): Si
   }
   return records
     .find(enrolments, { kelas_id: kelas.id, semester_id: semester.id })
+    .filter(({ status }) => ['AKTIF', 'NAIK', 'TINGGAL', 'LULUS'].includes(text(status)))
     .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
     .toSorted(byName)
 }

@@ -54,14 +54,17 @@ function dailyAbsences(school: School, siswa_id: string, semester: Semester) {
   return { sakit: SAKIT, izin: IZIN, alpa: ALPA }
 }
 
-/** Until the homeroom teacher has saved one, the days are those of the daily attendance. */
+/** The days are those of the daily attendance, but for what the homeroom teacher has set otherwise. */
 export function summaryOf(school: School, siswa_id: string, semester: Semester) {
   const daily = dailyAbsences(school, siswa_id, semester)
-  const { sakit, izin, alpa, catatan_wali, catatan_kokurikuler, keputusan_transisi } = school.records.get(
-    'rapor/ringkasan',
-    summaryId(siswa_id, semester),
-  ) ?? { ...daily, ...workedOutNotes(siswa_id, semester) }
-  return { daily, absensi: { sakit, izin, alpa }, notes: { catatan_wali, catatan_kokurikuler, keputusan_transisi } }
+  const stored = school.records.get('rapor/ringkasan', summaryId(siswa_id, semester))
+  const { catatan_wali, catatan_kokurikuler, keputusan_transisi } = stored ?? workedOutNotes(siswa_id, semester)
+  const absensi = {
+    sakit: stored?.sakit ?? daily.sakit,
+    izin: stored?.izin ?? daily.izin,
+    alpa: stored?.alpa ?? daily.alpa,
+  }
+  return { daily, absensi, notes: { catatan_wali, catatan_kokurikuler, keputusan_transisi } }
 }
 
 /** Who led a class in a school year. */

@@ -1,5 +1,11 @@
 import type { P5NilaiSiswa, P5Projek } from '../../src/grades/p5/rules.ts'
-import type { RaporSummaryInput, RaporYearSettings, SheetKey, SumatifSlot } from '../../src/grades/rules.ts'
+import type {
+  KnownAbsences,
+  RaporSummaryInput,
+  RaporYearSettings,
+  SheetKey,
+  SumatifSlot,
+} from '../../src/grades/rules.ts'
 import type { RaporStagingSheet } from '../../src/grades/sheet-import/records.ts'
 import type { Optional, Stored } from '../engine/rows.ts'
 
@@ -9,7 +15,7 @@ declare module '../engine/kinds.ts' {
     'rapor/nilai': SheetKey &
       Record<'id' | 'siswa_id' | 'deskripsi_cp', string> &
       Record<SumatifSlot | 'nilai_rapor_final', number | null> & { catatan_remedial?: string }
-    'rapor/ringkasan': RaporSummaryInput & { id: string }
+    'rapor/ringkasan': Omit<RaporSummaryInput, keyof KnownAbsences> & KnownAbsences & { id: string }
     /** Its id is the school year's. */
     'rapor/pengaturan': { id: string } & Optional<
       Omit<RaporYearSettings, 'tahun_pelajaran_id' | 'tahun_ajaran' | 'is_active' | 'is_configured'>

@@ -201,8 +201,14 @@ export const reports: Family = {
         const { records, body, allowed, announce } = call
         // Leading a class today gives no say over those who sat in it in earlier years.
         const [siswa, semester] = [allowedPupil(call, body.siswa_id), semesterIn(records, body)]
+        const { daily } = summaryOf(call, siswa.id, semester)
+        // What is as the attendance counts it goes on with it.
+        const own = (kind: keyof typeof daily) => (body[kind] === daily[kind] ? null : body[kind])
         const summary = allowed({
           ...body,
+          sakit: own('sakit'),
+          izin: own('izin'),
+          alpa: own('alpa'),
           id: summaryId(siswa.id, semester),
           kelas_id: enrolledIn(records, siswa, semester).id,
           tahun_pelajaran_id: semester.tahun_pelajaran_id,

@@ -1,6 +1,7 @@
 import { Refusal, text, type Action, type Family } from '../engine/action.ts'
 import { pdf } from '../engine/files.ts'
 import type { Records } from '../engine/store.ts'
+import { careerOf } from '../internship/masterBook.ts'
 import { courseOf, finalOf, meanOf, type Siswa } from './book.ts'
 import { allowedPupil, eligibilityOf, majorOf, placementOf, printedSubjects, pupilReaders } from './card.ts'
 
@@ -30,6 +31,7 @@ function transcriptOf(records: Records, siswa: Siswa) {
   const kelas = records.get('academic/kelas', siswa.kelas_id)
   const { program_keahlian, konsentrasi_keahlian: jurusan } = majorOf(records, kelas)
   const { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir } = siswa
+  const internship = careerOf(records, id).SiswaPkl.find(({ nilai_pkl }) => nilai_pkl)
   const exam = records.find('rapor/ukk/hasil', { siswa_id: id }).at(-1)
   return {
     siswa: {
@@ -53,6 +55,7 @@ function transcriptOf(records: Records, siswa: Siswa) {
       rata_rata_ijazah: meanOf(subjects.map(({ mean }) => mean)),
       total_mapel: subjects.length,
       nilai_ukk: exam ? { nilai_praktik: exam.nilai_praktik, predikat: exam.predikat } : null,
+      nilai_pkl: internship ? { nilai_akhir: internship.nilai_pkl, predikat: internship.predikat_pkl } : null,
       status_kelulusan: siswa.status === 'LULUS' ? 'LULUS' : null,
     },
   }

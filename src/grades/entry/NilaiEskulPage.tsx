@@ -4,6 +4,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { cache } from '@/core/cache'
+import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
@@ -60,12 +62,17 @@ function ClubGrades() {
   const isReadOnly = !!club && !club.can_edit
   const current = (member: EskulMember) => ({ ...member, ...typed.of(member.siswa_id) })
 
-  function handleSaveEskulGrades() {
+  async function handleSaveEskulGrades() {
     if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
     if (!club) return void toast.error('Pilih ekstrakurikuler terlebih dahulu')
     if (!members.data?.length) return void toast.error('Tidak ada anggota eskul untuk disimpan')
+    // A save sends every member: as a colleague has graded them by now.
+    const latest = await cache
+      .fetchQuery({ ...eskulQueries.members(sheet), staleTime: 0 })
+      .catch((failure: unknown) => void toast.error(errorText(failure)))
+    if (!latest) return
     const { data: grades, error } = schema.safeParse(
-      members.data.map(current).map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
+      latest.map(current).map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
     )
     if (!grades) return void toast.error(error.issues[0]?.message ?? 'Data nilai tidak valid')
     save.mutate({ ...sheet, grades }, { onSuccess: typed.settle })
@@ -119,7 +126,7 @@ function ClubGrades() {
       <AppButton
         variant={isReadOnly ? 'outline' : 'primary'}
         isLoading={save.isPending}
-        onClick={handleSaveEskulGrades}
+        onClick={() => void handleSaveEskulGrades()}
       >
         Simpan Nilai
       </AppButton>

@@ -41,7 +41,8 @@ function matchOf({ nis, nama }: PastedGradeRow, sheet: NilaiRapor[], ignoreCase:
   function similar() {
     const likeness = sheet.map((row) => gradeNameSimilarity(nameMatchKey(nama), nameMatchKey(row.nama)))
     const best = Math.max(0.82, ...likeness)
-    return nama.length >= 4 ? sheet.filter((_, place) => likeness[place] === best) : []
+    // Another number is another student, however alike the names.
+    return nama.length >= 4 && !nis ? sheet.filter((_, place) => likeness[place] === best) : []
   }
   const ways = [
     ['NIS', () => same('nis', nis, cleanIdCell)],

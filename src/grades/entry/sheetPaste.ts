@@ -51,10 +51,10 @@ function beginsWithStudent(cells: string[], mode: EntryMode) {
   return cells.length >= (mode === 'sumatif' ? 6 : 4) && name.length > 2 && !isNumberCell(name) && isScoreCell(score)
 }
 
-/** Each line's row, where every NIS names exactly one. */
+/** Each line's row by its NIS. A line of somebody who is not in the sheet has none; a block without any NIS of it goes in order. */
 function rowsByNis(lines: string[][], rows: NilaiRapor[]) {
   const named = lines.map(([, nis]) => rows.filter((row) => row.nis === nis))
-  const isClear = named.every((found, place) => found.length === 1 || !lines[place]!.some(Boolean))
+  const isClear = named.some(({ length }) => length === 1) && named.every(({ length }) => length < 2)
   return isClear && named.map(([row]) => row)
 }
 

@@ -4,6 +4,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { cache } from '@/core/cache'
+import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { raporQueries } from '@/grades/queries'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
@@ -64,11 +66,17 @@ export default function P5Assessment() {
     if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
     if (!projek || !kelasId) return void toast.error('Pastikan Projek dan Kelas telah dipilih')
     if (!rows?.length) return void toast.error('Tidak ada data siswa untuk disimpan')
-    const unrated = rows.filter(({ ratings }) => dimensiList.some((name) => !ratings[name])).length
+    // A save sends every student: as a colleague has rated them by now.
+    const latest = await cache
+      .fetchQuery({ ...raporQueries.p5Nilai({ projek_id: projek.id, kelas_id: kelasId }), staleTime: 0 })
+      .catch((error: unknown) => void toast.error(errorText(error)))
+    if (!latest) return
+    const sent = rows.map(({ siswa_id }) => ({ ...p5RowOf(siswa_id, latest), ...typed.of(siswa_id) }))
+    const unrated = sent.filter(({ ratings }) => dimensiList.some((name) => !ratings[name])).length
     const description = `${unrated} siswa belum dinilai pada semua dimensi dan akan disimpan dengan predikat BSH.`
     if (unrated && !(await confirm({ title: 'Simpan nilai P5?', description, confirmText: 'Simpan', style: 'info' })))
       return
-    save.mutate({ projek_id: projek.id, grades: toP5Grades(rows, dimensiList) }, { onSuccess: typed.settle })
+    save.mutate({ projek_id: projek.id, grades: toP5Grades(sent, dimensiList) }, { onSuccess: typed.settle })
   }
 
   function body() {

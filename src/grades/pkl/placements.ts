@@ -11,7 +11,9 @@ const changedAt = ({ updated_at }: PenempatanFields) => Date.parse(updated_at ??
 
 /** Of a student who has changed companies the graded placement counts, else the latest. */
 const bestFirst = (placements: PenempatanFields[]) =>
-  placements.toSorted((a, b) => isGraded(b) - isGraded(a) || changedAt(b) - changedAt(a))
+  placements
+    .filter(({ status }) => status !== 'BATAL')
+    .toSorted((a, b) => isGraded(b) - isGraded(a) || changedAt(b) - changedAt(a))
 
 export const placementOf = (student: ListedStudent, placements: PenempatanFields[]) =>
   bestFirst(placements).find(
