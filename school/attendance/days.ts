@@ -77,7 +77,16 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
       (isStaff
         ? dayOffOf(records, person, date)
         : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai))
-    if (leave)
+    // Whoever comes back before his leave is over is there.
+    const isBack = taps.some(
+      ({ tanggal, arah, waktu }) =>
+        tanggal === date &&
+        arah === 'GERBANG_DATANG' &&
+        !!waktu &&
+        'decided_at' in (leave || {}) &&
+        Date.parse(text(waktu)) > Date.parse(text((leave as Doc).decided_at)),
+    )
+    if (leave && !isBack)
       return { ...blank, onLeave: true, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
 
     // A status that the gate's officer sets by hand is kept as an arrival with that status.

@@ -13,4 +13,4 @@ export function isLateAtGate(school: Partial<Doc>) {
 
 /** Whether a scan is late in a lesson that began so many minutes ago. */
 export const isLateInLesson = ({ shared, user }: Pick<Call, 'shared' | 'user'>, minutes: number) =>
-  minutes > toleranceOf(shared.get('tenant', user.tenant_id) ?? {})
+  minutes > Number(shared.get('tenant', user.tenant_id)?.toleransi_kbm_siswa_menit ?? 15)

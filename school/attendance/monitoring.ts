@@ -12,6 +12,7 @@ import { leaveOf } from '../student-affairs/leaveOf.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dayOf } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
+import { schoolDays } from './schoolDays.ts'
 import {
   annotate,
   isPlanned,
@@ -159,13 +160,16 @@ function realisation(call: Call) {
     (date) => date <= text(semester.tanggal_selesai),
   )
   const past = days.filter((date) => date <= today())
+  const isSchoolDay = schoolDays(records)
   const lessons = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
   // A semester stays active through the holidays, and a lesson that is opened then counts to it.
   const later = records
     .find('attendance/sesi-absensi', { semester_id: semester.id })
     .filter(({ tanggal }) => !past.includes(text(tanggal)))
   const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
-  const calendar = days.map((date) => ({ hari: weekdayOf(date), isSuspended: suspendedOn(records, date) }))
+  const calendar = days
+    .filter(isSchoolDay)
+    .map((date) => ({ hari: weekdayOf(date), isSuspended: suspendedOn(records, date) }))
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
     const own = lessons.filter(({ guru_id, mapel_id }) => guru_id === id && mapel_id)
     if (!own.length) return []
@@ -186,7 +190,7 @@ function realisation(call: Call) {
       nama_guru,
       nip,
       total_jp_rencana,
-      jp_dijadwalkan: hoursOn(calendar.slice(0, past.length)),
+      jp_dijadwalkan: hoursOn(calendar.slice(0, past.filter(isSchoolDay).length)),
       jp_terlaksana,
       jp_sisa: Math.max(0, total_jp_rencana - jp_terlaksana),
       persentase: Math.round((100 * jp_terlaksana) / (total_jp_rencana || 1)),

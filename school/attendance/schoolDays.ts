@@ -2,7 +2,7 @@ import { text } from '../engine/action.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 
-type Reader = Pick<Records, 'find'>
+type Reader = Pick<Records, 'find'> & Partial<Pick<Records, 'tenant'>>
 
 const isWeekday = (date: string) => !/SABTU|MINGGU/.test(weekdayOf(date))
 const day = (value: unknown) => text(value).slice(0, 10)
@@ -29,7 +29,9 @@ export function termDays(records: Reader) {
 /** Tells whether there was school on a date: on the weekdays of a semester, but for the calendar's holidays. */
 export function schoolDays(records: Reader) {
   const isInTerm = termDays(records)
-  return (date: string) => isWeekday(date) && isInTerm(date)
+  const own = records.tenant?.()?.hari_sekolah
+  const isOpen = Array.isArray(own) && own.length ? (date: string) => own.includes(weekdayOf(date)) : isWeekday
+  return (date: string) => isOpen(date) && isInTerm(date)
 }
 
 /** The last school days before today, the latest first. A new school has fewer. */

@@ -26,11 +26,13 @@ const timetable = 'kurikulum/jadwal-kbm'
 export type Session = Row<typeof path>
 type Lesson = Row<typeof timetable>
 
+const taughtBy = ({ kelas_id, mapel_id, guru_id }: Lesson) => [kelas_id, mapel_id, guru_id].join()
+
 /** Lessons of one class that follow each other with the same subject and teacher are one session. */
 function blocksOf(records: Records, hari: string, date: string) {
   const rows = lessonsOf(records, hari, date)
     .filter((row) => bellOf(records, row))
-    .toSorted((a, b) => text(a.kelas_id).localeCompare(text(b.kelas_id)) || Number(a.slot_index) - Number(b.slot_index))
+    .toSorted((a, b) => taughtBy(a).localeCompare(taughtBy(b)) || Number(a.slot_index) - Number(b.slot_index))
   const blocks: { first: Lesson; last: Lesson }[] = []
   for (const row of rows) {
     const before = blocks.at(-1)?.last
@@ -70,8 +72,7 @@ function sessionOf(
   // The demo teacher opens his present lesson himself.
   const waits = first.guru_id === 'guru-guru' && !isOver
   const { opened, guru_status } = courseOf(first.id, date, isOver)
-  const absence =
-    date >= now.slice(0, 10) && absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
+  const absence = absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
   const note = records.get(notes, `${first.id}-${date}`)
   const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
   const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
@@ -133,7 +134,16 @@ function substitute(records: Records, first: Lesson, last: Lesson, date: string)
 export function sessionsOf(records: Records, date: string, teacher?: unknown) {
   const isMeant = ({ guru_id }: Pick<Session, 'guru_id'>) => !teacher || guru_id === teacher
   const stored = records.find(path, { tanggal: date })
-  const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
+  // Also what was held before its hour was placed anew.
+  const isHeld = ({ first, last }: { first: Lesson; last: Lesson }) =>
+    stored.some(
+      (one) =>
+        one.jadwal_kbm_id === first.id ||
+        (one.kelas_id === first.kelas_id &&
+          Number(one.slot_mulai) <= last.slot_index &&
+          first.slot_index <= Number(one.slot_selesai) &&
+          (one.guru_id === first.guru_id || !records.get(timetable, one.jadwal_kbm_id))),
+    )
   const now = clockHere()
   const isSchoolDay = schoolDays(records)(date)
   const { hari, moved } = lessonsOn(date, isSchoolDay)
@@ -142,7 +152,10 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
   return [
     ...stored.filter(isMeant),
     ...planned
-      .filter(({ first }) => isMeant(first) && !taken.has(first.id) && !isSuspended(first))
+      .filter(
+        (block) =>
+          isMeant(block.first) && !(text(block.first.sejak) > date) && !isHeld(block) && !isSuspended(block.first),
+      )
       .map((block) => sessionOf(records, block, date, moved, now)),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
@@ -341,6 +354,11 @@ function open(call: CallWith<typeof opening>) {
       guru_pelaksana_id,
       mapel_id: planned.mapel_id,
     }),
+    // Opened early, it still begins with the bell. No student is late because the teacher was.
+    ...(lesson &&
+      Date.parse(text(fields.waktu_mulai)) < Date.parse(text(lesson.waktu_mulai)) && {
+        waktu_mulai: lesson.waktu_mulai,
+      }),
     id: crypto.randomUUID(),
     kelas_id,
     tanggal: date,

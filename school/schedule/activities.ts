@@ -1,6 +1,6 @@
 import { postsOf } from '../access/people.ts'
 import { holdersOf, insiders, staff, where } from '../engine/access.ts'
-import { action, found, text, type Action, type Call, type Family } from '../engine/action.ts'
+import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -18,6 +18,14 @@ const itsClubCoaches = where(staff, ({ nama }, { records, user }) =>
     return !!club && policyKey(club.nama) === policyKey(text(nama))
   }),
 )
+
+/** Schedules and their rule know a club by its name alone. */
+export function renameActivity(records: Records, from: string, to: string) {
+  for (const row of records.find(activities).filter(({ nama }) => policyKey(text(nama)) === policyKey(from)))
+    records.put(activities, { ...row, nama: to })
+  const policy = records.get(policies, policyKey(from))
+  if (policy) records.put(policies, { ...policy, id: policyKey(to) })
+}
 
 /** An activity whose days have different times is several records of one name, and they share one rule. */
 const policyKey = (nama: string) =>
@@ -103,6 +111,10 @@ export const activitySchedule: Family = {
         berlaku_sampai: is.date,
         termasuk_siklus_ketarunaan: is.flag,
         aktif: is.flag,
+      },
+      removed: ({ records }, { id, nama }) => {
+        if (records.find('attendance/absen-kegiatan').some(({ sesi_id }) => sesi_id.startsWith(`${id}@`)))
+          throw new Refusal(409, `Presensi ${nama} sudah tercatat dan akan ikut hilang. Nonaktifkan saja.`)
       },
       read: insiders,
       write: [...planners, coaches, itsClubCoaches],

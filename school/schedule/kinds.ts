@@ -10,7 +10,11 @@ declare module '../engine/kinds.ts' {
     'kurikulum/periode-kbm': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
     'kesiswaan/pembina-upacara': Stored<PembinaUpacara, 'tanggal' | 'guru_utama_id'>
     'kesiswaan/pembina-upacara/wa-config': Stored<CeremonyWaConfig>
-    'kurikulum/jadwal-kbm': Stored<JadwalKbm, 'kelas_id' | 'hari' | 'slot_index', { nama_ruangan?: string | null }>
+    'kurikulum/jadwal-kbm': Stored<
+      JadwalKbm,
+      'kelas_id' | 'hari' | 'slot_index',
+      { nama_ruangan?: string | null; sejak?: string }
+    >
     'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
     'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
     'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama'>

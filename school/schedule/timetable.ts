@@ -1,6 +1,7 @@
 import { insiders, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
@@ -85,6 +86,8 @@ export const timetable: Family = {
         slot_index: 'Jam pelajaran wajib dipilih.',
       },
       defaults: { jenis_kegiatan: 'KBM', is_locked: false, unit_pengajaran_id: null, guru_pelaksana_id: null },
+      // A lesson cannot have been missed before it was placed.
+      stamp: () => ({ sejak: today() }),
       saved: (call, row, before) => {
         checkClash(call, row, before)
         const hour = ['kelas_id', 'hari', 'slot_index'] as const

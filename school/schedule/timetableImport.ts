@@ -1,5 +1,6 @@
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { cutInto } from './contracts.ts'
@@ -163,6 +164,10 @@ function execute(call: Import) {
   const subjects = resolve(records, read, 'subjects', body.subject_mappings)
 
   const replaced = records.find(timetable, { semester_id }).filter(({ asc_id }) => asc_id)
+  // What the new file leaves as it was keeps its id, and with it its history and its substitute.
+  const placeOf = (row: Record<string, unknown>) =>
+    [row.kelas_id, row.hari, row.slot_index, row.mapel_id, row.guru_id].join()
+  const before = new Map(replaced.map((row) => [placeOf(row), row]))
   for (const { id } of replaced) records.remove(timetable, id)
   for (const { id, asc_id } of records.find(contracts, { semester_id })) if (asc_id) records.remove(contracts, id)
   const manual = new Set(
@@ -176,7 +181,7 @@ function execute(call: Import) {
     const guruIds = lesson.teachers.length
       ? lesson.teachers.flatMap((id) => teachers.targets.get(id)?.id ?? [])
       : [null]
-    const kelasIds = lesson.classes.flatMap((id) => classes.targets.get(id)?.id ?? [])
+    const kelasIds = [...new Set(lesson.classes.flatMap((id) => classes.targets.get(id)?.id ?? []))]
     for (const of of kelasIds.flatMap((kelas_id) => guruIds.map((guru_id) => ({ kelas_id, guru_id })))) {
       const { kelas_id, guru_id } = of
       const teaching = { ...of, mapel_id: subject.id, tahun_pelajaran_id, semester_id }
@@ -194,8 +199,10 @@ function execute(call: Import) {
       for (const hour of free) {
         const row = { ...teaching, ...hour, unit_pengajaran_id, asc_id }
         records.put(timetable, {
-          ...row,
           id: crypto.randomUUID(),
+          sejak: today(),
+          ...before.get(placeOf(row)),
+          ...row,
           jenis_kegiatan: is_pembiasaan ? 'PEMBIASAAN' : 'KBM',
         })
       }

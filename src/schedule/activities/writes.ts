@@ -2,7 +2,7 @@ import { dataChanged, useWrite } from '@/core/cache'
 import { jadwalApi } from '@/schedule/api'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 
-import type { ActivityRecord } from './rules'
+import { daysOf, type ActivityRecord } from './rules'
 
 /** An activity is several records. If only some of the requests go through, the list shows which. */
 function useActivityWrite<Input>(write: (input: Input) => Promise<void>, done: string, failed: string) {
@@ -17,14 +17,18 @@ function useActivityWrite<Input>(write: (input: Input) => Promise<void>, done: s
 /** `stored` gains what is created and loses what is deleted, so that another try with it writes nothing twice. */
 async function saveActivity({ stored, records }: { stored: JadwalKegiatan[]; records: ActivityRecord[] }) {
   const aktif = !stored.length || stored.some(isJadwalKegiatanActive)
+  // The attendance of past meetings hangs on their record: it stays with the day that it is for.
+  const free = new Set(stored)
+  const take = (wanted: (one: JadwalKegiatan) => boolean) => [...free].find((one) => wanted(one) && free.delete(one))
+  const ofSameDay = records.map(({ hari }) => take((one) => daysOf(one).some((day) => hari.includes(day))))
+  const known = ofSameDay.map((one) => one ?? take(() => true))
   for (const [index, record] of records.entries()) {
-    const known = stored[index]
-    if (known) await jadwalApi.updateJadwalKegiatan(known.id, record)
+    if (known[index]) await jadwalApi.updateJadwalKegiatan(known[index].id, record)
     else stored.push((await jadwalApi.createJadwalKegiatan({ ...record, aktif })).data)
   }
-  while (stored.length > records.length) {
-    await jadwalApi.deleteJadwalKegiatan(stored.at(-1)!.id)
-    stored.pop()
+  for (const one of free) {
+    await jadwalApi.deleteJadwalKegiatan(one.id)
+    stored.splice(stored.indexOf(one), 1)
   }
 }
 

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { groupBy } from '@/core/groups'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { sanitizePdfFileName } from '@/print/preview/fileName'
@@ -56,7 +57,7 @@ export default function RosterKbmPrintModal({
   const name = (isClass ? choices.kelas.rawList.find((one) => one.id === id)?.nama_kelas : guru?.nama_guru) ?? ''
   const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (row.guru_id ?? row.Guru?.id))
   const rows = (lessons.data ?? []).filter((row) => !id || String(ownerOf(row)) === id)
-  const cells = new Map(rows.map((row) => [cellKey(row.hari, row.slot_index), row]))
+  const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
   const hours = rows.map((row) => row.slot_index)
   const who = isClass ? 'Kelas' : 'Guru'
   const documentTitle = `Jadwal Pelajaran ${who} ${name}`
@@ -134,7 +135,7 @@ export default function RosterKbmPrintModal({
                 <tr key={slot}>
                   <th scope="row">{slot}</th>
                   {week.days.map((day) => (
-                    <Lesson key={day} row={cells.get(cellKey(day, slot))} isClass={isClass} />
+                    <Lessons key={day} rows={cells.get(cellKey(day, slot))} isClass={isClass} />
                   ))}
                 </tr>
               ))}
@@ -152,13 +153,15 @@ export default function RosterKbmPrintModal({
   )
 }
 
-function Lesson({ row, isClass }: { row?: JadwalKbm; isClass: boolean }) {
-  if (!row) return <td>-</td>
-  return (
-    <td>
-      <b className="block">{row.Mapel?.nama_mapel || '-'}</b>
-      <p>{isClass ? teacherName(row) || '-' : `Kelas: ${row.Kelas?.nama_kelas || '-'}`}</p>
-      {row.MasterRuangan && <p>R: {row.MasterRuangan.nama_ruangan}</p>}
-    </td>
-  )
-}
+/** A class that is split into groups has several lessons in one hour. */
+const Lessons = ({ rows, isClass }: { rows?: JadwalKbm[]; isClass: boolean }) => (
+  <td>
+    {rows?.map((row) => (
+      <div key={row.id}>
+        <b className="block">{row.Mapel?.nama_mapel || '-'}</b>
+        <p>{isClass ? teacherName(row) || '-' : `Kelas: ${row.Kelas?.nama_kelas || '-'}`}</p>
+        {row.MasterRuangan && <p>R: {row.MasterRuangan.nama_ruangan}</p>}
+      </div>
+    )) ?? '-'}
+  </td>
+)
