@@ -1,4 +1,5 @@
 import { ASSET_CATEGORIES, ASSET_CONDITIONS, ASSET_STATUSES } from '../../../src/cooperative/assets/rules.ts'
+import { addMonths } from '../../../src/core/days.ts'
 import {
   action,
   found,
@@ -15,6 +16,7 @@ import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, post, reverse, type Entry } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 import { bookingDayOf, lastDayOf, lastYear, monthFields, monthOf, pastDay, seededMonths, sum } from './common.ts'
+import { setupOf } from './subledger.ts'
 
 const kind = 'cooperative/asset'
 const path = 'cooperative/assets'
@@ -49,7 +51,10 @@ const acquisition = (asset: Asset) =>
     asset.purchaseDate,
     [
       debit(ACCOUNTS.fixedAssets, asset.purchasePrice),
-      credit(asset.fundingSource === 'CASH' ? ACCOUNTS.cash : ACCOUNTS.reserve, asset.purchasePrice),
+      credit(ACCOUNTS.cash, asset.purchasePrice),
+      ...(asset.fundingSource === 'CASH'
+        ? []
+        : [debit(ACCOUNTS.reserve, asset.purchasePrice), credit(ACCOUNTS.equity, asset.purchasePrice)]),
     ],
     `[AJP] Perolehan ${asset.name}`,
   )
@@ -211,7 +216,13 @@ export const fixedAssets: Family = {
       run: (call) => {
         const { fundingSource = 'CASH', postToLedger = false, ...rest } = call.body
         const given = { id: crypto.randomUUID(), code: nextCode(call), purchaseDate: pastDay(call, rest.purchaseDate) }
-        return save(call, { ...rest, ...given, fundingSource, postToLedger, depreciation: {} })
+        const asset: Asset = { ...rest, ...given, fundingSource, postToLedger, depreciation: {} }
+        // What the opening balance holds has been depreciated there up to its cut-off.
+        const cutoff = setupOf(call.records).cutoffDate ?? dayAt(call)
+        const covered = Array.from({ length: postToLedger ? 0 : asset.usefulLifeMonths }, (_, n) =>
+          addMonths(asset.purchaseDate.slice(0, 7), n),
+        ).filter((month) => lastDayOf(month) <= cutoff)
+        return save(call, covered.reduce(depreciated, asset))
       },
     }),
     action({ method: 'put', path: `${path}/:id`, who: managers, body: fields, run: update }),

@@ -3,6 +3,7 @@ import { addMonths, isDay } from '../../../src/core/days.ts'
 import { Refusal, type Call } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
+import type { Account } from '../chart.ts'
 import { cents, type Reader } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 
@@ -23,7 +24,8 @@ export const chartOf = (records: Reader) =>
 
 export const accountAt = (records: Reader, code: string) => records.find('cooperative/account', { code })[0]
 
-export const isCash = (code: string) => code.startsWith('101')
+export const holdsMoney = ({ code, name, type }: Account) =>
+  type === 'ASSET' && (code.startsWith('101') || /kas|bank/i.test(name))
 
 /** The day of a date that has come, with or without a time. */
 export function pastDay(call: Call, date: string) {

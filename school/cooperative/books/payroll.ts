@@ -27,10 +27,10 @@ function duesIn(call: Call, month: string) {
       const savings = accountsOf(records, member.id).flatMap((account) => {
         const { isMandatory, isActive, defaultAmount, accountCode } = categoryOf(records, account)
         if (!isMandatory || isActive === false || !defaultAmount) return []
-        const isPaid = movementsOf(records, account.id).some(
-          (one) => isDeposit(one) && dayAt(call, one.date).startsWith(month),
-        )
-        return isPaid ? [] : { account, accountCode, amount: defaultAmount }
+        const paidIn = (span: string) =>
+          movementsOf(records, account.id).filter((one) => isDeposit(one) && dayAt(call, one.date).startsWith(span))
+        const isYearPaid = sum(paidIn(month.slice(0, 4)).map(({ amount }) => amount)) >= 12 * defaultAmount
+        return isYearPaid || paidIn(month).length ? [] : { account, accountCode, amount: defaultAmount }
       })
       const installments = records
         .find('cooperative/loans', { memberId: member.id, status: 'APPROVED' })
@@ -63,10 +63,13 @@ const rowsOf = (dues: Dues): PayrollDeductionRow[] =>
 function read(call: Call): Answer {
   const month = monthOf(call.query)
   const posted = call.records.get(kind, month)
+  const rows = posted?.rows ?? rowsOf(duesIn(call, month))
+  // A kind that has ended since stays in the months for which it was posted.
   const savingCategories = call.records
-    .find('cooperative/saving-categories', { isActive: true })
+    .find('cooperative/saving-categories')
+    .filter(({ code, isActive }) => isActive || rows.some(({ savings }) => savings[code]))
     .map(({ code, name }) => ({ code, name }))
-  return { data: { rows: posted?.rows ?? rowsOf(duesIn(call, month)), savingCategories, isPosted: !!posted } }
+  return { data: { rows, savingCategories, isPosted: !!posted } }
 }
 
 const postFields = { ...monthFields, savingCodes: required(is.list(is.text)), includeLoans: is.flag }

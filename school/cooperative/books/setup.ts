@@ -4,10 +4,12 @@ import { is, required } from '../../engine/body.ts'
 import type { Kind, Records } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { checkOpen, credit, debit, entry, post } from '../ledger.ts'
+import { OPENING } from '../members/accounts.ts'
+import { coverStock } from '../store/stock.ts'
 import { ensureAccounts } from './accounts.ts'
 import { accountAt, bookkeepers, bookReaders, lastYear, pastDay } from './common.ts'
 import { profileOf } from './settings.ts'
-import { changeSetup, importFields, importSubledger, OPENING, reconcile, setupOf } from './subledger.ts'
+import { changeSetup, importFields, importSubledger, reconcile, setupOf } from './subledger.ts'
 
 const OPENING_BALANCE = 'AJP-SALDO-AWAL'
 
@@ -75,15 +77,18 @@ function postOpeningBalance(call: CallWith<typeof openingFields>): Answer {
   if (!posted.lines.length && body.mode !== 'NEW')
     throw new Refusal(422, 'Saldo awal wajib diisi untuk migrasi pembukuan.')
   if (setupOf(records).importedLoans) reconcile(call, date)
+  coverStock(call)
   changeSetup(records, { hasOpeningBalance: true })
   return setMode(call)
 }
 
-function complete({ records }: Call): Answer {
+function complete(call: Call): Answer {
+  const { records } = call
   const { checklist, mode } = statusOf(records)
   if (!checklist.profileConfigured) throw new Refusal(409, 'Profil koperasi belum diisi di Pengaturan Koperasi.')
   if (!checklist.coaInitialized) throw new Refusal(409, 'Bagan akun belum diinisialisasi.')
   if (!checklist.openingBalancePosted && mode !== 'NEW') throw new Refusal(409, 'Saldo awal neraca belum diposting.')
+  coverStock(call)
   changeSetup(records, { completedAt: new Date().toISOString() })
   return { data: statusOf(records) }
 }

@@ -51,9 +51,11 @@ export function divide(records: Reader, period: Period, zone?: unknown): NonNull
   const surplus = Math.max(0, period.totalRevenue - period.totalExpense)
   const fund = (share: ShuShare) => Math.floor((surplus * period.rules[share]) / 100)
   const members = records
-    .find('cooperative/members', { status: 'ACTIVE' })
-    .map(({ id, memberNo, name }) => ({ memberId: id, memberNo, name, ...standingOf(records, id, period, zone) }))
-    .filter(({ capital, turnover }) => capital || turnover)
+    .find('cooperative/members')
+    .map((member) => ({ member, ...standingOf(records, member.id, period, zone) }))
+    // Who has left since had still saved at the year's end.
+    .filter(({ member, capital, turnover }) => capital || (member.status === 'ACTIVE' && turnover))
+    .map(({ member: { id, memberNo, name }, ...standing }) => ({ memberId: id, memberNo, name, ...standing }))
   const partOf = (share: ShuShare, base: 'capital' | 'turnover') => {
     const whole = sum(members.map((member) => member[base]))
     return (member: (typeof members)[number]) => (whole ? Math.floor((fund(share) * member[base]) / whole) : 0)

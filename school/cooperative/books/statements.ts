@@ -9,7 +9,7 @@ import type {
 } from '../../../src/cooperative/accounting/rules.ts'
 import type { Account, AccountType } from '../chart.ts'
 import { balanceOf, booksOf, cents, sumsOf, type Entry, type Line, type Reader, type Span } from '../ledger.ts'
-import { chartOf, isCash, sum } from './common.ts'
+import { chartOf, holdsMoney, sum } from './common.ts'
 
 const sectionOf = (title: string, rows: StatementSection['rows']): StatementSection => {
   return { title, rows, total: sum(rows.map(({ amount }) => amount)) }
@@ -73,11 +73,16 @@ const activityOf = ({ code, type }: Account) => {
   return activities[code.startsWith('15') ? 1 : 0]
 }
 
-const cashCents = (total: number, { accountCode, debit, credit }: Line) =>
-  isCash(accountCode) ? total + cents(debit) - cents(credit) : total
-
 /** What an entry has brought in or paid out counts for the largest account on its other side. */
 export function cashFlow(records: Reader, { from = '', to = '9999' }: Span): CashFlowStatement {
+  const cash = new Set(
+    chartOf(records)
+      .filter(holdsMoney)
+      .map(({ code }) => code),
+  )
+  const isCash = (code: string) => cash.has(code)
+  const cashCents = (total: number, { accountCode, debit, credit }: Line) =>
+    isCash(accountCode) ? total + cents(debit) - cents(credit) : total
   const flows = { credit: new Map<string, number>(), debit: new Map<string, number>() }
   let opening = 0
   const count = ({ date, lines }: Entry) => {

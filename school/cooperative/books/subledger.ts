@@ -7,7 +7,7 @@ import { ACCOUNTS } from '../chart.ts'
 import { balanceOf as ledgerBalance, credit, debit, booksOf, post, sumsOf } from '../ledger.ts'
 import { planInstallments } from '../loans/schedule.ts'
 import { dayAt } from '../members/access.ts'
-import { accountOf, balanceOf, categoryOf, rupiah, type Member } from '../members/accounts.ts'
+import { accountOf, balanceOf, categoryOf, OPENING, rupiah, type Member } from '../members/accounts.ts'
 import { addMember } from '../members/enrolment.ts'
 import { sum } from './common.ts'
 import { profileOf } from './settings.ts'
@@ -24,9 +24,6 @@ export const setupOf = (records: Records): Row<'cooperative/setup'> =>
 
 export const changeSetup = (records: Records, change: Partial<Row<'cooperative/setup'>>) =>
   records.put('cooperative/setup', { ...setupOf(records), ...change })
-
-/** Begins the id of the one movement with which an account was opened. */
-export const OPENING = 'awal-'
 
 export const importFields = {
   members: required(
@@ -69,10 +66,10 @@ function setBalance(records: Records, member: Member, code: string, balance: num
   if (!account) throw new Refusal(409, `Jenis simpanan ${code} tidak aktif.`)
   const id = OPENING + account.id
   records.remove('cooperative/saving-transactions', id)
-  const booked = balanceOf(records, account.id)
-  if (booked > balance) throw new Refusal(409, `Saldo ${code} dari transaksi yang tercatat sudah ${rupiah(booked)}.`)
-  if (booked === balance) return
-  const opening = { id, savingId: account.id, amount: balance - booked, date, description: 'Saldo awal', isCash: false }
+  const since = balanceOf(records, account.id)
+  if (since + balance < 0) throw new Refusal(409, `Dari ${code} sudah ditarik ${rupiah(-since)} sejak tanggal cut-off.`)
+  if (!balance) return
+  const opening = { id, savingId: account.id, amount: balance, date, description: 'Saldo awal', isCash: false }
   records.put('cooperative/saving-transactions', { ...opening, type: 'DEPOSIT' })
 }
 
@@ -135,6 +132,8 @@ export function importSubledger(call: CallWith<typeof importFields>): Answer {
     try {
       store.transaction(() => {
         const member = memberOf(records, line)
+        // A registered member is pulled into the table with amounts of 0: nothing was typed.
+        if (!line.activeLoan && !Object.values(line.savings ?? {}).some(Boolean)) return
         for (const code of ['pokok', 'wajib', 'sukarela'] as const) {
           setBalance(
             records,

@@ -6,7 +6,7 @@ import { paged } from '../../engine/resource.ts'
 import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, post, reverse, type Reader } from '../ledger.ts'
-import { accountAt, bookkeepers, bookReaders, isCash, pastDay, seededMonths } from './common.ts'
+import { accountAt, bookkeepers, bookReaders, holdsMoney, pastDay, seededMonths } from './common.ts'
 
 const kind = 'cooperative/cash-voucher'
 type Voucher = Row<typeof kind>
@@ -74,8 +74,7 @@ function ofType({ records }: Call, code: string, ...types: string[]) {
 
 function cashOrBank({ records }: Call, code: string) {
   const account = accountAt(records, code)
-  const holdsMoney = account?.type === 'ASSET' && (isCash(code) || /kas|bank/i.test(account.name))
-  if (!holdsMoney) throw new Refusal(422, `Akun ${code} bukan rekening kas atau bank.`)
+  if (!account || !holdsMoney(account)) throw new Refusal(422, `Akun ${code} bukan rekening kas atau bank.`)
   return code
 }
 

@@ -11,7 +11,10 @@ export type Movement = Row<'cooperative/saving-transactions'>
 
 export const isMoneyIn = ({ type }: Pick<Movement, 'type'>) => type === 'DEPOSIT' || type === 'INTEREST'
 /** One that still stands: neither taken back nor itself a correction. */
-export const isDeposit = (movement: Movement) => movement.type === 'DEPOSIT' && !correctionOf(movement)
+export const isDeposit = (movement: Movement) =>
+  movement.type === 'DEPOSIT' && !correctionOf(movement) && !movement.id.startsWith(OPENING)
+/** Begins the id of the one movement with which an account was opened. */
+export const OPENING = 'awal-'
 export const rupiah = (amount: number) => `Rp ${amount.toLocaleString('id-ID')}`
 
 /** Oldest first. */

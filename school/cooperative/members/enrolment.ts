@@ -50,7 +50,8 @@ function personOf(records: Records, origin: Origin, id: unknown) {
   return { type, guruId: text(id), name: nama_guru, identityNo: nip, no_hp, alamat, user_id } as const
 }
 
-const membershipOf = (records: Records, origin: Origin, id: unknown) => records.find(path, { [`${origin}Id`]: id })[0]
+const membershipOf = (records: Records, origin: Origin, id: unknown) =>
+  records.find(path, { [`${origin}Id`]: id }).find(({ status }) => status !== 'INACTIVE')
 
 type Contact = Partial<Record<'email' | 'phone' | 'address', string | null>>
 
@@ -58,6 +59,12 @@ function enrol(records: Records, origin: Origin, id: unknown, memberNo: string, 
   const { no_hp, alamat, user_id, ...person } = personOf(records, origin, id)
   const known = membershipOf(records, origin, id)
   if (known) throw new Refusal(409, `${person.name} sudah terdaftar dengan nomor anggota ${known.memberNo}.`)
+  const [left] = records.find(path, { [`${origin}Id`]: id })
+  if (left) {
+    records.put(path, { ...left, status: 'ACTIVE' })
+    openAccounts(records, left)
+    return left
+  }
   const email = text(records.get('user', user_id)?.email) || contact.email
   return addMember(records, {
     ...person,

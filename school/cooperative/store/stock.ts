@@ -5,7 +5,7 @@ import { Refusal, type Call } from '../../engine/action.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
-import { credit, debit, post } from '../ledger.ts'
+import { balanceOf, booksOf, credit, debit, post, sumsOf } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 import { now } from './common.ts'
 
@@ -43,6 +43,19 @@ export function bookStockChange(call: Call, gain: number, against: string, reaso
 export function correctStock(call: Call, product: Product, units: number, reason: string) {
   moveStock(call.records, product, units, reason)
   bookStockChange(call, units * product.costPrice, ACCOUNTS.otherExpense, `${product.name}: ${reason}`)
+}
+
+/** Makes the stock account agree with the shelves, against the equity: once an opening balance is posted or declared whole. */
+export function coverStock(call: Call) {
+  const products = call.records.find('cooperative/products')
+  const booked = sumsOf(booksOf(call.records)).get(ACCOUNTS.stock)
+  if (products.length)
+    bookStockChange(
+      call,
+      sumBy(products, valueOf) - balanceOf({ type: 'ASSET' }, booked),
+      ACCOUNTS.equity,
+      'Stok awal toko',
+    )
 }
 
 /** Goods that were there before the product was listed count as capital, unless the opening balance has them already. */

@@ -97,7 +97,9 @@ const monthOf = (date: string) => (Number.isNaN(Date.parse(date)) ? '' : getCurr
 
 /** The deposits that count towards a due: neither corrected nor themselves a correction. */
 const depositsOf = ({ transactions }: CoopSavingAccount) =>
-  transactions.filter((movement) => movement.type === 'DEPOSIT' && !correctionOf(movement))
+  transactions.filter(
+    (movement) => movement.type === 'DEPOSIT' && !correctionOf(movement) && movement.description !== 'Saldo awal',
+  )
 
 export const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
   depositsOf(account).find(({ date }) => monthOf(date) === month)
