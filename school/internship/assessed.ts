@@ -4,7 +4,7 @@ import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { lettersOf } from './days.ts'
-import { DAYS } from './interns.ts'
+import { classOf, DAYS } from './interns.ts'
 import type { Placement } from './kinds.ts'
 
 export const SETTINGS = 'hubin/settings'
@@ -19,8 +19,7 @@ export const withFinalScore = (records: Records, placement: Placement): Placemen
   ...computeNilaiAkhirPkl({ ...placement.nilai_json, ...placement }, settingsOf(records, placement.tahun_pelajaran_id)),
 })
 
-export const majorOf = (records: Records, { siswa_id, kelas_id }: Placement) =>
-  records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)?.jurusan_id
+export const majorOf = (records: Records, placement: Placement) => classOf(records, placement)?.jurusan_id
 
 /** What the head of programme has written for the placement's partner, major and year. */
 export function objectiveOf(records: Records, placement: Placement) {

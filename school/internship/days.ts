@@ -1,5 +1,5 @@
 import { daysOfMonth, isDay } from '../../src/core/days.ts'
-import { distanceTo } from '../../src/internship/attendance/distance.ts'
+import { distanceTo, geofenceOf } from '../../src/internship/attendance/distance.ts'
 import { isFeedback, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
@@ -94,9 +94,16 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
 
 const statuses = { H: 'HADIR', D: 'HADIR', T: 'TERLAMBAT', S: 'SAKIT', I: 'IZIN', A: 'ALPA' } as const
 
-/** A student's placements, as far as they are not cancelled. */
+/** A placement that was cancelled has been one through the last day on which its intern came. */
+function asWorked(records: Pick<Records, 'get' | 'find'>, placement: Placement): Placement[] {
+  if (placement.status !== 'BATAL') return [placement]
+  const worked = records.find(DAYS, { siswa_pkl_id: placement.id }).flatMap((day) => (day.jam_masuk ? day.tanggal : []))
+  return worked.length ? [{ ...placement, tanggal_selesai: worked.sort().at(-1)! }] : []
+}
+
+/** A student's placements, as far as they took place. */
 export const internshipsOf = (records: Pick<Records, 'get' | 'find'>, siswa_id: string) =>
-  placementsOf(records, { siswa_id }).filter(({ status }) => status !== 'BATAL')
+  placementsOf(records, { siswa_id }).flatMap((placement) => asWorked(records, placement))
 
 export const isAtWork = (placements: Placement[], date: string) =>
   placements.some((placement) => isWithinPeriod(placement, date))
@@ -105,7 +112,9 @@ export const isAtWork = (placements: Placement[], date: string) =>
 export const internsOn = (records: Pick<Records, 'get' | 'find'>, date: string) =>
   new Set(
     placementsOf(records)
-      .filter((placement) => placement.status !== 'BATAL' && isWithinPeriod(placement, date))
+      .filter((placement) => isWithinPeriod(placement, date))
+      .flatMap((placement) => asWorked(records, placement))
+      .filter((placement) => isWithinPeriod(placement, date))
       .map(({ siswa_id }) => siswa_id),
   )
 
@@ -183,7 +192,8 @@ export const internDays: Family = logged('ABSENSI', {
         if (day?.jam_masuk) throw new Refusal(409, 'Anda sudah melakukan check-in hari ini.')
         if (day) throw new Refusal(409, `Hari ini Anda tercatat ${day.status.toLowerCase()}.`)
         const Mitra = call.records.get('hubin/mitra', placement.mitra_id) as { radius?: number } | undefined
-        const { distance, inRange } = distanceTo({ ...placement, Mitra }, lat && lng ? { lat, lng } : null)
+        const workplace = { ...placement, Mitra }
+        const { distance, inRange } = distanceTo(workplace, lat && lng ? { lat, lng } : null)
         return keep(call, {
           ...blankDay(placement, date),
           status: time > `${LATE_AFTER}:59` ? 'TERLAMBAT' : 'HADIR',
@@ -192,7 +202,8 @@ export const internDays: Family = logged('ABSENSI', {
           image_url,
           address_snapshot,
           distance_meters: distance === null ? null : Math.round(distance),
-          is_outside_radius: distance !== null && !inRange,
+          // Who does not say where they are has not shown to be there.
+          is_outside_radius: !!geofenceOf(workplace) && !inRange,
         })
       },
     }),

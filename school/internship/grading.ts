@@ -31,8 +31,10 @@ const graders: Rule[] = [...supervisors, headsOfMajor]
 function gradeRows(call: Call) {
   const { records, query } = call
   const { status = 'ALL', semester_id } = query
+  // What began in an earlier semester of the year goes on in this one, or still waits for its grades.
+  const last = records.get('academic/semester', semester_id)?.tanggal_selesai?.slice(0, 10) ?? '9'
   return placementsAsked(call)
-    .filter((placement) => !semester_id || !placement.semester_id || placement.semester_id === semester_id)
+    .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) <= last)
     .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
     .map((placement) => {
       const { kunjungan_json: _visits, ...row } = withPeople(call, placement)

@@ -42,8 +42,19 @@ export const internsAt = (records: Reader, mitra_id: string, from = today(), unt
       (!tanggal_selesai || from <= tanggal_selesai.slice(0, 10)) && (!until || tanggal_mulai.slice(0, 10) <= until),
   )
 
-const classOf = (records: Records, { siswa_id, kelas_id }: Readonly<Record<string, unknown>>) =>
-  records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)
+/** The student's class; for a placement of another school year that of then. */
+export function classOf(
+  records: Records,
+  { siswa_id, kelas_id, tahun_pelajaran_id }: Readonly<Record<string, unknown>>,
+) {
+  const year = records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
+  const then =
+    year && !year.is_active
+      ? (records.find('academic/siswa-akademik', { siswa_id: String(siswa_id), tahun_pelajaran_id: year.id }).at(-1)
+          ?.kelas_id ?? kelas_id)
+      : undefined
+  return records.get('academic/kelas', then ?? records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)
+}
 
 export const placementManagers = 'hubin.pkl.manage'
 /** Those who record visits and review journals. */

@@ -2,6 +2,7 @@ import { isSafeLink } from '../../src/core/links.ts'
 import { own } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 import { isSameName, paged } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
 import { logged } from './activity.ts'
@@ -72,12 +73,20 @@ function place(call: Call, draft: Draft) {
   const siswa = records.get('academic/siswa', draft.siswa_id)
   if (!siswa) throw new Refusal(422, 'Siswa tidak ditemukan.')
   if (!records.get('hubin/mitra', draft.mitra_id)) throw new Refusal(422, 'Mitra industri tidak ditemukan.')
-  if (draft.pembimbing_id && !records.get('academic/guru', draft.pembimbing_id)) {
+  const before = placementOf(records, draft.id)
+  // A supervisor who was deleted since is no reason to refuse the rest.
+  const isOther = draft.pembimbing_id !== before?.pembimbing_id
+  if (draft.pembimbing_id && isOther && !records.get('academic/guru', draft.pembimbing_id)) {
     throw new Refusal(422, 'Guru pembimbing tidak ditemukan.')
   }
   if (draft.tanggal_selesai && draft.tanggal_selesai.slice(0, 10) < draft.tanggal_mulai.slice(0, 10)) {
     throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
   }
+  const isEndedNow = draft.status === 'SELESAI' && before?.status !== 'SELESAI'
+  const ends = draft.tanggal_selesai?.slice(0, 10)
+  const begins = draft.tanggal_mulai.slice(0, 10)
+  // Who is back at school is missed at the partner's no more.
+  const last = isEndedNow && (!ends || ends > today()) && begins <= today() ? today() : draft.tanggal_selesai
   const placement: Placement = {
     ...draft,
     id: draft.id ?? crypto.randomUUID(),
@@ -85,9 +94,11 @@ function place(call: Call, draft: Draft) {
     kelas_id: draft.kelas_id ?? siswa.kelas_id,
     tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
     tanggal_mulai: asMoment(draft.tanggal_mulai),
-    tanggal_selesai: draft.tanggal_selesai ? asMoment(draft.tanggal_selesai) : null,
+    tanggal_selesai: last ? asMoment(last) : null,
+    // Who is placed again is graded again.
+    ...(before?.status === 'BATAL' && draft.status === 'AKTIF' ? { pkl_sanggah: null } : {}),
   }
-  const isTwice = placedIn(records, siswa.id, placement.tahun_pelajaran_id).some(
+  const isTwice = placementsOf(records, { siswa_id: siswa.id }).some(
     (other) =>
       other.id !== placement.id &&
       other.status === 'AKTIF' &&
@@ -171,6 +182,7 @@ const transfer = action({
     if (body.tanggal_mulai_baru.slice(0, 10) < body.tanggal_selesai_lama.slice(0, 10))
       throw new Refusal(422, 'Hari pertama di tempat baru tidak boleh sebelum hari terakhir di mitra lama.')
     place(call, { ...old, tanggal_selesai: body.tanggal_selesai_lama, ditutup_mutasi: true })
+    const { penguji_id, penguji_nama } = old.nilai_json ?? {}
     const reason = body.catatan_mutasi ? ` (${body.catatan_mutasi})` : ''
     const moved = place(call, {
       siswa_id: old.siswa_id,
@@ -180,6 +192,8 @@ const transfer = action({
       pembimbing_id: body.pembimbing_id_baru ?? old.pembimbing_id,
       tanggal_mulai: body.tanggal_mulai_baru,
       tanggal_selesai: body.tanggal_selesai_baru,
+      // The examination is the student's, wherever they worked.
+      ...(penguji_id || penguji_nama ? { nilai_json: { penguji_id, penguji_nama } } : {}),
       catatan_pkl: `Mutasi: dari ${String(records.get('hubin/mitra', old.mitra_id)?.nama)}${reason}`,
     })
     return { data: whole(call, moved) }

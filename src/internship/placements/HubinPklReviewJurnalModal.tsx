@@ -9,6 +9,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import type { HubinReviewStatus, Penempatan } from './rules'
 import { useFinalJournalReview } from './writes'
@@ -38,6 +39,8 @@ export default function HubinPklReviewJurnalModal({
   const { id, Siswa, Mitra, jurnal_json: journal } = selectedPkl
   const [status, setStatus] = useState<HubinReviewStatus>(journal?.status === 'REVISI' ? 'REVISI' : 'DISETUJUI')
   const [catatan, setNote] = useState(journal?.catatan ?? '')
+  const [read, markRead] = useState(journal?.file_url)
+  const isReplaced = read !== journal?.file_url
   const review = useFinalJournalReview()
   const guard = useDiscardGuard(catatan !== (journal?.catatan ?? ''), review.isPending)
   const { label, placeholder } = verdicts[status]
@@ -73,6 +76,14 @@ export default function HubinPklReviewJurnalModal({
               <OutsideLink link={journal.file_url}>Buka Berkas</OutsideLink>
               {!resolvePhotoUrl(journal.file_url) && <p className="text-sm text-danger-ink">Tautan tidak valid</p>}
             </div>
+            {isReplaced && (
+              <AppAlert variant="warning" size="sm">
+                Siswa baru saja mengganti berkas ini. Buka berkas yang baru sebelum menilainya.{' '}
+                <button type="button" className="font-semibold underline" onClick={() => markRead(journal.file_url)}>
+                  Sudah dibuka
+                </button>
+              </AppAlert>
+            )}
             <FieldFrame label="Kelayakan Berkas">
               <div className="grid grid-cols-2 gap-2">
                 {(['DISETUJUI', 'REVISI'] as const).map((verdict) => (
@@ -100,7 +111,12 @@ export default function HubinPklReviewJurnalModal({
             <AppButton variant="outline" onClick={onClose}>
               Batal
             </AppButton>
-            <AppButton type="submit" variant={status === 'REVISI' ? 'danger' : 'primary'} isLoading={review.isPending}>
+            <AppButton
+              type="submit"
+              variant={status === 'REVISI' ? 'danger' : 'primary'}
+              disabled={isReplaced}
+              isLoading={review.isPending}
+            >
               Simpan Review
             </AppButton>
           </ModalFooter>

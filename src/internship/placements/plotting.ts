@@ -42,7 +42,11 @@ function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known:
 const overlaps = (known: string, wanted: string) =>
   wanted.length > 4 && (known.includes(wanted) || wanted.includes(known))
 
+const nameAndClass = (name: string, kelas: string) =>
+  `${normalizePersonName(name)} ${kelas.toLowerCase().replace(/[^a-z\d]/g, '')}`
+
 function studentMatcher(students: Student[]) {
+  const byClass = indexBy(students, ({ nama_siswa, kelas_nama }) => nameAndClass(nama_siswa, kelas_nama))
   const byNisn = indexBy(students, ({ nisn }) => nisn?.trim())
   const byNis = indexBy(students, ({ nis }) => nis?.trim())
   const byName = finder(
@@ -50,12 +54,13 @@ function studentMatcher(students: Student[]) {
     ({ nama_siswa }) => normalizePersonName(nama_siswa),
     (known, wanted) => wanted.length > 5 && known.includes(wanted),
   )
-  return (nisn: string, nis: string, name: string): [Student | undefined, StudentMatch] => {
+  return (nisn: string, nis: string, name: string, kelas: string): [Student | undefined, StudentMatch] => {
     // A cell that holds a number has lost its leading zeros.
     const national = nisn && (byNisn.get(nisn) ?? byNisn.get(nisn.padStart(10, '0')))
     if (national) return [national, 'NISN_EXACT']
     if (byNis.has(nis)) return [byNis.get(nis), 'NIS_EXACT']
-    const named = byName(normalizePersonName(name))
+    // The sheet names the class, by which namesakes are told apart.
+    const named = byClass.get(nameAndClass(name, kelas)) ?? byName(normalizePersonName(name))
     return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
   }
 }
@@ -127,7 +132,7 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
       no: typeof row.NO === 'number' ? row.NO : place + 1,
       ...sheet,
       ...parseDurasiPkl(sheet.durasi_excel),
-      ...asStudent(...findStudent(sheet.nisn, sheet.nis, sheet.nama_siswa_excel)),
+      ...asStudent(...findStudent(sheet.nisn, sheet.nis, sheet.nama_siswa_excel, sheet.kelas_excel)),
       ...asPartner(...findPartner(sheet.tempat_pkl_excel)),
       ...asTeacher(...findTeacher(sheet.nip_excel, sheet.pembimbing_excel)),
     }
