@@ -205,15 +205,17 @@ export const teachingDocuments: Family = {
         const { guru_id, mode, source_tahun_pelajaran_id: source, target_tahun_pelajaran_id: target } = allowed(body)
         if (source === target) throw new Refusal(422, 'Tahun sumber dan target harus berbeda.')
         found(records.get('academic/tahun-pelajaran', target))
-        const present = records.find(documents, { tahun_pelajaran_id: target })
+        const present = [...records.find(documents, { tahun_pelajaran_id: target })]
         const data = { copied: 0, skipped: 0 }
         for (const row of records.find(documents, { tahun_pelajaran_id: source, ...(guru_id && { guru_id }) })) {
           const semester_id = semesterIn(records, target, row)
-          const same = present.find(
+          const place = present.findIndex(
             (one) =>
               one.semester_id === semester_id &&
               (['guru_id', 'mapel_id', 'jenis', 'judul'] as const).every((name) => one[name] === row[name]),
           )
+          // Each stands for one only: a teacher may have several of one title.
+          const [same] = place < 0 ? [] : present.splice(place, 1)
           const isSkipped = same && mode !== 'overwrite'
           data[isSkipped ? 'skipped' : 'copied'] += 1
           if (isSkipped) continue

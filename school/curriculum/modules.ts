@@ -50,7 +50,9 @@ function read(call: Call) {
   const fitting = records
     .find(documents)
     .filter((row) => row.mapel_id === mapel_id && (!query.fase || !row.fase || row.fase === query.fase))
-  const own = fitting.filter(({ guru_id }) => guru_id === user.guru_id)
+  const year = activeYear(records)?.id
+  const isOld = ({ tahun_pelajaran_id }: Document) => Number(tahun_pelajaran_id !== year)
+  const own = fitting.filter(({ guru_id }) => guru_id === user.guru_id).sort((a, b) => isOld(a) - isOld(b))
   const modules = own.filter(({ konten }) => konten?.length)
   const chosen = named ?? (preset || id === 'new' ? undefined : (modules[0] ?? own[0]))
   const konten = preset ? meetingsOf(preset.judul_modul) : (chosen?.konten ?? [])

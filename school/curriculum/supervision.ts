@@ -84,14 +84,16 @@ const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kb
 function slots({ records, query }: Call) {
   const lessons = lessonsOn(records, query.tanggal || today())
   const teachers = activeTeachers(records)
+  const visits = records.find(path, { status: 'SCHEDULED', tanggal: query.tanggal || today() })
   const data = lessons
     .filter(({ guru_id }) => guru_id === query.guru_id)
     .sort((a, b) => a.slot_index - b.slot_index)
     .map((lesson) => {
       const { id } = lesson
-      const busy = new Set(
-        lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id),
-      )
+      const busy = new Set([
+        ...lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id),
+        ...visits.filter(({ jam_ke }) => jam_ke === lesson.slot_index).map(({ supervisor_id }) => supervisor_id),
+      ])
       const free = teachers
         .filter((guru) => !busy.has(guru.id))
         .map((guru) => ({ id: guru.id, nama_guru: guru.nama_guru }))
@@ -146,11 +148,15 @@ export const supervision: Family = {
         kelas: managers,
         mapel: managers,
       },
-      saved: (_, { nilai, guru_id, supervisor_id, status, tanggal }) => {
+      saved: ({ records }, visit, before) => {
+        const { nilai, guru_id, supervisor_id, status, tanggal } = visit
         if (status === 'COMPLETED' && tanggal > today())
           throw new Refusal(422, 'Supervisi yang belum berlangsung tidak dapat diselesaikan.')
         if (supervisor_id === guru_id) throw new Refusal(422, 'Guru tidak dapat menjadi supervisor dirinya sendiri.')
         if ((nilai ?? 0) < 0 || (nilai ?? 0) > 100) throw new Refusal(422, 'Nilai harus antara 0 dan 100.')
+        // What a teacher wrote about himself does not pass to a colleague.
+        if (before && before.guru_id !== guru_id)
+          records.put(path, { ...visit, target_pembelajaran: null, nilai_self: null, catatan_self: null })
       },
       actions: [
         { method: 'get', path: `${path}/analytics`, who: readers, run: analytics },

@@ -166,7 +166,8 @@ export function inPeriod(records: Records, yearId?: string, semesterId?: string)
 export function stats({ records, query }: Call) {
   const { scope_periode: scope, bulan_ym: month = 'latest_30d' } = query
   const isCadet = kindOf(query.jenis_kegiatan || 'KETARUNAAN') === 'KETARUNAAN'
-  const schedules = isCadet && query.mode_agenda === 'SEMUA_SIKLUS' ? cadetCycle(records) : schedulesOf(records, query)
+  const schedules =
+    isCadet && query.mode_agenda === 'SEMUA_SIKLUS' ? cadetCycle(records) : schedulesOf(records, query, {})
   const ofYear = pastMeetings(records, schedules)
     .filter(inPeriod(records, query.tahun_pelajaran_id))
     .map((meeting, n) => ({ ...meeting, sesi_ke: n + 1 }))

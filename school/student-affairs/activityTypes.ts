@@ -3,6 +3,7 @@ import { holdersOf, insiders } from '../engine/access.ts'
 import { Refusal, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
+import { renameActivity } from '../schedule/activities.ts'
 
 const path = 'academic/jenis-kegiatan-master'
 
@@ -20,7 +21,13 @@ export const activityTypes: Family = {
     fields: { nama: is.text, tipe: is.oneOf('PEMBIASAAN', 'KBM', 'ESKUL'), urutan: is.number, aktif: is.flag },
     read: insiders,
     write: ['kesiswaan', 'academic.subjects.manage', holdersOf('KURIKULUM')],
+    saved: ({ records }, { nama }, before) => {
+      if (before && before.nama !== nama) renameActivity(records, before.nama, nama)
+    },
     removed: (call, type) => {
+      if (call.records.find('rapor/eskul', { jenis_kegiatan_id: type.id }).length) {
+        throw new Refusal(409, `${type.nama} tercantum di rapor siswa. Nonaktifkan saja.`)
+      }
       if (call.records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: type.id }).length) {
         throw new Refusal(
           409,

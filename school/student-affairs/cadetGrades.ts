@@ -34,13 +34,14 @@ type Ids = Parameters<typeof semesterIn>[1]
 function sheetOf(records: Records, ids: Ids) {
   const [kelas, semester] = [kelasIn(records, ids), semesterIn(records, ids)]
   const id = `${kelas.id}:${semester.id}`
-  const archive = records.get(archives, id)
+  const kept = records.get(archives, id)
+  const archive = kept?.dibuka ? undefined : kept
   const cadets = semester.is_active
     ? records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })
     : records
         .find('academic/siswa-akademik', { kelas_id: kelas.id, semester_id: semester.id })
         .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
-  const skema = archive?.skema ?? records.get(schemes, 'skema') ?? usualScheme
+  const skema = archive?.skema ?? records.get(schemes, semester.id) ?? records.get(schemes, 'skema') ?? usualScheme
   return {
     id,
     kelas,
@@ -240,7 +241,7 @@ export const cadetGrades: Family = {
       body: correctable,
       run: ({ records, body, announce }) => {
         const { id, skema, archive } = sheetOf(records, body)
-        records.put(archives, archive ?? { id, skema, koreksi: [] })
+        records.put(archives, archive ?? { id, skema, koreksi: records.get(archives, id)?.koreksi ?? [] })
         announce('nilai_ketarunaan_update', { id })
         return { data: null }
       },
@@ -251,8 +252,8 @@ export const cadetGrades: Family = {
       who: leaders,
       body: which,
       run: ({ records, body, allowed, announce }) => {
-        const { id } = allowed(sheetOf(records, body))
-        records.remove(archives, id)
+        const { id, archive } = allowed(sheetOf(records, body))
+        if (archive) records.put(archives, { ...archive, dibuka: true })
         announce('nilai_ketarunaan_update', { id })
         return { data: null }
       },
@@ -273,6 +274,11 @@ export const cadetGrades: Family = {
         const weights = pillars.map((one) => skema[`bobot_${one}`])
         if (Math.min(...weights) < 0 || weights.reduce((sum, weight) => sum + weight) !== 100)
           throw new Refusal(422, 'Jumlah keempat bobot harus 100%.')
+        // The semesters before this one keep the weights that they were graded with.
+        const now = text(activeSemester(records)?.tanggal_mulai)
+        const before = records.get(schemes, 'skema') ?? usualScheme
+        for (const { id, tanggal_mulai } of records.find('academic/semester'))
+          if (text(tanggal_mulai) < now && !records.get(schemes, id)) records.put(schemes, { ...before, id })
         records.put(schemes, skema)
         announce('nilai_ketarunaan_update', { id: skema.id })
         return { data: skema }

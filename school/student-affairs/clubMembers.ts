@@ -75,7 +75,7 @@ export const appointment = (
   struktur_id: string,
   guru: Row<'academic/guru'>,
 ) => ({
-  id: `tugas-${struktur_id}-${guru.id}`,
+  id: ['tugas', struktur_id, guru.id, activeYear(records)?.id].filter(Boolean).join('-'),
   struktur_id,
   guru_id: guru.id,
   user_id: holderOf(guru),

@@ -6,7 +6,7 @@ import { embedded, paged, resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Row } from '../engine/store.ts'
 import { checkStudent, dutyStaff, studentFilters, studentList } from './aboutStudents.ts'
 import { counsellingSeeds } from './counsellingSeeds.ts'
-import { followWithLetter, sendSummons } from './summons.ts'
+import { correctLetter, followWithLetter, sendSummons } from './summons.ts'
 
 const cases = 'bpbk/cases'
 const referrals = 'bpbk/rujukan'
@@ -224,6 +224,10 @@ export const counselling: Family = {
     }),
     ...resource(summons, {
       ...ofSummons,
+      saved: (call, row, before) => {
+        ofSummons.saved(call, row, before)
+        correctLetter(call, row)
+      },
       search: ['alasan'],
       latest: 'tanggal_pemanggilan',
       filters: { ...ofSummons.filters, status: 'text', kasus_bk_id: 'id' },

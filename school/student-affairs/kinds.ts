@@ -71,6 +71,8 @@ declare module '../engine/kinds.ts' {
       id: string
       skema: KetarunaanSkema
       koreksi: { oleh: string; alasan: string; pada: string }[]
+      /** Unlocked again: only the reasons still count. */
+      dibuka?: boolean
     }
     'academic/jenis-kegiatan-master': Stored<JenisKegiatan, 'nama'>
   }

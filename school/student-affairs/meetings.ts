@@ -6,7 +6,7 @@ import { termDays } from '../attendance/schoolDays.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
-import type { Records, Row } from '../engine/store.ts'
+import type { Match, Records, Row } from '../engine/store.ts'
 import { policyOf } from '../schedule/activities.ts'
 import { chance, presenceOf } from '../seed/history.ts'
 
@@ -68,13 +68,15 @@ export const kindOf = (name: unknown) => {
 }
 
 /** The schedules that a request means: the one of its id or meeting, else the active ones of its kind. */
-export function schedulesOf(records: Records, asked: Record<string, unknown>) {
+export function schedulesOf(
+  records: Records,
+  asked: Record<string, unknown>,
+  match: Match<typeof schedules> = { aktif: true },
+) {
   const named = records.get(schedules, asked.jadwal_kegiatan_id || text(asked.sesi_id).split('@')[0])
   const kind = kindOf(asked.jenis_kegiatan || 'KETARUNAAN')
   if (named) return [named]
-  return records
-    .find(schedules, { aktif: true })
-    .filter((one) => [one.nama, one.jenis_kegiatan].map(kindOf).includes(kind))
+  return records.find(schedules, match).filter((one) => [one.nama, one.jenis_kegiatan].map(kindOf).includes(kind))
 }
 
 /** Whoever tries the school finds the seeded programmes running, until their time is changed. */
@@ -92,22 +94,26 @@ export function meetingOf(schedule: Schedule, tanggal: string): Meeting | undefi
   return { ...meeting, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
 }
 
-/** The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. */
+/**
+ * The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. What was
+ * held stays, also when the activity has moved to another weekday since, or has ended.
+ */
 export function pastMeetings(records: Records, of: Schedule[]) {
   const isInTerm = termDays(records)
-  return Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365))
-    .flatMap((day) => of.flatMap((schedule) => meetingOf(schedule, day) ?? []))
-    .filter(
-      ({ id, schedule, tanggal }) =>
-        (isSeeded(schedule) && isInTerm(tanggal)) || records.find(taps, { sesi_id: id }).length > 0,
-    )
+  const held = new Set(records.find(taps).map(({ sesi_id }) => sesi_id))
+  return Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365)).flatMap((tanggal) =>
+    of.flatMap((schedule): Meeting | [] => {
+      const id = `${schedule.id}@${tanggal}`
+      if (held.has(id))
+        return { id, schedule, tanggal, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
+      return (isSeeded(schedule) && isInTerm(tanggal) && meetingOf(schedule, tanggal)) || []
+    }),
+  )
 }
 
 /** The cadets' drills, and the ceremonies and roll calls that count with them. */
-export const cadetCycle = (records: Records) =>
-  records
-    .find(schedules, { aktif: true })
-    .filter((one) => one.termasuk_siklus_ketarunaan || kindOf(one.nama) === 'KETARUNAAN')
+export const cadetCycle = (records: Records, match: Match<typeof schedules> = {}) =>
+  records.find(schedules, match).filter((one) => one.termasuk_siklus_ketarunaan || kindOf(one.nama) === 'KETARUNAAN')
 
 export const classesOf = (records: Records, { target_semua_kelas, target_kelas_ids }: Schedule) =>
   attended(records).filter(({ id }) => target_semua_kelas || text(target_kelas_ids).split(',').includes(id))
@@ -116,6 +122,10 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
   const tapped = records.get(taps, `${id}/${person}`)
   if (tapped) return { status: tapped.status, waktu_tap: tapped.waktu_tap, catatan: tapped.catatan }
   const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
+  const leave = records
+    .find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
+    .find(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= tanggal && tanggal <= tanggal_selesai)
+  if (leave) return away(leave.tipe_izin)
   if (tanggal >= today() || !isSeeded(schedule)) return away('BELUM_TAP')
   const { status, at } = presenceOf(person, tanggal)
   const luck = chance(person, id)

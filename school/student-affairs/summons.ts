@@ -1,3 +1,5 @@
+import { isDeepStrictEqual as isSame } from 'node:util'
+
 import { awaitsSignature } from '../../src/office/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { found, Refusal, type Call } from '../engine/action.ts'
@@ -13,10 +15,11 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   const { id, siswa_id, alasan, status } = summons
   if (status !== 'BARU' && status !== 'DIKIRIM') throw new Refusal(409, 'Pertemuan ini sudah dicatat hasilnya.')
   const siswa = found(records.get('academic/siswa', siswa_id))
-  const meeting = {
-    tanggal: summons.tanggal_pemanggilan,
-    waktu: summons.waktu_pertemuan ?? null,
-    tempat: summons.tempat_pertemuan ?? null,
+  const meeting = meetingOf(summons)
+  correctLetter(call, summons)
+  const filed = records.get(letters, `surat-${id}`)
+  if (filed && !isSame(filed.pemanggilan, { ...meeting, alasan })) {
+    throw new Refusal(409, 'Surat pemanggilan ini sudah ditandatangani. Buat pemanggilan baru untuk jadwal lain.')
   }
   const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'full', timeZone: 'UTC' }).format(
     new Date(meeting.tanggal.slice(0, 10)),
@@ -24,6 +27,17 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, meeting.waktu, meeting.tempat].filter(Boolean).join(', ')}.`
   const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
   if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
+  // Message and letter name one date.
+  const letter = records.get(letters, `surat-${id}`)
+  const isMoved = (['tanggal', 'waktu', 'tempat'] as const).some(
+    (key) => letter?.pemanggilan && letter.pemanggilan[key] !== meeting[key],
+  )
+  if (letter && isMoved) {
+    if (!awaitsSignature(letter))
+      throw new Refusal(409, 'Surat resminya sudah terbit dengan jadwal lama. Buat pemanggilan baru.')
+    records.put(letters, { ...letter, pemanggilan: { ...meeting, alasan } })
+    announce('surat_keluar_update', { id: letter.id })
+  }
   // The link opens once the letter is signed.
   const public_token = records.get(letters, `surat-${id}`)?.public_token ?? crypto.randomUUID()
   sendWhatsapp(records, { to, message: `${message} Surat resmi: ${host.origin ?? ''}/surat/${public_token}` })
@@ -47,7 +61,7 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
     kategori_surat: 'Panggilan',
     judul: `Surat Panggilan Orang Tua: ${siswa.nama_siswa}`,
     tujuan_surat: 'Orang Tua / Wali Siswa',
-    isi_ringkas: `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`,
+    isi_ringkas: summaryOf(summons),
     ...(isSignedFirst ? { status: 'MENUNGGU_TTD' } : { status: 'DIKIRIM', penandatangan: signerOf(call) }),
     siswa_id,
     pemanggilan: { ...meeting, alasan },
@@ -55,6 +69,25 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
     created_by: user.id,
   })
   announce('surat_keluar_update', { id: `surat-${id}` })
+}
+
+const meetingOf = ({ tanggal_pemanggilan, waktu_pertemuan, tempat_pertemuan }: Row<'bpbk/pemanggilan'>) => ({
+  tanggal: tanggal_pemanggilan,
+  waktu: waktu_pertemuan ?? null,
+  tempat: tempat_pertemuan ?? null,
+})
+
+const summaryOf = ({ alasan }: Row<'bpbk/pemanggilan'>) =>
+  `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`
+
+/** Until it is signed, the letter says when and why as the summons does. */
+export function correctLetter({ records, announce }: Call, summons: Row<'bpbk/pemanggilan'>) {
+  const letter = records.get(letters, `surat-${summons.id}`)
+  if (!letter || letter.status === 'DIKIRIM') return
+  const pemanggilan = { ...meetingOf(summons), alasan: summons.alasan }
+  if (isSame(letter.pemanggilan, pemanggilan)) return
+  records.put(letters, { ...letter, pemanggilan, isi_ringkas: summaryOf(summons) })
+  announce('surat_keluar_update', { id: letter.id })
 }
 
 const WITHDRAWN = 'Pemanggilan dibatalkan oleh BP/BK.'

@@ -3,10 +3,12 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
+import { errorText } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
 import { jenisOptions } from '@/curriculum/repository/rules'
 import { documentKinds } from '@/curriculum/repository/writes'
 import type { PerangkatAjar } from '@/curriculum/rules'
+import { useReplacing } from '@/curriculum/useReplacing'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -43,6 +45,7 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
   const [config, setConfig] = useState(DEFAULT_PAGE_CONFIG)
   const [editor, setEditor] = useState<Editor>()
   const letterhead = usePrintHeaderData()
+  const mayReplace = useReplacing()
   const leave = useLeaving(() => !id || !!editor?.isDirty() || judul !== itemData.judul, onClose)
   const save = useWrite(kurikulumApi.saveEditorPerangkat, documentKinds, {
     done: 'Naskah Perangkat Ajar berhasil disimpan ke repositori!',
@@ -66,13 +69,19 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
     )
   }
 
-  function submit() {
+  async function submit() {
     if (!judul.trim()) return void toast.error('Judul perangkat ajar wajib diisi')
+    if (id) {
+      const now = await kurikulumApi.getPerangkatById(id).catch((error: unknown) => error as Error)
+      if (now instanceof Error) return void toast.error(errorText(now, 'Gagal menyimpan perubahan'))
+      if (!(await mayReplace([itemData.html_content], [now?.html_content]))) return undefined
+    }
     const html_content = joinDocument(written())
     save.mutate(
       { perangkat_id: id, judul, jenis, mapel_id, guru_id, tahun_pelajaran_id, semester_id, html_content },
       { onSuccess: onClose },
     )
+    return undefined
   }
 
   return (
@@ -103,7 +112,7 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
         <AppButton variant="outline" disabled={!editor} onClick={() => printPagesInWindow(judul, written(), config)}>
           Cetak
         </AppButton>
-        <AppButton disabled={!editor} isLoading={save.isPending} onClick={submit}>
+        <AppButton disabled={!editor} isLoading={save.isPending} onClick={() => void submit()}>
           Simpan Naskah
         </AppButton>
       </ModalFooter>

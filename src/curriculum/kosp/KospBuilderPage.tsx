@@ -1,9 +1,12 @@
 import { FileText, Paperclip } from 'lucide-react'
-import { lazy, useState, type ReactNode } from 'react'
+import { lazy, useRef, useState, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { errorText, Failure } from '@/core/request'
 import { formatTanggalJamZona } from '@/core/zoned'
-import type { EditorPage } from '@/curriculum/editor/rules'
+import type { EditorPage, EditorPageConfig } from '@/curriculum/editor/rules'
+import { useReplacing } from '@/curriculum/useReplacing'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { TahunPelajaranSelect } from '@/pickers/selects'
 import { HubListRow } from '@/ui/cards/Hub'
@@ -15,6 +18,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
+import { kospConfigApi } from './api'
 import { KOSP_SECTIONS } from './rules'
 import { buildKospPages } from './template'
 import { useKospSources } from './useKospSources'
@@ -53,6 +57,8 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
   const [confirm, save] = [useConfirm(), useSaveKosp()]
   // The editor keeps the pages that it was opened with: their labels go by place.
   const [editing, edit] = useState<{ pages: EditorPage[]; first: number }>()
+  const opened = useRef<EditorPage[]>([])
+  const mayReplace = useReplacing()
   const config = saved.data
   const isSaved = !!config?.pages.length
   // A copy kept from an earlier visit is not opened: saving it would undo what a colleague has written since.
@@ -61,6 +67,7 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
 
   function open(section?: string) {
     const pages = isSaved ? config.pages : buildKospPages(sources!)
+    opened.current = config!.pages
     edit({
       pages,
       first: Math.max(
@@ -68,6 +75,20 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
         pages.findIndex(({ label }) => section && label === section),
       ),
     })
+  }
+
+  const readAgain = () =>
+    kospConfigApi.getConfigByTahun(id).catch((error: unknown) => {
+      toast.error(errorText(error, 'Gagal menyimpan dokumen KOSP'))
+      throw error
+    })
+
+  /** Several people write this document, and it is saved whole. */
+  async function store(pages: EditorPage[], page_config: EditorPageConfig) {
+    const now = await readAgain()
+    if (!(await mayReplace(opened.current, now.pages))) throw new Failure('Belum disimpan.')
+    await save.mutateAsync({ ...now, pages, page_config })
+    opened.current = (await readAgain()).pages
   }
 
   async function reset() {
@@ -129,7 +150,7 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
             initialPageIndex={editing.first}
             initialConfig={config.page_config}
             isSaving={save.isPending}
-            onSavePages={(pages, page_config) => save.mutateAsync({ ...config, pages, page_config })}
+            onSavePages={store}
             onClose={() => edit(undefined)}
           />
         )}

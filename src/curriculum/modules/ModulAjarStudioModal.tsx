@@ -1,18 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, useState } from 'react'
+import { lazy, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { kurikulumApi } from '@/curriculum/api'
 import { documentKinds } from '@/curriculum/repository/writes'
+import { useReplacing } from '@/curriculum/useReplacing'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { saveBahanAjarReader } from './api'
+import { getBahanAjarReader, saveBahanAjarReader } from './api'
 import type { ReaderProps } from './BahanAjarReaderModal'
 import { ChapterForm } from './ChapterForm'
 import { firstChapter, savedMeetings, savedTitle, type StudioChapter } from './chapters'
@@ -57,9 +59,15 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
   const [saved, setSaved] = useState([contentOf(chapter)])
   const [dialog, open] = useState<'preview' | 'print'>()
   const confirm = useConfirm()
+  const mayReplace = useReplacing()
+  /** The meetings of each stored chapter, as they were when it was read or saved here. */
+  const opened = useRef(new Map([[chapter.id, content.konten]]))
 
   async function send(sent: StudioChapter) {
     const { id, fase, tingkat, deskripsi } = sent
+    const meetingsIn = async (key: string) => (await getBahanAjarReader(key, {})).konten
+    if (!id.startsWith('new-') && !(await mayReplace(opened.current.get(id), await meetingsIn(id))))
+      throw new Failure('Bab belum disimpan.')
     const metadata = {
       judul: savedTitle(sent, mapelNama),
       mapel_id: mapelId,
@@ -71,7 +79,10 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
     }
     const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(sent), metadata)
     // The next save must change this document, and not make another.
-    if (answer?.id) chapters.adoptId(id, answer.id)
+    if (answer?.id) {
+      chapters.adoptId(id, answer.id)
+      opened.current.set(answer.id, await meetingsIn(answer.id))
+    }
     setSaved((old) => [...old, contentOf(sent)])
     for (const one of chapters.removed) {
       await kurikulumApi.deletePerangkatAjar(one)

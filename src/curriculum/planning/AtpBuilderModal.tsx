@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 
 import { newId } from '@/core/ids'
 import { errorText } from '@/core/request'
+import { useReplacing } from '@/curriculum/useReplacing'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -11,6 +12,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
+import { getAtpList } from './api'
 import { AtpTemplatePickerDialog } from './AtpTemplates'
 import { PlanningChoice } from './PlanningChoice'
 import {
@@ -29,11 +31,13 @@ import { useSaveAtp } from './writes'
 
 /** `row` tells rows apart while they are moved: new ones have no id. */
 type Row = TujuanPembelajaran & { row: string }
-type Draft = { name: string; total: number; rows: Row[] }
+/** `from` is the flow as it was when the typing began. */
+type Draft = { from?: Atp; name: string; total: number; rows: Row[] }
 
 const asRows = (goals: TujuanPembelajaran[]) => goals.map((goal) => ({ ...goal, row: newId() }))
 
 const draftOf = (flow?: Atp): Draft => ({
+  from: flow,
   name: flow?.nama_atp ?? '',
   total: flow?.total_alokasi_jp ?? 36,
   rows: (flow?.TujuanPembelajaran.length ? flow.TujuanPembelajaran : [blankGoal([])]).map((goal, i) => ({
@@ -52,7 +56,9 @@ export default function AtpBuilderModal({
   const { flow, guruId, mapelId, fase } = planning
   const [typed, setTyped] = useState<Draft>()
   const [isPicking, setPicking] = useState(false)
+  const [isChecking, check] = useState(false)
   const confirm = useConfirm()
+  const mayReplace = useReplacing()
   const save = useSaveAtp()
   const guard = useDiscardGuard(!!typed, save.isPending)
   const draft = typed ?? draftOf(flow)
@@ -74,6 +80,7 @@ export default function AtpBuilderModal({
     const goals = goalsOfTemplate(template)
     planning.setFase(template.fase)
     setTyped({
+      from: planning.flowIn(template.fase),
       name: template.nama_template,
       total: template.total_alokasi_jp || 36,
       rows: goals.length ? asRows(goals) : draft.rows,
@@ -81,7 +88,7 @@ export default function AtpBuilderModal({
     toast.success(`Template "${template.nama_template}" berhasil dimuat ke formulir! ✨`)
   }
 
-  function submit() {
+  async function submit() {
     const name = atpTitleCase(draft.name)
     if (!mapelId) return toast.error('Pilih mata pelajaran terlebih dahulu')
     if (!name) return toast.error('Nama ATP wajib diisi')
@@ -91,8 +98,15 @@ export default function AtpBuilderModal({
     if (!goals.length) return toast.error('Isi setidaknya 1 judul materi pada TP')
     if (goals.some(({ alokasi_jp }) => !(alokasi_jp >= 1 && alokasi_jp <= 99)))
       return toast.error('JP setiap TP harus antara 1 dan 99')
+    check(true)
+    const now = await getAtpList({ guru_id: guruId })
+      .then((flows) => flows.find((one) => one.mapel_id === mapelId && one.fase === fase))
+      .catch((error: unknown) => error as Error)
+    check(false)
+    if (now instanceof Error) return toast.error(errorText(now))
+    if (!(await mayReplace(draft.from, now))) return undefined
     const body = {
-      id: flow?.id,
+      id: now?.id,
       guru_id: guruId,
       mapel_id: mapelId,
       fase,
@@ -182,7 +196,7 @@ export default function AtpBuilderModal({
           <p className="mr-auto self-center text-sm text-muted">
             {draft.rows.length} TP · {hoursOf(draft.rows)} dari {draft.total} JP
           </p>
-          <AppButton isLoading={save.isPending} onClick={submit}>
+          <AppButton isLoading={isChecking || save.isPending} onClick={() => void submit()}>
             Simpan ATP
           </AppButton>
         </ModalFooter>

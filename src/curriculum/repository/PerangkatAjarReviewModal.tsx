@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { kurikulumApi, type PerangkatReview } from '@/curriculum/api'
 import type { PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -29,7 +30,13 @@ type Props = { onClose: () => void; perangkat: PerangkatAjar }
 export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) {
   const [form, setForm] = useState({ status: perangkat.status, catatan_reviewer: perangkat.catatan_reviewer ?? '' })
   const review = useWrite(
-    (data: PerangkatReview) => kurikulumApi.reviewPerangkatAjar(perangkat.id, data),
+    async (data: PerangkatReview) => {
+      const now = await kurikulumApi.getPerangkatById(perangkat.id)
+      const textOf = (one?: Partial<PerangkatAjar> | null) => JSON.stringify([one?.html_content, one?.file_url])
+      if (textOf(now) !== textOf(perangkat))
+        throw new Failure('Dokumen ini baru saja diubah gurunya. Tutup dan baca lagi sebelum memverifikasi.')
+      return kurikulumApi.reviewPerangkatAjar(perangkat.id, data)
+    },
     documentKinds,
     {
       done: 'Status verifikasi perangkat ajar berhasil diperbarui',

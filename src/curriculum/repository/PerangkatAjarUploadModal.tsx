@@ -39,27 +39,32 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
   const grades = useJenjang().tingkatOptions.map(({ value, label }) => ({ value: String(value), label }))
   const [progress, setProgress] = useState(0)
   const [file, setFile] = useState<File>()
-  const [form, setForm] = useState({
-    judul: item?.judul ?? '',
-    jenis: item?.jenis ?? '',
-    mapel_id: item?.mapel_id ?? '',
-    guru_id: item?.guru_id ?? filing.guru_id,
-    fase: item?.fase ?? '',
-    tingkat: String(item?.tingkat ?? ''),
-    is_shared: !!item?.is_shared,
+  const fieldsOf = (one?: PerangkatAjar | null) => ({
+    judul: one?.judul ?? '',
+    jenis: one?.jenis ?? '',
+    mapel_id: one?.mapel_id ?? '',
+    guru_id: one?.guru_id ?? filing.guru_id,
+    fase: one?.fase ?? '',
+    tingkat: String(one?.tingkat ?? ''),
+    is_shared: !!one?.is_shared,
   })
+  const [form, setForm] = useState(() => fieldsOf(item))
   const set = (change: Partial<typeof form>) => setForm({ ...form, ...change })
 
-  function send() {
+  async function send() {
+    // What was not touched stays as a colleague may have left it.
+    const [first, now] = [fieldsOf(item), item && fieldsOf(await kurikulumApi.getPerangkatById(item.id))]
+    const touched = Object.entries(form).filter(([name, value]) => value !== first[name as keyof typeof first])
+    const sent = { ...form, ...now, ...(Object.fromEntries(touched) as Partial<typeof form>) }
     if (item && !file)
       return kurikulumApi.updatePerangkatAjar(item.id, {
-        ...form,
-        fase: form.fase || null,
-        tingkat: form.tingkat ? Number(form.tingkat) : null,
+        ...sent,
+        fase: sent.fase || null,
+        tingkat: sent.tingkat ? Number(sent.tingkat) : null,
       })
     const body = new FormData()
     // A document stays in the period that it was first filed under.
-    for (const [name, value] of Object.entries(item ? form : { ...filing, ...form }))
+    for (const [name, value] of Object.entries(item ? sent : { ...filing, ...sent }))
       if (value !== '') body.append(name, String(value))
     if (file) body.append('file', file)
     return item

@@ -1,7 +1,8 @@
 import { runBatch } from '@/core/bulk'
-import { useWrite } from '@/core/cache'
+import { cache, useWrite } from '@/core/cache'
 import { errorText } from '@/core/request'
 import { kesiswaanApi, type NewViolation } from '@/student-affairs/api'
+import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
 import { noteWithAction } from './rules'
@@ -29,10 +30,20 @@ export const useRecordViolations = () =>
   )
 
 async function followUp({ records, action }: { records: ViolationRecord[]; action: string }) {
+  // The action is added to the note as it is now; what a colleague has closed meanwhile keeps his action.
+  const open = await cache.fetchQuery({
+    ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }),
+    staleTime: 0,
+  })
   const outcomes = await Promise.allSettled(
-    records.map(({ id, keterangan }) =>
-      kesiswaanApi.updatePelanggaran(id, { status: 'SELESAI', keterangan: noteWithAction(keterangan, action) }),
-    ),
+    records.map(async ({ id }) => {
+      const now = open.find((one) => one.id === id)
+      if (!now) return
+      await kesiswaanApi.updatePelanggaran(id, {
+        status: 'SELESAI',
+        keterangan: noteWithAction(now.keterangan, action),
+      })
+    }),
   )
   return outcomes.flatMap((outcome, index) =>
     outcome.status === 'rejected'
