@@ -19,16 +19,22 @@ const path = 'sarpras/assets'
 /** Students see what they may ask for. */
 const readers = [staff, ...overseers, where(students, ({ is_loanable }) => is_loanable === true)]
 
-function check({ records }: Call, asset: Row<typeof path>, before?: Row<typeof path>) {
+function check({ records, rows }: Call, asset: Row<typeof path>, before?: Row<typeof path>) {
   const { id, jumlah, kondisi, category_id, location_id } = asset
   const refuse = (message: string) => new Refusal(422, message)
   if (!Number.isInteger(jumlah) || jumlah < 1) throw refuse('Jumlah harus bilangan bulat, minimal 1.')
+  const isTwin = (other: Row<typeof path>) => other.id !== id && !other.kode && other.location_id === location_id
+  if (rows && !before && !asset.kode && records.find(path, { nama: asset.nama }).some(isTwin)) {
+    throw new Refusal(409, `"${asset.nama}" tanpa kode sudah terdaftar di lokasi ini. Beri kode untuk membedakannya.`)
+  }
   const held = unitsHeld(records, id)
   if (jumlah < held) throw refuse(`Jumlah tidak boleh kurang dari ${held} unit yang sedang dipinjam.`)
   if (kondisi !== before?.kondisi && openRepairOf(records, id))
     throw refuse('Aset sedang diperbaiki. Selesaikan atau batalkan perbaikannya dahulu.')
   if (category_id && !records.get('sarpras/categories', category_id)) throw refuse('Kategori tidak ditemukan.')
-  if (location_id && !placeOf(records, location_id)) throw refuse('Lokasi tidak ditemukan.')
+  // A class's room goes with its class: what stood there can still be changed.
+  if (location_id && location_id !== before?.location_id && !placeOf(records, location_id))
+    throw refuse('Lokasi tidak ditemukan.')
 }
 
 const columns = {

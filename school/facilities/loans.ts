@@ -82,18 +82,19 @@ const moved = {
   return_catatan: is.text,
 }
 
-const comesAfter: Partial<Record<LoanStatus, LoanStatus>> = {
-  APPROVED: 'PENDING',
-  REJECTED: 'PENDING',
-  ACTIVE: 'APPROVED',
-  RETURNED: 'ACTIVE',
+/** What nobody collects can still be refused: it would hold its unit for ever. */
+const comesAfter: Partial<Record<LoanStatus, LoanStatus[]>> = {
+  APPROVED: ['PENDING'],
+  REJECTED: ['PENDING', 'APPROVED'],
+  ACTIVE: ['APPROVED'],
+  RETURNED: ['ACTIVE'],
 }
 
 function move(call: CallWith<typeof moved>) {
   const { records, id, body } = call
   const { status, condition_on_return = 'BAIK', return_catatan } = body
   const loan = found(records.get(path, id))
-  if (loan.status !== comesAfter[status])
+  if (!comesAfter[status]?.includes(loan.status))
     throw new Refusal(409, 'Status peminjaman sudah berubah. Muat ulang daftarnya.')
   if (status === 'APPROVED' || status === 'ACTIVE') checkStock(records, loan.asset_id, status === 'ACTIVE')
   const now = new Date().toISOString()

@@ -37,7 +37,8 @@ function report({ records, body }: CallWith<typeof reported>) {
   if ((body.biaya ?? 0) < 0) throw new Refusal(422, 'Biaya tidak boleh negatif.')
   if (openRepairOf(records, asset.id)) throw new Refusal(409, 'Aset ini sedang dalam perbaikan.')
   if (asset.kondisi === 'HILANG') throw new Refusal(409, 'Aset ini tercatat hilang.')
-  if (!unitsLeft(records, asset)) throw new Refusal(409, 'Aset ini sedang dipinjam. Terima pengembaliannya dahulu.')
+  if (!asset.rusak && !unitsLeft(records, asset))
+    throw new Refusal(409, 'Aset ini sedang dipinjam. Terima pengembaliannya dahulu.')
   const repair = {
     ...body,
     id: crypto.randomUUID(),
@@ -61,7 +62,11 @@ function close({ records, id, body: { status } }: CallWith<typeof closed>) {
   records.put(path, { ...repair, status })
   const isWhole = status === 'SELESAI' || repair.kondisi_sebelum === 'BAIK'
   if (asset.jumlah === 1 || asset.kondisi === 'PERBAIKAN')
-    records.put('sarpras/assets', { ...asset, kondisi: status === 'SELESAI' ? 'BAIK' : repair.kondisi_sebelum })
+    records.put('sarpras/assets', {
+      ...asset,
+      kondisi: status === 'SELESAI' ? 'BAIK' : repair.kondisi_sebelum,
+      ...(status === 'SELESAI' && { rusak: 0 }),
+    })
   else if (isWhole) countBroken(records, asset, -1)
   return { data: { ...repair, status } }
 }

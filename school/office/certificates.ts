@@ -1,9 +1,10 @@
 import type { SuratKeteranganPreviewData, SuratKeteranganType } from '../../src/office/certificates/rules.ts'
-import { activeYear } from '../academic/periods.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
+import { kelasOf } from '../grades/book.ts'
 import { clerk, letterReaders } from './access.ts'
 import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
 import { longDate, signerOf } from './signer.ts'
@@ -44,7 +45,9 @@ function fillIn(call: Asking, nomor_surat: string): SuratKeteranganPreviewData {
   }
   const { title, clause } = wordings[body.type]
   const signer = signerOf(call)
-  const kelas = records.get('academic/kelas', siswa.kelas_id)
+  const semester = activeSemester(records)
+  // After the promotion the old year still runs for some weeks.
+  const kelas = semester ? kelasOf(records, siswa, semester) : records.get('academic/kelas', siswa.kelas_id)
   const parent = (['ayah', 'ibu', 'wali'] as const).find((one) => siswa[`nama_${one}`]) ?? 'ayah'
   return {
     judul_surat: title,
@@ -87,7 +90,9 @@ export const certificates: Family = {
       run: (call) => {
         const { records, user } = call
         const { nomor_surat, ...asked } = call.body
-        const surat = fillIn(call, nomor_surat || holdNumber(records, heldFor(call), '421.3'))
+        // A preview may have been left open over the turn of the year.
+        const isOfThisYear = nomor_surat?.endsWith(today().slice(0, 4))
+        const surat = fillIn(call, isOfThisYear ? nomor_surat! : holdNumber(records, heldFor(call), '421.3'))
         const issued = { id: crypto.randomUUID(), ...asked, tanggal_surat: today(), surat }
         fileLetter(records, heldFor(call), {
           id: issued.id,
@@ -113,6 +118,8 @@ export const certificates: Family = {
         const wanted = text(query.search).toLowerCase()
         const rows = records
           .find(path, query.type ? { type: query.type } : {})
+          // One whose letter was deleted from the register is no longer issued.
+          .filter(({ id }) => records.get('correspondence/surat-keluar', id))
           .filter(({ surat }) => `${surat.siswa.nama_siswa} ${surat.nomor_surat}`.toLowerCase().includes(wanted))
         return paged(
           query,

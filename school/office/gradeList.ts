@@ -54,16 +54,17 @@ function gradesOf(call: Call, graduates: Graduate[]): DknClass {
   const taught = new Map<string, ReturnType<typeof printedSubjects>>()
   const siswa = graduates.map((graduate) => {
     const student = graduate.siswa
-    const finals: Record<string, (number | null)[]> = {}
-    for (const { kelas, semester } of courseOf(records, student)) {
+    // By the semester's number, as in the transcript: of a grade that was repeated the last time counts.
+    const finals: Record<string, Record<number, number | null>> = {}
+    for (const { kelas, semester, number } of courseOf(records, student)) {
       const key = `${kelas.id} ${semester.id}`
       if (!taught.has(key)) taught.set(key, printedSubjects(records, kelas, semester))
       for (const { sheet, line } of taught.get(key)!) {
         subjects.set(line.mapel_id, { id: line.mapel_id, kode: text(line.kode_mapel), nama: line.mapel_name })
-        finals[line.mapel_id] = [...(finals[line.mapel_id] ?? []), finalOf(records, student.id, sheet)]
+        finals[line.mapel_id] = { ...finals[line.mapel_id], [number]: finalOf(records, student.id, sheet) }
       }
     }
-    const nilai = Object.fromEntries(Object.entries(finals).map(([id, values]) => [id, meanOf(values)]))
+    const nilai = Object.fromEntries(Object.entries(finals).map(([id, values]) => [id, meanOf(Object.values(values))]))
     const { id, nama_siswa, nis, nisn } = student
     return {
       id,

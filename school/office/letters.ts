@@ -105,11 +105,15 @@ export const letters: Family = {
       }),
       saved: ({ records, body }, letter, before) => {
         if (before?.status === 'DIKIRIM') throw new Refusal(409, 'Surat yang sudah ditandatangani tidak dapat diubah.')
-        const isRenumbered = before?.nomor_surat !== letter.nomor_surat || before.tanggal_surat !== letter.tanggal_surat
-        if (before?.dokumen && isRenumbered) {
-          throw new Refusal(409, 'Nomor dan tanggal surat ini sudah tercetak, jadi tidak dapat diubah.')
-        }
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
+        const printed = ['nomor_surat', 'tanggal_surat', 'isi_ringkas', 'judul', 'tujuan_surat'] as const
+        const now = { ...letter, judul, tujuan_surat }
+        if (before?.dokumen && printed.some((field) => text(before[field]) !== text(now[field]))) {
+          throw new Refusal(
+            409,
+            'Isi surat ini sudah tercetak, jadi tidak dapat diubah. Hapus, lalu terbitkan yang baru.',
+          )
+        }
         records.put(path, { ...letter, judul, tujuan_surat })
       },
       // Letters speak of single pupils. A print centre looks only for what it has printed before.
@@ -126,6 +130,8 @@ export const letters: Family = {
       visible: (row, viewer) => (may(outboxReaders, viewer) ? row : { ...row, public_token: null }),
       create: [clerk, ...Object.values(printCentres)],
       write: clerk,
+      // A handover that was recorded wrongly is taken back with its letter.
+      removed: ({ records }, { id }) => records.remove('correspondence/bast', id.replace(/^bast-/, '')),
       actions: [sign],
     }),
     { method: 'get', path: 'public/surat-keluar/:token', who: anybody, run: publicLetter },

@@ -7,6 +7,7 @@ import { only, resource, show } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { activeStaff } from '../teachers/active.ts'
 import { clerk, letterReaders } from './access.ts'
+import { signerOf } from './signer.ts'
 
 const path = 'academic/rapat'
 const attendees = 'academic/rapat-peserta'
@@ -106,7 +107,12 @@ export const meetings: Family = {
       },
       defaults: { status: 'DIJADWALKAN' },
       stamp: () => ({ qr_token: crypto.randomUUID().slice(-12).toUpperCase() }),
-      saved: ({ records, body }, meeting, before) => {
+      saved: (call, meeting, before) => {
+        const { records, body } = call
+        // Who led it, printed again after the school has another principal.
+        if (meeting.status === 'SELESAI' && !meeting.pimpinan_rapat) {
+          records.put(path, { ...meeting, pimpinan_rapat: signerOf(call).nama_kepala_sekolah })
+        }
         if (before || !body.autoPopulatePeserta) return
         for (const attendee of invited(records, meeting)) records.put(attendees, attendee)
       },

@@ -45,7 +45,21 @@ const historyQueries = <Row>(
   }
 }
 
-export const loanQueries = historyQueries<AssetLoan>('sarpras-loans', sarprasApi.getLoans, sarprasApi.getAllLoans)
+export const loanQueries = {
+  ...historyQueries<AssetLoan>('sarpras-loans', sarprasApi.getLoans, sarprasApi.getAllLoans),
+  /** What has not come back, the late ones first. They are no longer `ACTIVE`, and seldom among the latest loans. */
+  out: () =>
+    queryOptions({
+      queryKey: ['sarpras-loans', 'out'],
+      queryFn: async () => {
+        const [late, due] = await Promise.all(
+          ['OVERDUE', 'ACTIVE'].map((status) => sarprasApi.getLoans({ status, limit: 50 })),
+        )
+        return { ...due!, rows: [...late!.rows, ...due!.rows], total: late!.total + due!.total }
+      },
+      meta: { shows: ['sarpras-assets'] },
+    }),
+}
 
 export const repairQueries = {
   ...historyQueries<AssetRepair>('sarpras-repairs', sarprasApi.getRepairs, sarprasApi.getAllRepairs),

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { isOut, type AssetLoan } from '@/facilities/rules'
+import type { AssetLoan } from '@/facilities/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
@@ -34,14 +34,14 @@ export const LoanLog = ({ loans }: Overview) => (
   />
 )
 
-export const LoansOut = ({ loans, stats }: Overview) => (
+export const LoansOut = ({ out, stats }: Overview) => (
   <Panel
     title="Peminjam Belum Mengembalikan"
     subtitle="Daftar peminjaman aktif yang melewati batas / belum kembali"
-    query={loans}
+    query={out}
     empty={stats.data?.total === 0 ? noAssets : nothingOut(stats.data?.borrowed, ['Semua aset telah kembali'])}
     lines={(rows) =>
-      rows.filter(isOut).map((loan) => ({
+      rows.map((loan) => ({
         id: loan.id,
         title: itemOf(loan),
         details: [`Peminjam: ${borrowerOf(loan)}`, `Kembali: ${day(loan.tanggal_kembali_plan)}`],

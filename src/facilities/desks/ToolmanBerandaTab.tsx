@@ -99,7 +99,7 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
               ])
         }
         lines={(rows) =>
-          rows.map(({ id, Asset, Peminjam, tanggal_pinjam, status }) => ({
+          rows.slice(0, 5).map(({ id, Asset, Peminjam, tanggal_pinjam, status }) => ({
             id,
             title: `${Asset?.nama || 'Alat Praktik'}${Asset?.kode ? ` [${Asset.kode}]` : ''}`,
             details: [`Peminjam: ${Peminjam?.full_name || 'Siswa/Guru'}`, `Waktu Pinjam: ${timeOf(tanggal_pinjam)}`],

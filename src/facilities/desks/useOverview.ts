@@ -8,6 +8,7 @@ export function useOverview(isTvMode: boolean) {
   return {
     stats: useQuery({ ...assetQueries.stats(), ...pace }),
     loans: useQuery({ ...loanQueries.list({ limit: 50 }), ...pace }),
+    out: useQuery({ ...loanQueries.out(), ...pace }),
     repairs: useQuery({ ...repairQueries.list({ limit: 50, status: 'PROSES' }), ...pace }),
   }
 }

@@ -10,7 +10,7 @@ export function useToolmanStats() {
     queryFn: () => dashboardApi.getToolmanStats(),
     meta: { shows: ['sarpras-loans', 'sarpras-repairs'] },
   })
-  const loans = useQuery(loanQueries.list({ status: 'ACTIVE', limit: 5 }))
+  const loans = useQuery(loanQueries.out())
   const repairs = useQuery(repairQueries.list({ status: 'PROSES', limit: 5 }))
   const inventory = useQuery(assetQueries.list({ limit: 1 }))
   const [out, total] = [loans.data?.total, inventory.data?.total]

@@ -42,6 +42,7 @@ export function LoanStatusActions({ loan }: { loan: Pick<AssetLoan, 'id' | 'stat
               approve={{ label: 'Setujui', onClick: () => move.mutate({ status: 'APPROVED' }) }}
             />
           )}
+          {loan.status === 'APPROVED' && step('Batalkan', () => move.mutate({ status: 'REJECTED' }))}
           {loan.status === 'APPROVED' && step('Aktifkan', () => move.mutate({ status: 'ACTIVE' }))}
           {isOut(loan) && step('Kembalikan', () => setReturning(true))}
         </>

@@ -61,10 +61,9 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
     } catch {
       return // its toast has told why
     }
-    shared.settle(merged)
     // What is edited meanwhile stays unsaved.
     store.setState({ saved: typed })
-    editor.take(merged)
+    shared.settle(editor.take(merged) ? merged : typed)
   }
 
   return (

@@ -82,10 +82,12 @@ export function createEditor(plan: DenahPlan) {
 
   const isAdding = (event: MouseEvent) => event.shiftKey || event.ctrlKey || event.metaKey
 
-  /** Takes over what the server has now, unless that would cost edits. */
+  /** Takes over what the server has now, unless that would cost edits; tells whether it has. */
   function take(drawing: Drawing) {
-    if (isUnsaved(get()) || JSON.stringify(drawing) === JSON.stringify(get().saved)) return
-    set({ ...drawing, saved: drawing, selection: [], past: [], future: [] })
+    if (isUnsaved(get())) return false
+    if (JSON.stringify(drawing) !== JSON.stringify(get().saved))
+      set({ ...drawing, saved: drawing, selection: [], past: [], future: [] })
+    return true
   }
 
   return {
@@ -94,7 +96,7 @@ export function createEditor(plan: DenahPlan) {
     snap,
     select,
     commit,
-    adopt: (newer: DenahPlan) => take(drawingOf(newer)),
+    adopt: (newer: DenahPlan) => void take(drawingOf(newer)),
     take,
     add(node: DenahNode) {
       commit([...get().nodes, node])

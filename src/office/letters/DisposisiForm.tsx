@@ -21,7 +21,12 @@ export default function DisposisiForm({ letter, onClose }: { letter: SuratMasuk;
   const recipients = rawList.flatMap(({ User, nama_guru }) => (User?.id ? { value: User.id, label: nama_guru } : []))
   const form = useRecordForm({
     schema,
-    blank: { penerima_id: letter.PenerimaDisposisi?.id ?? '', instruksi: letter.disposisi_instruksi },
+    blank: { penerima_id: '', instruksi: '' },
+    record: letter,
+    shown: ({ PenerimaDisposisi, disposisi_instruksi }) => ({
+      penerima_id: PenerimaDisposisi?.id ?? '',
+      instruksi: disposisi_instruksi,
+    }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const { judul, asal_surat, ringkasan } = letter

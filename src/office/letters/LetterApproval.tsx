@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
 import { suratKeluarQueries } from '@/office/queries'
 import { awaitsSignature, splitSummary, suratKeluarStatuses } from '@/office/rules'
 import { useSignSuratKeluar } from '@/office/writes'
@@ -18,7 +18,7 @@ import { StatusBadge } from './LetterStatus'
 
 /** Shows the signer a letter as it stands now, to be signed or sent back with a reason. */
 export default function LetterApproval({ id, onDone }: { id: string; onDone?: () => void }) {
-  const read = useQuery(suratKeluarQueries.detail(id))
+  const read = useLiveQuery(suratKeluarQueries.detail(id))
   const sign = useSignSuratKeluar(id)
   /** Nothing until the signer means to reject. */
   const [reason, setReason] = useState<string>()

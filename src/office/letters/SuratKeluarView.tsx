@@ -45,9 +45,9 @@ export default function SuratKeluarView() {
   const { layout, columnsTool } = useColumns(() => columns)
   const [dialog, open] = useState<Dialog>()
   const submit = useSubmitSuratKeluar()
-  const remove = useRowAction<SuratKeluarRecord>(useDeleteSuratKeluar(), ({ nomor_surat }) => ({
+  const remove = useRowAction<SuratKeluarRecord>(useDeleteSuratKeluar(), ({ nomor_surat, status }) => ({
     title: 'Hapus Surat Keluar',
-    description: `Hapus surat ${nomor_surat} dari agenda surat keluar? Tindakan ini tidak dapat dibatalkan.`,
+    description: `Hapus surat ${nomor_surat} dari agenda surat keluar? ${status === 'DIKIRIM' ? 'Surat ini sudah ditandatangani: kode QR pada kertasnya tidak akan berlaku lagi. ' : ''}Tindakan ini tidak dapat dibatalkan.`,
     confirmText: 'Hapus',
   }))
   const add = may.manage && (() => open({ form: 'letter' }))
