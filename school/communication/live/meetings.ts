@@ -126,7 +126,10 @@ export const meetings: Family = {
         const peerOf = ({ id, name, role }: Seat) => ({ userId: id, name, role })
         tell(call, others, 'meeting:peer_joined', peerOf(seat))
         tell(call, [seat], 'meeting:room_state', { peers: others.map(peerOf) })
-        const history = records.find('meeting/chat', { room_id: body.roomId })
+        // A conversation meets in the same room every week.
+        const history = records
+          .find('meeting/chat', { room_id: body.roomId })
+          .filter(({ created_at }) => Date.now() - Date.parse(created_at) < 12 * 3_600_000)
         tell(
           call,
           [seat],
@@ -185,7 +188,7 @@ export const meetings: Family = {
       run: ({ records, user, body, announce }) => {
         const seat = records.get('meeting/seat', user.id)
         const success = seat?.room_id === body.roomId && (!seat.left_at || Date.now() - seat.left_at < GRACE)
-        const author = { id: `${body.roomId}:${user.id}`, hostId: user.id, hostName: user.full_name }
+        const author = { id: `${body.roomId}:${user.id}:${body.tanggal}`, hostId: user.id, hostName: user.full_name }
         if (success) records.put('meeting/notulen', { ...body, ...author })
         announce('meeting:notulen_saved', { success }, account(user.id))
       },

@@ -1,8 +1,9 @@
 import { z } from 'zod'
 
 import { AUDIENCES, VOICE_NOTE, type Attachment } from '../../../src/communication/messenger/rules.ts'
+import { activeYear } from '../../academic/periods.ts'
 import { admits, group } from '../../engine/access.ts'
-import { action, forbidden, found, Refusal, type Call, type Family } from '../../engine/action.ts'
+import { action, forbidden, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
@@ -13,8 +14,20 @@ type Message = Row<'messenger/message'>
 
 const words = z.string().trim().max(4000).optional()
 
-const messagesOf = (records: Records, thread_id: string) =>
-  records.find('messenger/message', { thread_id }).toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+/** Next year's pupils of a class do not read what was said of this year's. */
+function messagesOf(records: Records, thread_id: string) {
+  const isOfClass = !!records.get('messenger/thread', thread_id)?.kelas_id
+  const [first = ''] = isOfClass
+    ? records
+        .find('academic/semester', { tahun_pelajaran_id: activeYear(records)?.id })
+        .map(({ tanggal_mulai }) => text(tanggal_mulai))
+        .sort()
+    : []
+  return records
+    .find('messenger/message', { thread_id })
+    .filter(({ created_at }) => created_at >= first)
+    .toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+}
 
 /** No right opens a thread: an administrator reads only their own, too. */
 function ownThread({ records, user, id }: Call) {

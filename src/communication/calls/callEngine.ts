@@ -208,7 +208,17 @@ export function createCallEngine(setup: Setup) {
     }
 
   const handlers = {
+    // The server takes a lost connection for a farewell, and what it says meanwhile is not heard.
+    disconnect: () => {
+      set({ incomingCall: undefined })
+      if (get().callState !== 'CALLING') return
+      reset()
+      setup.alert('Panggilan terputus: koneksi hilang.')
+    },
     'call:incoming': (incomingCall: IncomingCall) => {
+      const { callId: id, callerId: targetUserId } = incomingCall
+      if (get().incomingCall)
+        return send('call:rejected', { id, targetUserId }, { reason: 'Sedang menerima panggilan lain' })
       invitedCandidates = []
       set({ incomingCall })
     },

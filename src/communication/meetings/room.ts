@@ -51,16 +51,25 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
       onStream: (id, stream) => set({ remoteStreams: { ...get().remoteStreams, [id]: stream } }),
     })
     const enter = () => {
+      isAwaiting = true
       const guest = { roomId, roomTitle, participantInfo: participantInfo(user) }
       platform.channel.emit('meeting:join', guest, (reason) => toast.error(reason))
     }
     let isDropped = false
+    let isAwaiting = false
 
     const stopListening = listen(platform.channel, {
       // The server takes a lost connection for a farewell: without a new join nobody would hear us again.
       disconnect: () => (isDropped = true),
       connect: () => isDropped && enter(),
       'meeting:room_state': ({ peers = [] }: { peers?: Peer[] }) => {
+        // Each person has one seat, and the school tells all their pages.
+        if (!isAwaiting) {
+          mesh.close()
+          set({ participants: [localParticipant(user, false)] })
+          return void toast.error('Anda mengikuti rapat ini di perangkat lain.')
+        }
+        isAwaiting = false
         const others = peers.flatMap((peer) => (isOther(peer.userId) ? [{ ...peer, userId: peer.userId }] : []))
         const entries = others.map((peer, place) => remoteParticipant(peer, place + 1, place))
         set({ participants: [localParticipant(user, true), ...entries] })

@@ -11,6 +11,9 @@ import { useDrafts } from './state'
 import { useVoiceRecorder } from './useVoiceRecorder'
 import { useSendMessage, useUploadAttachment } from './writes'
 
+/** A field that cuts what is pasted would lose its end without a word. */
+const LONGEST = 4000
+
 const blank: NewMessage = { content: '', attachments: [] }
 
 /** Lists and the floating window show text only, so a message always has some. */
@@ -37,7 +40,8 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
   }
 
   const recorder = useVoiceRecorder((note) => deliver({ content: '', attachments: [note] }))
-  const canSend = (!!content.trim() || attachments.length > 0) && !upload.isPending
+  const isTooLong = content.length > LONGEST
+  const canSend = (!!content.trim() || attachments.length > 0) && !upload.isPending && !isTooLong
 
   function submit() {
     if (!canSend) return
@@ -68,6 +72,11 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
           />
         </p>
       ))}
+      {isTooLong && (
+        <p role="alert" className="mb-1 text-sm text-danger-ink">
+          Pesan terlalu panjang: {content.length} dari {LONGEST} huruf.
+        </p>
+      )}
       <div className="flex items-end gap-1">
         {!isCompact && (
           <>
@@ -81,7 +90,7 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
               ref={files}
               fileLabel="Berkas lampiran"
               accept=".pdf,.jpg,.jpeg,.png,.webp"
-              onPick={(file) => upload.mutate(file, { onSuccess: attach })}
+              onPick={(file) => void upload.mutateAsync(file).then(attach, () => {})}
             />
           </>
         )}
@@ -89,7 +98,6 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
           rows={1}
           aria-label="Tulis pesan"
           placeholder={upload.isPending ? 'Mengunggah lampiran...' : send.isPending ? 'Mengirim...' : 'Ketik pesan...'}
-          maxLength={4000}
           className="field-sizing-content max-h-32 min-h-control resize-none py-1.5 max-lg:py-2.5"
           value={content}
           onChange={({ target }) => edit(() => ({ content: target.value }))}

@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
+import { focusManager, useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { ArrowLeft, Phone, Presentation, Video } from 'lucide-react'
-import { Fragment, useEffect, useState } from 'react'
+import { Fragment, useEffect, useState, useSyncExternalStore } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -35,7 +35,11 @@ export function Conversation(props: Props) {
   const messages = useQuery(messengerQueries.messages(threadId, limit))
   const { mutate: markRead } = useMarkRead()
 
-  const unreadAt = thread?.isUnread && messages.isSuccess && (lastActivity(thread) ?? true)
+  const isInSight = useSyncExternalStore(
+    (tell) => focusManager.subscribe(tell),
+    () => focusManager.isFocused(),
+  )
+  const unreadAt = isInSight && thread?.isUnread && messages.isSuccess && (lastActivity(thread) ?? true)
   useEffect(() => {
     if (unreadAt) markRead(threadId)
   }, [unreadAt, threadId, markRead])

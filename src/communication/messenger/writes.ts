@@ -25,10 +25,19 @@ export const useCreateDirectChat = () =>
     },
   )
 
+let last: Promise<unknown> = Promise.resolve()
+
+/** One after the other: they are read in the order in which they arrive, and the same text twice is two messages. */
 export const useSendMessage = (threadId: string) =>
-  useWrite((message: NewMessage) => messengerApi.sendMessage(threadId, message), changes, {
-    failed: 'Pesan gagal dikirim.',
-  })
+  useWrite(
+    (message: NewMessage) => {
+      const sending = last.then(() => messengerApi.sendMessage(threadId, message))
+      last = sending.catch(() => {})
+      return sending
+    },
+    changes,
+    { failed: 'Pesan gagal dikirim.' },
+  )
 
 export const useUploadAttachment = () =>
   useWrite(messengerApi.uploadAttachment, [], { failed: 'Lampiran gagal diunggah.' })

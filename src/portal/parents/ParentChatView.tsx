@@ -149,11 +149,12 @@ function Composer({ sessionId }: { sessionId: string }) {
   const maySend = !!text.trim() && !sending.isPending
   function send() {
     if (!maySend) return
-    sending.mutate(text.trim(), {
+    // A promise also tells those who have gone back to the list.
+    sending.mutateAsync(text.trim()).then(
       // What was typed while a slow network carried the message stays.
-      onSuccess: () => setText((now) => (now.startsWith(text) ? now.slice(text.length).trimStart() : now)),
-      onError: (error) => toast.error(errorText(error, 'Gagal mengirim pesan')),
-    })
+      () => setText((now) => (now.startsWith(text) ? now.slice(text.length).trimStart() : now)),
+      (error: unknown) => toast.error(errorText(error, 'Gagal mengirim pesan')),
+    )
   }
   return (
     <div className="grid grid-cols-[1fr_auto] items-end gap-1 border-t p-2">
