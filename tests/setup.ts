@@ -12,11 +12,25 @@ vi.mock('zustand', async (original) => {
   return { ...zustand, create: noting(zustand.create), createStore: noting(zustand.createStore) }
 })
 
+const seen = '\u200b'
+/** What stands in the topmost dialog, else in the page's content. */
+function wordsOf(page: Element) {
+  const parts = page.querySelectorAll('#isi, [role=dialog]')
+  const walker = document.createTreeWalker(parts[parts.length - 1] ?? page, NodeFilter.SHOW_TEXT)
+  const words: string[] = []
+  while (walker.nextNode()) words.push(walker.currentNode.textContent ?? '')
+  return `There is: ${words.join(' | ').slice(0, 2000)}`
+}
 configure({
   // A screen's code is loaded inside the first test that opens it.
   asyncUtilTimeout: 60_000,
-  // The page in words would be written anew at every look for what is not there yet: half the time of a test.
-  getElementError: (message) => Object.assign(new Error(message ?? ''), { name: 'TestingLibraryElementError' }),
+  // Asked at every look, the page in words would take half the time of a test. The last look, which comes with the
+  // message of the one before, tells it.
+  getElementError: (message, container) => {
+    const isLast = message?.endsWith(seen)
+    const told = isLast ? `${message}\n${wordsOf(container)}` : message + seen
+    return Object.assign(new Error(told), { name: 'TestingLibraryElementError' })
+  },
 })
 
 // jsdom loads no pictures, and a print desk would wait for them for ever.

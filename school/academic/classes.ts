@@ -22,7 +22,7 @@ export const classes: Family = {
       guru_id: ({ id }, guru, records) => homeroomTeachers(records, id).some(({ guru_id }) => guru_id === guru),
     },
     one: { Jurusan: 'academic/jurusan' },
-    count: { Siswa: 'academic/siswa.kelas_id' },
+    count: { Siswa: 'academic/siswa.kelas_id', Riwayat: 'academic/siswa-akademik.kelas_id' },
     derive: ({ id }, viewer) => ({
       WaliKelas: homeroomTeachers(viewer.records, id).map((post) => ({
         ...post,
@@ -33,7 +33,10 @@ export const classes: Family = {
     defaults: { is_active: true, jurusan_id: null },
     required: { nama_kelas: 'Nama kelas wajib diisi.' },
     unique: { nama_kelas: 'Nama kelas sudah digunakan.' },
-    keepWhile: { Siswa: 'Kelas masih memiliki siswa terdaftar.' },
+    keepWhile: {
+      Siswa: 'Kelas masih memiliki siswa terdaftar.',
+      Riwayat: 'Kelas memiliki riwayat siswa. Nonaktifkan saja.',
+    },
     saved: ({ records }, kelas) => {
       if (kelas.is_active === false && records.find('academic/siswa', { kelas_id: kelas.id }).length) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')

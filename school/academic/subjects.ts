@@ -61,8 +61,11 @@ export const subjects: Family = {
       defaults: { tingkat: null, kelompok: 'MATA PELAJARAN UMUM' },
       required: { nama_mapel: 'Nama mata pelajaran wajib diisi.' },
       unique: { kode_mapel: 'Kode mata pelajaran sudah digunakan.' },
-      count: { JadwalKBM: 'kurikulum/jadwal-kbm.mapel_id' },
-      keepWhile: { JadwalKBM: 'Mata pelajaran masih ada pada jadwal.' },
+      count: { JadwalKBM: 'kurikulum/jadwal-kbm.mapel_id', GuruMapel: 'kurikulum/guru-mapel.mapel_id' },
+      keepWhile: {
+        JadwalKBM: 'Mata pelajaran masih ada pada jadwal.',
+        GuruMapel: 'Mata pelajaran memiliki penugasan guru, dan nilai pada rapor.',
+      },
       sheet: {
         columns: {
           nama_mapel: 'Nama Mata Pelajaran',

@@ -52,12 +52,15 @@ test('a refresh token works once, an access token until it runs out', async () =
   const { data } = await login('guru')
   const renew = () => send('', 'POST', 'auth/refresh', { refreshToken: data.refreshToken })
   const renewed = await renew()
-  expect(await renew()).toMatchObject({ status: 401 })
+  // Its answer may have been lost.
+  expect(await renew()).toMatchObject({ status: 200 })
 
   expect(await send(renewed.data.token, 'GET', 'auth/me')).toMatchObject({ status: 200 })
   expect(await send(`${renewed.data.token.slice(0, -2)}xx`, 'GET', 'auth/me')).toMatchObject({ status: 401 })
   vi.setSystemTime(Date.now() + 61_000)
   expect(await send(renewed.data.token, 'GET', 'auth/me')).toMatchObject({ status: 401 })
+  vi.setSystemTime(Date.now() + 120_000)
+  expect(await renew()).toMatchObject({ status: 401 })
   vi.useRealTimers()
 })
 

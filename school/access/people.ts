@@ -41,7 +41,7 @@ export function holdersNow(records: Reader, unit: Doc) {
 }
 
 /** A student's post ends with leaving the school, a class officer's also with leaving the class. */
-function hasLapsed(records: Reader, member: Doc, unit: Doc) {
+export function hasLapsed(records: Reader, member: Doc, unit: Doc) {
   const siswa = records.get('academic/siswa', member.siswa_id)
   return !!siswa && (siswa.status !== 'AKTIF' || (unit.kode === 'PETUGAS_KELAS' && unit.kelas_id !== siswa.kelas_id))
 }

@@ -76,6 +76,9 @@ export const signIn: Family = {
         if (!accounts.matches(user.tenant_id, user.id, text(current_password ?? old_password))) {
           throw new Refusal(422, 'Password saat ini salah.')
         }
+        if (accounts.matches(user.tenant_id, user.id, text(new_password))) {
+          throw new Refusal(422, 'Password baru harus berbeda dari password saat ini.')
+        }
         accounts.setPassword(user.tenant_id, user.id, checkPassword(new_password), session)
         return { data: null, message: 'Password berhasil diperbarui.' }
       },

@@ -1,4 +1,5 @@
-import { administrators, admits, platformStaff, signedIn } from '../engine/access.ts'
+import { isOut } from '../../src/facilities/rules.ts'
+import { platformStaff, signedIn } from '../engine/access.ts'
 import {
   action,
   forbidden,
@@ -79,7 +80,8 @@ export function updateUser(call: UserCall): Answer {
   const { email, password, full_name = before.full_name, status = before.status } = body
   const roles = rolesOf(store, records.school)
   const role_id = body.role_id || before.role_id
-  if (id === call.user.id && role_id !== before.role_id && !admits(administrators, call)) throw forbidden()
+  if (id === call.user.id && (role_id !== before.role_id || status === 'INACTIVE'))
+    throw new Refusal(409, 'Role dan status akun sendiri hanya dapat diubah oleh administrator lain.')
   // Who may not give such a role may not touch those who have it, either.
   for (const wanted of [before.role_id, role_id])
     checkRole(
@@ -100,6 +102,9 @@ function remove(call: Call): Answer {
     call,
     rolesOf(store, home.school).find((role) => role.id === role_id),
   )
+  if (home.find('sarpras/loans', { peminjam_id: id }).some(isOut)) {
+    throw new Refusal(409, 'Pengguna ini masih meminjam barang sekolah. Terima pengembaliannya dahulu.')
+  }
   home.remove('user', id)
   call.accounts.endSessions(home.school, id)
   record(call, user, 'USER_DELETED', `Menghapus akun ${text(email)}`)
@@ -262,6 +267,8 @@ export const users: Family = {
           rolesOf(store, records.school).find((role) => role.id === role_id),
         )
         changeAccount({ ...call, records }, id, { password: checkPassword(body.new_password) })
+        // Whoever set it knows it.
+        if (id !== call.user.id) records.put('user', { ...found(records.get('user', id)), must_change_password: true })
         return { data: null, message: 'Password berhasil direset.' }
       },
     }),

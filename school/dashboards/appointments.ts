@@ -1,7 +1,7 @@
 // Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
 import { activeYear } from '../academic/periods.ts'
 import { checkTaking } from '../academic/posts.ts'
-import { holderOf } from '../access/people.ts'
+import { hasLapsed, holderOf, holdersNow } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
 import { action, found, mentions, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -122,10 +122,15 @@ function copy(call: CallWith<typeof years>) {
   return changed(call, `${wanted.length} penugasan disalin${kept ? `, ${kept} kelas sudah memiliki wali kelas` : ''}.`)
 }
 
+function isOfficer(records: Records, member: Doc) {
+  const unit = found(records.get(units, member.struktur_id))
+  return !hasLapsed(records, member, unit) && holdersNow(records, unit).some(({ id }) => id === member.id)
+}
+
 function listOfficers(call: Call) {
   const { records, query } = call
   const rows = call
-    .onlyAllowed(holders(records, 'PETUGAS_KELAS', query.kelas_id).filter(isActive))
+    .onlyAllowed(holders(records, 'PETUGAS_KELAS', query.kelas_id).filter((one) => isOfficer(records, one)))
     .map((one) => ({ ...one, Siswa: embedded(call, 'academic/siswa', one.siswa_id) }))
     .filter(({ Siswa }) => mentions(query.search, Siswa?.nama_siswa, Siswa?.nis))
   return paged(query, rows)

@@ -5,7 +5,7 @@ import { reviewOf } from '../../src/internship/supervisor/rules.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
 import { supervisorsOf } from '../exams/access.ts'
-import { DAYS, placementsOf } from '../internship/interns.ts'
+import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
   id: string
@@ -64,7 +64,8 @@ const duties: Duty[] = [
     title: 'jurnal PKL menunggu verifikasi',
     target: '/dashboard?tab=pembimbing_pkl&subtab=jurnal',
     waiting: ({ records, user }) =>
-      placementsOf(records, { pembimbing_id: user.guru_id, status: 'AKTIF' })
+      placementsOf(records, { pembimbing_id: user.guru_id })
+        .filter((one) => isCurrent(records, one))
         .flatMap(({ id }) => records.find(DAYS, { siswa_pkl_id: id }))
         .filter((day) => reviewOf(day)?.status_verifikasi === 'MENUNGGU_REVIEW'),
   },
@@ -77,8 +78,10 @@ const duties: Duty[] = [
     target: '/dashboard?tab=ringkasan&subtab=sidang_guru',
     waiting: ({ records, user }) =>
       placementsOf(records).filter(
-        ({ nilai_json: grades }) =>
-          grades?.penguji_id === user.guru_id && SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)),
+        ({ status, nilai_json: grades }) =>
+          status !== 'BATAL' &&
+          grades?.penguji_id === user.guru_id &&
+          SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)),
       ),
   },
   {

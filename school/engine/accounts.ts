@@ -8,10 +8,21 @@ export type Accounts = ReturnType<typeof openAccounts>
 
 /** `by` names whoever took the session over, with the school that keeps their account. */
 type Claims = { sub: string; tenantId: string; roleName: string; sid: string; exp: number; by?: string }
-type Session = Doc & { token: string; school: string; user: string; until: number; by?: string }
+type Session = Doc & {
+  token: string
+  school: string
+  user: string
+  until: number
+  by?: string
+  /** Opened with an exam card's PIN: its owner may not know the password. */
+  isCard?: boolean
+  /** The token before, good for a moment longer: the answer that brought the new one may have been lost. */
+  former?: { token: string; until: number }
+}
 type Ticket = Doc & { purpose: string; school: string; user: string; until: number }
 
 const SESSION_MS = 30 * 24 * 60 * 60 * 1000
+const LOST_ANSWER_MS = 2 * 60 * 1000
 
 /** Passwords, tokens and open sessions. Kept apart from users' records, so that no list can show a password. */
 export function openAccounts(store: Store, password: string, tokenSeconds: number, onEnd = (_session: string) => {}) {
@@ -27,7 +38,13 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
 
   function issue(session: Session) {
     const token = randomBytes(32).toString('hex')
-    shared.put('session', { ...session, token: digest(token), until: Date.now() + SESSION_MS })
+    const former = session.token && { token: session.token, until: Date.now() + LOST_ANSWER_MS }
+    shared.put('session', {
+      ...session,
+      token: digest(token),
+      until: Date.now() + SESSION_MS,
+      ...(former && { former }),
+    })
     const user = sessionUser(store, session.school, session.user)!
     const claims = { sub: user.id, tenantId: session.school, roleName: user.role.name, sid: session.id }
     const exp = Math.floor(Date.now() / 1000) + tokenSeconds
@@ -73,7 +90,8 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
 
     redeem(purpose: string, token: string) {
       const ticket = shared.get('ticket', digest(token)) as Ticket | undefined
-      if (ticket) shared.remove('ticket', ticket.id)
+      // Mail programs open a link before its reader does. To have verified twice does no harm.
+      if (ticket && ticket.purpose !== 'verify') shared.remove('ticket', ticket.id)
       if (ticket?.purpose !== purpose || ticket.until < Date.now()) {
         throw new Refusal(422, 'Tautan sudah kedaluwarsa atau tidak valid. Silakan ajukan permintaan baru.')
       }
@@ -93,27 +111,32 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
             throw new Refusal(401, 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.')
           }
           noteSignIn(store.of(school), user)
-          return { school, ...accounts.open(school, user) }
+          return { school, ...accounts.open(school, user, undefined, isCards || !!pin) }
         }
       }
       throw new Refusal(401, 'Email atau kata sandi salah.')
     },
 
-    open(school: string, user: string, visitor?: User) {
+    open(school: string, user: string, visitor?: User, isCard = false) {
       const id = crypto.randomUUID()
       const by = visitor && borrower(visitor.tenant_id, visitor.id)
-      const tokens = issue({ id, school, user, token: '', until: 0, ...(by && { by }) })
-      return { user: { ...sessionUser(store, school, user)!, ...(by && { is_impersonated: true }) }, ...tokens }
+      const tokens = issue({ id, school, user, token: '', until: 0, ...(by && { by }), ...(isCard && { isCard }) })
+      const more = { ...(by && { is_impersonated: true }), ...(isCard && { must_change_password: false }) }
+      return { user: { ...sessionUser(store, school, user)!, ...more }, ...tokens }
     },
 
-    /** A refresh token works once: a stolen one is worthless after its owner's next renewal. */
+    /** A refresh token works once: a stolen one is worthless soon after its owner's next renewal. */
     renew(refreshToken: string) {
-      const session = shared.find('session', { token: digest(refreshToken) })[0] as Session | undefined
+      const token = digest(refreshToken)
+      const isLate = ({ former }: Session) => former?.token === token && former.until > Date.now()
+      const session = (shared.find('session', { token })[0] ?? (shared.find('session') as Session[]).find(isLate)) as
+        | Session
+        | undefined
       const isGone = !session || session.until < Date.now()
       if (isGone || !isActive(session.school, sessionUser(store, session.school, session.user))) {
         throw new Refusal(401, 'Sesi berakhir.')
       }
-      return issue(session)
+      return issue({ ...session, token })
     },
 
     /** Where no sign-in is needed, a worthless token is none. */
@@ -129,10 +152,14 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
     bearer(token = '') {
       const claims = read(token, key)
       // A sign-in that has been ended is over at once, not only when its token runs out.
-      const user = claims && shared.get('session', claims.sid) && sessionUser(store, claims.tenantId, claims.sub)
+      const session = claims && (shared.get('session', claims.sid) as Session | undefined)
+      const user = session && sessionUser(store, claims.tenantId, claims.sub)
       if (!claims || !isActive(claims.tenantId, user)) throw new Refusal(401, 'Sesi berakhir.')
-      const by = claims.by ? { is_impersonated: true } : {}
-      return { school: claims.tenantId, session: claims.sid, user: { ...user, ...by } }
+      const more = {
+        ...(claims.by && { is_impersonated: true }),
+        ...(session?.isCard && { must_change_password: false }),
+      }
+      return { school: claims.tenantId, session: claims.sid, user: { ...user, ...more } }
     },
   }
   return accounts

@@ -91,8 +91,12 @@ export function importSheet(
     if (rounded) throw new Refusal(422, rounded)
     const converted = Object.entries(convert(Object.fromEntries(filled), records))
     const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
-    const known = key.find((field) => fields[field])
-    const existing = known ? meantBy(fields, records.find(path, { [known]: fields[known] })) : undefined
+    const given = key.filter((field) => fields[field])
+    const candidates = given.map((field, place) =>
+      // Who has another value of a surer field is somebody else.
+      records.find(path, { [field]: fields[field] }).filter((doc) => given.slice(0, place).every((one) => !doc[one])),
+    )
+    const existing = meantBy(fields, candidates.find((docs) => docs.length) ?? [])
     if (existing && !differences(existing, fields)) return 'skipped'
     save(fields, existing)
     return existing ? 'updated' : 'created'

@@ -116,6 +116,7 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
     const settings = brought.filter(([field]) => isOwn || !identity.includes(field))
     shared.put('tenant', { ...Object.fromEntries(settings), ...tenant })
     makeRoomForPosts(records, bundle.records['academic/struktur-organisasi'] ?? [])
+    makeRoomForYears(records, bundle.records['academic/tahun-pelajaran'] ?? [])
     const ownLogin = loginsFor(store, tenant)
     // A password comes only with its account: an older one must not open an account that is here already.
     const present = new Set(records.find('user').map(({ id }) => id))
@@ -160,6 +161,17 @@ function makeRoomForPosts(records: Records, coming: Doc[]) {
   }
 }
 
+/** So does a school year that both have, as long as nobody is registered in the new school's own. */
+function makeRoomForYears(records: Records, coming: Doc[]) {
+  for (const { id: tahun_pelajaran_id, tahun } of records.find('academic/tahun-pelajaran')) {
+    const isDoubled = coming.some((year) => year.tahun === tahun && year.id !== tahun_pelajaran_id)
+    if (!isDoubled || records.find('academic/siswa-akademik', { tahun_pelajaran_id }).length) continue
+    for (const { id } of records.find('academic/semester', { tahun_pelajaran_id }))
+      records.remove('academic/semester', id)
+    records.remove('academic/tahun-pelajaran', tahun_pelajaran_id)
+  }
+}
+
 /** What the platform keeps for a school names it in `school`. */
 function forget(store: Store, school: string, isKept: (kind: Kind) => boolean = () => false) {
   const shared = store.of('system')
@@ -195,7 +207,7 @@ export function purgeSchool(store: Store, school: string, user: string) {
   )
   store.empty(school)
   for (const [kind, rows] of kept) for (const row of rows) records.put(kind, row)
-  forget(store, school, (kind) => kind === 'session' || kind.startsWith('server/'))
+  forget(store, school, (kind) => kind === 'session' || kind === 'parent-token' || kind.startsWith('server/'))
   keepPosts(records, postsOfSchool(school))
 }
 

@@ -25,13 +25,19 @@ function entryOf(tenant: Bundle['tenant'], bytes: Buffer, id: string, at: string
   }
 }
 
-export function takeSnapshot({ store, shared }: Call, school: string, contents?: Contents) {
+/** Exports of a part never push out a whole one. */
+const isWhole = ({ file_path }: Snapshot) => file_path.includes('/kelvora_backup_')
+
+export function takeSnapshot({ store, shared }: Call, school: string, contents: Contents = {}) {
   const bundle = gather(store, school, contents)
   const bytes = pack(bundle)
-  const entry = entryOf(bundle.tenant, bytes, crypto.randomUUID(), new Date().toISOString())
+  const word = Object.values(contents).includes(false) ? 'part' : 'backup'
+  const entry = entryOf(bundle.tenant, bytes, crypto.randomUUID(), new Date().toISOString(), word)
   const snapshot = { ...entry, content: bytes.toString('base64') }
   shared.put(kind, snapshot)
-  const stored = shared.find(kind, { tenant_id: school }).filter(({ content }) => content)
+  const stored = shared
+    .find(kind, { tenant_id: school })
+    .filter((one) => one.content && isWhole(one) === isWhole(snapshot))
   for (const { content: _, ...old } of stored.slice(0, -KEPT)) shared.put(kind, { ...old, status: 'PURGED' })
   replicate(shared, [snapshot])
   return snapshot

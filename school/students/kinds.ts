@@ -49,6 +49,6 @@ declare module '../engine/kinds.ts' {
     'siswa-lampiran': Attachment
     'siswa-status': StatusChange
     /** Shared by all schools, since a parent's link names none. The id is the token's digest. */
-    'parent-token': { id: string; school: string; siswa_id: string; siblings?: string[]; until: number }
+    'parent-token': { id: string; school: string; siswa_id: string; siblings?: string[]; phone?: string; until: number }
   }
 }

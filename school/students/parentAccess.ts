@@ -4,6 +4,7 @@ import type { ParentAccess } from '../../src/students/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { digest } from '../engine/accounts.ts'
 import { Refusal, text, type Call, type Family } from '../engine/action.ts'
+import type { Row } from '../engine/store.ts'
 import { editors } from './keepers.ts'
 
 const YEAR_MS = 365 * 24 * 60 * 60 * 1000
@@ -12,16 +13,35 @@ const YEAR_MS = 365 * 24 * 60 * 60 * 1000
 export function childrenOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, token: string) {
   const issued = shared.get('parent-token', digest(token))
   if (!issued || issued.until < Date.now()) return undefined
-  const { school, siswa_id, siblings = [] } = issued
+  const { school, siswa_id, siblings = [], phone } = issued
   if (['INACTIVE', 'SUSPENDED'].includes(text(shared.get('tenant', school)?.status))) return undefined
-  const children = [siswa_id, ...siblings].flatMap((id) => store.of(school).get('academic/siswa', id) ?? [])
-  return children.length ? { school, children } : undefined
+  const records = store.of(school)
+  const child = records.get('academic/siswa', siswa_id)
+  // A link that went to a number which is the parent's no more opens nothing.
+  if (!child || (phone && !phonesOf(child).includes(phone))) return undefined
+  const others = phone
+    ? records.find('academic/siswa', { status: 'AKTIF' }).filter((one) => isSibling(child, one, phone))
+    : []
+  const named = siblings.flatMap((id) => records.get('academic/siswa', id) ?? [])
+  const children = [child, ...named, ...others]
+  return { school, children }
 }
+
+type Siswa = Row<'academic/siswa'>
+
+const phonesOf = ({ no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali }: Siswa) =>
+  [no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali].filter(Boolean)
+
+/** One number alone proves nothing: some offices write their own for many. */
+const isSibling = (child: Siswa, other: Siswa, phone: string) =>
+  other.id !== child.id &&
+  phonesOf(other).includes(phone) &&
+  (['nama_ayah', 'nama_ibu', 'nama_wali'] as const).some((field) => !!child[field] && child[field] === other[field])
 
 /** Makes a token good for a year. Only its digest is kept. */
 export function issueParentToken(
   shared: Call['shared'],
-  children: { school: string; siswa_id: string; siblings?: string[] },
+  children: { school: string; siswa_id: string; siblings?: string[]; phone?: string },
   token = randomBytes(32).toString('hex'),
 ) {
   shared.put('parent-token', { ...children, id: digest(token), until: Date.now() + YEAR_MS })
@@ -52,14 +72,15 @@ export const parentAccess: Family = {
         const siswa = allowed(records.get('academic/siswa', call.id))
         if (siswa.status !== 'AKTIF') throw new Refusal(409, 'Akses orang tua hanya untuk siswa aktif.')
         // Earlier links stay good: father and mother may each have one.
-        const token = issueParentToken(shared, { school: records.school, siswa_id: siswa.id })
+        const phone = phonesOf(siswa)[0] || undefined
+        const token = issueParentToken(shared, { school: records.school, siswa_id: siswa.id, ...(phone && { phone }) })
 
         const parentName = siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || 'Orang Tua/Wali'
         const loginLink = `${text(host.origin)}/parent-app?token=${token}`
         const school = text(shared.get('tenant', records.school)?.name)
         const access = {
           parentName,
-          parentPhone: siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali || '-',
+          parentPhone: phone ?? '-',
           loginLink,
           rawMessage: [
             `Yth. Bapak/Ibu *${parentName}*,`,

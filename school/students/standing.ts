@@ -26,7 +26,8 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
 
   // Who leaves school can no longer sign in; who returns can. A graduate still may, for tracer study and job board.
   const isHere = status === 'AKTIF'
-  if (status !== 'LULUS') changeAccount(call, siswa.user_id, { status: isHere ? 'ACTIVE' : 'INACTIVE' })
+  const maySignIn = isHere || status === 'LULUS'
+  changeAccount(call, siswa.user_id, { status: maySignIn ? 'ACTIVE' : 'INACTIVE' })
   records.put('siswa-status', {
     id: crypto.randomUUID(),
     siswa_id: id,

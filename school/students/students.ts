@@ -113,8 +113,9 @@ export const students: Family = {
     passing: ['email', 'password'],
     saved: (call, siswa, before) => {
       refuseUsedNumbers(call.records, path, siswa, before)
-      if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && !call.records.get('academic/kelas', siswa.kelas_id))
-        throw new Refusal(422, 'Kelas tidak ditemukan.')
+      const kelas = call.records.get('academic/kelas', siswa.kelas_id)
+      if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && (!kelas || kelas.is_active === false))
+        throw new Refusal(422, 'Kelas tidak ditemukan atau tidak aktif.')
       if (before) followStanding(call, siswa, before)
       keepAccount(call, siswa, call.body)
     },

@@ -257,7 +257,9 @@ export const assignments: Family = {
         key: [],
         read: ({ guru, mapel, kelas, jurusan, total_jam, units }, records) => {
           const one: Finder = (kind, field, value) => {
-            const doc = records.find(kind, { [field]: value })[0]
+            const [doc, namesake] = records.find(kind, { [field]: value })
+            if (namesake && kind === 'academic/guru')
+              throw new Refusal(409, `"${value ?? ''}" adalah nama beberapa guru. Gunakan formulir.`)
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
             return doc.id
           }

@@ -182,8 +182,12 @@ export const teachers: Family = {
     saved: (call, guru, before) => {
       refuseUsedNumbers(call.records, path, guru, before)
       const { email, status, password } = call.body
+      const account = call.records.get('user', guru.user_id)
+      // A row without a NIP was found by its name: with another address it may be a namesake's.
+      if (call.rows && before && !call.body.nip && email && account && email.trim().toLowerCase() !== account.email)
+        throw new Refusal(409, 'Nama ini sudah terdaftar dengan email lain. Isi NIP, atau gunakan formulir.')
       if (!may(office, call)) changeOwnSignIn(call)
-      else if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })
+      else if (account) changeAccount(call, account.id, { email, password, ...(status ? { status } : {}) })
       else if (email) openAccount(call, guru, email, password ? checkPassword(password) : undefined)
       else if (password || status === 'INACTIVE') throw new Refusal(409, 'Orang ini belum memiliki akun. Isi emailnya.')
     },

@@ -37,6 +37,7 @@ let audio: AudioContext | undefined
 
 /** Makes the page able to sound, which browsers allow once somebody has touched it. */
 export async function prepareSessionAlert() {
+  if (!('AudioContext' in globalThis)) return
   try {
     audio ??= new AudioContext()
     if (audio.state !== 'running') await audio.resume()

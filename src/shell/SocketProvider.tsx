@@ -2,7 +2,7 @@ import { useEffect, useMemo, type ReactNode } from 'react'
 
 import { SocketContext } from '@/core/events'
 import { useAuthStore } from '@/core/session'
-import { SocketService, useConnection } from '@/core/socket'
+import { EVENTS_MISSED, SocketService, useConnection } from '@/core/socket'
 
 import { useSupportMessages } from './SupportMessages'
 
@@ -18,8 +18,30 @@ export function SocketProvider({ children }: { children: ReactNode }) {
     else SocketService.disconnect()
   }, [token])
   useEffect(() => SocketService.disconnect, [])
+  usePostsGivenMeanwhile()
   useSupportMessages()
 
   const channel = useMemo(() => ({ ...connection, subscribe, unsubscribe, emit }), [connection])
   return <SocketContext value={channel}>{children}</SocketContext>
+}
+
+/** A post that is given or taken, or ends with its year, changes what its holder sees. All hear of it, so they don't all ask at once. */
+function usePostsGivenMeanwhile() {
+  useEffect(() => {
+    let waiting: ReturnType<typeof setTimeout> | undefined
+    const ask = () => {
+      const { user, loadUser } = useAuthStore.getState()
+      const within = user?.role.name === 'SISWA' ? 60_000 : 2000
+      waiting ??= setTimeout(() => {
+        waiting = undefined
+        void loadUser()
+      }, Math.random() * within)
+    }
+    const events = ['struktur_organisasi_update', 'tahun_pelajaran_update', EVENTS_MISSED]
+    for (const event of events) subscribe(event, ask)
+    return () => {
+      clearTimeout(waiting)
+      for (const event of events) unsubscribe(event, ask)
+    }
+  }, [])
 }

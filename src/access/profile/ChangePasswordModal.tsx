@@ -23,7 +23,10 @@ export function passwordProblem({
     return [current_password ? 'new_password' : 'current_password', 'Mohon isi password saat ini dan password baru.']
   }
   if (new_password !== repeated) return ['repeated', 'Konfirmasi password tidak cocok.']
-  return new_password.length < 8 ? ['new_password', 'Password baru minimal 8 karakter.'] : undefined
+  if (new_password.length < 8) return ['new_password', 'Password baru minimal 8 karakter.']
+  return new_password === current_password
+    ? ['new_password', 'Password baru harus berbeda dari password saat ini.']
+    : undefined
 }
 
 const checked = schema.superRefine((values, context) => {
