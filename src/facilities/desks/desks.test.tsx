@@ -10,9 +10,9 @@ const listed = (list: object[], total: number) => ({ body: { success: true, data
 test.each([
   [0, 'Semua aset telah kembali'],
   [2, '2 pinjaman belum kembali'],
-])('with %i loans out, none of them among the latest, the desk says "%s"', async (borrowed, text) => {
+])('with no loan listed and %i counted as out, the desk says "%s"', async (borrowed, text) => {
   await signIn('sarpras@sekolah.test')
-  answerOnce('get', '/sarpras/loans', listed([{ id: '1', status: 'RETURNED' }], 1))
+  for (const _ of ['latest', 'late', 'due']) answerOnce('get', '/sarpras/loans', listed([], 0))
   answerOnce('get', '/sarpras/assets/stats', { body: { success: true, data: { total: 5, borrowed } } })
   visit('/sarpras')
   expect(await screen.findByText(text)).toBeTruthy()
@@ -21,7 +21,8 @@ test.each([
 test("without the server's figures the tool keeper's are those of the whole lists, and a failed read is no zero", async () => {
   await signIn('toolman@sekolah.test')
   for (const path of ['/dashboard/toolman/stats', '/sarpras/repairs']) answerOnce('get', path, { status: 403 })
-  answerOnce('get', '/sarpras/loans', listed([{ id: '1', status: 'ACTIVE' }], 9))
+  answerOnce('get', '/sarpras/loans', listed([{ id: '1', status: 'OVERDUE' }], 2))
+  answerOnce('get', '/sarpras/loans', listed([{ id: '2', status: 'ACTIVE' }], 7))
   answerOnce('get', '/sarpras/assets', listed([], 4))
   visit('/dashboard?tab=toolman')
   for (const text of ['9 Unit', '0 Unit', '4 Item', 'Coba lagi']) await screen.findByText(text)
