@@ -14,6 +14,7 @@ import { lessonsOn } from '../seed/bells.ts'
 import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
+import { checkSubstitute } from '../student-affairs/substitutes.ts'
 import { dayOf, type School } from './days.ts'
 import { isLateInLesson } from './lateness.ts'
 import { schoolDays } from './schoolDays.ts'
@@ -418,6 +419,8 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   // A substitute gets the keys to the lesson.
   if (guru_inval_id && !may(overseers, call)) throw forbidden()
   const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
+  if (inval && inval.id !== before.guru_pelaksana_id)
+    checkSubstitute(call.records, inval, before, sessionsOf(call.records, text(before.tanggal)))
   const session = annotate(call, {
     guru_status: status,
     guru_catatan: catatan,

@@ -15,6 +15,15 @@ test('only the observed teacher assesses himself, until the visit is over, and h
   expect([await score('kurikulum'), await assess('guru')]).toEqual([200, 409])
 })
 
+test('a visit that passes to a colleague does not take the self-assessment along', async () => {
+  const { ask, records } = openTrial()
+  const { id } = records.find('kurikulum/supervisi', { guru_id: 'guru-guru', status: 'SCHEDULED' })[0]!
+  const assessment = { target_pembelajaran: 'Siswa memahami matriks', nilai_self: 60, catatan_self: 'Saya sakit' }
+  await ask('guru', 'PUT', `kurikulum/supervisi/${id}/self-assessment`, assessment)
+  const { data } = await ask('kurikulum', 'PUT', `kurikulum/supervisi/${id}`, { guru_id: 'guru-walikelas' })
+  expect(data).toMatchObject({ guru_id: 'guru-walikelas', nilai_self: null, catatan_self: null })
+})
+
 test("a teacher neither reads the evaluation nor takes over a colleague's flow", async () => {
   const { ask } = openTrial()
   const flow = {
@@ -45,4 +54,7 @@ test("a visit is planned into one of the teacher's lessons, with a supervisor wh
     status: 'SCHEDULED',
   })
   expect((await ask('kurikulum', 'POST', 'kurikulum/supervisi', { ...visit, supervisor_id: guru_id })).status).toBe(422)
+  const path = `kurikulum/supervisi/rekomendasi?guru_id=${guru_id}&tanggal=${tanggal}`
+  const [again] = (await ask('kurikulum', 'GET', path)).data
+  expect(again.recommended_supervisors).not.toContainEqual(expect.objectContaining({ id: free[0].id }))
 })

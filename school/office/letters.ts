@@ -123,7 +123,10 @@ export const letters: Family = {
           where(
             right,
             (row, { user }) =>
-              row.created_by === user.id || text(row.isi_ringkas).startsWith(`${FROM_PRINT_CENTRE} (${module})`),
+              row.created_by === user.id ||
+              text(row.isi_ringkas).startsWith(`${FROM_PRINT_CENTRE} (${module})`) ||
+              // The counsellors print the summonses that they have sent.
+              (module === 'bpbk' && !!row.pemanggilan),
           ),
         ),
       ],

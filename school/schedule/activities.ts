@@ -1,9 +1,13 @@
+import { isDeepStrictEqual as isSame } from 'node:util'
+
 import { postsOf } from '../access/people.ts'
 import { holdersOf, insiders, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
+import { isSeeded } from '../student-affairs/programmes.ts'
 
 const activities = 'kesiswaan/jadwal-kegiatan'
 const policies = 'kesiswaan/jadwal-kegiatan/policy'
@@ -18,6 +22,23 @@ const itsClubCoaches = where(staff, ({ nama }, { records, user }) =>
     return !!club && policyKey(club.nama) === policyKey(text(nama))
   }),
 )
+
+/** An activity as it was on a date: what was held stays as it was held, whatever day or class it has moved to since. */
+export const asOn = (activity: Row<typeof activities>, date: string): Row<typeof activities> => ({
+  ...activity,
+  ...activity.sebelumnya?.find(({ sampai }) => date < sampai),
+})
+
+function keepFormer(records: Records, activity: Row<typeof activities>, before: Row<typeof activities>) {
+  const { hari, waktu_mulai, waktu_selesai, target_semua_kelas, target_kelas_ids, aktif, sebelumnya = [] } = before
+  const former = { hari, waktu_mulai, waktu_selesai, target_semua_kelas, target_kelas_ids, aktif }
+  const isChanged = Object.entries(former).some(
+    ([field, value]) => !isSame(value, activity[field as keyof typeof former]),
+  )
+  // Of several changes in one day, the first knows how it was until then.
+  if (!isChanged || sebelumnya.at(-1)?.sampai === today()) return
+  records.put(activities, { ...activity, sebelumnya: [...sebelumnya, { ...former, sampai: today() }] })
+}
 
 /** Schedules and their rule know a club by its name alone. */
 export function renameActivity(records: Records, from: string, to: string) {
@@ -112,9 +133,12 @@ export const activitySchedule: Family = {
         termasuk_siklus_ketarunaan: is.flag,
         aktif: is.flag,
       },
-      removed: ({ records }, { id, nama }) => {
-        if (records.find('attendance/absen-kegiatan').some(({ sesi_id }) => sesi_id.startsWith(`${id}@`)))
-          throw new Refusal(409, `Presensi ${nama} sudah tercatat dan akan ikut hilang. Nonaktifkan saja.`)
+      saved: ({ records }, activity, before) => before && keepFormer(records, activity, before),
+      removed: ({ records }, { id, nama, waktu_mulai, sebelumnya = [] }) => {
+        const isHeld =
+          [{ waktu_mulai }, ...sebelumnya].some((one) => isSeeded({ id, waktu_mulai: one.waktu_mulai })) ||
+          records.find('attendance/absen-kegiatan').some(({ sesi_id }) => sesi_id.startsWith(`${id}@`))
+        if (isHeld) throw new Refusal(409, `Presensi ${nama} sudah tercatat dan akan ikut hilang. Nonaktifkan saja.`)
       },
       read: insiders,
       write: [...planners, coaches, itsClubCoaches],

@@ -5,6 +5,13 @@ import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/roster
 import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody } from '../../src/schedule/rules.ts'
 import type { Stored } from '../engine/rows.ts'
 
+/** How an activity was held before a day on which it was changed. */
+type FormerActivity = { sampai: string } & {
+  [Field in 'hari' | 'waktu_mulai' | 'waktu_selesai' | 'target_semua_kelas' | 'target_kelas_ids' | 'aktif']?:
+    | JadwalKegiatan[Field]
+    | null
+}
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'kurikulum/periode-kbm': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
@@ -17,7 +24,7 @@ declare module '../engine/kinds.ts' {
     >
     'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
     'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
-    'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama'>
+    'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama', { sebelumnya?: FormerActivity[] }>
     'kesiswaan/jadwal-kegiatan/policy': { id: string } & Omit<JadwalKegiatanPolicyBody, 'jadwal_kegiatan_ids'>
   }
 }

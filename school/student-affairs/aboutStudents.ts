@@ -1,4 +1,7 @@
 // What violations, achievements and counselling records have in common: each is about one student, on one day.
+import { z } from 'zod'
+
+import { MOST_POINTS } from '../../src/student-affairs/rules.ts'
 import { hasHappened } from '../attendance/passages.ts'
 import { group, holdersOf, where, type Who } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call } from '../engine/action.ts'
@@ -27,6 +30,8 @@ export const ownMajorStudents = where(holdersOf('KAPROG'), (row, { records, user
 export function checkStudent({ records }: Pick<Call, 'records'>, { siswa_id }: { siswa_id?: unknown }) {
   if (!records.get('academic/siswa', siswa_id)) throw new Refusal(422, 'Siswa tidak ditemukan.')
 }
+
+export const pointsField = z.number().min(0).max(MOST_POINTS).optional()
 
 export const sumOfPoints = (rows: readonly { poin: number }[]) => rows.reduce((sum, { poin }) => sum + poin, 0)
 

@@ -1,5 +1,3 @@
-import { z } from 'zod'
-
 import { own, staff } from '../engine/access.ts'
 import type { Call, Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -8,7 +6,7 @@ import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
-import { checkStudent, classOf, narrowed, studentFilters, studentList } from './aboutStudents.ts'
+import { checkStudent, classOf, narrowed, pointsField, studentFilters, studentList } from './aboutStudents.ts'
 
 const path = 'kesiswaan/prestasi'
 const types = 'kesiswaan/jenis-prestasi'
@@ -51,7 +49,7 @@ export const achievements: Family = {
       ...texts('nama_prestasi', 'keterangan', 'tingkat_prestasi'),
       siswa_id: is.id,
       jenis_prestasi_id: is.id,
-      poin: z.number().min(0).optional(),
+      poin: pointsField,
       tanggal: is.date,
     },
     stamp: ({ user }) => ({ petugas_id: user.id }),

@@ -19,7 +19,10 @@ const path = 'attendance/unified-kegiatan'
 
 function askedMeeting({ records, query }: Call) {
   const tanggal = query.tanggal || query.sesi_id?.split('@')[1] || today()
-  return { tanggal, meeting: schedulesOf(records, query).flatMap((schedule) => meetingOf(schedule, tanggal) ?? [])[0] }
+  return {
+    tanggal,
+    meeting: schedulesOf(records, query, {}).flatMap((schedule) => meetingOf(schedule, tanggal) ?? [])[0],
+  }
 }
 
 const clock = (moment?: string | null) => moment?.slice(11, 16) ?? null

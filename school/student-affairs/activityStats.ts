@@ -181,7 +181,12 @@ export function stats({ records, query }: Call) {
     .map((meeting) => ({ ...meeting, students: rowsOf(records, meeting), teachers: companionsOf(records, meeting) }))
   const shares = meetings.map(({ students, teachers }) => ({ siswa: shareOf(students), guru: shareOf(teachers) }))
   const rows = meetings.flatMap(({ students }) => students)
-  const classes = [...new Set(schedules.flatMap((schedule) => classesOf(records, schedule).map(({ id }) => id)))]
+  const running = schedules.filter(({ aktif }) => aktif !== false)
+  const classes = [
+    ...new Set(
+      (running.length ? running : schedules).flatMap((schedule) => classesOf(records, schedule).map(({ id }) => id)),
+    ),
+  ]
   const last = shares.at(-1)
   return {
     data: {

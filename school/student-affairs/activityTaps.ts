@@ -6,16 +6,8 @@ import { clockHere, momentOf, today, toMinutes } from '../engine/clock.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { classOf, dutyStaff } from './aboutStudents.ts'
-import {
-  classesOf,
-  isThere,
-  meetingOf,
-  overlappingLessons,
-  schedulesOf,
-  seedProgrammes,
-  taps,
-  type Meeting,
-} from './meetings.ts'
+import { classesOf, isThere, meetingOf, overlappingLessons, schedulesOf, taps, type Meeting } from './meetings.ts'
+import { seedProgrammes } from './programmes.ts'
 
 const path = 'attendance/unified-kegiatan'
 const LATE_AFTER = 30

@@ -56,7 +56,7 @@ type Sheet = ReturnType<typeof sheetOf>
 
 function meetingsOf(records: Records, { kelas, semester }: Sheet) {
   const schedules = new Map(
-    [...cadetCycle(records), ...schedulesOf(records, { jenis_kegiatan: 'DUHA' })].map((one) => [one.id, one]),
+    [...cadetCycle(records), ...schedulesOf(records, { jenis_kegiatan: 'DUHA' }, {})].map((one) => [one.id, one]),
   )
   const attended = [...schedules.values()].filter((schedule) =>
     classesOf(records, schedule).some(({ id }) => id === kelas.id),
@@ -124,7 +124,9 @@ function rowOf(records: Records, { kelas, semester, skema, archive }: Sheet, sis
 }
 
 function mailMerge({ records, query, shared }: Call) {
-  const cadetClasses = cadetCycle(records).flatMap((schedule) => classesOf(records, schedule).map(({ id }) => id))
+  const cadetClasses = cadetCycle(records, { aktif: true }).flatMap((schedule) =>
+    classesOf(records, schedule).map(({ id }) => id),
+  )
   const isGraded = (sheet: Sheet) => sheet.cadets.some(({ id }) => records.get(grades, `${id}:${sheet.semester.id}`))
   const sheets = (query.kelas_id ? [query.kelas_id] : records.find('academic/kelas').map(({ id }) => id))
     .map((kelas_id) => sheetOf(records, { ...query, kelas_id }))

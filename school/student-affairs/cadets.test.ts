@@ -43,6 +43,9 @@ test('a seat in the committee lets a teacher grade; what is locked only its lead
   expect((await read('guru')).data.rows).toContainEqual(
     expect.objectContaining({ siswa_id, nilai_akhir: 71, predikat: 'B' }),
   )
+  // Opened and locked again, it still says why it was corrected.
+  expect([await post('nilai/unlock'), await post('nilai/lock')]).toEqual([200, 200])
+  expect(records.get('kesiswaan/arsip-ketarunaan', `x-akl-1:${sheet.semester_id}`)?.koreksi).toHaveLength(1)
 })
 
 test('the statistics are sums of the same rows', async () => {
@@ -58,8 +61,31 @@ test('the statistics are sums of the same rows', async () => {
   expect(sum(Object.values(data.barometer_sertifikasi as Record<string, number>))).toBe(data.total_siswa_master)
 })
 
+test('new weights leave the semesters before as they were graded', async () => {
+  const { ask, records } = openTrial()
+  const active = activeSemester(records)!.id
+  const { semester_id } = records
+    .find('academic/siswa-akademik', { kelas_id: 'xi-akl-1' })
+    .find((one) => one.semester_id !== active)!
+  const sheet = { kelas_id: 'xi-akl-1', semester_id }
+  const read = async () => (await ask('kesiswaan', 'GET', `${path}/nilai?${new URLSearchParams(sheet)}`)).data.rows
+  const [{ siswa_id }] = await read()
+  const items = [{ siswa_id, nilai_samapta: 60, nilai_pbb: 80, nilai_disiplin: 80, nilai_mental: 90 }]
+  await ask('kesiswaan', 'POST', `${path}/nilai/bulk`, { ...sheet, items })
+  const before = await read()
+  for (const bobot_samapta of [100, 0])
+    await ask('kesiswaan', 'POST', `${path}/skema`, {
+      bobot_samapta,
+      bobot_pbb: 0,
+      bobot_disiplin: 0,
+      bobot_mental: 100 - bobot_samapta,
+      mode_pelatihan: 'SEMI_TARUNA',
+    })
+  expect(await read()).toEqual(before)
+})
+
 test('a coach keeps the members and practices of his own club, and a student reads only his own', async () => {
-  const { ask } = openTrial()
+  const { ask, records } = openTrial()
   const members = 'attendance/anggota-kegiatan-eskul'
   await ask('kesiswaan', 'POST', 'attendance/pembina-kegiatan-eskul/kegiatan-7/add', { guru_ids: ['guru-guru'] })
   const [{ id }] = (await ask('guru', 'GET', `${members}/siswa-picker?kelas_id=x-akl-1`)).data
@@ -71,4 +97,16 @@ test('a coach keeps the members and practices of his own club, and a student rea
     200, 403, 200, 403,
   ])
   expect((await ask('siswa', 'GET', `${members}/ALL`)).data.length).toBeLessThan(2)
+
+  // The club's new name leaves him the right, and a club that report cards name is not deleted.
+  const club = 'academic/jenis-kegiatan-master/kegiatan-7'
+  await ask('kesiswaan', 'PUT', club, { nama: 'Futsal Putra' })
+  expect([await move('futsal'), records.get('kesiswaan/jadwal-kegiatan', 'latihan-futsal')?.nama]).toEqual([
+    200,
+    'Futsal Putra',
+  ])
+  for (const { id } of records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: 'kegiatan-7' }))
+    records.remove('attendance/anggota-kegiatan-eskul', id)
+  expect(records.find('rapor/eskul', { jenis_kegiatan_id: 'kegiatan-7' })).not.toEqual([])
+  expect((await ask('kesiswaan', 'DELETE', club)).status).toBe(409)
 })

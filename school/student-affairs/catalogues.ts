@@ -1,8 +1,9 @@
 import { insiders } from '../engine/access.ts'
 import type { Action, Family } from '../engine/action.ts'
-import { is, texts } from '../engine/body.ts'
+import { texts } from '../engine/body.ts'
 import { isSameName, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
+import { pointsField } from './aboutStudents.ts'
 
 const violations = 'kesiswaan/jenis-pelanggaran'
 const achievements = 'kesiswaan/jenis-prestasi'
@@ -64,7 +65,7 @@ export const catalogues: Family = {
       required: { nama_pelanggaran: 'Nama pelanggaran wajib diisi.' },
       unique: { nama_pelanggaran: 'Nama pelanggaran sudah digunakan.' },
       defaults: { poin: 0 },
-      fields: { ...texts('nama_pelanggaran', 'kategori'), poin: is.number },
+      fields: { ...texts('nama_pelanggaran', 'kategori'), poin: pointsField },
       actions: [filling(violations, 'nama_pelanggaran', usualViolations)],
       read: insiders,
       write: keepers,
@@ -75,7 +76,7 @@ export const catalogues: Family = {
       required: { nama_prestasi: 'Nama prestasi wajib diisi.' },
       unique: { nama_prestasi: 'Nama prestasi sudah digunakan.' },
       defaults: { poin: 0 },
-      fields: { ...texts('nama_prestasi', 'kategori'), poin: is.number },
+      fields: { ...texts('nama_prestasi', 'kategori'), poin: pointsField },
       actions: [filling(achievements, 'nama_prestasi', usualAchievements)],
       read: insiders,
       write: keepers,

@@ -62,6 +62,32 @@ test('a summons files one letter, however often it is sent, and takes it back wh
   expect(await sign()).toBe(200)
 })
 
+test('message, letter and register name one appointment and one number, however a summons is moved or printed', async () => {
+  const { ask, records } = openTrial()
+  const { siswa_id, alasan } = records.get('bpbk/pemanggilan', 'pemanggilan-1')!
+  const letters = () => records.find('correspondence/surat-keluar', { siswa_id, kategori_surat: 'Panggilan' })
+  const before = letters().length
+  const printed = await ask('bpbk', 'POST', 'correspondence/surat-keluar', {
+    nomor_surat: '800 / OUT / BPBK / 2026',
+    judul: 'Surat Panggilan Konseling BK',
+    tujuan_surat: 'Orang Tua / Wali Siswa',
+    kategori_surat: 'Panggilan',
+    isi_ringkas: `Digenerasikan dari modul Cetak Berkas (bpbk). Agenda: ${alasan}`,
+    siswa_id,
+  })
+  const send = () => ask('bpbk', 'POST', 'bpbk/pemanggilan/pemanggilan-1/send-whatsapp-parent')
+  await send()
+  const moved = { tanggal_pemanggilan: addDays(today(), 9), waktu_pertemuan: '13:00' }
+  await ask('bpbk', 'PUT', 'bpbk/pemanggilan/pemanggilan-1', moved)
+  await send()
+  expect(letters().slice(before)).toMatchObject([
+    {
+      nomor_surat: printed.data.nomor_surat,
+      pemanggilan: { tanggal: moved.tanggal_pemanggilan, waktu: moved.waktu_pertemuan },
+    },
+  ])
+})
+
 test('a department only refers, and the gate sees no telephone numbers', async () => {
   const { ask } = openTrial()
   const issue = (who: string) => ask(who, 'POST', 'kesiswaan/piket', { siswa_id: 'siswa-0300', alasan: 'Bahan' })
@@ -86,7 +112,7 @@ test('whoever begins with a permit to leave had come to school that day', () => 
   expect(away).toEqual([])
 })
 
-test('nobody decides his own leave or files another’s; an approved one marks the lessons', async () => {
+test('nobody decides his own leave or files another’s; an approved one gives the lessons to somebody free', async () => {
   const { ask, records } = openTrial()
   const day = [1, 2, 3, 4, 5, 6, 7].map((n) => addDays(today(), n)).find((date) => weekdayOf(date) === 'SENIN')!
   const file = (who: string, guru_id?: string) =>
@@ -97,14 +123,22 @@ test('nobody decides his own leave or files another’s; an approved one marks t
       tanggal_mulai: day,
       tanggal_selesai: day,
     })
-  const approve = async (id: string) =>
-    (await ask('piket', 'PATCH', `piket/guru-izin/${id}/approve`, { guru_inval_id: 'guru-001' })).status
+  const approve = (id: string, guru_inval_id?: string | null) =>
+    ask('piket', 'PATCH', `piket/guru-izin/${id}/approve`, { guru_inval_id })
   expect((await file('guru', 'guru-001')).status).toBe(403)
-  expect([await approve((await file('piket')).data.id), await approve((await file('guru')).data.id)]).toEqual([
-    403, 200,
-  ])
-  const lesson = sessionsOf(records, day).find(({ guru_id }) => guru_id === 'guru-guru')
-  expect(lesson).toMatchObject({ guru_status: 'SAKIT', guru_pelaksana_id: 'guru-001' })
+  expect((await approve((await file('piket')).data.id)).status).toBe(403)
+
+  const lesson = () => sessionsOf(records, day).find(({ guru_id }) => guru_id === 'guru-guru')!
+  const busy = sessionsOf(records, day).find(
+    ({ guru_id, waktu_mulai }) => guru_id !== 'guru-guru' && waktu_mulai === lesson().waktu_mulai,
+  )!
+  const { id } = (await file('guru')).data
+  const refused = await approve(id, busy.guru_id)
+  expect([refused.status, refused.message]).toEqual([409, expect.stringContaining('mengajar')])
+  const period = `guru_id=guru-guru&tanggal_mulai=${day}`
+  const [free] = (await ask('piket', 'GET', `piket/guru-izin/inval-recommendations?${period}`)).data
+  expect((await approve(id, free.id)).status).toBe(200)
+  expect(lesson()).toMatchObject({ guru_status: 'SAKIT', guru_pelaksana_id: free.id })
 })
 
 test('a late arrival stands in the lists once the student has come', async () => {

@@ -7,59 +7,15 @@ import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 import type { Match, Records, Row } from '../engine/store.ts'
-import { policyOf } from '../schedule/activities.ts'
+import { asOn, policyOf } from '../schedule/activities.ts'
 import { chance, presenceOf } from '../seed/history.ts'
+import { isSeeded } from './programmes.ts'
 
 const schedules = 'kesiswaan/jadwal-kegiatan'
 export const taps = 'attendance/absen-kegiatan'
 
 export type Schedule = Row<typeof schedules>
 export type Meeting = { id: string; schedule: Schedule; tanggal: string; from: string; to: string }
-
-const PAST_MEETINGS = 12
-
-export function seedProgrammes(): Schedule[] {
-  const weekly = { berlaku_mulai: addDays(today(), -7 * PAST_MEETINGS), berlaku_sampai: null, aktif: true }
-  return programmes.map((programme) => ({ ...programme, ...weekly }))
-}
-
-const programmes = [
-  {
-    id: 'ketarunaan',
-    nama: 'Latihan Ketarunaan',
-    jenis_kegiatan: 'KETARUNAAN',
-    hari: ['KAMIS'],
-    waktu_mulai: '15:30',
-    waktu_selesai: '17:00',
-    target_semua_kelas: false,
-    target_kelas_ids: ['x-tkro-1', 'x-tbsm-1', 'x-pplg-1', 'x-akl-1'],
-    termasuk_siklus_ketarunaan: true,
-  },
-  {
-    id: 'apel-sore',
-    nama: 'Apel Sore',
-    jenis_kegiatan: 'APEL',
-    hari: ['SELASA'],
-    waktu_mulai: '15:30',
-    waktu_selesai: '15:50',
-    target_semua_kelas: false,
-    target_kelas_ids: ['x-tkro-1', 'x-tbsm-1', 'x-pplg-1', 'x-akl-1'],
-    termasuk_siklus_ketarunaan: true,
-  },
-  {
-    id: 'dhuha',
-    nama: 'Pembiasaan Dhuha',
-    jenis_kegiatan: 'DUHA',
-    hari: ['RABU'],
-    waktu_mulai: '10:00',
-    waktu_selesai: '10:15',
-    target_semua_kelas: false,
-    target_kelas_ids: ['xi-pplg-1', 'xi-tkro-1', 'xi-akl-1', 'xii-pplg-1'],
-  },
-]
-
-const isSeeded = ({ id, waktu_mulai }: Schedule) =>
-  programmes.some((programme) => programme.id === id && programme.waktu_mulai === waktu_mulai)
 
 /** "DUHA", "DHUHA" and "Pembiasaan Dhuha" are one kind, as are "KETARUNAAN" and "Ketarunaan". */
 export const kindOf = (name: unknown) => {
@@ -80,7 +36,8 @@ export function schedulesOf(
 }
 
 /** Whoever tries the school finds the seeded programmes running, until their time is changed. */
-export function meetingOf(schedule: Schedule, tanggal: string): Meeting | undefined {
+export function meetingOf(now: Schedule, tanggal: string): Meeting | undefined {
+  const schedule = asOn(now, tanggal)
   const meeting = { id: `${schedule.id}@${tanggal}`, schedule, tanggal }
   if (schedule.aktif === false) return undefined
   if (tanggal === today() && isSeeded(schedule)) {
@@ -102,11 +59,12 @@ export function pastMeetings(records: Records, of: Schedule[]) {
   const isInTerm = termDays(records)
   const held = new Set(records.find(taps).map(({ sesi_id }) => sesi_id))
   return Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365)).flatMap((tanggal) =>
-    of.flatMap((schedule): Meeting | [] => {
+    of.flatMap((now): Meeting | [] => {
+      const schedule = asOn(now, tanggal)
       const id = `${schedule.id}@${tanggal}`
       if (held.has(id))
         return { id, schedule, tanggal, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
-      return (isSeeded(schedule) && isInTerm(tanggal) && meetingOf(schedule, tanggal)) || []
+      return (isSeeded(schedule) && isInTerm(tanggal) && meetingOf(now, tanggal)) || []
     }),
   )
 }
@@ -118,14 +76,24 @@ export const cadetCycle = (records: Records, match: Match<typeof schedules> = {}
 export const classesOf = (records: Records, { target_semua_kelas, target_kelas_ids }: Schedule) =>
   attended(records).filter(({ id }) => target_semua_kelas || text(target_kelas_ids).split(',').includes(id))
 
+/** Why a student is away all day: by an approved letter, or as somebody has entered it. */
+function excuseOf(records: Records, siswa_id: string, tanggal: string) {
+  const leave = records
+    .find('kurikulum/wali-kelas/permohonan-izin', { siswa_id, status: 'DISETUJUI' })
+    .find(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= tanggal && tanggal <= tanggal_selesai)
+  const entered = [
+    ...records.find('attendance/backfill', { siswa_id, tanggal, sesi: 'HARI' }),
+    ...records.find('attendance/gerbang', { orang_id: siswa_id, tanggal, arah: 'GERBANG_DATANG' }),
+  ].find(({ status }) => ['SAKIT', 'IZIN', 'DISPEN'].includes(status))
+  return leave?.tipe_izin ?? entered?.status
+}
+
 export function attendanceOf(records: Records, { id, schedule, tanggal, from }: Meeting, person: string) {
   const tapped = records.get(taps, `${id}/${person}`)
   if (tapped) return { status: tapped.status, waktu_tap: tapped.waktu_tap, catatan: tapped.catatan }
   const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
-  const leave = records
-    .find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
-    .find(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= tanggal && tanggal <= tanggal_selesai)
-  if (leave) return away(leave.tipe_izin)
+  const excuse = excuseOf(records, person, tanggal)
+  if (excuse) return away(excuse)
   if (tanggal >= today() || !isSeeded(schedule)) return away('BELUM_TAP')
   const { status, at } = presenceOf(person, tanggal)
   const luck = chance(person, id)

@@ -2,7 +2,7 @@ import { isDeepStrictEqual as isSame } from 'node:util'
 
 import { awaitsSignature } from '../../src/office/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
-import { found, Refusal, type Call } from '../engine/action.ts'
+import { found, Refusal, text, type Call } from '../engine/action.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
 import { signerOf } from '../office/signer.ts'
@@ -27,17 +27,6 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, meeting.waktu, meeting.tempat].filter(Boolean).join(', ')}.`
   const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
   if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
-  // Message and letter name one date.
-  const letter = records.get(letters, `surat-${id}`)
-  const isMoved = (['tanggal', 'waktu', 'tempat'] as const).some(
-    (key) => letter?.pemanggilan && letter.pemanggilan[key] !== meeting[key],
-  )
-  if (letter && isMoved) {
-    if (!awaitsSignature(letter))
-      throw new Refusal(409, 'Surat resminya sudah terbit dengan jadwal lama. Buat pemanggilan baru.')
-    records.put(letters, { ...letter, pemanggilan: { ...meeting, alasan } })
-    announce('surat_keluar_update', { id: letter.id })
-  }
   // The link opens once the letter is signed.
   const public_token = records.get(letters, `surat-${id}`)?.public_token ?? crypto.randomUUID()
   sendWhatsapp(records, { to, message: `${message} Surat resmi: ${host.origin ?? ''}/surat/${public_token}` })
@@ -53,11 +42,21 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   announceToParents(siswa_id, 'notification', { message })
   if (records.get(letters, `surat-${id}`)) return
 
+  // It may have been printed before it was sent, and then has its number.
+  const printed = records
+    .find(letters, { siswa_id, kategori_surat: 'Panggilan' })
+    .find(
+      (one) =>
+        awaitsSignature(one) &&
+        one.isi_ringkas === `Digenerasikan dari modul Cetak Berkas (bpbk). Agenda: ${alasan}` &&
+        text(one.tanggal_surat) >= text(summons.created_at).slice(0, 10),
+    )
+  if (printed) records.remove(letters, printed.id)
   const config = { ...shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc
   const isSignedFirst = config.bpbk_summons_require_principal_approval !== false
   fileLetter(records, `panggilan:${id}`, {
     id: `surat-${id}`,
-    nomor_surat: holdNumber(records, `panggilan:${id}`, '800'),
+    nomor_surat: printed?.nomor_surat ?? holdNumber(records, `panggilan:${id}`, '800'),
     kategori_surat: 'Panggilan',
     judul: `Surat Panggilan Orang Tua: ${siswa.nama_siswa}`,
     tujuan_surat: 'Orang Tua / Wali Siswa',

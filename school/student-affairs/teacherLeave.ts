@@ -10,6 +10,7 @@ import { lessonsOn } from '../seed/bells.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dutyStaff, principal } from './aboutStudents.ts'
 import { covers, leaveOf, type Leave, type Period } from './leaveOf.ts'
+import { checkSubstitute, hoursOf, lessonDuring } from './substitutes.ts'
 
 const path = 'piket/guru-izin'
 const LONGEST_PREVIEW = 31
@@ -22,27 +23,26 @@ const substitute = where(own.teacher('guru_inval_id'), ({ status }) => status ==
 /** Everybody's lessons on a date: today as they are held, on other days as the timetable has them. */
 function lessonsOf(records: Records, date: string) {
   if (date !== today() && !records.find('kurikulum/jadwal-kbm', { hari: weekdayOf(date) }).length) return []
-  return sessionsOf(records, date).map((session) => ({
-    ...session,
-    from: text(session.waktu_mulai).slice(11, 16),
-    to: text(session.waktu_selesai).slice(11, 16),
-  }))
+  return sessionsOf(records, date).map((session) => ({ ...session, ...hoursOf(session) }))
 }
 
-/** The period and teacher that a query names, and the lessons of all teachers on each of its days. */
+/** Each day of an absence, with the lessons of all teachers and those that are missed. */
+const daysOf = (records: Records, guru_id: unknown, period: Period) =>
+  Array.from({ length: LONGEST_PREVIEW }, (_, n) => addDays(period.tanggal_mulai, n))
+    .filter((date) => date <= period.tanggal_selesai)
+    .map((date) => {
+      const all = lessonsOf(records, date)
+      return { date, all, missed: all.filter((one) => one.guru_id === guru_id && covers(period, date, one)) }
+    })
+
+/** The period and teacher that a query names. */
 function askedPeriod(call: Call) {
   const { tanggal_mulai = today(), tanggal_selesai = tanggal_mulai, jam_mulai, jam_selesai } = call.query
   const guru_id = call.query.guru_id || call.user.guru_id
   if (guru_id !== call.user.guru_id && !may(deciders, call)) throw forbidden()
   if (Number.isNaN(Date.parse(tanggal_mulai))) throw new Refusal(422, 'Tanggal tidak valid.')
-  const period: Period = { tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }
-  const days = Array.from({ length: LONGEST_PREVIEW }, (_, n) => addDays(tanggal_mulai, n))
-    .filter((date) => date <= tanggal_selesai)
-    .map((date) => {
-      const all = lessonsOf(call.records, date)
-      return { date, all, missed: all.filter((one) => one.guru_id === guru_id && covers(period, date, one)) }
-    })
-  return { guru_id, days }
+  const period = { tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }
+  return { guru_id, days: daysOf(call.records, guru_id, period) }
 }
 
 function previewImpact(call: Call) {
@@ -72,13 +72,7 @@ function recommendSubstitutes(call: Call) {
   const subjects = new Set(days.flatMap(({ missed }) => missed.map(({ mapel_id }) => mapel_id)))
   const isBusy = (id: string) =>
     days.some(({ date, all, missed }) =>
-      missed.some(
-        (lesson) =>
-          leaveOf(records, id, date, lesson) ||
-          all.some(
-            (one) => [one.guru_id, one.guru_pelaksana_id].includes(id) && one.from < lesson.to && one.to > lesson.from,
-          ),
-      ),
+      missed.some((lesson) => leaveOf(records, id, date, lesson) || lessonDuring(all, id, lesson)),
     )
   const free = activeTeachers(records)
     .filter(({ id }) => id !== guru_id && records.find('kurikulum/jadwal-kbm', { guru_id: id }).length && !isBusy(id))
@@ -96,9 +90,11 @@ function decide(call: Call, decision: Partial<Leave>) {
   const leave = call.allowed(records.get(path, call.id))
   if (leave.guru_id === user.guru_id) throw new Refusal(403, 'Permohonan Anda sendiri harus diputuskan petugas lain.')
   if (leave.status !== 'PENDING') throw new Refusal(409, 'Permohonan ini sudah diputuskan.')
-  const { guru_inval_id: inval } = decision
-  if (inval && (inval === leave.guru_id || !records.get('academic/guru', inval))) {
-    throw new Refusal(422, 'Pilih guru lain sebagai pengganti.')
+  if (decision.guru_inval_id) {
+    const inval = records.get('academic/guru', decision.guru_inval_id)
+    if (!inval || inval.id === leave.guru_id) throw new Refusal(422, 'Pilih guru lain sebagai pengganti.')
+    for (const { all, missed } of daysOf(records, leave.guru_id, leave))
+      for (const lesson of missed) checkSubstitute(records, inval, lesson, all)
   }
   const decided = { ...leave, ...decision }
   records.put(path, decided)

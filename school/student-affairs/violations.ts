@@ -1,5 +1,3 @@
-import { z } from 'zod'
-
 import { LATE_ARRIVAL } from '../../src/student-affairs/rules.ts'
 import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
@@ -21,6 +19,7 @@ import {
   dutyStaff,
   narrowed,
   ownMajorStudents,
+  pointsField,
   principal,
   studentFilters,
   studentList,
@@ -90,7 +89,7 @@ export const violations: Family = {
       ...texts('jenis_pelanggaran', 'keterangan'),
       status: is.oneOf('BARU', 'PERLU_PEMBINAAN', 'DITINDAK', 'SELESAI'),
       siswa_id: is.id,
-      poin: z.number().min(0).optional(),
+      poin: pointsField,
       tanggal: is.date,
     },
     stamp: ({ records, user, body }) => ({

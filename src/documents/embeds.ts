@@ -7,6 +7,9 @@ export const CetakBerkasTemplate = lazy(async () => ({
   default: (await import('./CetakBerkasTemplate')).CetakBerkasTemplate,
 }))
 
+/** Chooses a document and says for whom it is. */
+export const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
+
 export const CetakBerkasPage = lazy(() => import('./CetakBerkasPage'))
 export const CetakBerkasKurikulumPage = lazy(() => import('./CetakBerkasKurikulumPage'))
 export const ReportsSection = lazy(() => import('./ReportsSection'))

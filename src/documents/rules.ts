@@ -191,6 +191,10 @@ export function letterEntries(
   }))
 }
 
+/** The counsellors' summons is entered when it is sent, in words of its own. Its number and student tell it. */
+export const isItsSummons = (entry: SuratKeluar & { pemanggilan?: unknown }, letter: SuratKeluar) =>
+  !!entry.pemanggilan && entry.siswa_id === letter.siswa_id && entry.nomor_surat === letter.nomor_surat
+
 /** A number of its own names one letter. Where the register counted, the day and all that it says tell letters apart. */
 export const isSameLetter = (entry: SuratKeluar, letter: SuratKeluar) =>
   (!entry.dokumen || isSame(entry.dokumen, letter.dokumen)) &&

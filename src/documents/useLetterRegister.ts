@@ -8,7 +8,7 @@ import { correspondenceApi } from '@/office/api'
 import type { SuratKeluar } from '@/office/rules'
 import type { LetterDetails } from '@/print/pdf/request'
 
-import { isSameLetter, type LetterEntry } from './rules'
+import { isItsSummons, isSameLetter, type LetterEntry } from './rules'
 
 type Entry = { id?: string; nomor_surat: string }
 /** The entries made from this page, each under all that its letter says, which is more than the register keeps. */
@@ -42,7 +42,9 @@ async function enterAll(entries: LetterEntry[], details: LetterDetails, entered:
     if (!entry) {
       const ownIds = [...entered.values()].map((own) => own.id)
       earlier ??= await similarLetters(letter)
-      entry = earlier.find((one) => !ownIds.includes(one.id) && isSameLetter(one, letter)) ?? (await enter(letter))
+      entry =
+        earlier.find((one) => isItsSummons(one, letter) || (!ownIds.includes(one.id) && isSameLetter(one, letter))) ??
+        (await enter(letter))
       entered.set(content, entry)
     }
     numbers[id] = entry.nomor_surat

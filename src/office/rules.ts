@@ -87,7 +87,7 @@ export type SuratKeluarRecord = SuratKeluar & {
   penandatangan?: LetterSigner | null
 }
 
-export type SuratKeluarFilter = ListFilter & { kategori_surat?: string; status?: string }
+export type SuratKeluarFilter = ListFilter & { siswa_id?: string; kategori_surat?: string; status?: string }
 export type Signature = { status: 'DIKIRIM' } | { status: 'DITOLAK'; alasan: string }
 
 /** The office's own form calls subject and addressee otherwise. */

@@ -30,6 +30,9 @@ export type ViolationRecord = {
 export const violationsAddress = (siswaId?: string) =>
   `/kesiswaan/pelanggaran${siswaId ? `?siswa=${encodeURIComponent(siswaId)}` : ''}`
 
+/** What one entry counts at most. More is a slip of the hand. */
+export const MOST_POINTS = 500
+
 export type ViolationType = { id: string; nama_pelanggaran: string; kategori: string; poin: number }
 export type AchievementType = { id: string; nama_prestasi: string; kategori: string; poin: number }
 

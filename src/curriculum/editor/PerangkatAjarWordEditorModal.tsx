@@ -3,18 +3,17 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { errorText } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
 import { jenisOptions } from '@/curriculum/repository/rules'
 import { documentKinds } from '@/curriculum/repository/writes'
 import type { PerangkatAjar } from '@/curriculum/rules'
-import { useReplacing } from '@/curriculum/useReplacing'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { EditingSurface } from './EditingSurface'
 import { buildKopSekolah, KOP_SEKOLAH } from './letterheads'
@@ -35,6 +34,13 @@ const activityTable = [
   '</table><p></p>',
 ].join('')
 
+const writtenIn = ({ judul, jenis, html_content }: Partial<PerangkatAjar>) => ({
+  judul: judul ?? '',
+  jenis: jenis ?? 'MODUL_AJAR',
+  html_content: html_content ?? '',
+})
+const nameOf = (_: object, [field]: string[]) => (field === 'html_content' ? 'isi naskah' : `${field} dokumen`)
+
 type Props = { onClose: () => void; itemData: Partial<PerangkatAjar> }
 
 export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Props) {
@@ -45,7 +51,7 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
   const [config, setConfig] = useState(DEFAULT_PAGE_CONFIG)
   const [editor, setEditor] = useState<Editor>()
   const letterhead = usePrintHeaderData()
-  const mayReplace = useReplacing()
+  const shared = useSharedRecord(id ? itemData : undefined, writtenIn, nameOf)
   const leave = useLeaving(() => !id || !!editor?.isDirty() || judul !== itemData.judul, onClose)
   const save = useWrite(kurikulumApi.saveEditorPerangkat, documentKinds, {
     done: 'Naskah Perangkat Ajar berhasil disimpan ke repositori!',
@@ -71,17 +77,12 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
 
   async function submit() {
     if (!judul.trim()) return void toast.error('Judul perangkat ajar wajib diisi')
-    if (id) {
-      const now = await kurikulumApi.getPerangkatById(id).catch((error: unknown) => error as Error)
-      if (now instanceof Error) return void toast.error(errorText(now, 'Gagal menyimpan perubahan'))
-      if (!(await mayReplace([itemData.html_content], [now?.html_content]))) return undefined
-    }
-    const html_content = joinDocument(written())
+    const whole = await shared.merge({ judul, jenis, html_content: joinDocument(written()) })
+    if (!whole) return
     save.mutate(
-      { perangkat_id: id, judul, jenis, mapel_id, guru_id, tahun_pelajaran_id, semester_id, html_content },
+      { perangkat_id: id, mapel_id, guru_id, tahun_pelajaran_id, semester_id, ...whole },
       { onSuccess: onClose },
     )
-    return undefined
   }
 
   return (
@@ -112,7 +113,7 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
         <AppButton variant="outline" disabled={!editor} onClick={() => printPagesInWindow(judul, written(), config)}>
           Cetak
         </AppButton>
-        <AppButton disabled={!editor} isLoading={save.isPending} onClick={() => void submit()}>
+        <AppButton disabled={!editor} isLoading={shared.isChecking || save.isPending} onClick={() => void submit()}>
           Simpan Naskah
         </AppButton>
       </ModalFooter>

@@ -1,12 +1,9 @@
 import { FileText, Paperclip } from 'lucide-react'
-import { lazy, useRef, useState, type ReactNode } from 'react'
-import toast from 'react-hot-toast'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { errorText, Failure } from '@/core/request'
 import { formatTanggalJamZona } from '@/core/zoned'
-import type { EditorPage, EditorPageConfig } from '@/curriculum/editor/rules'
-import { useReplacing } from '@/curriculum/useReplacing'
+import type { EditorPage } from '@/curriculum/editor/rules'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { TahunPelajaranSelect } from '@/pickers/selects'
 import { HubListRow } from '@/ui/cards/Hub'
@@ -18,7 +15,6 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { kospConfigApi } from './api'
 import { KOSP_SECTIONS } from './rules'
 import { buildKospPages } from './template'
 import { useKospSources } from './useKospSources'
@@ -57,8 +53,6 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
   const [confirm, save] = [useConfirm(), useSaveKosp()]
   // The editor keeps the pages that it was opened with: their labels go by place.
   const [editing, edit] = useState<{ pages: EditorPage[]; first: number }>()
-  const opened = useRef<EditorPage[]>([])
-  const mayReplace = useReplacing()
   const config = saved.data
   const isSaved = !!config?.pages.length
   // A copy kept from an earlier visit is not opened: saving it would undo what a colleague has written since.
@@ -67,7 +61,6 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
 
   function open(section?: string) {
     const pages = isSaved ? config.pages : buildKospPages(sources!)
-    opened.current = config!.pages
     edit({
       pages,
       first: Math.max(
@@ -75,20 +68,6 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
         pages.findIndex(({ label }) => section && label === section),
       ),
     })
-  }
-
-  const readAgain = () =>
-    kospConfigApi.getConfigByTahun(id).catch((error: unknown) => {
-      toast.error(errorText(error, 'Gagal menyimpan dokumen KOSP'))
-      throw error
-    })
-
-  /** Several people write this document, and it is saved whole. */
-  async function store(pages: EditorPage[], page_config: EditorPageConfig) {
-    const now = await readAgain()
-    if (!(await mayReplace(opened.current, now.pages))) throw new Failure('Belum disimpan.')
-    await save.mutateAsync({ ...now, pages, page_config })
-    opened.current = (await readAgain()).pages
   }
 
   async function reset() {
@@ -146,11 +125,11 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
         {editing && config && (
           <KospWordEditorModal
             documentTitle={`KOSP TP ${year}`}
+            config={config}
             pages={editing.pages}
             initialPageIndex={editing.first}
-            initialConfig={config.page_config}
             isSaving={save.isPending}
-            onSavePages={store}
+            onSave={save.mutateAsync}
             onClose={() => edit(undefined)}
           />
         )}

@@ -1,23 +1,38 @@
+import { Failure } from '@/core/request'
 import { WordEditorModal } from '@/curriculum/editor/embeds'
 import type { EditorPage, EditorPageConfig } from '@/curriculum/editor/rules'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
+
+import type { KospConfig } from './rules'
 
 type Props = {
   onClose: () => void
-  documentTitle?: string
+  documentTitle: string
+  /** As it was read. */
+  config: KospConfig
+  /** What the editor begins with: the stored pages, or a first draft. */
   pages: EditorPage[]
-  initialPageIndex?: number
-  initialConfig?: EditorPageConfig | null
-  onSavePages: (pages: EditorPage[], config: EditorPageConfig) => unknown
+  initialPageIndex: number
+  onSave: (config: KospConfig) => Promise<unknown>
   isSaving: boolean
 }
 
-export default function KospWordEditorModal({
-  documentTitle = 'Dokumen KOSP',
-  pages,
-  onSavePages,
-  isSaving,
-  ...rest
-}: Props) {
+/** Several people write this document, and it is saved whole. */
+export default function KospWordEditorModal({ documentTitle, config, pages, onSave, isSaving, ...rest }: Props) {
+  const shared = useSharedRecord(
+    config,
+    (stored) => stored,
+    () => 'naskah KOSP',
+  )
+
+  async function store(written: EditorPage[], page_config: EditorPageConfig) {
+    const typed = { ...shared.seen(), pages: written, page_config }
+    const whole = await shared.merge(typed)
+    if (!whole) throw new Failure('Belum disimpan.')
+    await onSave(whole)
+    // The editor goes on with its own pages.
+    shared.settle(typed)
+  }
   return (
     <WordEditorModal
       {...rest}
@@ -26,8 +41,9 @@ export default function KospWordEditorModal({
       printButtonLabel="🖨️ Cetak KOSP (PDF)"
       saveButtonLabel={isSaving ? 'Menyimpan KOSP...' : '💾 Simpan Dokumen KOSP'}
       initialPages={pages}
+      initialConfig={config.page_config}
       allowExtraPages
-      onSave={onSavePages}
+      onSave={store}
     />
   )
 }

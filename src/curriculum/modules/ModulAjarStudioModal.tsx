@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, useRef, useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
@@ -7,14 +7,14 @@ import { Failure } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { kurikulumApi } from '@/curriculum/api'
 import { documentKinds } from '@/curriculum/repository/writes'
-import { useReplacing } from '@/curriculum/useReplacing'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { getBahanAjarReader, saveBahanAjarReader } from './api'
+import { saveBahanAjarReader } from './api'
 import type { ReaderProps } from './BahanAjarReaderModal'
 import { ChapterForm } from './ChapterForm'
 import { firstChapter, savedMeetings, savedTitle, type StudioChapter } from './chapters'
@@ -26,6 +26,7 @@ import { SlideDeck } from './SlideDeck'
 import { useChapters } from './useChapters'
 
 const ModulAjarPrintModal = lazy(() => import('./ModulAjarPrintModal'))
+const PerangkatAjarWordEditorModal = lazy(() => import('@/curriculum/editor/PerangkatAjarWordEditorModal'))
 
 type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal'> & { perangkatJudul?: string; guruId?: string }
 
@@ -35,11 +36,24 @@ export default function ModulAjarStudioModal(props: Props) {
   return <Loader key={props.perangkatId} {...props} />
 }
 
-/** Nothing is edited before the stored module is here: saving would overwrite it with a blank one. */
+/**
+ * Nothing is edited before the stored module is here: saving would overwrite it with a blank one. A document that was
+ * written as a text has no meetings, and opens as a text.
+ */
 function Loader(props: Props) {
   const { perangkatId, mapelNama, fase, tingkat } = props
   const stored = useQuery(moduleQueries.studio(perangkatId || 'new', { mapel_nama: mapelNama, fase, tingkat }))
-  if (stored.data) return <Studio {...props} content={stored.data} />
+  if (stored.data) {
+    const { perangkat, konten } = stored.data
+    if (perangkatId && perangkat?.html_content && !konten.length) {
+      return (
+        <OnDemand>
+          <PerangkatAjarWordEditorModal itemData={perangkat} onClose={props.onClose} />
+        </OnDemand>
+      )
+    }
+    return <Studio {...props} content={stored.data} />
+  }
   return (
     <Modal title={title} onClose={props.onClose}>
       <Reading query={stored} name="Modul ajar" />
@@ -59,17 +73,19 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
   const [saved, setSaved] = useState([contentOf(chapter)])
   const [dialog, open] = useState<'preview' | 'print'>()
   const confirm = useConfirm()
-  const mayReplace = useReplacing()
-  /** The meetings of each stored chapter, as they were when it was read or saved here. */
-  const opened = useRef(new Map([[chapter.id, content.konten]]))
+  const shared = useSharedRecord(
+    content,
+    (read) => firstChapter(props, read),
+    () => 'isi bab ini',
+  )
 
   async function send(sent: StudioChapter) {
-    const { id, fase, tingkat, deskripsi } = sent
-    const meetingsIn = async (key: string) => (await getBahanAjarReader(key, {})).konten
-    if (!id.startsWith('new-') && !(await mayReplace(opened.current.get(id), await meetingsIn(id))))
-      throw new Failure('Bab belum disimpan.')
+    const isShared = sent.id === props.perangkatId
+    const whole = isShared ? await shared.merge(sent) : sent
+    if (!whole) throw new Failure('Bab belum disimpan.')
+    const { id, fase, tingkat, deskripsi } = whole
     const metadata = {
-      judul: savedTitle(sent, mapelNama),
+      judul: savedTitle(whole, mapelNama),
       mapel_id: mapelId,
       mapel_nama: mapelNama,
       guru_id: guruId,
@@ -77,12 +93,10 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
       tingkat,
       deskripsi,
     }
-    const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(sent), metadata)
+    const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(whole), metadata)
+    if (isShared) shared.settle(sent)
     // The next save must change this document, and not make another.
-    if (answer?.id) {
-      chapters.adoptId(id, answer.id)
-      opened.current.set(answer.id, await meetingsIn(answer.id))
-    }
+    if (answer?.id) chapters.adoptId(id, answer.id)
     setSaved((old) => [...old, contentOf(sent)])
     for (const one of chapters.removed) {
       await kurikulumApi.deletePerangkatAjar(one)

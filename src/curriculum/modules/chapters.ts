@@ -65,7 +65,7 @@ export function firstChapter(
     const judulBab = perangkatJudul.startsWith('Modul Ajar:') ? '' : stripChapterPrefix(perangkatJudul)
     return { ...blankChapter('new-1', 1, fase, tingkat), judulBab }
   }
-  const title = perangkatJudul || perangkat?.judul || ''
+  const title = perangkat?.judul || perangkatJudul
   const blank = blankChapter(perangkatId, 1, perangkat?.fase || fase, perangkat?.tingkat || tingkat)
   const chapter = {
     ...blank,

@@ -4,15 +4,14 @@ import toast from 'react-hot-toast'
 
 import { newId } from '@/core/ids'
 import { errorText } from '@/core/request'
-import { useReplacing } from '@/curriculum/useReplacing'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { getAtpList } from './api'
 import { AtpTemplatePickerDialog } from './AtpTemplates'
 import { PlanningChoice } from './PlanningChoice'
 import {
@@ -23,6 +22,7 @@ import {
   renumbered,
   tidyGoal,
   type Atp,
+  type AtpBody,
   type AtpTemplate,
   type TujuanPembelajaran,
 } from './rules'
@@ -33,6 +33,19 @@ import { useSaveAtp } from './writes'
 type Row = TujuanPembelajaran & { row: string }
 /** `from` is the flow as it was when the typing began. */
 type Draft = { from?: Atp; name: string; total: number; rows: Row[] }
+
+type Content = Pick<AtpBody, 'nama_atp' | 'total_alokasi_jp' | 'tujuan_pembelajaran'>
+
+const contentOf = ({ nama_atp, total_alokasi_jp, TujuanPembelajaran }: Atp): Content => ({
+  nama_atp,
+  total_alokasi_jp,
+  tujuan_pembelajaran: TujuanPembelajaran,
+})
+const contentNames = {
+  nama_atp: 'nama ATP',
+  total_alokasi_jp: 'total JP',
+  tujuan_pembelajaran: 'tujuan pembelajaran',
+} satisfies Record<keyof Content, string>
 
 const asRows = (goals: TujuanPembelajaran[]) => goals.map((goal) => ({ ...goal, row: newId() }))
 
@@ -56,9 +69,7 @@ export default function AtpBuilderModal({
   const { flow, guruId, mapelId, fase } = planning
   const [typed, setTyped] = useState<Draft>()
   const [isPicking, setPicking] = useState(false)
-  const [isChecking, check] = useState(false)
   const confirm = useConfirm()
-  const mayReplace = useReplacing()
   const save = useSaveAtp()
   const guard = useDiscardGuard(!!typed, save.isPending)
   const draft = typed ?? draftOf(flow)
@@ -88,37 +99,30 @@ export default function AtpBuilderModal({
     toast.success(`Template "${template.nama_template}" berhasil dimuat ke formulir! ✨`)
   }
 
-  async function submit() {
+  /** What is to be stored, or nothing while something is missing. */
+  function finished() {
     const name = atpTitleCase(draft.name)
-    if (!mapelId) return toast.error('Pilih mata pelajaran terlebih dahulu')
-    if (!name) return toast.error('Nama ATP wajib diisi')
+    if (!mapelId) return void toast.error('Pilih mata pelajaran terlebih dahulu')
+    if (!name) return void toast.error('Nama ATP wajib diisi')
     const rows = draft.rows.map((row) => ({ ...row, ...tidyGoal(row) }))
     change({ name, rows })
     const goals = rows.filter(({ judul_materi }) => judul_materi).map(({ row: _key, ...goal }) => goal)
-    if (!goals.length) return toast.error('Isi setidaknya 1 judul materi pada TP')
+    if (!goals.length) return void toast.error('Isi setidaknya 1 judul materi pada TP')
     if (goals.some(({ alokasi_jp }) => !(alokasi_jp >= 1 && alokasi_jp <= 99)))
-      return toast.error('JP setiap TP harus antara 1 dan 99')
-    check(true)
-    const now = await getAtpList({ guru_id: guruId })
-      .then((flows) => flows.find((one) => one.mapel_id === mapelId && one.fase === fase))
-      .catch((error: unknown) => error as Error)
-    check(false)
-    if (now instanceof Error) return toast.error(errorText(now))
-    if (!(await mayReplace(draft.from, now))) return undefined
-    const body = {
-      id: now?.id,
-      guru_id: guruId,
-      mapel_id: mapelId,
-      fase,
-      nama_atp: name,
-      total_alokasi_jp: draft.total,
-    }
-    const onSuccess = () => {
-      onSaved?.()
-      onClose()
-    }
-    return save.mutate({ ...body, status: 'PUBLISHED', tujuan_pembelajaran: goals }, { onSuccess })
+      return void toast.error('JP setiap TP harus antara 1 dan 99')
+    return { nama_atp: name, total_alokasi_jp: draft.total, tujuan_pembelajaran: goals }
   }
+
+  const store = (content: Content) =>
+    save.mutate(
+      { id: draft.from?.id, guru_id: guruId, mapel_id: mapelId, fase, status: 'PUBLISHED', ...content },
+      {
+        onSuccess: () => {
+          onSaved?.()
+          onClose()
+        },
+      },
+    )
 
   const leaveFlow = (choose: () => void) =>
     guard(() => {
@@ -196,9 +200,13 @@ export default function AtpBuilderModal({
           <p className="mr-auto self-center text-sm text-muted">
             {draft.rows.length} TP · {hoursOf(draft.rows)} dari {draft.total} JP
           </p>
-          <AppButton isLoading={isChecking || save.isPending} onClick={() => void submit()}>
-            Simpan ATP
-          </AppButton>
+          <SaveButton
+            key={draft.from?.id}
+            flow={draft.from}
+            finished={finished}
+            isSaving={save.isPending}
+            onSave={store}
+          />
         </ModalFooter>
       </PlanningChoice>
       {isPicking && (
@@ -210,6 +218,33 @@ export default function AtpBuilderModal({
         />
       )}
     </Modal>
+  )
+}
+
+type SaveProps = {
+  /** As it was when the typing began. */
+  flow?: Atp
+  finished: () => Content | undefined
+  isSaving: boolean
+  onSave: (content: Content) => void
+}
+
+/** Keeps what somebody else has changed in the flow meanwhile. */
+function SaveButton({ flow, finished, isSaving, onSave }: SaveProps) {
+  const shared = useSharedRecord(flow, contentOf, (_, [field]) => contentNames[field as keyof Content])
+
+  async function submit() {
+    const typed = finished()
+    if (!typed) return
+    // The flow may have been read again before the first letter was typed.
+    if (flow) shared.settle(contentOf(flow))
+    const whole = await shared.merge(typed)
+    if (whole) onSave({ ...whole, tujuan_pembelajaran: renumbered(whole.tujuan_pembelajaran) })
+  }
+  return (
+    <AppButton isLoading={shared.isChecking || isSaving} onClick={() => void submit()}>
+      Simpan ATP
+    </AppButton>
   )
 }
 

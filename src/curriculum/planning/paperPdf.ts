@@ -7,8 +7,11 @@ const MARGIN = 14
 /** From the top of the signatures to the principal's NIP, and the margin below it. */
 const SIGNATURES = 69 + 8
 
+/** So many rows go on to the next page with the signatures, which say nothing on a page of their own. */
+const CARRIED = 2
+
 /** Draws the criteria, or the yearly or semester programme. */
-export async function buildPaperPdf(paper: Paper, signers: KurikulumSigners) {
+export async function buildPaperPdf(paper: Paper, signers: KurikulumSigners, isCarrying = false) {
   const doc = await openPdf(paper.orientation)
   const { width } = pageSize(doc)
   text(doc, signers.sekolahNama.toUpperCase(), width / 2, 15, { size: 13, bold: true, align: 'center' })
@@ -30,7 +33,14 @@ export async function buildPaperPdf(paper: Paper, signers: KurikulumSigners) {
   })
 
   let end = paper.kind === 'KKTP' ? 36 : 37
-  for (const one of paper.tables) end = drawTable(doc, one, end + 6)
+  for (const one of paper.tables) {
+    const kept = isCarrying && one === paper.tables.at(-1) ? one.body.slice(0, -CARRIED) : one.body
+    const carried = one.body.slice(kept.length)
+    if (kept.length) end = drawTable(doc, carried.length ? { ...one, body: kept, foot: undefined } : one, end + 6)
+    if (carried.length) end = drawTable(doc.addPage(), { ...one, body: carried }, 15)
+  }
+  const isAlone = end + 10 > lowestSignatures(doc, paper)
+  if (isAlone && !isCarrying) return buildPaperPdf(paper, signers, true)
   drawSignatures(doc, end + 10, paper, signers)
   return doc
 }
@@ -59,11 +69,11 @@ export function drawTable(doc: PdfDocument, { columns, body, foot, size, isTight
   }).endY
 }
 
-function drawSignatures(doc: PdfDocument, below: number, { orientation, context }: Paper, signers: KurikulumSigners) {
-  const { width, height } = pageSize(doc)
-  const fits = below <= (orientation === 'portrait' ? 200 : height - SIGNATURES)
-  if (!fits) doc.addPage()
-  const y = fits ? below : 24
+const lowestSignatures = (doc: PdfDocument, { orientation }: Paper) =>
+  orientation === 'portrait' ? 200 : pageSize(doc).height - SIGNATURES
+
+function drawSignatures(doc: PdfDocument, y: number, { context }: Paper, signers: KurikulumSigners) {
+  const { width } = pageSize(doc)
   const column = (x: number, align: 'left' | 'center', offsets: number[], lines: string[]) =>
     lines.forEach((line, i) => text(doc, line, x, y + offsets[i]!, { size: 9, align }))
   const upper = [5, 10, 28, 33]

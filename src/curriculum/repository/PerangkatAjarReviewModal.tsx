@@ -1,10 +1,15 @@
+import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { isSame } from '@/core/edits'
 import { Failure } from '@/core/request'
 import { kurikulumApi, type PerangkatReview } from '@/curriculum/api'
+import { getBahanAjarReader } from '@/curriculum/modules/api'
+import { moduleQueries } from '@/curriculum/modules/queries'
+import type { ReaderContent } from '@/curriculum/modules/rules'
 import type { PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
@@ -25,15 +30,21 @@ const decisions = [
   { value: 'REJECTED', label: 'Perlu revisi' },
 ]
 
+const textOf = (document?: PerangkatAjar | null, module?: ReaderContent) => [
+  document?.html_content || '',
+  document?.file_url || '',
+  module?.konten ?? [],
+]
+
 type Props = { onClose: () => void; perangkat: PerangkatAjar }
 
 export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) {
   const [form, setForm] = useState({ status: perangkat.status, catatan_reviewer: perangkat.catatan_reviewer ?? '' })
+  const meetings = useQuery(moduleQueries.studio(perangkat.id, {}))
   const review = useWrite(
     async (data: PerangkatReview) => {
-      const now = await kurikulumApi.getPerangkatById(perangkat.id)
-      const textOf = (one?: Partial<PerangkatAjar> | null) => JSON.stringify([one?.html_content, one?.file_url])
-      if (textOf(now) !== textOf(perangkat))
+      const now = await Promise.all([kurikulumApi.getPerangkatById(perangkat.id), getBahanAjarReader(perangkat.id, {})])
+      if (!isSame(textOf(...now), textOf(perangkat, meetings.data)))
         throw new Failure('Dokumen ini baru saja diubah gurunya. Tutup dan baca lagi sebelum memverifikasi.')
       return kurikulumApi.reviewPerangkatAjar(perangkat.id, data)
     },

@@ -15,6 +15,7 @@ import { FileDrop } from '@/ui/controls/FileDrop'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { Progress } from '@/ui/feedback/Progress'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { jenisOptions } from './rules'
@@ -39,7 +40,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
   const grades = useJenjang().tingkatOptions.map(({ value, label }) => ({ value: String(value), label }))
   const [progress, setProgress] = useState(0)
   const [file, setFile] = useState<File>()
-  const fieldsOf = (one?: PerangkatAjar | null) => ({
+  const fieldsOf = (one?: PerangkatAjar) => ({
     judul: one?.judul ?? '',
     jenis: one?.jenis ?? '',
     mapel_id: one?.mapel_id ?? '',
@@ -49,13 +50,10 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
     is_shared: !!one?.is_shared,
   })
   const [form, setForm] = useState(() => fieldsOf(item))
+  const shared = useSharedRecord(item, fieldsOf)
   const set = (change: Partial<typeof form>) => setForm({ ...form, ...change })
 
-  async function send() {
-    // What was not touched stays as a colleague may have left it.
-    const [first, now] = [fieldsOf(item), item && fieldsOf(await kurikulumApi.getPerangkatById(item.id))]
-    const touched = Object.entries(form).filter(([name, value]) => value !== first[name as keyof typeof first])
-    const sent = { ...form, ...now, ...(Object.fromEntries(touched) as Partial<typeof form>) }
+  function send(sent: typeof form) {
     if (item && !file)
       return kurikulumApi.updatePerangkatAjar(item.id, {
         ...sent,
@@ -76,11 +74,13 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
     failed: item ? 'Gagal memperbarui perangkat ajar' : 'Gagal mengunggah berkas',
   })
 
-  function submit() {
+  async function submit() {
     const { error } = (item ? editSchema : uploadSchema).safeParse({ ...form, file })
     if (error) return void toast.error(error.issues[0]!.message)
+    const whole = await shared.merge(form)
+    if (!whole) return
     setProgress(5)
-    save.mutate(undefined, {
+    save.mutate(whole, {
       onSuccess: () => {
         setProgress(100)
         setTimeout(onClose, item ? 400 : 500)
@@ -89,7 +89,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
     })
   }
 
-  const isBusy = save.isPending || save.isSuccess
+  const isBusy = shared.isChecking || save.isPending || save.isSuccess
   return (
     <Modal
       title={item ? 'Edit Perangkat Ajar' : 'Unggah Perangkat Ajar'}
@@ -165,7 +165,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
         <AppButton variant="outline" disabled={isBusy} onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton isLoading={isBusy} onClick={submit}>
+        <AppButton isLoading={isBusy} onClick={() => void submit()}>
           {item ? 'Simpan Perubahan' : 'Unggah'}
         </AppButton>
       </ModalFooter>

@@ -135,6 +135,12 @@ function measure(sheet: HTMLElement) {
       for (const line of range.getClientRects()) whole.push(span(line))
     }
   }
+  // Signatures take along what stands above them, a row or a line: alone on a page they say nothing.
+  for (const block of sheet.querySelectorAll('[data-signatures]')) {
+    const { top, bottom } = span(block.getBoundingClientRect())
+    const above = whole.filter((one) => one.bottom <= top + 1).sort((a, b) => b.bottom - a.bottom)[0]
+    if (above) whole.push({ top: above.top, bottom })
+  }
   const tables = [...sheet.querySelectorAll('table')].flatMap((table) =>
     table.tHead ? [{ ...span(table.getBoundingClientRect()), head: span(table.tHead.getBoundingClientRect()) }] : [],
   )

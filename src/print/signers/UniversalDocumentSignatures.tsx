@@ -78,7 +78,7 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
   const signedAt = publicToken ? `${getServerOrigin()}/surat/${publicToken}` : publicToken
 
   return (
-    <div className={clsx('grid break-inside-avoid gap-4', fontFamilyClass)}>
+    <div data-signatures className={clsx('grid break-before-avoid break-inside-avoid gap-4', fontFamilyClass)}>
       {tiers.map((tier) => (
         <div
           key={tier.join()}

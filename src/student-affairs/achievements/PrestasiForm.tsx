@@ -4,6 +4,7 @@ import { z } from 'zod'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
+import { pointsFrom } from '@/student-affairs/points'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { AchievementRecord } from '@/student-affairs/rules'
 import { SelectField } from '@/ui/form/Choice'
@@ -22,7 +23,7 @@ const schema = z.object({
   nama_prestasi: z.string().trim().min(3, 'Nama prestasi minimal 3 karakter'),
   tingkat_prestasi: z.string(),
   tanggal: z.string().min(1, 'Tanggal wajib diisi'),
-  poin: z.number().nullable().pipe(z.number(tooFew).min(1, tooFew)),
+  poin: pointsFrom(1, tooFew),
   keterangan: z.string().trim(),
 })
 

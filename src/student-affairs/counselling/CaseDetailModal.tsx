@@ -46,13 +46,21 @@ export default function CaseDetailModal({ record, onClose }: { record: KasusBK; 
 }
 
 function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
-  const summonses = useQuery(bpbkQueries.pemanggilan.whole({ kasus_bk_id: id }))
   const referrals = useQuery(bpbkQueries.rujukan.whole({ kasus_bk_id: id }))
-  // Visits name no case: those count that were made while it was open.
+  // Visits name no case, and summonses not always one: those count that fall into the time when it was open.
   const span = {
     startDate: tanggal_kasus.slice(0, 10),
     endDate: closed_at ? getTenantToday(new Date(closed_at)) : undefined,
   }
+  const summonses = useQuery({
+    ...bpbkQueries.pemanggilan.whole({ siswa_id }),
+    select: (all) =>
+      all.filter(({ kasus_bk_id, tanggal_pemanggilan: date }) =>
+        kasus_bk_id
+          ? kasus_bk_id === id
+          : span.startDate <= date.slice(0, 10) && (!span.endDate || date.slice(0, 10) <= span.endDate),
+      ),
+  })
   const visits = useQuery(bpbkQueries.homeVisit.whole({ siswa_id, ...span }))
   return (
     <>

@@ -2,6 +2,7 @@ import { CetakBerkasTemplate } from '@/documents/embeds'
 import type { PdfGenerator } from '@/documents/rules'
 
 import { bpbkApi } from './api'
+import { PrintChoices } from './PrintChoices'
 
 const documents = [
   { value: 'bk_consult', label: '1. KARTU KONSULTASI & LAYANAN BK SISWA' },
@@ -24,6 +25,7 @@ export default function CetakBerkasBkPage({ hideLayout = false }) {
       hideHeaderAndBreadcrumbs={hideLayout}
       docOptions={documents}
       defaultPrintType="bk_consult"
+      docFormRenderer={(form) => <PrintChoices {...form} />}
       pdfGenerator={generate}
     />
   )

@@ -218,6 +218,8 @@ function useGateActions(permit: ExitPermit, onDone: () => void, isAtGate = false
     const undo = <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />
     return { next: takeBack, others: undo }
   }
+  // In the list of those outside nobody waits to be let out: that is done when the student shows his slip.
+  if (!isAtGate && getPermitState(permit) === 'OUTSIDE') return { next: takeBack }
   const letOut = (
     <AppButton
       variant="secondary"

@@ -1,5 +1,7 @@
 import { z } from 'zod'
 
+import { pointsFrom } from '@/student-affairs/points'
+
 import { catalogues } from './catalogues'
 import { Entries } from './SettingsSection'
 
@@ -8,7 +10,7 @@ const negative = 'Bobot poin minimal 0'
 const schema = z.object({
   kategori: z.string().min(1, 'Kategori wajib dipilih'),
   nama: z.string().trim().min(1, 'Nama pelanggaran wajib diisi'),
-  poin: z.number().nullable().pipe(z.number(negative).min(0, negative)),
+  poin: pointsFrom(0, negative),
 })
 
 /** The catalogue of violations alone, for the student office's desk. Here a behaviour may count no points. */

@@ -4,6 +4,7 @@ import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
 import { mentions } from '@/core/search'
+import { pointsFrom } from '@/student-affairs/points'
 import { useRecordRights } from '@/student-affairs/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -129,7 +130,7 @@ function schemaOf(noun: string) {
   return z.object({
     nama: z.string().trim().min(3, `Nama ${noun} minimal 3 karakter`),
     kategori: z.string().min(1, `Kategori ${noun} wajib dipilih`),
-    poin: z.number().nullable().pipe(z.number(tooFew).min(1, tooFew)),
+    poin: pointsFrom(1, tooFew),
   })
 }
 

@@ -2,6 +2,7 @@ import type { UseFormReturn } from 'react-hook-form'
 import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
+import { pointsFrom } from '@/student-affairs/points'
 import { useJenisPelanggaranOptions } from '@/student-affairs/queries'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, NumberField, TextareaField } from '@/ui/form/Field'
@@ -14,7 +15,7 @@ export const violationSchema = (noType: string, negative: string) =>
   z.object({
     siswa_id: z.string(),
     jenis_pelanggaran: z.string().min(1, noType),
-    poin: z.number().nullable().pipe(z.number(negative).min(0, negative)),
+    poin: pointsFrom(0, negative),
     keterangan: z.string().trim(),
     tanggal: z.string().min(1, 'Tanggal wajib diisi'),
     status: z.enum(['BARU', 'PERLU_PEMBINAAN', 'DITINDAK', 'SELESAI'], 'Status wajib dipilih'),

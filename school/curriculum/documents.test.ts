@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+
+import { activeYear } from '../academic/periods.ts'
+import { openTrial } from '../engine/trial.ts'
+
+const documents = 'kurikulum/perangkat'
+
+/** A school whose documents are last year's, and how they are carried over. */
+function lastYear() {
+  const trial = openTrial()
+  const { ask, records } = trial
+  const target = activeYear(records)!
+  const source = records
+    .find('academic/tahun-pelajaran')
+    .filter(({ tahun }) => tahun < target.tahun)
+    .sort((a, b) => a.tahun.localeCompare(b.tahun))
+    .at(-1)!
+  const filing = {
+    tahun_pelajaran_id: source.id,
+    semester_id: records.find('academic/semester', { tahun_pelajaran_id: source.id })[0]!.id,
+  }
+  const copy = (mode: string) =>
+    ask('guru', 'POST', `${documents}/rollover`, {
+      source_tahun_pelajaran_id: source.id,
+      target_tahun_pelajaran_id: target.id,
+      guru_id: 'guru-guru',
+      mode,
+    })
+  return { ...trial, target, filing, copy }
+}
+
+test('two documents of one title are both carried over, also the second time', async () => {
+  const { records, target, filing, copy } = lastYear()
+  const texts = ['<p>Kelas X</p>', '<p>Kelas XI</p>']
+  const plan = records.get(documents, 'perangkat-2')!
+  for (const html_content of texts)
+    records.put(documents, { ...plan, ...filing, id: html_content, judul: 'RPP Peluang', html_content })
+  for (const mode of ['skip_existing', 'overwrite']) {
+    await copy(mode)
+    const copies = records.find(documents, { tahun_pelajaran_id: target.id, judul: 'RPP Peluang' })
+    expect(copies.map((one) => one.html_content).sort()).toEqual(texts)
+  }
+})
+
+test("a lesson opens this year's module, though last year's was stored first", async () => {
+  const { ask, records, target, filing, copy } = lastYear()
+  const module = records.get(documents, 'perangkat-1')!
+  records.put(documents, { ...module, ...filing })
+  await copy('skip_existing')
+  const { data } = await ask('guru', 'GET', 'kurikulum/bahan-ajar/reader/MTK?fase=E')
+  expect(data.perangkat.tahun_pelajaran_id).toBe(target.id)
+})

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+
+import { addDays, today, weekdayOf } from '../engine/clock.ts'
+import { openTrial } from '../engine/trial.ts'
+
+const activities = 'kesiswaan/jadwal-kegiatan'
+const day = addDays(today(), -7)
+
+/** An activity of one class, at which all but the first student were a week ago. */
+async function held() {
+  const trial = openTrial()
+  const { ask, records } = trial
+  const { data } = await ask('kesiswaan', 'POST', activities, {
+    nama: 'Apel Kebangsaan',
+    jenis_kegiatan: 'APEL',
+    hari: [weekdayOf(day)],
+    waktu_mulai: '07:00',
+    waktu_selesai: '08:00',
+    target_semua_kelas: false,
+    target_kelas_ids: ['x-akl-1'],
+    berlaku_mulai: addDays(today(), -90),
+    termasuk_siklus_ketarunaan: true,
+  })
+  const [first, ...others] = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
+  const sesi_id = `${data.id}@${day}`
+  for (const { id: orang_id } of others)
+    records.put('attendance/absen-kegiatan', {
+      id: `${sesi_id}/${orang_id}`,
+      sesi_id,
+      orang_id,
+      tipe: 'SISWA',
+      status: 'HADIR',
+      waktu_tap: `${day}T07:01:00`,
+    })
+  const statsOf = async (id: string) =>
+    (await ask('kesiswaan', 'GET', `attendance/unified-kegiatan/stats?jadwal_kegiatan_id=${id}`)).data
+  return { ...trial, id: data.id as string, first: first!, statsOf }
+}
+
+test('what was held stays in the statistics when the activity moves, changes its classes, ends or is to be deleted', async () => {
+  const { ask, records, id, statsOf } = await held()
+  for (const one of [id, 'ketarunaan']) {
+    const { ringkasan_periode: before, trend } = await statsOf(one)
+    expect(before.total_sesi).toBeGreaterThan(0)
+    for (const change of [
+      { hari: [weekdayOf(addDays(day, 1))], waktu_mulai: '09:00' },
+      { target_kelas_ids: ['x-akl-2'] },
+      { aktif: false },
+    ]) {
+      expect((await ask('kesiswaan', 'PUT', `${activities}/${one}`, change)).status).toBe(200)
+      const now = await statsOf(one)
+      expect([now.ringkasan_periode, now.trend]).toEqual([before, trend])
+    }
+    expect((await ask('kesiswaan', 'DELETE', `${activities}/${one}`)).status).toBe(409)
+    expect(records.get(activities, one)).toBeTruthy()
+  }
+})
+
+test('who was excused that day is not absent without leave', async () => {
+  const { records, id, first, statsOf } = await held()
+  const breakdown = async () => (await statsOf(id)).status_breakdown
+  expect(await breakdown()).toMatchObject({ ALPA: 1, SAKIT: 0 })
+  records.put('kurikulum/wali-kelas/permohonan-izin', {
+    id: 'surat',
+    siswa_id: first.id,
+    kelas_id: 'x-akl-1',
+    tipe_izin: 'SAKIT',
+    tanggal_mulai: day,
+    tanggal_selesai: day,
+    alasan: 'Demam',
+    status: 'DISETUJUI',
+    created_at: day,
+  } as never)
+  expect(await breakdown()).toMatchObject({ ALPA: 0, SAKIT: 1 })
+})

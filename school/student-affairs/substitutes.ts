@@ -1,0 +1,41 @@
+import type { Session } from '../attendance/sessions.ts'
+import { Refusal, text } from '../engine/action.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { leaveOf } from './leaveOf.ts'
+
+export const hoursOf = ({ waktu_mulai, waktu_selesai }: Session) => ({
+  from: text(waktu_mulai).slice(11, 16),
+  to: text(waktu_selesai).slice(11, 16),
+})
+
+/** What else a teacher teaches during a lesson, be it his own or a colleague's. */
+export function lessonDuring(sessions: Session[], guru_id: string, lesson: Session) {
+  const { from, to } = hoursOf(lesson)
+  return sessions.find(
+    (one) =>
+      one.id !== lesson.id &&
+      [one.guru_id, one.guru_pelaksana_id].includes(guru_id) &&
+      hoursOf(one).from < to &&
+      hoursOf(one).to > from,
+  )
+}
+
+/** Nobody teaches twice at once: refuses a substitute who is away, or has a lesson at that time. */
+export function checkSubstitute(
+  records: Pick<Records, 'find' | 'get'>,
+  { id, nama_guru }: Row<'academic/guru'>,
+  lesson: Session,
+  sessions: Session[],
+) {
+  const date = text(lesson.tanggal)
+  const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(date))
+  const refuse = (why: string) => {
+    throw new Refusal(409, `${nama_guru} ${why}. Pilih pengganti lain.`)
+  }
+  if (leaveOf(records, id, date, hoursOf(lesson))?.status === 'DISETUJUI') refuse(`sedang izin pada ${day}`)
+  const other = lessonDuring(sessions, id, lesson)
+  if (!other) return
+  const { from, to } = hoursOf(other)
+  const kelas = text(records.get('academic/kelas', other.kelas_id)?.nama_kelas)
+  refuse(`mengajar ${kelas} pada ${day}, ${from.replace(':', '.')}–${to.replace(':', '.')}`)
+}

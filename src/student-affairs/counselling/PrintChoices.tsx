@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { formatPukul } from '@/core/dates'
+import { dayOf, quietly } from '@/core/records'
+import { errorText } from '@/core/request'
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { CetakFormGeneric } from '@/documents/embeds'
+import type { FormProps } from '@/documents/rules'
+import { correspondenceApi } from '@/office/api'
+import type { LetterDetails } from '@/print/pdf/request'
+
+import { bpbkApi } from './api'
+import type { Pemanggilan } from './rules'
+
+/** The number under which a summons that was sent stands in the register. Not everybody may read that. */
+const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
+  correspondenceApi.getSuratKeluar({ siswa_id, kategori_surat: 'Panggilan', limit: 100 }, quietly).then(
+    ({ rows }) =>
+      rows.find(
+        ({ pemanggilan, status, ...letter }) =>
+          letter.siswa_id === siswa_id &&
+          status !== 'DITOLAK' &&
+          dayOf(pemanggilan?.tanggal ?? '') === dayOf(tanggal_pemanggilan),
+      )?.nomor_surat,
+    () => undefined,
+  )
+
+/** What the student's parents have been told, or will be. */
+async function meetingOf(siswa_id: string): Promise<LetterDetails> {
+  const { rows } = await bpbkApi.getPemanggilan({ siswa_id, limit: 50 })
+  const open = rows.find(
+    ({ status, tanggal_pemanggilan }) =>
+      (status === 'BARU' || status === 'DIKIRIM') && dayOf(tanggal_pemanggilan) >= getTenantToday(),
+  )
+  if (!open) return {}
+  const { waktu_pertemuan: time, tempat_pertemuan: place } = open
+  const number = open.status === 'DIKIRIM' && (await numberOf(open))
+  return {
+    tanggalPertemuan: dayOf(open.tanggal_pemanggilan),
+    agendaPertemuan: open.alasan,
+    ...(time && { waktuPertemuan: `${formatPukul(time)} ${getTimezoneLabel()}` }),
+    ...(place && { tempatPertemuan: place }),
+    ...(number && { nomorSurat: number }),
+  }
+}
+
+/** The choices of the counsellors' print centre. A student brings along the appointment of his open summons. */
+export function PrintChoices(form: FormProps) {
+  const [taken, take] = useState<LetterDetails>({})
+  const [isReading, setReading] = useState(false)
+
+  /** What was taken over for one student leaves with him; what was typed stays. */
+  function replace(details: LetterDetails) {
+    const typed = Object.entries(form.eventDetails).filter(
+      ([name, value]) => value !== taken[name as keyof typeof taken],
+    )
+    form.setEventDetails({ ...Object.fromEntries(typed), ...details })
+    take(details)
+  }
+
+  // No letter is drawn for the student before his appointment is known.
+  async function chooseStudent(id: string) {
+    setReading(true)
+    try {
+      replace(id ? await meetingOf(id) : {})
+      form.setSelectedStudentId(id)
+    } catch (error) {
+      toast.error(errorText(error, 'Pemanggilan siswa ini belum dapat dibaca. Coba lagi.'))
+    }
+    setReading(false)
+  }
+  return (
+    <fieldset disabled={isReading} className="contents">
+      <CetakFormGeneric
+        {...form}
+        setSelectedClassId={(id) => {
+          replace({})
+          form.setSelectedClassId(id)
+        }}
+        setSelectedStudentId={(id) => void chooseStudent(id)}
+      />
+    </fieldset>
+  )
+}
