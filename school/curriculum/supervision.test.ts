@@ -54,6 +54,9 @@ test("a visit is planned into one of the teacher's lessons, with a supervisor wh
     status: 'SCHEDULED',
   })
   expect((await ask('kurikulum', 'POST', 'kurikulum/supervisi', { ...visit, supervisor_id: guru_id })).status).toBe(422)
+  expect((await ask('kurikulum', 'POST', 'kurikulum/supervisi', { ...visit, guru_id: 'guru-walikelas' })).status).toBe(
+    409,
+  )
   const path = `kurikulum/supervisi/rekomendasi?guru_id=${guru_id}&tanggal=${tanggal}`
   const [again] = (await ask('kurikulum', 'GET', path)).data
   expect(again.recommended_supervisors).not.toContainEqual(expect.objectContaining({ id: free[0].id }))

@@ -154,6 +154,11 @@ export const supervision: Family = {
           throw new Refusal(422, 'Supervisi yang belum berlangsung tidak dapat diselesaikan.')
         if (supervisor_id === guru_id) throw new Refusal(422, 'Guru tidak dapat menjadi supervisor dirinya sendiri.')
         if ((nilai ?? 0) < 0 || (nilai ?? 0) > 100) throw new Refusal(422, 'Nilai harus antara 0 dan 100.')
+        const slot = { supervisor_id, tanggal, jam_ke: visit.jam_ke, status: 'SCHEDULED' } as const
+        const isPlanned =
+          !before || Object.entries(slot).some(([field, value]) => before[field as keyof Visit] !== value)
+        if (supervisor_id && status === 'SCHEDULED' && isPlanned && records.find(path, slot).length > 1)
+          throw new Refusal(409, 'Supervisor ini sudah dijadwalkan pada jam yang sama. Pilih jam atau supervisor lain.')
         // What a teacher wrote about himself does not pass to a colleague.
         if (before && before.guru_id !== guru_id)
           records.put(path, { ...visit, target_pembelajaran: null, nilai_self: null, catatan_self: null })

@@ -6,6 +6,7 @@ import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 
+import { getAtpList, upsertAtp } from './api'
 import { buildPaperPdf } from './paperPdf'
 import { intervalPaper, promesPaper, type Paper } from './papers'
 import { atpSentenceCase, atpTitleCase, blankGoal, type AtpBody } from './rules'
@@ -34,6 +35,24 @@ test('moved goals are stored with their new places and their ids; blank rows are
   expect(id).toBe('atp-E')
   expect(goals.map(({ urutan }) => urutan)).toEqual([1, 2, 3, 4, 5, 6, 7])
   expect(goals.map(({ id }) => id?.replace('atp-E-', ''))).toEqual(['2', '1', '3', '5', '6', '7', undefined])
+})
+
+test('goals that the curriculum office adds meanwhile survive the teacher’s save', async () => {
+  await openApp('/kurikulum/atp', 'guru@sekolah.test')
+  await press('Susun ATP')
+  await fillIn(/^Nama ATP/, 'ATP Matematika Kelas X')
+  const flow = async () => (await getAtpList({ guru_id: 'guru-guru' })).find(({ id }) => id === 'atp-E')!
+  const { TujuanPembelajaran: goals, ...rest } = await flow()
+  const added = { ...goals[0]!, id: undefined, kode_tp: 'TP 9', judul_materi: 'Matriks', urutan: 9 }
+  await upsertAtp({ ...rest, tujuan_pembelajaran: [...goals, added] })
+  await press('Simpan ATP')
+  await screen.findByText(/Rencana ATP & TP berhasil disimpan/)
+  const { nama_atp, TujuanPembelajaran: now } = await flow()
+  expect([nama_atp, now.at(-1)?.judul_materi, now.length]).toEqual([
+    'ATP Matematika Kelas X',
+    'Matriks',
+    goals.length + 1,
+  ])
 })
 
 test('the criteria are printed for the threshold or the rubric that was chosen', async () => {
@@ -104,7 +123,7 @@ test('the criteria name the threshold that their bands use', async () => {
   for (const text of ['KKTP >= 95', '71 - 94', '95 - 97', '98 - 100']) expect(all).toContain(text)
 })
 
-test('a holiday week is never ticked on paper, and signatures that do not fit get a page', async () => {
+test('a holiday week is never ticked on paper, and signatures that do not fit take the last goals along', async () => {
   const holiday = {
     id: 'l',
     judul: 'Libur',
@@ -117,6 +136,7 @@ test('a holiday week is never ticked on paper, and signatures that do not fit ge
   const weeks = weeksOfSemester('2026/2027', 'GANJIL', [holiday])
   const { texts, pages } = await draw(promesPaper(context(14), 'Ganjil', weeks, ['g0_0_0', 'g0_0_1']))
   expect(texts.filter(({ text }) => text === 'V')).toHaveLength(1)
-  expect(texts.filter(({ text }) => text === 'Jul')).toHaveLength(4)
-  expect([pages, texts.find(({ text }) => text === 'NIP. 77')?.page]).toEqual([2, 2])
+  expect(texts.filter(({ text, page }) => text === 'Jul' && page === 1)).toHaveLength(4)
+  const pageOf = (wanted: string) => texts.find(({ text }) => text === wanted)?.page
+  expect([pages, pageOf('12'), pageOf('13'), pageOf('NIP. 77')]).toEqual([2, 1, 2, 2])
 })

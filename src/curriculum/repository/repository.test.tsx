@@ -4,6 +4,8 @@ import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user }
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
+import { kurikulumApi } from '@/curriculum/api'
+import { getBahanAjarReader, saveBahanAjarReader } from '@/curriculum/modules/api'
 
 import { copyOf, defaultSourceYear } from './rules'
 
@@ -35,9 +37,38 @@ test('a refused edit keeps what was typed, and the next try changes the document
   expect(requests('patch').at(-1)?.body).toMatchObject({ judul: 'RPP Sudut Istimewa', mapel_id: 'MTK' })
 })
 
+test('an edit keeps what a colleague has changed in the same document meanwhile', async () => {
+  await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
+  await choose('Jenis', /^RPP/)
+  await rowAction('RPP Trigonometri', 'Edit')
+  await fillIn(/^Judul/, 'RPP Sudut Istimewa')
+  const { judul, jenis, mapel_id, guru_id, fase } = await kurikulumApi.getPerangkatById('perangkat-2')
+  const change = { judul, jenis, mapel_id, guru_id, fase, tingkat: 11, is_shared: true }
+  await kurikulumApi.updatePerangkatAjar('perangkat-2', change)
+  await press('Simpan Perubahan')
+  await row('RPP Sudut Istimewa')
+  expect(await kurikulumApi.getPerangkatById('perangkat-2')).toMatchObject({ tingkat: 11, is_shared: true })
+})
+
+test('two people who write one chapter do not replace each other unasked', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
+  await fillIn('Judul Bab', 'Eksponen')
+  const { konten } = await getBahanAjarReader('perangkat-1', {})
+  await saveBahanAjarReader('perangkat-1', [{ ...konten[0]!, topik: 'Milik Rekan' }], {})
+  await press('Simpan Bab')
+  await screen.findByText(/Berhasil Disimpan/)
+  // Only the title was touched here, and only the meetings there.
+  expect((await getBahanAjarReader('perangkat-1', {})).konten.map(({ topik }) => topik)).toEqual(['Milik Rekan'])
+  await press('+ Tambah Sesi')
+  await press('Simpan Bab')
+  await answer('Kembali')
+  expect((await getBahanAjarReader('perangkat-1', {})).konten).toHaveLength(1)
+})
+
 test('a new chapter that is saved twice is one document', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
-  await rowAction('RPP Trigonometri', 'Susun')
+  await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
   await press('Tambah Bab')
   await fillIn('Judul Bab', 'vektor  dan ATP')
   await press('Simpan Bab')
@@ -94,6 +125,18 @@ test('a module written in the studio is read before it is sent back, and its tea
   const [own, other] = await Promise.all(['Modul 1: Eksponen dan Logaritma', 'RPP Trigonometri'].map(row))
   own!.getByText(/Lengkapi asesmen\./)
   expect(other!.queryByText(/Lengkapi asesmen/)).toBeNull()
+})
+
+test('what a teacher rewrites while it is reviewed is not approved unread', async () => {
+  await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
+  await rowAction('Modul 1: Eksponen dan Logaritma', 'Verifikasi')
+  await screen.findByText(/Pertemuan 4: Menyajikan Eksponen/)
+  await choose(/Keputusan/, 'Setujui')
+  const { konten } = await getBahanAjarReader('perangkat-1', {})
+  await saveBahanAjarReader('perangkat-1', konten.slice(0, 1), {})
+  await press('Simpan Verifikasi')
+  await screen.findByText(/baru saja diubah gurunya/)
+  expect(requests('post', '/kurikulum/perangkat/perangkat-1/review')).toEqual([])
 })
 
 test('last year’s documents are copied once', async () => {

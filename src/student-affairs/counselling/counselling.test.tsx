@@ -43,7 +43,13 @@ test('a case is opened, changed, closed with its note, and then only offers reop
   const session = { siswa_id: 'siswa-0300', tanggal: getTenantToday() }
   await bpbkApi.createKonseling({ ...session, masalah: 'Sesi kasus ini', kasus_bk_id: kasus!.id })
   await bpbkApi.createKonseling({ ...session, masalah: 'Sesi lain' })
+  await bpbkApi.createPemanggilan({
+    siswa_id: 'siswa-0300',
+    alasan: 'Dipanggil tanpa menyebut kasus',
+    tanggal_pemanggilan: getTenantToday(),
+  })
   await rowAction('Cemas ujian', 'Detail')
+  await screen.findByText(/Dipanggil tanpa menyebut kasus/)
   await screen.findByText(/Sesi kasus ini/)
   expect(screen.queryByText(/Sesi lain/)).toBeNull()
   await user.keyboard('{Escape}')

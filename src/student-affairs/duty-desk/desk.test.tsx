@@ -32,6 +32,8 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   expect(await permit(code)).toMatchObject({ status: 'DISETUJUI', SiswaAkademik: { siswa: { id: 'siswa-0300' } } })
 
   await press('Pos Keamanan')
+  // Who is outside is not let out once more.
+  expect(within(await screen.findByRole('list', { name: 'Sedang di Luar' })).queryByText('Izinkan Keluar')).toBeNull()
   await fillIn('Cari izin', `${code.toUpperCase()}{Enter}`)
   await user.click((await verdict()).getByText('Izinkan Keluar'))
   // Only this one has been through the gate here.

@@ -1,9 +1,13 @@
-import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 import { bpbkApi } from '@/student-affairs/counselling/api'
+import { siswaApi } from '@/students/api'
 
 test('parents are summoned, a failed sending can be repeated, and their absence leads to a new summons', async () => {
   await openApp('/bpbk/pemanggilan', 'bpbk@sekolah.test')
@@ -40,6 +44,37 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   expect((await bpbkApi.getPemanggilan({ search: 'Alpa sepekan', status: 'TIDAK_HADIR' })).rows).toMatchObject([
     { id: saved!.id, hasil_pertemuan: 'Ibunya sakit' },
   ])
+})
+
+test('the printed letter takes over day, hour and number of the summons that was sent, for its student alone', async () => {
+  withoutPictures()
+  const downloads = catchDownloads()
+  await signIn('bpbk@sekolah.test')
+  const [summoned, other] = await Promise.all(['siswa-0300', 'siswa-0301'].map((id) => siswaApi.detail(id)))
+  const { data } = await bpbkApi.createPemanggilan({
+    siswa_id: 'siswa-0300',
+    alasan: 'Alpa sepekan',
+    tanggal_pemanggilan: addDays(getTenantToday(), 2),
+    waktu_pertemuan: '13:00',
+    tempat_pertemuan: null,
+  })
+  await bpbkApi.sendWhatsAppParent(data.id)
+  visit('/bpbk/cetak-berkas')
+  await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
+  await choose('Kelas', new RegExp(`^${summoned!.Kelas!.nama_kelas}`))
+  await choose('Siswa', new RegExp(`^${summoned!.nama_siswa}`))
+  const valueOf = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
+  await waitFor(() => expect([valueOf('Waktu'), valueOf('Agenda')]).toEqual(['13.00 WIB', 'Alpa sepekan']))
+  const number = valueOf('Nomor Surat')
+  expect(number).toMatch(/^800 \/ \d+ \//)
+  await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' }).disabled).toBe(false))
+  await press('Unduh PDF')
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  await screen.findByText(`Tercatat di agenda surat keluar dengan nomor ${number}.`)
+  expect(requests('post', '/correspondence/surat-keluar')).toEqual([])
+
+  await choose('Siswa', new RegExp(`^${other!.nama_siswa}`))
+  await waitFor(() => expect([valueOf('Waktu'), valueOf('Nomor Surat')]).toEqual(['', '']))
 })
 
 test('a referral needs a case of its student, but no progress', async () => {

@@ -29,15 +29,15 @@ export const useRecordViolations = () =>
     ['violation'],
   )
 
+const openRecords = () =>
+  cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }), staleTime: 0 })
+
 async function followUp({ records, action }: { records: ViolationRecord[]; action: string }) {
   // The action is added to the note as it is now; what a colleague has closed meanwhile keeps his action.
-  const open = await cache.fetchQuery({
-    ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }),
-    staleTime: 0,
-  })
+  const open = openRecords()
   const outcomes = await Promise.allSettled(
     records.map(async ({ id }) => {
-      const now = open.find((one) => one.id === id)
+      const now = (await open).find((one) => one.id === id)
       if (!now) return
       await kesiswaanApi.updatePelanggaran(id, {
         status: 'SELESAI',
