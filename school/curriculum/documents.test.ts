@@ -38,7 +38,7 @@ test('two documents of one title are both carried over, also the second time', a
   for (const mode of ['skip_existing', 'overwrite']) {
     await copy(mode)
     const copies = records.find(documents, { tahun_pelajaran_id: target.id, judul: 'RPP Peluang' })
-    expect(copies.map((one) => one.html_content).sort()).toEqual(texts)
+    expect(copies.map(({ html_content }) => String(html_content)).sort()).toEqual(texts)
   }
 })
 
