@@ -9,13 +9,13 @@ import { participantOf, resetParticipant } from '../school/exams/participants.ts
 import { examRoom } from '../school/exams/taking.ts'
 
 /** The practice school's exam addresses without HTTP between, for tests that ask them a hundred thousand times. */
-export function openExamSchool() {
+export function openExamSchool(durasi_menit = 100_000) {
   const { records } = openTrial()
   const seeded = records.get('cbt/jadwal', 'sesi-2-xi-pplg-1')!
   const jadwal = {
     ...seeded,
     bank_soal_id: 'bank-k-pplg-xi',
-    durasi_menit: 100_000,
+    durasi_menit,
     setting_keamanan: { ...seeded.setting_keamanan, lock_device: false },
   }
   records.put('cbt/jadwal', jadwal)
@@ -43,9 +43,8 @@ export function openExamSchool() {
     retake: () => resetParticipant(records, sitting(), 'retake'),
     /** What the school holds, in the letters that the student saw. */
     answers() {
-      const { attempt_id, jawaban_json } = sitting()
-      const paper = paperOf(records, jadwal, attempt_id ?? '')
-      const given = jawaban_json.filter(({ jawaban_siswa }) => jawaban_siswa)
+      const paper = paperOf(records, jadwal, sitting())
+      const given = sitting().jawaban_json.filter(({ jawaban_siswa }) => jawaban_siswa)
       return Object.fromEntries(
         given.map(({ soal_id, jawaban_siswa }) => [soal_id, paper.toShown(soal_id, jawaban_siswa)]),
       )

@@ -61,13 +61,6 @@ export const isFollowUp = ({ setting_keamanan, nama_sesi }: Jadwal) =>
 export const questionsOf = (records: Reader, bank_soal_id: string) =>
   records.find('cbt/soal', { bank_soal_id }).sort((a, b) => a.nomor_urut - b.nomor_urut)
 
-/** Whether students hold a bank's questions now: their answers are the letters of its options. */
-export const isBeingSat = (records: Reader, bank_soal_id: string) =>
-  records
-    .find('cbt/jadwal', { bank_soal_id })
-    .filter(({ status }) => status === 'ACTIVE' || status === 'PAUSED')
-    .some(({ id }) => records.find('cbt/peserta', { jadwal_ujian_id: id }).some(({ attempt_id }) => attempt_id))
-
 export const subjectOf = (records: Reader, { bank_soal_id }: Jadwal) =>
   records.get('academic/mapel', records.get('cbt/bank-soal', bank_soal_id)?.mapel_id)?.nama_mapel ?? ''
 

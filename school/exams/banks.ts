@@ -1,22 +1,22 @@
 import { educators, may, staff } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type BodyOf } from '../engine/body.ts'
-import type { Row } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import {
   announceChange,
   bankOwners,
   bankReaders,
   bankWriters,
   committee,
-  isBeingSat,
   itemsOf,
   overseers,
   questionsOf,
   type Bank,
   type Reader,
 } from './access.ts'
+import { mendPapers } from './paper.ts'
 import { scoreAgain } from './participants.ts'
-import { seedBanks, seedQuestions } from './seeds/banks.ts'
+import { seedBanks, seedPapers, seedQuestions } from './seeds/banks.ts'
 
 const path = 'cbt/bank-soal'
 
@@ -135,6 +135,7 @@ function removeBank(call: Call) {
     throw new Refusal(409, 'Bank soal ini sudah dipakai dalam sesi ujian dan tidak dapat dihapus.')
   }
   for (const soal of questionsOf(records, id)) records.remove('cbt/soal', soal.id)
+  for (const paper of records.find('cbt/naskah', { bank_soal_id: id })) records.remove('cbt/naskah', paper.id)
   records.remove(path, id)
   announceChange(call)
   return { data: null }
@@ -151,12 +152,7 @@ export const questionFields = {
   opsi_jawaban_json: is.list(is.object({ kode: required(is.text), ...texts('teks', 'gambar_url') })),
 }
 
-function checkSitting(records: Reader, bank: Bank) {
-  if (!isBeingSat(records, bank.id)) return
-  throw new Refusal(409, 'Soal sedang dikerjakan siswa: hanya teks, kunci, dan bobotnya yang dapat diubah.')
-}
-
-/** Adds a question to a bank, or changes the one that was there `before`. */
+/** Adds a question to a bank, or changes the one that was there `before`. Who has begun keeps what they were given. */
 export function saveQuestion(
   { records }: Call,
   bank: Bank,
@@ -164,10 +160,7 @@ export function saveQuestion(
   before?: Row<'cbt/soal'>,
 ) {
   const merged = { id: crypto.randomUUID(), jenis_soal: 'PG', ...before, ...given, bank_soal_id: bank.id }
-  const others = questionsOf(records, bank.id).filter(({ id }) => id !== merged.id)
-  const isFree = !!merged.nomor_urut && others.every(({ nomor_urut }) => nomor_urut !== merged.nomor_urut)
-  const nomor_urut = isFree ? merged.nomor_urut : (before?.nomor_urut ?? (others.at(-1)?.nomor_urut ?? 0) + 1)
-  const soal = { ...merged, nomor_urut, bobot: merged.bobot ?? 1 } as Row<'cbt/soal'>
+  const soal = { ...merged, bobot: merged.bobot ?? 1 } as Row<'cbt/soal'>
   const options = soal.opsi_jawaban_json ?? []
   if (!soal.konten_pertanyaan?.trim()) throw new Refusal(422, 'Pertanyaan wajib diisi.')
   if (options.length < 2 || options.length > 5) throw new Refusal(422, 'Soal memerlukan 2 sampai 5 pilihan jawaban.')
@@ -175,17 +168,29 @@ export function saveQuestion(
     throw new Refusal(422, 'Kunci jawaban harus salah satu pilihan jawaban.')
   }
   if (soal.bobot < 0.1) throw new Refusal(422, 'Bobot soal minimal 0,1.')
-  const isMoved = before?.opsi_jawaban_json.some(({ kode, teks }) =>
-    options.some((option) => teks && option.teks === teks && option.kode !== kode),
-  )
-  if (!before || isMoved || options.length !== before.opsi_jawaban_json.length) checkSitting(records, bank)
-  records.put('cbt/soal', soal)
-  return soal
+  placeQuestion(records, soal, before?.nomor_urut)
+  if (before) {
+    mendPapers(records, soal)
+    scoreAgain(records, bank.id)
+  }
+  return records.get('cbt/soal', soal.id)!
+}
+
+/** Puts a question where its number says, and numbers the others around it. */
+function placeQuestion(records: Records, soal: Row<'cbt/soal'>, former?: number) {
+  const { bank_soal_id } = soal
+  const wanted = soal.nomor_urut ?? Infinity
+  const others = questionsOf(records, bank_soal_id).filter(({ id }) => id !== soal.id)
+  // One that moves down passes the question that had the number.
+  const isAhead = ({ nomor_urut }: typeof soal) => nomor_urut < wanted || (nomor_urut === wanted && wanted > former!)
+  const place = others.filter(isAhead).length
+  others.toSpliced(place, 0, soal).forEach((one, n) => {
+    if (one === soal || one.nomor_urut !== n + 1) records.put('cbt/soal', { ...one, nomor_urut: n + 1 })
+  })
 }
 
 function removeQuestions(call: Call, bank: Bank, only?: string) {
   const { records } = call
-  checkSitting(records, bank)
   for (const { id } of questionsOf(records, bank.id)) if (!only || id === only) records.remove('cbt/soal', id)
   questionsOf(records, bank.id).forEach((soal, n) => records.put('cbt/soal', { ...soal, nomor_urut: n + 1 }))
   announceChange(call)
@@ -254,10 +259,7 @@ export const examBanks: Family = {
       run: (call) => {
         const before = found(call.records.get('cbt/soal', call.id))
         announceChange(call)
-        const soal = saveQuestion(call, bankOf(call, before.bank_soal_id), call.body, before)
-        const isSameQuestion = JSON.stringify(soal.opsi_jawaban_json) === JSON.stringify(before.opsi_jawaban_json)
-        if (isSameQuestion && soal.kunci_jawaban !== before.kunci_jawaban) scoreAgain(call.records, soal.bank_soal_id)
-        return { data: soal }
+        return { data: saveQuestion(call, bankOf(call, before.bank_soal_id), call.body, before) }
       },
     }),
     {
@@ -268,5 +270,5 @@ export const examBanks: Family = {
         removeQuestions(call, bankOf(call, found(call.records.get('cbt/soal', call.id)).bank_soal_id), call.id),
     },
   ],
-  seeds: { cakrawala: { [path]: seedBanks, 'cbt/soal': seedQuestions } },
+  seeds: { cakrawala: { [path]: seedBanks, 'cbt/soal': seedQuestions, 'cbt/naskah': seedPapers } },
 }

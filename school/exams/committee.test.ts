@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { questionsOf } from './access.ts'
 
 afterEach(() => {
   vi.unstubAllEnvs()
@@ -187,4 +188,28 @@ test('an event that is deleted lets go of its own question banks alone', async (
     records.put('cbt/bank-soal', { ...bank, event_id: n ? 'event-batal' : event.id })
   expect((await ask('kurikulum', 'DELETE', 'cbt/settings/events/event-batal')).status).toBe(200)
   expect(banks.map(({ id }) => records.get('cbt/bank-soal', id)!.event_id)).toEqual([event.id, null])
+})
+
+test.each([
+  [5, 3, '1 2 5 3 4 6'],
+  [3, 5, '1 2 4 5 3 6'],
+  [2, 99, '1 3 4 5 6 2'],
+  [4, 4, '1 2 3 4 5 6'],
+])('question %i goes to place %i', async (from, to, order) => {
+  const { ask, records } = openTrial()
+  const bank = 'bank-k-pplg-xi'
+  const body = { nomor_urut: to, bobot: 2 }
+  expect((await ask('kurikulum', 'PUT', `cbt/soal/${bank}-soal-${from}`, body)).status).toBe(200)
+  const questions = questionsOf(records, bank)
+  expect(questions.map(({ id }) => id.split('-').at(-1)).join(' ')).toBe(order)
+  expect(questions.map(({ nomor_urut }) => nomor_urut)).toEqual([1, 2, 3, 4, 5, 6])
+})
+
+test('two slots of one day with one name are refused, and no exam is lost', async () => {
+  const { ask, records } = openTrial()
+  const { token_ujian: _, status: __, ...session } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const count = records.find('cbt/jadwal').length
+  const items = [session, { ...session, bank_soal_id: 'bank-big-x' }]
+  expect((await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).status).toBe(422)
+  expect(records.find('cbt/jadwal')).toHaveLength(count)
 })

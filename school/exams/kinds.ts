@@ -1,10 +1,12 @@
 import type * as Exam from '../../src/exams/records.ts'
-import type { Optional, Stored } from '../engine/rows.ts'
+import type { Optional, Row, Stored } from '../engine/rows.ts'
 
 /** What the exam room's addresses keep of a participant, and nobody is shown. */
 type Sitting = Optional<{
   /** New with each retake. The order of questions and options follows from it. */
   attempt_id: string
+  /** What the attempt was given, and how it was shuffled: later changes are for those who begin later. */
+  paper: { id: string; shuffle_questions: boolean; shuffle_options: boolean }
   /** The sign-in that started last. */
   sign_in: string
   /** In milliseconds, while the time runs. */
@@ -30,6 +32,8 @@ declare module '../engine/kinds.ts' {
       'nomor_urut' | 'konten_pertanyaan' | 'bobot' | 'opsi_jawaban_json' | 'kunci_jawaban',
       { bank_soal_id: string }
     >
+    /** A bank's questions as they stood when students were given them. */
+    'cbt/naskah': { id: string; bank_soal_id: string; soal: Row<'cbt/soal'>[] }
     'cbt/jadwal': Stored<
       Omit<Exam.JadwalUjian, 'display_mapel' | 'event_id' | 'tingkat' | 'jam_mulai' | 'jam_selesai'>,
       | 'bank_soal_id'

@@ -1,25 +1,75 @@
-import { createHash } from 'node:crypto'
+// The questions as one student was given them.
+import { createHash, randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 
-import { questionsOf, type Jadwal, type Reader } from './access.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'
+
+type Soal = Row<'cbt/soal'>
+
+/** What somebody who begins now is given. Most of a school shares one copy of a bank. */
+export function newPaper(records: Records, { bank_soal_id, setting_keamanan: settings }: Jadwal) {
+  const soal = questionsOf(records, bank_soal_id)
+  const known = records.find('cbt/naskah', { bank_soal_id }).find((one) => isDeepStrictEqual(one.soal, soal))
+  const id = known?.id ?? randomUUID()
+  if (!known) records.put('cbt/naskah', { id, bank_soal_id, soal })
+  return {
+    id,
+    shuffle_questions: settings.shuffle_questions !== false,
+    shuffle_options: settings.shuffle_options !== false,
+  }
+}
+
+/** Whatever has become of their bank since. */
+export const questionsFor = (records: Reader, { bank_soal_id }: Jadwal, { paper }: Peserta) =>
+  records.get('cbt/naskah', paper?.id)?.soal ?? questionsOf(records, bank_soal_id)
+
+const says = ({ teks, gambar_url }: Soal['opsi_jawaban_json'][number]) => `${teks ?? ''} ${gambar_url ?? ''}`
+
+/** A mended text, key or weight holds also where the question has been given out. Its options keep their letters there. */
+export function mendPapers(records: Records, soal: Soal) {
+  for (const paper of records.find('cbt/naskah', { bank_soal_id: soal.bank_soal_id })) {
+    const mended = paper.soal.map((given) => (given.id === soal.id ? mend(given, soal) : given))
+    if (!isDeepStrictEqual(mended, paper.soal)) records.put('cbt/naskah', { ...paper, soal: mended })
+  }
+}
+
+function mend(given: Soal, now: Soal): Soal {
+  const [before, options] = [given.opsi_jawaban_json, now.opsi_jawaban_json]
+  const stays = (option: (typeof before)[number]) => options.some((one) => says(one) === says(option))
+  const isOther = given.konten_pertanyaan !== now.konten_pertanyaan && !before.some(stays)
+  if (isOther) return given
+  const hasNewKey = given.kunci_jawaban !== now.kunci_jawaban
+  const isOnlyReworded = before.every((option) => {
+    const there = options.find(({ kode }) => kode === option.kode)
+    if (!there || says(there) === says(option)) return !!there
+    return !stays(option) && !(hasNewKey && there.kode === now.kunci_jawaban)
+  })
+  const { nomor_urut } = given
+  if (isOnlyReworded && options.length === before.length) return { ...now, nomor_urut }
+  const key = options.find(({ kode }) => kode === now.kunci_jawaban)!
+  const kunci_jawaban = before.find((option) => says(option) === says(key))?.kode ?? given.kunci_jawaban
+  return { ...now, nomor_urut, opsi_jawaban_json: before, kunci_jawaban }
+}
 
 /** One attempt's questions in its own order, with their options lettered anew. It is the same whenever it is asked for. */
-export function paperOf(records: Reader, { bank_soal_id, setting_keamanan: settings }: Jadwal, attempt: string) {
+export function paperOf(records: Reader, jadwal: Jadwal, peserta: Peserta) {
+  const { attempt_id, paper = jadwal.setting_keamanan } = peserta
   function shuffled<Item>(items: Item[], isWanted: boolean | undefined, nameOf: (item: Item) => string) {
     if (isWanted === false) return items
     const lots = items.map((item) => ({
       item,
       lot: createHash('sha256')
-        .update(attempt + nameOf(item))
+        .update(attempt_id + nameOf(item))
         .digest('hex'),
     }))
     return lots.sort((a, b) => (a.lot < b.lot ? -1 : 1)).map(({ item }) => item)
   }
-  const questions = shuffled(questionsOf(records, bank_soal_id), settings.shuffle_questions, ({ id }) => id).map(
-    (soal) => ({
-      ...soal,
-      options: shuffled(soal.opsi_jawaban_json, settings.shuffle_options, ({ kode }) => soal.id + kode),
-    }),
-  )
+  const given = questionsFor(records, jadwal, peserta)
+  const questions = shuffled(given, paper?.shuffle_questions, ({ id }) => id).map((soal) => ({
+    ...soal,
+    options: shuffled(soal.opsi_jawaban_json, paper?.shuffle_options, ({ kode }) => soal.id + kode),
+  }))
   const options = new Map(questions.map((soal) => [soal.id, soal.options]))
   const letters = ['A', 'B', 'C', 'D', 'E']
   return {

@@ -1,8 +1,11 @@
 // A student's sitting of a session: how it is scored, finished and reset.
+import { isDeepStrictEqual } from 'node:util'
+
 import type { ResetMode } from '../../src/exams/records.ts'
 import { text } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
-import { admittedTo, questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'
+import { admittedTo, isFollowUp, type Jadwal, type Peserta, type Reader } from './access.ts'
+import { questionsFor } from './paper.ts'
 import { transferScores } from './reportCards.ts'
 
 /** When the school finishes for a student whose time is up. */
@@ -32,13 +35,27 @@ export function participantsOf(records: Records, jadwal: Jadwal) {
   return [...ids].map((id) => settled(records, jadwal, participantOf(records, jadwal, id)))
 }
 
+/** A duration that is changed meanwhile holds for those at work, too, and for those who wait to be let in again. */
+export function addMinutes(records: Records, { id }: Jadwal, minutes: number) {
+  if (!minutes) return
+  for (const peserta of records.find('cbt/peserta', { jadwal_ujian_id: id })) {
+    const { attempt_id, waktu_selesai, deadline, sisa_waktu_detik: left } = peserta
+    if (!attempt_id || waktu_selesai) continue
+    records.put('cbt/peserta', {
+      ...peserta,
+      deadline: deadline && deadline + minutes * 60_000,
+      sisa_waktu_detik: left && Math.max(0, left + minutes * 60),
+    })
+  }
+}
+
 export const secondsLeft = ({ deadline, sisa_waktu_detik }: Peserta) =>
   deadline ? Math.max(0, Math.round((deadline - Date.now()) / 1000)) : (sisa_waktu_detik ?? null)
 
 /** The weighted share of right answers, in all and for each teaching unit. */
-export function scoreOf(records: Reader, jadwal: Jadwal, answers: Peserta['jawaban_json']) {
-  const given = new Map(answers.map(({ soal_id, jawaban_siswa }) => [soal_id, jawaban_siswa]))
-  const questions = questionsOf(records, jadwal.bank_soal_id)
+function scoreOf(records: Reader, jadwal: Jadwal, peserta: Peserta) {
+  const given = new Map(peserta.jawaban_json.map(({ soal_id, jawaban_siswa }) => [soal_id, jawaban_siswa]))
+  const questions = questionsFor(records, jadwal, peserta)
   const weight = (list: typeof questions) => list.reduce((sum, { bobot }) => sum + bobot, 0)
   const count = (list: typeof questions) => {
     const right = list.filter(({ id, kunci_jawaban }) => given.get(id) === kunci_jawaban)
@@ -83,19 +100,26 @@ function afterPolicy(records: Reader, { id, setting_keamanan: settings }: Jadwal
 
 /** After a corrected key: whoever has handed in is judged by the same one. */
 export function scoreAgain(records: Records, bank_soal_id: string) {
-  for (const jadwal of records.find('cbt/jadwal', { bank_soal_id })) {
-    for (const peserta of records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id })) {
-      if (!peserta.waktu_selesai) continue
-      const score = scoreOf(records, jadwal, peserta.jawaban_json)
-      const nilai_akhir = afterPolicy(records, jadwal, peserta.siswa_id, score.nilai_akhir)
-      records.put('cbt/peserta', { ...peserta, ...score, nilai_akhir })
-    }
+  const sat = records.find('cbt/jadwal', { bank_soal_id })
+  const counts = ({ setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }: Jadwal) =>
+    parent_bank_soal_id === bank_soal_id || sat.some(({ id }) => id === parent_jadwal_id)
+  // A remedial's score may count the first one's.
+  const followUps = records.find('cbt/jadwal').filter((jadwal) => isFollowUp(jadwal) && counts(jadwal))
+  for (const jadwal of new Set([...sat.filter((one) => !isFollowUp(one)), ...followUps, ...sat])) {
+    const changed = records
+      .find('cbt/peserta', { jadwal_ujian_id: jadwal.id })
+      .filter(({ waktu_selesai }) => waktu_selesai)
+      .map((peserta) => ({ peserta, now: finished(records, jadwal, peserta, Date.parse(peserta.waktu_selesai!)) }))
+      .filter(({ peserta, now }) => !isDeepStrictEqual(peserta, now))
+      .map(({ now }) => now)
+    for (const peserta of changed) records.put('cbt/peserta', peserta)
+    if (jadwal.status === 'COMPLETED') transferIfAutomatic(records, jadwal, changed)
   }
 }
 
 /** The sitting as it stands once it is over. A disqualified student stays so. */
 export function finished(records: Reader, jadwal: Jadwal, peserta: Peserta, at = Date.now()): Peserta {
-  const score = scoreOf(records, jadwal, peserta.jawaban_json)
+  const score = scoreOf(records, jadwal, peserta)
   const began = peserta.waktu_mulai ? Date.parse(peserta.waktu_mulai) : at
   const audit = { remedial_audit: { is_remedial: true, raw_remedial_score: score.nilai_akhir } }
   return {
@@ -142,18 +166,21 @@ export function resetParticipant(records: Records, peserta: Peserta, mode: Reset
   // The signature stays: a page that is only loaded again asks for none.
   const anew = { ...waiting(jadwal_ujian_id, siswa_id), metadata_perangkat, dispensasi_terlambat: true }
   if (mode === 'retake') return records.put('cbt/peserta', { ...anew, nilai_akhir: 0 })
-  const { attempt_id, jawaban_json, waktu_mulai, sisa_waktu_detik } = peserta
+  const { attempt_id, paper, jawaban_json, waktu_mulai, sisa_waktu_detik } = peserta
   const log_pelanggaran_json = status === 'DISQUALIFIED' ? [] : peserta.log_pelanggaran_json
-  records.put('cbt/peserta', { ...anew, attempt_id, jawaban_json, waktu_mulai, sisa_waktu_detik, log_pelanggaran_json })
+  const kept = { attempt_id, paper, jawaban_json, waktu_mulai, sisa_waktu_detik, log_pelanggaran_json }
+  records.put('cbt/peserta', { ...anew, ...kept })
 }
 
 /** A participant as the session's staff see them. */
-export function showParticipant(records: Reader, peserta: Peserta) {
-  const { attempt_id: _a, sign_in: _s, deadline: _d, last_sent: _l, finalised_at: _f, ...shown } = peserta
+export function showParticipant(records: Reader, jadwal: Jadwal, peserta: Peserta) {
+  const { attempt_id: _a, paper: _p, sign_in: _s, deadline: _d, last_sent: _l, finalised_at: _f, ...shown } = peserta
+  const keys = new Map(questionsFor(records, jadwal, peserta).map(({ id, kunci_jawaban }) => [id, kunci_jawaban]))
   const siswa = records.get('academic/siswa', peserta.siswa_id)
   const kelas = records.get('academic/kelas', siswa?.kelas_id)
   return {
     ...shown,
+    jawaban_json: shown.jawaban_json.map((answer) => ({ ...answer, kunci_jawaban: keys.get(answer.soal_id) })),
     sisa_waktu_detik: secondsLeft(peserta),
     Siswa: {
       nama_lengkap: siswa?.nama_siswa ?? '',

@@ -35,7 +35,7 @@ import {
   type Jadwal,
 } from './access.ts'
 import { showBank } from './banks.ts'
-import { completeSession, participantsOf, resetParticipant, showParticipant } from './participants.ts'
+import { addMinutes, completeSession, participantsOf, resetParticipant, showParticipant } from './participants.ts'
 import { mayGrade, transferScores } from './reportCards.ts'
 import { seedParticipants } from './seeds/participants.ts'
 import { seedSessions } from './seeds/sessions.ts'
@@ -148,19 +148,13 @@ export function saveSession(records: Records, body: BodyOf<typeof sessionFields>
     token_ujian: token_ujian?.trim().toUpperCase() || before?.token_ujian || fixed || newToken(),
   }
   check(records, jadwal)
-  const paperOf = ({ bank_soal_id, setting_keamanan }: Jadwal) =>
-    `${bank_soal_id} ${setting_keamanan.shuffle_options !== false}`
-  if (before && paperOf(before) !== paperOf(jadwal) && hasBegun(records, before)) {
-    throw new Refusal(409, 'Bank soal dan acakan opsi tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
+  if (before && before.bank_soal_id !== jadwal.bank_soal_id && hasBegun(records, before)) {
+    throw new Refusal(409, 'Bank soal tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
   }
   const isMoved = given.tanggal_mulai || given.tanggal_selesai || given.target_kelas_ids
   if (isMoved && !bypass_overlap_guard) checkOverlap(records, jadwal)
   records.put(path, jadwal)
-  // Minutes that are added or taken count for those at work, too.
-  const more = before ? (jadwal.durasi_menit - before.durasi_menit) * 60_000 : 0
-  for (const peserta of more ? records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }) : []) {
-    if (peserta.deadline) records.put('cbt/peserta', { ...peserta, deadline: peserta.deadline + more })
-  }
+  if (before) addMinutes(records, jadwal, jadwal.durasi_menit - before.durasi_menit)
   return jadwal
 }
 
@@ -303,8 +297,9 @@ export const examSessions: Family = {
       who: sessionReaders,
       run: (call) => {
         const { records, query } = call
-        const shown = participantsOf(records, sessionOf(call))
-          .map((peserta) => showParticipant(records, peserta))
+        const jadwal = sessionOf(call)
+        const shown = participantsOf(records, jadwal)
+          .map((peserta) => showParticipant(records, jadwal, peserta))
           .filter(({ Siswa }) => !query.kelas_id || Siswa.Kelas?.id === query.kelas_id)
         return { data: shown.sort((a, b) => a.Siswa.nama_lengkap.localeCompare(b.Siswa.nama_lengkap, 'id')) }
       },

@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { reletter } from '../../src/exams/questions/rules.ts'
 import { openTrial } from '../engine/trial.ts'
 import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
+import { questionsOf } from './access.ts'
 
 const id = 'sesi-2-xi-pplg-1'
 type Question = { id: string; opsi_jawaban_json: { kode: string; teks: string }[] }
@@ -30,8 +32,12 @@ async function open() {
     }
   }
   const supervise = (path: string, body?: object) => ask('pembimbing', 'POST', `cbt/jadwal/${id}/${path}`, body)
-  return { ...trial, siswa, phone, right, supervise, sitting: () => records.get('cbt/peserta', `${id}_${siswa}`)! }
+  const bank = records.get('cbt/jadwal', id)!.bank_soal_id
+  const questions = () => questionsOf(records, bank)
+  const sitting = () => records.get('cbt/peserta', `${id}_${siswa}`)!
+  return { ...trial, siswa, phone, right, supervise, bank, questions, sitting }
 }
+type Trial = Awaited<ReturnType<typeof open>>
 
 test('students get no key, and teachers none of a bank that is not theirs', async () => {
   const { ask, phone, records } = await open()
@@ -119,6 +125,92 @@ test('a phone that was cut off hands in late what was given in time, and nothing
   const late = answers.slice(5, 10).map((item: object) => ({ ...item, dijawab_pada: Date.now() }))
   await tell('sync', { jawaban: [...inTime, ...late, ...answers.slice(10)] })
   expect(sitting().jawaban_json).toHaveLength(5)
+  // The school has finished for the student by now.
+  vi.setSystemTime(end + 60 * 60_000)
+  const more = answers.slice(0, 6).map((item: object) => ({ ...item, dijawab_pada: end - 30_000 }))
+  expect((await tell('submit', { jawaban_final: [...more, ...answers.slice(6)] })).status).toBe(200)
+  expect(sitting().nilai_akhir).toBe(30)
+})
+
+test('what comes after a day is refused, so that the phone keeps it', async () => {
+  const { phone, right, records, sitting, supervise } = await open()
+  const { start, tell } = await phone()
+  const jawaban_final = (await start()).data.soal.map(right)
+  await supervise('complete')
+  records.put('cbt/peserta', { ...sitting(), finalised_at: Date.now() - 25 * 3_600_000 })
+  expect(await tell('submit', { jawaban_final })).toMatchObject({ status: 409, code: 'TOO_LATE' })
+  expect(sitting().nilai_akhir).toBe(0)
+})
+
+test.each([
+  [
+    'an option is taken out of each question',
+    async ({ ask, questions }: Trial) => {
+      for (const { id: soal, opsi_jawaban_json: options, kunci_jawaban: key } of questions()) {
+        const wrong = options.find(({ kode }) => kode !== key)
+        const rest = options.filter((option) => option !== wrong).map((option) => ({ ...option, teks: option.teks! }))
+        await ask('kurikulum', 'PUT', `cbt/soal/${soal}`, reletter(rest, key))
+      }
+    },
+  ],
+  [
+    'all questions are deleted and imported again',
+    async ({ ask, questions, bank }: Trial) => {
+      const items = questions().map(({ id: _id, bank_soal_id: _bank, ...soal }) => soal)
+      await ask('kurikulum', 'DELETE', `cbt/bank-soal/${bank}/soal`)
+      expect((await ask('kurikulum', 'POST', `cbt/bank-soal/${bank}/soal/bulk-import`, { items })).status).toBe(200)
+    },
+  ],
+  [
+    'options are shuffled no longer',
+    async ({ ask }: Trial) => {
+      await ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { setting_keamanan: { shuffle_options: false } })
+    },
+  ],
+])('who has begun keeps the questions that they were given: %s', async (_, change) => {
+  const trial = await open()
+  const { start, tell } = await trial.phone()
+  const given: Question[] = (await start()).data.soal
+  const answers = given.map(trial.right)
+  await change(trial)
+  expect((await start({ metadata_perangkat: { recovery: true } })).data.soal).toEqual(given)
   await tell('submit', { jawaban_final: answers })
-  expect(sitting().nilai_akhir).toBe(25)
+  expect(trial.sitting().nilai_akhir).toBe(100)
+})
+
+test('a mended text is shown to those at work, and a corrected key counts for those who have handed in', async () => {
+  const { phone, right, ask, questions, sitting } = await open()
+  const { start, tell } = await phone()
+  const [first, second] = questions()
+  const answers = (await start()).data.soal.map(right)
+  const change = (soal: typeof first, body: object) => ask('kurikulum', 'PUT', `cbt/soal/${soal!.id}`, body)
+  await change(first, { konten_pertanyaan: 'Tanpa salah ketik' })
+  const again: { id: string; konten_pertanyaan: string }[] = (await start()).data.soal
+  expect(again.find((soal) => soal.id === first!.id)!.konten_pertanyaan).toBe('Tanpa salah ketik')
+
+  const isWrong = ({ kode }: { kode: string }) => kode !== second!.kunci_jawaban
+  await change(second, { kunci_jawaban: second!.opsi_jawaban_json.find(isWrong)!.kode })
+  await tell('submit', { jawaban_final: answers })
+  expect(sitting().nilai_akhir).toBe(95)
+  await change(second, { kunci_jawaban: second!.kunci_jawaban })
+  expect(sitting().nilai_akhir).toBe(100)
+})
+
+test('of two pages on one phone the later answer counts, and added minutes reach both', async () => {
+  const { phone, right, ask, records, sitting } = await open()
+  const { start, tell } = await phone()
+  const good = (await start()).data.soal.map(right)
+  const now = Date.now()
+  const at = (answers: typeof good, given: number, sent: number) =>
+    answers.map((answer: object) => ({ ...answer, dijawab_pada: now + given, timestamp: now + sent }))
+  const bad = good.map((answer: { jawaban_siswa: string }) => ({
+    ...answer,
+    jawaban_siswa: answer.jawaban_siswa === 'A' ? 'B' : 'A',
+  }))
+  const before = (await tell('sync', { jawaban: at(good, 5000, 6000) })).data.sisa_waktu_detik
+  await ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { durasi_menit: records.get('cbt/jadwal', id)!.durasi_menit + 30 })
+  const after = (await tell('sync', { jawaban: at(bad, 1000, 7000) })).data.sisa_waktu_detik
+  expect(after - before).toBeGreaterThan(29 * 60)
+  await tell('submit', { jawaban_final: at(bad, 1000, 8000) })
+  expect(sitting().nilai_akhir).toBe(100)
 })

@@ -14,7 +14,7 @@ import {
   sessionByToken,
   sittingOf,
 } from './admission.ts'
-import { paperOf } from './paper.ts'
+import { newPaper, paperOf } from './paper.ts'
 import { finished, secondsLeft, transferIfAutomatic } from './participants.ts'
 
 const path = 'cbt/engine'
@@ -51,6 +51,7 @@ function begin(call: CallWith<typeof entry>, jadwal: Jadwal): Peserta {
     ...before,
     status: 'IN_PROGRESS' as const,
     attempt_id: before.attempt_id ?? crypto.randomUUID(),
+    paper: before.paper ?? newPaper(records, jadwal),
     sign_in: session,
     // Another device has another clock, and one that ran ahead must not shut out what the new page sends.
     last_sent: before.sign_in === session ? Math.min(before.last_sent ?? 0, Date.now()) : null,
@@ -74,7 +75,7 @@ function start(call: CallWith<typeof entry>) {
   const left = isOver ? 0 : secondsLeft(peserta)
   // To a first entry, no time left would mean all of it. One second lets it hand in.
   const sisa_waktu_detik = isReturn ? left : left || 1
-  const paper = paperOf(call.records, jadwal, peserta.attempt_id!)
+  const paper = paperOf(call.records, jadwal, peserta)
   return {
     data: {
       ...describe(call, jadwal),
@@ -136,7 +137,7 @@ function inTime({ deadline, waktu_selesai }: Peserta, sent: Sent) {
 /** An answer's own time moves only when its value changes. */
 function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, all: Sent) {
   const sent = inTime(peserta, all)
-  const paper = paperOf(records, jadwal, peserta.attempt_id!)
+  const paper = paperOf(records, jadwal, peserta)
   const kept = new Map(peserta.jawaban_json.map((item) => [item.soal_id, item]))
   for (const { soal_id, is_ragu = false, ...item } of sent.filter((one) => paper.has(one.soal_id))) {
     const before = kept.get(soal_id)
@@ -168,14 +169,15 @@ function sync(call: CallWith<typeof syncing>) {
     return { data: null }
   }
   const sent = jawaban.reduce((latest, { timestamp }) => Math.max(latest, timestamp), 0)
-  if (sent < (peserta.last_sent ?? 0)) return { data: null }
   const left = secondsLeft(peserta)!
+  if (sent < (peserta.last_sent ?? 0)) return { data: { sisa_waktu_detik: left } }
   call.records.put(kind, {
     ...peserta,
     jawaban_json: merged(call, jadwal, peserta, jawaban),
     last_sent: sent,
     updated_at: new Date().toISOString(),
-    sisa_waktu_detik: Math.max(0, Math.min(left, sisa_waktu_detik ?? left)),
+    // A phone whose own time is up only asks what is left.
+    sisa_waktu_detik: Math.min(left, sisa_waktu_detik || left),
   })
   return { data: { sisa_waktu_detik: left } }
 }

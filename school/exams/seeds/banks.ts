@@ -3,7 +3,7 @@ import { text } from '../../engine/action.ts'
 import { today } from '../../engine/clock.ts'
 import type { Row } from '../../engine/store.ts'
 import { scatter } from '../../seed/names.ts'
-import type { Bank, Reader } from '../access.ts'
+import { questionsOf, type Bank, type Reader } from '../access.ts'
 import { EVENT, OLD_EVENT } from './events.ts'
 import { questionsFor } from './questions.ts'
 
@@ -71,6 +71,10 @@ export function seedBanks(school: Reader): Bank[] {
     },
   ]
 }
+
+/** Under the bank's own id: the seeded students were given these. */
+export const seedPapers = (school: Reader): Row<'cbt/naskah'>[] =>
+  school.find('cbt/bank-soal').map(({ id }) => ({ id, bank_soal_id: id, soal: questionsOf(school, id) }))
 
 export const seedQuestions = (school: Reader): Row<'cbt/soal'>[] =>
   school

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 
+import { useAuthStore } from '@/core/session'
 import { useNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
 import { isCbtExamOpen } from '@/exams/rules'
 import { SiswaExamDispatchModal } from '@/exams/taking/embeds'
+import { answerCalls, answeredCalls } from '@/exams/taking/state'
 import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
 type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
@@ -14,14 +16,16 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
   useCbtRealtimeInvalidation()
   const { data: exams = [] } = useQuery(cbtQueries.myExams())
   const { activeEvent } = useCbtOperationMode()
+  const userId = useAuthStore(({ user }) => user?.id ?? '')
   const now = Number(useNow(30_000))
-  const [heard, hear] = useState<string[]>([])
+  const [answered, answer] = useState(() => answeredCalls(userId))
+  useEffect(() => answerCalls(userId, answered), [userId, answered])
   const open = exams.filter((exam) => isCbtExamOpen(exam, now))
   const calls = open.map(({ id, status_jadwal }) => `${id} ${status_jadwal === 'DRAFT' ? 'due' : 'opened'}`)
-  const fresh = calls.filter((call) => !heard.includes(call))
+  const isFresh = calls.some((call) => !answered.includes(call))
   // Whoever looks at the exams has seen them.
-  if (isOnExamTab && fresh.length) hear([...heard, ...fresh])
-  const isCalled = !isOnExamTab && fresh.length > 0
+  if (isOnExamTab && isFresh) answer(calls)
+  const isCalled = !isOnExamTab && isFresh
   if (!useFreeMoment(isCalled)) return null
   return (
     <SiswaExamDispatchModal
@@ -30,7 +34,7 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
       classNameTitle={kelasNama}
       eventName={activeEvent?.nama_event}
       onGoToCbtTab={onGoToCbtTab}
-      onClose={() => hear([...heard, ...fresh])}
+      onClose={() => answer(calls)}
     />
   )
 }

@@ -9,6 +9,7 @@ import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 import { parseJurusanTokens } from '@/exams/bank-duties/rules'
+import { changesOf } from '@/exams/changes'
 import {
   generateBankSoalCode,
   getAllowedTingkatForExamKind,
@@ -147,7 +148,8 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const write = useCbtWrite(
     'bank',
     async (body: BankBody) => {
-      if (bank) await cbtApi.updateBankSoal(bank.id, body)
+      const before: BankBody | undefined = bank && { ...bank, contributor_guru_ids: opened.teacherIds }
+      if (bank && before) await cbtApi.updateBankSoal(bank.id, changesOf(body, before))
       const { id } = bank ?? (await cbtApi.createBankSoal(body))
       if (id) saveMgmpSharedTeacherIds(id, body.contributor_guru_ids, viewer.tenantId)
     },

@@ -12,6 +12,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import type { SelectChoice } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { eventCodeOf } from './rules'
 
@@ -41,25 +42,28 @@ const ways = [
   { value: 'MANDIRI', label: 'Mandiri (oleh guru)' },
 ]
 
+const valuesOf = (event: CbtEvent | undefined, defaultTpId: string, allGrades: readonly number[]) => ({
+  tahun_pelajaran_id: event?.tahun_pelajaran_id ?? defaultTpId,
+  nama_event: event?.nama_event ?? '',
+  kode_event: event?.kode_event ?? '',
+  semester: /GENAP|^2$/i.test(event?.semester ?? '') ? 'GENAP' : 'GANJIL',
+  target_tingkat: event?.target_tingkat ?? [...allGrades],
+  tipe_pelaksanaan: event?.tipe_pelaksanaan === 'MANDIRI' ? 'MANDIRI' : 'MASSAL',
+  keterangan: event?.keterangan ?? '',
+  token_refresh_interval: String(event?.token_refresh_interval ?? 0),
+  custom_token: event?.custom_token ?? '',
+  suspend_kbm_during_exam: !!event?.suspend_kbm_during_exam,
+  lock_teacher_scheduling: event?.lock_teacher_scheduling ?? true,
+  strict_browser_guard: event?.strict_browser_guard ?? true,
+  enable_proctor: !!event?.enable_proctor,
+  tokenless: !!event?.tokenless,
+  is_active: !!event?.is_active,
+})
+
 export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
   const { tingkatList } = useJenjang()
-  const [values, setValues] = useState({
-    tahun_pelajaran_id: event?.tahun_pelajaran_id ?? defaultTpId,
-    nama_event: event?.nama_event ?? '',
-    kode_event: event?.kode_event ?? '',
-    semester: /GENAP|^2$/i.test(event?.semester ?? '') ? 'GENAP' : 'GANJIL',
-    target_tingkat: event?.target_tingkat ?? [...tingkatList],
-    tipe_pelaksanaan: event?.tipe_pelaksanaan === 'MANDIRI' ? 'MANDIRI' : 'MASSAL',
-    keterangan: event?.keterangan ?? '',
-    token_refresh_interval: String(event?.token_refresh_interval ?? 0),
-    custom_token: event?.custom_token ?? '',
-    suspend_kbm_during_exam: !!event?.suspend_kbm_during_exam,
-    lock_teacher_scheduling: event?.lock_teacher_scheduling ?? true,
-    strict_browser_guard: event?.strict_browser_guard ?? true,
-    enable_proctor: !!event?.enable_proctor,
-    tokenless: !!event?.tokenless,
-    is_active: !!event?.is_active,
-  })
+  const [values, setValues] = useState(() => valuesOf(event, defaultTpId, tingkatList))
+  const shared = useSharedRecord(event, (now) => valuesOf(now, '', tingkatList))
   const change = (part: Partial<typeof values>) => setValues({ ...values, ...part })
   const typed = (name: 'nama_event' | 'kode_event' | 'keterangan' | 'token_refresh_interval' | 'custom_token') => ({
     value: values[name],
@@ -72,26 +76,28 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
   const isCentral = values.tipe_pelaksanaan === 'MASSAL'
   const grades = values.target_tingkat
 
-  function submit(sending: FormEvent) {
+  async function submit(sending: FormEvent) {
     sending.preventDefault()
-    const nama_event = values.nama_event.trim()
-    if (!nama_event) return toast.error('Nama event ujian wajib diisi!')
+    if (!values.nama_event.trim()) return toast.error('Nama event ujian wajib diisi!')
     if (!values.tahun_pelajaran_id) return toast.error('Tahun pelajaran wajib dipilih!')
     if (!grades.length) return toast.error('Pilih minimal 1 sasaran tingkat!')
-    const isSuspended = isCentral && values.suspend_kbm_during_exam
+    const merged = await shared.merge(values)
+    if (!merged) return undefined
+    const nama_event = merged.nama_event.trim()
+    const isSuspended = merged.tipe_pelaksanaan === 'MASSAL' && merged.suspend_kbm_during_exam
     return save.mutate(
       {
-        ...values,
+        ...merged,
         id: event?.id,
         // A colleague may have made another event active meanwhile.
         is_active: values.is_active === !!event?.is_active ? undefined : values.is_active,
         nama_event,
-        kode_event: eventCodeOf(nama_event, values.kode_event),
-        keterangan: values.keterangan.trim(),
+        kode_event: eventCodeOf(nama_event, merged.kode_event),
+        keterangan: merged.keterangan.trim(),
         suspend_kbm_during_exam: isSuspended,
-        non_kbm_extra_tingkat: isSuspended ? tingkatList.filter((grade) => !grades.includes(grade)) : [],
-        token_refresh_interval: Number(values.token_refresh_interval) || 0,
-        custom_token: (!values.tokenless && values.custom_token.trim().toUpperCase()) || null,
+        non_kbm_extra_tingkat: isSuspended ? tingkatList.filter((grade) => !merged.target_tingkat.includes(grade)) : [],
+        token_refresh_interval: Number(merged.token_refresh_interval) || 0,
+        custom_token: (!merged.tokenless && merged.custom_token.trim().toUpperCase()) || null,
       },
       {
         onSuccess: (saved) => {
@@ -105,7 +111,7 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
 
   return (
     <Modal title={event ? 'Ubah Event CBT' : 'Tambah Event CBT'} size="2xl" onClose={onClose}>
-      <form onSubmit={submit}>
+      <form onSubmit={(sending) => void submit(sending)}>
         <ModalBody>
           <AppInput label="Nama Event" {...typed('nama_event')} />
           <AppInput label="Kode Event" placeholder={eventCodeOf(values.nama_event, '')} {...typed('kode_event')} />
@@ -165,7 +171,7 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
           <AppButton type="button" variant="outline" onClick={onClose}>
             Batal
           </AppButton>
-          <AppButton type="submit" isLoading={save.isPending}>
+          <AppButton type="submit" isLoading={shared.isChecking || save.isPending}>
             Simpan Event
           </AppButton>
         </ModalFooter>

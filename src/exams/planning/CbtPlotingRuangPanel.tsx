@@ -6,7 +6,7 @@ import { errorText } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import { gradeColour, NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
-import type { RoomMapping } from '@/exams/rules'
+import type { CbtEvent, RoomMapping } from '@/exams/rules'
 import { saveRoomMappings } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -16,10 +16,13 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { assignClassToRoomSlot, moveRoomMapping } from './rules'
+import { assignClassToRoomSlot, moveRoomMapping, syncRoomMappingsForDesk } from './rules'
 
 const CbtKartuLoginModal = lazy(() => import('@/exams/papers/CbtKartuLoginModal'))
 const CbtLabelRuangModal = lazy(() => import('@/exams/papers/CbtLabelRuangModal'))
+
+const byRoom = (rows: RoomMapping[]) => Object.fromEntries(rows.map((row) => [row.slot_ruang || row.kelas_id, row]))
+const planOf = (event: CbtEvent) => ({ settings: settingsOf(event), rooms: byRoom(event.room_mappings) })
 
 type Props = {
   desk: Desk
@@ -31,11 +34,15 @@ type Props = {
 export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Props) {
   const { event, scope, rooms, classes } = desk
   const write = useCbtWrite('planning', cbtApi.upsertEvent)
-  const byClass = (rows: RoomMapping[]) => Object.fromEntries(rows.map((row) => [row.slot_ruang, row]))
-  const shared = useSharedRecord(event, (now) => byClass(now.room_mappings))
+  const shared = useSharedRecord(event, planOf, (_, [part, ...room]) =>
+    part === 'settings' ? 'pengaturan event' : `ruang ${room.slice(0, 2).join('.')}`,
+  )
   const [paper, show] = useState<{ name: 'labels'; kelasId?: string } | { name: 'cards'; room: RoomMapping }>()
   const onClose = () => show(undefined)
-  const set = (rows: RoomMapping[]) => onChange(() => rows)
+  function set(rows: RoomMapping[]) {
+    if (!isChanged && event) shared.settle(planOf(event))
+    onChange(() => rows)
+  }
   const options = rooms.map((room) => ({
     value: room.kelas_id,
     label: `${room.nama_kelas} (${room.kode_jurusan || '-'}) [di ${room.slot_ruang}]`,
@@ -43,13 +50,16 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
 
   async function save() {
     if (!event) return toast.error(NO_EVENT)
-    const merged = await shared.merge(byClass(rooms))
-    if (!merged) return undefined
-    const room_mappings = Object.values(merged)
+    const plan = await shared.merge({ ...shared.seen(), rooms: byRoom(rooms) })
+    if (!plan) return undefined
+    const merged = syncRoomMappingsForDesk(classes, Object.values(plan.rooms).filter(Boolean))
+    // Where two have moved the same class, it would stand in two rooms.
+    const room_mappings = new Set(merged.map(({ kelas_id }) => kelas_id)).size < merged.length ? rooms : merged
     saveRoomMappings(room_mappings, scope, event.id)
     const id = toast.loading('Menyimpan ploting ruang ke server...', { id: 'save-room-cloud' })
     try {
-      await write.mutateAsync({ ...settingsOf(event), room_mappings })
+      await write.mutateAsync({ ...plan.settings, room_mappings })
+      shared.settle({ ...plan, rooms: byRoom(room_mappings) })
       onChange(() => undefined)
       return toast.success(
         'Konfigurasi ploting ruang berhasil disimpan ke Server! Komputer lain kini dapat melihat ploting yang sama.',
@@ -61,13 +71,17 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
   }
 
   return (
-    <fieldset disabled={write.isPending} className="grid min-w-0 grid-cols-1 gap-3">
+    <fieldset disabled={shared.isChecking || write.isPending} className="grid min-w-0 grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center justify-end gap-2 max-sm:*:[button]:grow max-sm:*:[button]:px-1">
         {isChanged && <span className="text-sm text-warning-ink">Ploting belum disimpan</span>}
         <AppButton variant="outline" disabled={!rooms.length} onClick={() => show({ name: 'labels' })}>
           Cetak Label Pintu
         </AppButton>
-        <AppButton disabled={!rooms.length} isLoading={write.isPending} onClick={() => void save()}>
+        <AppButton
+          disabled={!rooms.length}
+          isLoading={shared.isChecking || write.isPending}
+          onClick={() => void save()}
+        >
           Simpan Ploting Ruang
         </AppButton>
       </div>

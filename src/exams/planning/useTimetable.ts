@@ -10,7 +10,7 @@ import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { cbtQueries } from '@/exams/queries'
 import { hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
-import type { BulkCreated, JadwalBody, ExamDay } from '@/exams/rules'
+import type { BulkCreated, CbtEvent, JadwalBody, ExamDay } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -19,18 +19,53 @@ import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { buildDefaultExamDays, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
+const SAVING = 'exam-plan'
+
 type Draft = Timetable & { eventPrefix: string; generationMode: string }
 
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
   const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
+  // Only the sessions tell a colleague's device how they were published.
+  const isByGrade = sessions.some(
+    ({ target_kelas_ids, setting_keamanan }) => setting_keamanan.nama_sesi_waktu && target_kelas_ids.length > 1,
+  )
   const settings = {
     eventPrefix: event?.nama_event ?? device?.eventPrefix ?? '',
-    generationMode: device?.generationMode ?? 'per_rombel_ruang',
+    generationMode: isByGrade ? 'per_tingkat' : (device?.generationMode ?? 'per_rombel_ruang'),
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
   if (device) return { ...settings, days: device.days, matrix: device.matrix }
   if (sessions.length) return { ...settings, ...rebuildMatrixFromJadwal(sessions, [], banks, rooms) }
   return { ...settings, days: buildDefaultExamDays(getTenantToday()), matrix: {} }
+}
+
+const byIndex = <Row>(rows: Row[], indexOf: (row: Row) => number) =>
+  Object.fromEntries(rows.map((row) => [indexOf(row), row]))
+
+/** Days and slots by their numbers, so that two people may each change another one. */
+const daysByNumber = (days: ExamDay[]) =>
+  byIndex(
+    days.map((day) => ({ ...day, sessions: byIndex(day.sessions, (slot) => slot.session_index) })),
+    (day) => day.day_index,
+  )
+
+const planOf = (event: CbtEvent) => ({
+  settings: settingsOf(event),
+  days: daysByNumber(event.days_config),
+  matrix: event.matrix_draft,
+})
+type Plan = ReturnType<typeof planOf>
+
+/** What both have removed or one has removed is left as a gap. */
+const daysOf = ({ days }: Plan): ExamDay[] =>
+  Object.values(days)
+    .filter(Boolean)
+    .map((day) => ({ ...day, sessions: Object.values(day.sessions).filter(Boolean) }))
+
+function placeIn(_: Plan, [part, place = '']: string[]) {
+  const [day, slot, grade] = place.split('_')
+  if (part === 'settings') return 'pengaturan event'
+  return part === 'days' ? `waktu hari ke-${day}` : `mapel kelas ${grade} pada hari ke-${day} sesi ${slot}`
 }
 
 const placeOf = (session: JadwalBody) =>
@@ -55,8 +90,11 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   const [edited, setEdited] = useState<Draft>()
   const draft = edited ?? savedDraft(desk)
   const { days, matrix } = draft
-  const change = (part: Partial<Draft>) => setEdited({ ...draft, ...part })
-  const shared = useSharedRecord(event, (now) => ({ days: now.days_config, matrix: now.matrix_draft }))
+  const shared = useSharedRecord(event, planOf, placeIn)
+  function change(part: Partial<Draft>) {
+    if (!edited && event) shared.settle(planOf(event))
+    setEdited({ ...draft, ...part })
+  }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
     done: publishedText,
@@ -65,32 +103,46 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal)
   const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
 
-  async function save() {
-    if (!event) return toast.error(NO_EVENT)
-    const merged = await shared.merge({ days, matrix })
-    if (!merged) return undefined
-    const id = toast.loading('Menyimpan format tanggal, jam sesi & rancangan mapel ke server...')
+  /** Stores what was changed here over the plan as it is now; nothing where the user goes back, or it fails. */
+  async function store(of: CbtEvent) {
+    const plan = await shared.merge({ ...shared.seen(), days: daysByNumber(days), matrix })
+    if (!plan) return undefined
+    const id = toast.loading('Menyimpan format tanggal, jam sesi & rancangan mapel ke server...', { id: SAVING })
+    const stored = { ...draft, days: daysOf(plan), matrix: plan.matrix }
     try {
-      await saving.mutateAsync({ ...settingsOf(event), days_config: merged.days, matrix_draft: merged.matrix })
-      saveCbtMatrixState(draft, scope, tpId, semesterId, event.id)
-      setEdited((now) => (now === edited ? undefined : now))
-      return toast.success(
-        `Jadwal waktu & rancangan sesi (${days.length} hari) berhasil disimpan ke Server! Komputer lain kini langsung tersinkronkan.`,
-        { id, duration: 4000 },
-      )
+      await saving.mutateAsync({ ...plan.settings, days_config: stored.days, matrix_draft: stored.matrix })
     } catch (error) {
-      return toast.error(errorText(error, 'Gagal menyimpan format waktu sesi ke server'), { id })
+      toast.error(errorText(error, 'Gagal menyimpan format waktu sesi ke server'), { id })
+      return undefined
     }
+    shared.settle(plan)
+    saveCbtMatrixState(stored, scope, tpId, semesterId, of.id)
+    setEdited((now) => (now === edited ? undefined : now))
+    return stored
   }
 
-  function publish() {
+  async function save() {
+    if (!event) return toast.error(NO_EVENT)
+    const stored = await store(event)
+    if (!stored) return undefined
+    return toast.success(
+      `Jadwal waktu & rancangan sesi (${stored.days.length} hari) berhasil disimpan ke Server! Komputer lain kini langsung tersinkronkan.`,
+      { id: SAVING, duration: 4000 },
+    )
+  }
+
+  async function publish() {
     if (!tpId || !semesterId) return toast.error('Tahun Pelajaran atau Semester aktif tidak ditemukan')
     if (!Object.values(matrix).some(Boolean))
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
+    // Else the planner would open without what is published, and the next publishing would want it deleted.
+    const plan = event ? await store(event) : draft
+    if (!plan) return undefined
+    toast.dismiss(SAVING)
     const items = generateJadwalPayloads({
-      ...draft,
+      ...plan,
       bankList: desk.banks,
       rawGuruMapel: desk.assignments,
       roomMappings: desk.rooms,
@@ -105,12 +157,18 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     return publishing.mutate(items, { onSuccess: () => warnOfLeftovers(new Set(items.map(placeOf))) })
   }
 
-  /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
+  /**
+   * A session that the server has not moved to its new day, slot or classes would be sat twice. One that was arranged by
+   * hand has no slot, and stands beside the timetable.
+   */
   function warnOfLeftovers(places: Set<string>) {
     const { queryKey } = cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })
     const left = (cache.getQueryData(queryKey) ?? sessions).filter(
       (jadwal) =>
-        jadwal.status === 'DRAFT' && !places.has(placeOf(jadwal)) && sessions.some(({ id }) => id === jadwal.id),
+        jadwal.status === 'DRAFT' &&
+        jadwal.setting_keamanan.nama_sesi_waktu &&
+        !places.has(placeOf(jadwal)) &&
+        sessions.some(({ id }) => id === jadwal.id),
     ).length
     if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
   }
@@ -177,6 +235,6 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     clear,
     dropSlot,
     isChanged: !!edited,
-    isBusy: saving.isPending || publishing.isPending || removing.isPending,
+    isBusy: shared.isChecking || saving.isPending || publishing.isPending || removing.isPending,
   }
 }

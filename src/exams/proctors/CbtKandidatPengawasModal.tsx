@@ -14,14 +14,18 @@ import { toggled } from '@/ui/controls/Chip'
 import { Select } from '@/ui/controls/Select'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { isOfficeStaff, type Staff } from './drafts'
+
+const chosenOf = (ids: string[] = []) => Object.fromEntries(ids.map((id) => [id, true]))
 
 type Props = { event: CbtEvent; staff: Staff[]; onClose: () => void }
 
 export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
   const saved = keepExistingIds(event.kandidat_pengawas_ids, staff)
   const [ids, setIds] = useState(saved)
+  const shared = useSharedRecord(event, (now) => chosenOf(keepExistingIds(now.kandidat_pengawas_ids, staff)))
   const [search, setSearch] = useState('')
   const [message, setMessage] = useState('')
   const others = (useQuery(cbtQueries.events()).data?.summary ?? [])
@@ -45,6 +49,13 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
     return toast.success(
       `Berhasil mengambil ${taken.length} kandidat pengawas dari "${other.nama_event}". Klik Simpan untuk menerapkan.`,
     )
+  }
+
+  async function store() {
+    const chosen = await shared.merge(chosenOf(ids))
+    if (!chosen) return
+    const kandidat_pengawas_ids = Object.keys(chosen).filter((id) => chosen[id])
+    save.mutate({ id: event.id, kandidat_pengawas_ids }, { onSuccess: onClose })
   }
 
   return (
@@ -126,10 +137,7 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
         <AppButton variant="outline" onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton
-          isLoading={save.isPending}
-          onClick={() => save.mutate({ id: event.id, kandidat_pengawas_ids: ids }, { onSuccess: onClose })}
-        >
+        <AppButton isLoading={shared.isChecking || save.isPending} onClick={() => void store()}>
           Simpan {ids.length} Kandidat
         </AppButton>
       </ModalFooter>

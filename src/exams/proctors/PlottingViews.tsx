@@ -51,7 +51,7 @@ const clear = (items: JadwalUjian[], { drafts, apply }: Plotting) =>
     Object.fromEntries(
       items
         .filter((jadwal) => !hasBegun(jadwal) && isStaffed(draftOf(jadwal, drafts)))
-        .map((jadwal) => [jadwal.id, { ...draftOf(jadwal, drafts), ...NOBODY }]),
+        .map((jadwal) => [jadwal.id, { ...drafts[jadwal.id], ...NOBODY }]),
     ),
   )
 
@@ -221,7 +221,7 @@ function Staffing({
       options={options}
       placeholder={texts[view][field]}
       value={draft[field] || null}
-      onValueChange={(id) => apply({ [jadwal.id]: { ...draft, [field]: id } })}
+      onValueChange={(id) => apply({ [jadwal.id]: { ...drafts[jadwal.id], [field]: id } })}
     />
   )
   return (

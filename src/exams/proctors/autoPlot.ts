@@ -102,7 +102,7 @@ export function autoPlotPengawas(
   const lastIn = new Map<string, Person>()
   function assign(duty: Duty, person?: Person) {
     if (!person) return
-    drafts[duty.jadwal.id] = { ...draftOf(duty.jadwal, given), ruang_ujian: duty.room, pengawas_1_id: person.id }
+    drafts[duty.jadwal.id] = { ...given[duty.jadwal.id], ruang_ujian: duty.room, pengawas_1_id: person.id }
     charge(person, duty)
     lastIn.set(duty.room, person)
     assigned++

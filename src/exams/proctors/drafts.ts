@@ -4,26 +4,26 @@ import { hasBegun, supervisorIdOf, type JadwalUjian, type PlottingItem } from '@
 
 export type PlottingDraft = { ruang_ujian: string; pengawas_1_id: string; proktor_id: string }
 
-/** Unsaved changes, by session id. A session without one stands as it is saved. */
-export type Drafts = Record<string, PlottingDraft>
+/** Unsaved changes, by session id. What somebody has not changed follows what colleagues save. */
+export type Drafts = Record<string, Partial<PlottingDraft>>
 
 export type Staff = { id: string; nama_guru: string; nip?: string; no_hp?: string; jenis_ptk?: string }
 
 export const isOfficeStaff = ({ jenis_ptk }: Staff) =>
   /^(TENAGA_KEPENDIDIKAN|TU|TATA_USAHA|STAFF?)$/i.test(jenis_ptk?.trim() ?? '')
 
-export const draftOf = (jadwal: JadwalUjian, drafts: Drafts): PlottingDraft =>
-  drafts[jadwal.id] ?? {
-    ruang_ujian: jadwal.setting_keamanan.ruang_ujian?.trim() ?? '',
-    pengawas_1_id: supervisorIdOf(jadwal) ?? '',
-    proktor_id: jadwal.setting_keamanan.proktor_id || jadwal.setting_keamanan.pengawas_2_id || '',
-  }
+export const draftOf = (jadwal: JadwalUjian, drafts: Drafts): PlottingDraft => ({
+  ruang_ujian: jadwal.setting_keamanan.ruang_ujian?.trim() ?? '',
+  pengawas_1_id: supervisorIdOf(jadwal) ?? '',
+  proktor_id: jadwal.setting_keamanan.proktor_id || jadwal.setting_keamanan.pengawas_2_id || '',
+  ...drafts[jadwal.id],
+})
 
 /** The sessions as they will be once the drafts are saved. */
 export const withDrafts = (sessions: JadwalUjian[], drafts: Drafts) =>
   sessions.map((jadwal): JadwalUjian => {
-    const draft = drafts[jadwal.id]
-    if (!draft) return jadwal
+    if (!drafts[jadwal.id]) return jadwal
+    const draft = draftOf(jadwal, drafts)
     const older = { pengawas_1_guru_id: '', pengawas_2_guru_id: '', pengawas_2_id: '' }
     return { ...jadwal, pengawas_guru_id: '', setting_keamanan: { ...jadwal.setting_keamanan, ...older, ...draft } }
   })
@@ -48,7 +48,7 @@ export function copyStaff(source: JadwalUjian, targets: JadwalUjian[], drafts: D
     targets.flatMap((jadwal) => {
       const draft = draftOf(jadwal, drafts)
       const isSame = draft.pengawas_1_id === pengawas_1_id && draft.proktor_id === proktor_id
-      return isSame || hasBegun(jadwal) ? [] : [[jadwal.id, { ...draft, pengawas_1_id, proktor_id }]]
+      return isSame || hasBegun(jadwal) ? [] : [[jadwal.id, { ...drafts[jadwal.id], pengawas_1_id, proktor_id }]]
     }),
   )
 }

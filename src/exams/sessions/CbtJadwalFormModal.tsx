@@ -21,6 +21,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { FailedRead } from '@/ui/feedback/FailedRead'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { slotChoices } from './rules'
@@ -42,6 +43,21 @@ type FieldOf<Value> = {
   [Field in keyof SessionValues]: SessionValues[Field] extends Value ? Field : never
 }[keyof SessionValues]
 
+/** What a colleague may have changed meanwhile, as the question names it. All else is a rule of the exam. */
+const names: Partial<Record<string, string>> = {
+  bank_soal_id: 'bank soal',
+  nama_sesi: 'nama sesi',
+  tanggal_mulai: 'waktu mulai',
+  tanggal_selesai: 'batas akhir',
+  window: 'batas akhir',
+  durasi_menit: 'durasi',
+  toleransi_terlambat_menit: 'toleransi terlambat',
+  target_kelas_ids: 'kelas target',
+  ruang_ujian: 'ruang ujian',
+  pengawas_1_id: 'pengawas ruang',
+  proktor_id: 'proktor',
+}
+
 const steps = ['soal dan waktu', 'kelas dan pengawas', 'aturan dan nilai']
 
 /** Makes or changes one exam session, in three steps. */
@@ -56,6 +72,11 @@ export default function CbtJadwalFormModal({
   const { guruId } = useExamViewer()
   const [step, setStep] = useState(1)
   const [values, setValues] = useState(() => sessionValues(jadwal, bank, guruId))
+  const shared = useSharedRecord(
+    jadwal,
+    (now) => sessionValues(now, undefined, ''),
+    (_, [field]) => names[field!] ?? 'aturan ujian',
+  )
   const [{ activeYear }, { activeSemester }] = [useTahunPelajaranOptions(), useSemesterOptions()]
   const period = {
     tahun_pelajaran_id: jadwal?.tahun_pelajaran_id || given?.tahun_pelajaran_id || activeYear?.id,
@@ -112,7 +133,7 @@ export default function CbtJadwalFormModal({
     },
   )
 
-  function submit() {
+  async function submit() {
     const fields = { ...sessionFieldsOf(values), ...period }
     const { error } = (step === 1 ? jadwalUjianSchema : jadwalUjianMultiKelasSchema).safeParse(fields)
     if (error) return void toast.error(error.issues.map(({ message }) => message).join(', '))
@@ -120,6 +141,7 @@ export default function CbtJadwalFormModal({
       return void toast.error('Batas akhir ujian harus lebih besar dari waktu mulai ujian')
     }
     if (step < 3) return setStep(step + 1)
+    if (!(await shared.merge(values))) return
     const body = sessionBody(
       values,
       { guruId, isOwnSupervision, classes: kelas.rawList, teachers: guru.rawList },
@@ -217,7 +239,11 @@ export default function CbtJadwalFormModal({
         <AppButton variant="outline" onClick={step === 1 ? onClose : () => setStep(step - 1)}>
           {step === 1 ? 'Batal' : 'Kembali'}
         </AppButton>
-        <AppButton isLoading={write.isPending} disabled={step === 3 && guru.isLoading} onClick={submit}>
+        <AppButton
+          isLoading={shared.isChecking || write.isPending}
+          disabled={step === 3 && guru.isLoading}
+          onClick={() => void submit()}
+        >
           {step < 3 ? 'Lanjut' : 'Simpan Jadwal'}
         </AppButton>
       </ModalFooter>

@@ -1,8 +1,8 @@
 // What the session form starts with, and what it sends.
 import { drawn } from '@/core/attempts'
 import { formatTanggal } from '@/core/dates'
-import { isSame } from '@/core/edits'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { changesOf } from '@/exams/changes'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams/rules'
 
@@ -73,12 +73,6 @@ type Known = {
   classes: { id: string; nama_kelas: string }[]
   teachers: { id: string; nama_guru: string; nip?: string | null }[]
 }
-
-/** What differs from what was there `before`. */
-const changesOf = <Part extends object>(part: Part, before: Part) =>
-  Object.fromEntries(
-    Object.entries(part).filter(([name, value]) => !isSame(value, before[name as keyof Part])),
-  ) as Partial<Part>
 
 /** Of a session that is edited only what was edited is sent: a colleague may have changed the rest meanwhile. */
 export function sessionBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): JadwalBody {

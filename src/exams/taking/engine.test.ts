@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { openExamSchool } from '@tests/examSchool'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { Failure } from '@/core/request'
 import type { StartedExam } from '@/exams/rules'
@@ -125,4 +126,43 @@ test('the third violation submits once, and what the submission itself raises is
   expect([api.recordViolation, api.submitFinal, api.syncAnswers].map(({ mock }) => mock.calls.length)).toEqual([
     3, 1, 0,
   ])
+})
+
+test('a phone that was 40 minutes slow, and is corrected, goes on: with and without a network', async () => {
+  const school = openExamSchool(60)
+  const clock = handClock()
+  const realNow = Date.now
+  Date.now = clock.now
+  onTestFinished(() => void (Date.now = realNow))
+  let wrongBy = -40 * 60_000
+  const ask = async (address: string, body: object) => {
+    if (!device.network.isOn) throw new Failure('')
+    return school.ask(address, 'one', body) as never
+  }
+  const api: Api = {
+    verifyToken: async () => ({ jadwal_id: school.jadwal.id, durasi_menit: 60 }),
+    startExamSession: (body) => ask('start', body),
+    syncAnswers: (_, body) => ask('sync', body),
+    recordViolation: (_, body) => ask('violation', body),
+    submitFinal: (_, body) => ask('submit', body),
+  }
+  const device = phone(api, { ...clock, now: () => clock.now() + wrongBy })
+  const room = device.load({ jadwalId: school.jadwal.id, token: school.jadwal.token_ujian })
+  await clock.pass(500)
+  room.sign('x')
+  room.start()
+  await clock.pass(25 * 60_000)
+  wrongBy = 0
+  await clock.pass(3000)
+  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 2097 })
+
+  const setOnline = (isOn: boolean) => room.setOnline((device.network.isOn = isOn))
+  setOnline(false)
+  wrongBy = 40 * 60_000
+  await clock.pass(3000)
+  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 0 })
+  setOnline(true)
+  await clock.pass(3000)
+  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', submitError: undefined })
+  expect(room.state.getState().secondsLeft).toBeGreaterThan(2000)
 })

@@ -201,8 +201,17 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
   /** The phone's clock may have been set, or the school have given more time: it is asked first. */
   async function end() {
     await send({ isQuiet: true })
-    if (deadline > clock.now()) tick()
-    else void submit()
+    if (deadline <= clock.now()) void submit()
+  }
+
+  /** What the line takes is no change. */
+  function follow(left: number | undefined, askedAt: number) {
+    if (!left || !isWorking()) return
+    const ends = clock.now() + left * 1000
+    if (deadline > askedAt + (left - 2) * 1000 && deadline < ends + 2000) return
+    deadline = ends
+    set({ submitError: undefined })
+    tick()
   }
 
   function changed() {
@@ -223,7 +232,9 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     if (!sheet || !isWorking()) return
     if (!device.isOnline()) return set({ sync: 'offline' })
     const [sent, jawaban] = [sheet.answers(), sheet.items()]
-    if (!jawaban.length) return set({ sync: 'synced' })
+    // Once the time is up, the school is asked whether it is.
+    if (!jawaban.length && get().secondsLeft) return set({ sync: 'synced' })
+    const askedAt = clock.now()
     // The outcome tells nothing of an answer that was given meanwhile.
     const isCurrent = () => get().answers === sent
     try {
@@ -232,8 +243,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         sisa_waktu_detik: get().secondsLeft,
         attempt_id: sheet.attempt(),
       })
-      if (answer?.sisa_waktu_detik) deadline = clock.now() + answer.sisa_waktu_detik * 1000
-      if (get().stage === 'EXAM_ROOM') void sheet.markSynced(jawaban[0]!.timestamp)
+      follow(answer?.sisa_waktu_detik, askedAt)
+      if (jawaban[0] && get().stage === 'EXAM_ROOM') void sheet.markSynced(jawaban[0].timestamp)
       if (isCurrent()) set({ sync: 'synced', syncRefusal: undefined })
     } catch (error) {
       if (!isCurrent()) return

@@ -1,0 +1,93 @@
+// Two of the committee work on one event at the same time.
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { openNewSchool, requests, visit } from '@tests/app'
+import { fillIn, gone, press, rowAction, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
+
+const EVENT = 'event-aktif'
+const roomName = 'Nama Ruang Fisik (Ketik Manual)'
+const click = async (text: string) => fireEvent.click(await screen.findByText(text))
+
+async function open(path: string) {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  visit(path)
+  const event = () => records.get('cbt/event', EVENT)!
+  return { records, event, change: (part: object) => records.put('cbt/event', { ...event(), ...part }) }
+}
+
+test('rooms are saved beside those of a colleague, in their own event, though another is active by then', async () => {
+  const { records, event, change } = await open('/cbt/sesi')
+  await click('2. Ruang')
+  fireEvent.change((await screen.findAllByLabelText(roomName))[2]!, { target: { value: 'Lab Bahasa' } })
+  const room_mappings = event().room_mappings!.with(5, { ...event().room_mappings![5]!, nama_ruang: 'Aula' })
+  change({ room_mappings, token_refresh_interval: 15, is_active: false })
+  const other = records.get('cbt/event', 'event-lalu')!
+  records.put('cbt/event', { ...other, is_active: true })
+  await click('Simpan Ploting Ruang')
+  await screen.findByText(/berhasil disimpan ke Server/)
+  expect([2, 5].map((n) => event().room_mappings![n]!.nama_ruang)).toEqual(['Lab Bahasa', 'Aula'])
+  expect([event().token_refresh_interval, event().is_active]).toEqual([15, false])
+  expect(records.get('cbt/event', other.id)).toEqual({ ...other, is_active: true })
+})
+
+test('what is published stands in the timetable when it is opened again, with what a colleague has planned', async () => {
+  const { event, change } = await open('/cbt/sesi')
+  await click('3. Jadwal')
+  const cells = () => screen.findAllByLabelText<HTMLSelectElement>(/Sesi 2 Tingkat 10/)
+  const [free] = await cells()
+  const subject = [...free!.options].find(({ text }) => text.startsWith('🟢'))!.value
+  await user.selectOptions(free!, subject)
+  change({ matrix_draft: { ...event().matrix_draft, '3_1_11': 'SEJ' } })
+  await click('Terbitkan Jadwal')
+  await screen.findByText(/^Berhasil memproses: \d+ jadwal baru/)
+  expect(event().matrix_draft).toMatchObject({ '3_1_11': 'SEJ' })
+
+  visit('/dashboard')
+  await gone('Terbitkan Jadwal')
+  visit('/cbt/sesi')
+  await click('3. Jadwal')
+  expect((await cells())[0]!.value).toBe(subject)
+  await click('Terbitkan Jadwal')
+  await waitFor(() => expect(requests('post', '/cbt/jadwal/bulk-create')).toHaveLength(2))
+  expect(screen.queryByText(/tidak ada lagi di matriks/)).toBeNull()
+})
+
+test('a session keeps the time and the supervisor that a colleague has given it', async () => {
+  const { records } = await open('/cbt/jadwal')
+  const id = 'sesi-3-xi-pplg-1'
+  const jadwal = records.get('cbt/jadwal', id)!
+  await rowAction(jadwal.nama_sesi, 'Edit Jadwal')
+  await fillIn('Toleransi Terlambat (menit)', '20')
+  const later = (at: string) => new Date(Date.parse(at) + 3 * 3_600_000).toISOString()
+  const theirs = {
+    ...jadwal,
+    tanggal_mulai: later(jadwal.tanggal_mulai),
+    tanggal_selesai: later(jadwal.tanggal_selesai),
+    setting_keamanan: { ...jadwal.setting_keamanan, pengawas_1_id: 'guru-010', pengawas_1_nama: 'Rekan' },
+  }
+  records.put('cbt/jadwal', theirs)
+  for (const button of ['Lanjut', 'Lanjut', 'Simpan Jadwal']) await press(button)
+  await screen.findByText('Jadwal ujian berhasil diperbarui')
+  expect(records.get('cbt/jadwal', id)).toEqual({ ...theirs, toleransi_terlambat_menit: 20 })
+})
+
+test('a note on an event leaves alone which one is active', async () => {
+  const { records, event, change } = await open('/cbt/sesi')
+  await click('Kelola Event')
+  fireEvent.click(await screen.findByLabelText(`Ubah ${event().nama_event}`))
+  await fillIn('Keterangan', 'Ruang 7 dipakai rapat')
+  change({ is_active: false, token_refresh_interval: 10 })
+  records.put('cbt/event', { ...records.get('cbt/event', 'event-lalu')!, is_active: true })
+  await press('Simpan Event')
+  await gone('Simpan Event')
+  expect(event()).toMatchObject({
+    keterangan: 'Ruang 7 dipakai rapat',
+    is_active: false,
+    token_refresh_interval: 10,
+    nama_event: 'Asesmen Sumatif Bersama',
+  })
+  expect(records.find('cbt/event', { is_active: true })).toHaveLength(1)
+})
