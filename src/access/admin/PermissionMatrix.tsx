@@ -23,6 +23,7 @@ export function PermissionMatrix({ ticks, onEditRole }: Props) {
   const saving = useSaveGrants({
     ticks,
     queryKey: rolesQuery().queryKey,
+    read: async (id) => (await userApi.getRoles()).find((role) => role.id === id)?.permissions,
     write: userApi.updateRolePermissions,
     name: 'role',
   })

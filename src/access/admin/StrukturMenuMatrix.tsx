@@ -32,6 +32,7 @@ export default function StrukturMenuMatrix({ menus, tenantId, ticks }: Props) {
   const saving = useSaveGrants({
     ticks,
     queryKey: strukturGrantsKey,
+    read: (id) => strukturApi.getUnitPermissions(id),
     write: (id, permissions) => strukturApi.updateUnitPermissions(id, permissions),
     name: 'struktur',
   })

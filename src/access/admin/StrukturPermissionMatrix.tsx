@@ -47,6 +47,7 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
   const saving = useSaveGrants({
     ticks,
     queryKey: strukturGrantsKey,
+    read: (id) => strukturApi.getUnitPermissions(id),
     write: (id, permissions) => strukturApi.updateUnitPermissions(id, permissions),
     name: 'struktur',
   })

@@ -18,13 +18,15 @@ const isOn = (box: HTMLElement) => box.getAttribute('aria-checked')
 
 beforeEach(() => void (window.scrollTo = () => {}))
 
-test('a role keeps all its other rights when one is ticked, and a whole column is granted at once', async () => {
+test('a role keeps all its other rights, also new ones, when one is ticked, and a whole column is granted at once', async () => {
   await openApp('/management/roles')
   answer('/users/permissions', catalog)
   await user.click(await screen.findByText('Izin Role'))
   await screen.findByText('Hubin - View')
   const before = (await apiRequest<{ id: string; permissions: string[] }[]>('get', '/users/roles')).data
-  const guru = before.find(({ id }) => id === 'role-guru')!.permissions
+  const guru = [...before.find(({ id }) => id === 'role-guru')!.permissions, 'hubin.view']
+  // Another administrator works there, too.
+  await apiRequest('put', '/users/roles/role-guru/permissions', { data: { permissions: guru } })
   await user.type(screen.getByLabelText('Cari izin'), 'sarpras')
   await waitFor(() => expect(screen.queryByText('Hubin - View')).toBeNull())
 

@@ -13,6 +13,8 @@ type Setup = {
   ticks: ReturnType<typeof useTicks>
   /** Under which the holders are cached, whatever filter they were read with. */
   queryKey: QueryKey
+  /** What the holder is granted now: somebody else may have taken a right away since the grid was read. */
+  read: (id: string) => Promise<string[] | undefined>
   /** Puts the list in place of everything that the holder was granted. */
   write: (id: string, permissions: string[]) => Promise<unknown>
   /** `role` or `struktur`, as the success is told. */
@@ -20,7 +22,7 @@ type Setup = {
 }
 
 /** Saves the rights ticked in a grid. When one holder's fail, all stay marked, and the next save sends all again. */
-export function useSaveGrants({ ticks, queryKey, write, name }: Setup) {
+export function useSaveGrants({ ticks, queryKey, read, write, name }: Setup) {
   const [isSaving, setSaving] = useState(false)
 
   async function save() {
@@ -29,8 +31,8 @@ export function useSaveGrants({ ticks, queryKey, write, name }: Setup) {
     setSaving(true)
     const saved = new Map<string, string[]>()
     const sent = await runBatch(changed, async ([id, rowTicks]) => {
-      const stored = lastRead(queryKey, id)?.permissions
-      if (!stored) throw new Failure('Izin yang tersimpan belum dimuat.')
+      const stored = await read(id)
+      if (!stored) throw new Failure('Izin yang tersimpan tidak dapat dimuat.')
       const permissions = withTicks(stored, rowTicks)
       await write(id, permissions)
       saved.set(id, permissions)
@@ -44,11 +46,3 @@ export function useSaveGrants({ ticks, queryKey, write, name }: Setup) {
   }
   return { save: () => void save(), isSaving }
 }
-
-const lastRead = (queryKey: QueryKey, id: string) =>
-  cache
-    .getQueryCache()
-    .findAll({ queryKey })
-    .sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt)
-    .flatMap(({ state }) => (state.data as Holder[] | undefined) ?? [])
-    .find((holder) => holder.id === id)
