@@ -46,19 +46,20 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
   })
   const { tab, angkatan, huruf, page } = view
   const isKlapper = tab === 'klapper'
+  const filter = {
+    tpId: tahunPelajaranId || values.tahunPelajaranId,
+    kelasId: kelasId || values.kelasId,
+    tingkat: values.tingkat,
+    gender: values.gender,
+    status: values.statusSiswa,
+    search: debouncedSearchQuery,
+    angkatan,
+    jurusanId,
+    page,
+    ...(isKlapper && { huruf }),
+  }
   const read = useQuery({
-    ...bukuIndukQueries.page(isKlapper ? 'klapper' : 'list', {
-      tpId: tahunPelajaranId || values.tahunPelajaranId,
-      kelasId: kelasId || values.kelasId,
-      tingkat: values.tingkat,
-      gender: values.gender,
-      status: values.statusSiswa,
-      search: debouncedSearchQuery,
-      angkatan,
-      jurusanId,
-      page,
-      ...(isKlapper && { huruf }),
-    }),
+    ...bukuIndukQueries.page(isKlapper ? 'klapper' : 'list', filter),
     enabled: !toolbarProps.isLoadingTp,
   })
   const cohorts = cohortYears(Number(getTenantToday().slice(0, 4))).map((year) => ({
@@ -162,12 +163,7 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
         {paper?.kind === 'record' && <BukuIndukPrintModal siswaId={paper.siswaId} onClose={close} />}
         {paper?.kind === 'letter' && <SuratKeteranganModal siswaId={paper.siswaId} onClose={close} />}
         {paper?.kind === 'klapper' && (
-          <BukuKlapperPrintModal
-            klapperData={read.data?.rows ?? []}
-            huruf={huruf}
-            tahunPelajaran={activeTpYear?.tahun}
-            onClose={close}
-          />
+          <BukuKlapperPrintModal filter={filter} tahunPelajaran={activeTpYear?.tahun} onClose={close} />
         )}
       </OnDemand>
     </div>

@@ -1,22 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
-import { klapperSheets, type BukuIndukListRow } from './rules'
+import { bukuIndukQueries } from './queries'
+import { klapperSheets, type BukuIndukFilter } from './rules'
 
 type Props = {
   onClose: () => void
-  klapperData: BukuIndukListRow[]
-  huruf?: string
+  filter: BukuIndukFilter
   tahunPelajaran?: string
 }
 
 const widths = { 'No.': 8, NIS: 15, 'Nama Siswa': 35, NISN: 15, Kelas: 15, Status: 12 }
 
-export default function BukuKlapperPrintModal({ klapperData, huruf, tahunPelajaran, ...dialog }: Props) {
-  const sheets = klapperSheets(klapperData)
+/** The alphabetical index of everybody whom the filter finds. */
+export default function BukuKlapperPrintModal({ filter, tahunPelajaran, ...dialog }: Props) {
+  const { huruf } = filter
+  const read = useQuery(bukuIndukQueries.wholeKlapper(filter))
+  useDocumentRead('Buku klapper', read)
+  const sheets = klapperSheets(read.data ?? [])
   return (
     <UniversalDocumentModal
       {...dialog}
@@ -24,7 +31,9 @@ export default function BukuKlapperPrintModal({ klapperData, huruf, tahunPelajar
       title="Buku Klapper Peserta Didik"
       subtitle={[huruf ? `Huruf: ${huruf}` : 'Semua Huruf', tahunPelajaran].filter(Boolean).join(' | ')}
     >
-      {!sheets.length && <p className="p-12 text-center">Tidak ada data untuk dicetak</p>}
+      {!sheets.length && (
+        <p className="p-12 text-center">{read.isLoading ? 'Memuat buku klapper...' : 'Tidak ada data untuk dicetak'}</p>
+      )}
       {sheets.map((lines, page) => (
         <PrintDocumentSheet
           key={page}

@@ -1,4 +1,4 @@
-import { getPage } from '@/core/lists'
+import { allPages, getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest, withRecordOrNone } from '@/core/request'
 
@@ -16,6 +16,8 @@ const reader =
 export const bukuIndukApi = {
   getList: reader(path, 15),
   getKlapper: reader(`${path}/klapper`, 20),
+  getWholeKlapper: (filter: BukuIndukFilter) =>
+    allPages((page) => reader(`${path}/klapper`, 1000)({ ...filter, page })),
   getDetail: async (id: string) =>
     (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`).then(withRecordOrNone)).data,
 }

@@ -14,6 +14,13 @@ export const bukuIndukQueries = {
       staleTime: 180_000,
       placeholderData: keepPreviousData,
     }),
+  /** Everybody whom the filter finds, for the printed index. */
+  wholeKlapper: ({ page: _, ...filter }: BukuIndukFilter) =>
+    queryOptions({
+      queryKey: ['buku-induk', 'klapper', 'whole', filter],
+      queryFn: () => bukuIndukApi.getWholeKlapper({ ...filter, page: 1 }),
+      meta,
+    }),
   detail: (id: string) =>
     queryOptions({ queryKey: ['buku-induk', 'detail', id], queryFn: () => bukuIndukApi.getDetail(id), meta }),
 }
