@@ -89,9 +89,16 @@ function importBundle(call: Call) {
 function restoreSnapshot(call: Call, school: string) {
   const snapshot = reached(call)
   const bundle = unpack(bytesOf(snapshot))
-  // A school that was deleted comes back under its own id.
+  // A school that was deleted comes back under its own id, with its domain as long as nobody else has it.
   if (school === snapshot.tenant_id && !call.shared.get('tenant', school)) {
-    createTenant(call, { ...settingsOf(bundle.tenant), subdomain: bundle.tenant.subdomain }, school)
+    const { subdomain, custom_domain, status } = bundle.tenant
+    const isTaken = !!custom_domain && call.shared.find('tenant', { custom_domain }).length > 0
+    const standing = { status: status === 'PENDING_DELETION' ? 'ACTIVE' : status }
+    createTenant(
+      call,
+      { ...settingsOf(bundle.tenant), subdomain, ...standing, ...(!isTaken && { custom_domain }) },
+      school,
+    )
   }
   const answer = restore(call, school, bundle)
   call.shared.put(kind, { ...snapshot, status: 'RESTORED' })

@@ -220,3 +220,61 @@ test('the platform’s menu holds its settings, and none of a school’s pages',
   const { sidebar } = await openTrial().ask(platform, 'GET', 'menus/sidebar')
   expect(sidebar.map(({ name }: { name: string }) => name)).toEqual(['Pengaturan'])
 })
+
+test('whoever registers anew, begins the year and brings the old data is the person there, in one running year', async () => {
+  const { send, login, mails, school } = openTrial()
+  const email = 'ani@bahari.test'
+  const admin = { admin_full_name: 'Ani', admin_email: email, admin_password: 'rahasia-1' }
+  const { data } = await send('', 'POST', 'auth/register-tenant', {
+    tenant_name: 'A',
+    tenant_domain: 'bahari',
+    ...admin,
+  })
+  await send('', 'GET', mails[0]![2]!.replace('/verify-email', 'auth/verify-email'))
+  const { token } = (await login(email, 'rahasia-1')).data
+  for (const tahun of ['2026/2027', '2027/2028']) {
+    const year = await send(token, 'POST', 'academic/tahun-pelajaran', { tahun, is_active: true })
+    const semester = { nama_semester: 'Ganjil', tahun_pelajaran_id: year.data.id, is_active: true }
+    expect((await send(token, 'POST', 'academic/semester', semester)).status).toBe(200)
+  }
+
+  const tahun_pelajaran_id = 'lama'
+  const semester = { id: 'ganjil', nama_semester: 'Ganjil', tahun_pelajaran_id, is_active: true }
+  const records = {
+    user: [{ id: 'ani', email, full_name: 'Ani Lestari', role_id: 'role-guru', status: 'ACTIVE' }],
+    login: [{ id: 'ani', password: 'x:y' }],
+    'academic/guru': [{ id: 'guru-ani', user_id: 'ani', nama_guru: 'Ani Lestari' }],
+    'academic/tahun-pelajaran': [{ id: tahun_pelajaran_id, tahun: '2026/2027', is_active: true }],
+    'academic/semester': [semester],
+    'academic/siswa-akademik': [{ id: 'satu', siswa_id: 'satu', tahun_pelajaran_id, semester_id: 'ganjil' }],
+    'academic/struktur-organisasi': [{ id: 'waka', kode: 'KURIKULUM', nama: 'Waka', permissions: [] }],
+    'academic/struktur-anggota': [{ id: 'ani', struktur_id: 'waka', user_id: 'ani', tahun_pelajaran_id }],
+  }
+  const bundle = formOf(pack({ tenant: { name: 'A' }, records, media: {} }))
+  expect((await send(token, 'POST', 'academic/backup/import-async', bundle)).status).toBe(200)
+  const home = school.store.of(data.tenant_id)
+  for (const [kind, id] of [
+    ['academic/tahun-pelajaran', 'lama'],
+    ['academic/semester', 'ganjil'],
+  ] as const)
+    expect(home.find(kind, { is_active: true }).map((one) => one.id)).toEqual([id])
+  expect((await send(token, 'GET', 'auth/me')).data).toMatchObject({
+    role: { name: 'ADMIN' },
+    guru_id: 'guru-ani',
+    position_codes: ['KURIKULUM'],
+  })
+})
+
+test('exports of a part push out no whole backup, and a deleted school comes back as it stood', async () => {
+  const { ask, school } = openTrial()
+  const custom_domain = 'sekolah.samudra.sch.id'
+  await ask(platform, 'PUT', 'tenants/samudra', { custom_domain })
+  await ask(platform, 'PUT', 'tenants/samudra', { status: 'SUSPENDED' })
+  const { data: whole } = await ask(platform, 'POST', 'admin/backups/create-snapshot', { tenantId: 'samudra' })
+  for (let n = 0; n < 11; n += 1)
+    await ask(platform, 'POST', 'academic/backup/export-async', { tenantId: 'samudra', mode: 'MEDIA_ONLY' })
+  await ask(platform, 'DELETE', 'tenants/samudra', { confirmationName: 'SMP Samudra' })
+  const restore = await ask(platform, 'POST', `admin/backups/${whole.id}/restore`, { newTenantId: 'samudra' })
+  expect(restore.status).toBe(200)
+  expect(school.store.of('system').get('tenant', 'samudra')).toMatchObject({ custom_domain, status: 'SUSPENDED' })
+})

@@ -117,15 +117,21 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
     shared.put('tenant', { ...Object.fromEntries(settings), ...tenant })
     makeRoomForPosts(records, bundle.records['academic/struktur-organisasi'] ?? [])
     makeRoomForYears(records, bundle.records['academic/tahun-pelajaran'] ?? [])
+    const running = runningPeriods(records)
     const ownLogin = loginsFor(store, tenant)
     // A password comes only with its account: an older one must not open an account that is here already.
     const present = new Set(records.find('user').map(({ id }) => id))
+    const here = accountsHere(records, bundle.records.user ?? [])
     for (const [kind, rows] of fitting(bundle.records)) {
       for (const row of rows) {
-        const isLeftOut = (school === 'system' && !isBaseline(kind, row)) || (kind === 'login' && present.has(row.id))
-        add(records, kind, isLeftOut ? undefined : kind === 'user' ? ownLogin(row) : row, 'restored_records')
+        const isKnown = kind === 'login' && (present.has(row.id) || here.has(row.id))
+        const isLeftOut = (school === 'system' && !isBaseline(kind, row)) || isKnown
+        const owner = here.get(row.user_id)
+        const own = kind === 'user' ? ownLogin(row) : owner ? { ...row, user_id: owner } : row
+        add(records, kind, isLeftOut ? undefined : own, 'restored_records')
       }
     }
+    letOneRun(records, running)
   }
   if (mode !== 'DATABASE_ONLY') {
     for (const [kind, rows] of Object.entries(bundle.media)) {
@@ -152,6 +158,21 @@ function loginsFor(store: Store, tenant: Doc) {
   }
 }
 
+/**
+ * Somebody who has registered anew, with the address of an account in the backup, is the person whom that one belonged
+ * to: record and posts come to the account that is here.
+ */
+function accountsHere(records: Records, coming: Doc[]) {
+  const isSomebody = (user_id: string) =>
+    (['academic/guru', 'academic/siswa'] as const).some((kind) => records.find(kind, { user_id }).length > 0)
+  return new Map<unknown, string>(
+    coming.flatMap(({ id, email }) => {
+      const [here] = email ? records.find('user', { email }) : []
+      return here && here.id !== id && !isSomebody(here.id) ? [[id, here.id] as const] : []
+    }),
+  )
+}
+
 /** A new school opens with vacant posts. They give way to those of the backup, which have the holders. */
 function makeRoomForPosts(records: Records, coming: Doc[]) {
   for (const { id, kode } of postsOfSchool(records.school)) {
@@ -161,15 +182,36 @@ function makeRoomForPosts(records: Records, coming: Doc[]) {
   }
 }
 
-/** So does a school year that both have, as long as nobody is registered in the new school's own. */
+const years = 'academic/tahun-pelajaran'
+const semesters = 'academic/semester'
+const members = 'academic/struktur-anggota'
+
+/** So does a school year that both have, as long as nobody is registered in the new school's own. Its posts go on. */
 function makeRoomForYears(records: Records, coming: Doc[]) {
-  for (const { id: tahun_pelajaran_id, tahun } of records.find('academic/tahun-pelajaran')) {
-    const isDoubled = coming.some((year) => year.tahun === tahun && year.id !== tahun_pelajaran_id)
-    if (!isDoubled || records.find('academic/siswa-akademik', { tahun_pelajaran_id }).length) continue
-    for (const { id } of records.find('academic/semester', { tahun_pelajaran_id }))
-      records.remove('academic/semester', id)
-    records.remove('academic/tahun-pelajaran', tahun_pelajaran_id)
+  for (const { id: tahun_pelajaran_id, tahun } of records.find(years)) {
+    const same = coming.find((year) => year.tahun === tahun && year.id !== tahun_pelajaran_id)
+    if (!same || records.find('academic/siswa-akademik', { tahun_pelajaran_id }).length) continue
+    for (const { id } of records.find(semesters, { tahun_pelajaran_id })) records.remove(semesters, id)
+    for (const member of records.find(members, { tahun_pelajaran_id }))
+      records.put(members, { ...member, tahun_pelajaran_id: same.id })
+    records.remove(years, tahun_pelajaran_id)
   }
+}
+
+const runningPeriods = (records: Records) =>
+  new Set([years, semesters].flatMap((kind) => records.find(kind as Kind, { is_active: true })).map(({ id }) => id))
+
+/** One year and one of its semesters run: the school's own, or those of the backup while nobody is registered in them. */
+function letOneRun(records: Records, own: Set<string>) {
+  const hasStudents = (year: Doc) => records.find('academic/siswa-akademik', { tahun_pelajaran_id: year.id }).length > 0
+  const running = records.find(years, { is_active: true })
+  const year = running.find((one) => own.has(one.id) && hasStudents(one)) ?? running.find(hasStudents) ?? running[0]
+  for (const one of running) if (one !== year) records.put(years, { ...one, is_active: false })
+
+  const ofYear = records.find(semesters, { is_active: true, tahun_pelajaran_id: year?.id })
+  const semester = ofYear.find(({ id }) => own.has(id)) ?? ofYear[0]
+  for (const one of records.find(semesters, { is_active: true }))
+    if (one !== semester) records.put(semesters, { ...one, is_active: false })
 }
 
 /** What the platform keeps for a school names it in `school`. */

@@ -87,8 +87,9 @@ export function ImportSection() {
       )}
       <div className="flex flex-wrap items-center justify-between gap-2 border-t pt-4">
         <p className="min-w-48 flex-1 text-sm text-muted">
-          Pemulihan hanya menambahkan data yang belum ada. Untuk kembali persis ke isi cadangan, kosongkan data lebih
-          dahulu.
+          Pemulihan hanya menambahkan data yang belum ada. Siswa yang dihapus lalu dimasukkan lagi akan tercatat dua
+          kali; temukan dengan “Cek Kualitas NIS/NISN”. Untuk kembali ke isi cadangan, kosongkan data lebih dahulu.
+          Pengaturan sekolah tetap seperti sekarang.
         </p>
         <AppButton variant="toolbarDanger" disabled={!!job} isLoading={purge.isPending} onClick={() => void empty()}>
           <Trash2 aria-hidden /> Kosongkan Data
