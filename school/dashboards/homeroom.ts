@@ -1,7 +1,7 @@
 import { attendancePercent } from '../../src/attendance/rules.ts'
 import type { WalasDashboardData } from '../../src/dashboards/homeroom/rules.ts'
 import { homeroomOf } from '../access/people.ts'
-import { countsOf, dayOf, monthOf, type Day } from '../attendance/days.ts'
+import { countsOf, dayOf, daysOf, type Day } from '../attendance/days.ts'
 import { homeroomTeacherOf, rosterOf } from '../attendance/roster.ts'
 import { holdersOf, own, staff } from '../engine/access.ts'
 import { found, type Call, type Family } from '../engine/action.ts'
@@ -14,16 +14,18 @@ import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.t
 import { casesOf } from '../student-affairs/counselling.ts'
 import { stagedRowsOf } from '../students/dapodik.ts'
 import { activeTeachers } from '../teachers/active.ts'
+import { recentDays } from './overview.ts'
 
 const journal = 'kurikulum/wali-kelas/jurnal'
 const principal = holdersOf('KEPALA_SEKOLAH')
 const overseers = [principal, 'kesiswaan.manage', 'bpbk.view', 'curriculum.manage']
 
-/** Who has come on less than 85% of this month's days, or stayed away three times. The gravest first. */
+/** Who has come on less than 85% of the recent days, or stayed away three times. The gravest first. */
 function atRisk(call: Call, kelas_id: string) {
+  const recent = recentDays(call.records)
   return rosterOf(call.records, kelas_id)
     .flatMap(({ id, nama_siswa, nis }) => {
-      const days = monthOf(call, id, today().slice(0, 7))
+      const days = daysOf(call, id, recent).filter(({ status }) => status)
       const counts = countsOf(days)
       const percent = attendancePercent(counts)
       if (days.length === counts.DISPEN || (percent >= 85 && counts.ALPA < 3)) return []

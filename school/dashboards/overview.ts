@@ -1,7 +1,8 @@
 // The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
+import { isDay } from '../../src/core/days.ts'
 import { percentOf } from '../../src/core/percent.ts'
 import { daysOf, type Day, type School } from '../attendance/days.ts'
-import { schoolDays } from '../attendance/schoolDays.ts'
+import { schoolDays, schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { administrators } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
@@ -51,8 +52,7 @@ export function overviewOf(school: School, date: string) {
 }
 
 export function dateIn(given: string | undefined) {
-  if (given && (!/^\d{4}-\d\d-\d\d$/.test(given) || Number.isNaN(Date.parse(given))))
-    throw new Refusal(400, 'Tanggal tidak valid.')
+  if (given && !isDay(given)) throw new Refusal(400, 'Tanggal tidak valid.')
   return given || today()
 }
 
@@ -80,6 +80,9 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
     return { data: { labels: sums.map((_, n) => String(Number(dates[n]!.slice(8)))), datasets } }
   },
 })
+
+/** Four weeks of school: in the first days of a month or a semester, one absence is no pattern yet. */
+export const recentDays = (records: Records) => [...schoolDaysBefore(records, 20), today()]
 
 /** Students whose unsettled violations of the last month weigh most. Counselling cases are not told here. */
 export function escalationsOf(records: Records) {

@@ -15,7 +15,7 @@ import { internsOn, isAtWork } from '../internship/days.ts'
 import { isUngraded } from '../internship/figures.ts'
 import { isCurrent, placementsOf } from '../internship/interns.ts'
 import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
-import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
+import { dayOfAll, leaders, recentDays, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
 
@@ -188,8 +188,8 @@ function stats(call: Call) {
     text(semester?.tanggal_mulai).slice(0, 10) || today(),
     [text(semester?.tanggal_selesai).slice(0, 10) || today(), today()].sort()[0]!,
   ]
-  const dates: string[] = []
-  for (let date = first; date <= last; date = addDays(date, 1)) dates.push(date)
+  const ofSemester: string[] = []
+  for (let date = first; date <= last; date = addDays(date, 1)) ofSemester.push(date)
 
   const classes = records
     .find('academic/kelas', { jurusan_id: major.id })
@@ -215,7 +215,7 @@ function stats(call: Call) {
     jurusan: { id: major.id, nama: major.nama },
     ...interns,
     ...lessons(call, classes),
-    ...attendance(call, classes, internsOn(records, today()), dates),
+    ...attendance(call, classes, internsOn(records, today()), last === today() ? recentDays(records) : ofSemester),
     ...workshop(records, major, classes),
     pelanggaran: semester ? violationsOf(records).filter(isListed).length : 0,
     recentActivities: noted
