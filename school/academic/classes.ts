@@ -35,7 +35,8 @@ export const classes: Family = {
     unique: { nama_kelas: 'Nama kelas sudah digunakan.' },
     keepWhile: {
       Siswa: 'Kelas masih memiliki siswa terdaftar.',
-      Riwayat: 'Kelas memiliki riwayat siswa. Nonaktifkan saja.',
+      Riwayat:
+        'Riwayat, rapor, dan buku induk siswa menyebut kelas ini dan akan kehilangannya. Nonaktifkan saja kelasnya.',
     },
     saved: ({ records }, kelas) => {
       if (kelas.is_active === false && records.find('academic/siswa', { kelas_id: kelas.id }).length) {

@@ -24,19 +24,32 @@ test('staff without an account hold posts side by side, and keep them when they 
     expect((await ask('admin', 'GET', person)).data.active_positions).toEqual(['Waka Bidang Kurikulum'])
 })
 
-test('whoever keeps the chart takes no higher post by it', async () => {
+test('whoever keeps the chart gives nobody a post that opens more than they have, nor takes one away', async () => {
   const { ask } = openTrial()
   const units = 'academic/struktur-organisasi'
-  const appoint = async (who: string, unit: string, guru_id = 'guru-kurikulum') =>
-    (await ask(who, 'POST', `${units}/${unit}/guru`, { guru_id })).status
-  expect(await appoint('kurikulum', 'kepala_sekolah')).toBe(403)
-  expect(await appoint('kurikulum', 'bpbk')).toBe(403)
-  expect((await ask('kurikulum', 'PUT', `${units}/kurikulum`, { kode: 'KEPALA_SEKOLAH' })).status).toBe(403)
-  expect((await ask('kurikulum', 'GET', 'auth/me')).data.position_codes).toEqual(['KURIKULUM'])
+  const by = async (who: string, method: string, path: string, body?: object) =>
+    (await ask(who, method, `${units}/${path}`, body)).status
+  const appoint = (who: string, unit: string, guru_id: string) => by(who, 'POST', `${unit}/guru`, { guru_id })
+  for (const guru_id of ['guru-kurikulum', 'guru-guru']) {
+    for (const unit of ['kepala_sekolah', 'bpbk', 'kaprog-akl'])
+      expect([unit, await appoint('kurikulum', unit, guru_id)]).toEqual([unit, 403])
+    expect(await appoint('kurikulum', 'walikelas-x-akl-1', guru_id)).toBe(200)
+  }
+  expect(await appoint('kurikulum', 'kurikulum', 'guru-guru')).toBe(200)
 
-  expect(await appoint('kurikulum', 'bpbk', 'guru-guru')).toBe(200)
-  expect(await appoint('kurikulum', 'walikelas-x-akl-1')).toBe(200)
-  expect(await appoint('kepsek', 'bpbk')).toBe(200)
+  // A post of their own making becomes none of the others.
+  const { data: own } = await ask('kurikulum', 'POST', units, { nama: 'Panitia', kode: 'PANITIA' })
+  expect(await appoint('kurikulum', own.id, 'guru-walikelas')).toBe(200)
+  for (const kode of ['KEPALA_SEKOLAH', 'BPBK', 'GERBANG'])
+    expect([kode, await by('kurikulum', 'PUT', own.id, { kode })]).toEqual([kode, 403])
+  expect(await by('kurikulum', 'PUT', own.id, { nama: 'Panitia PPDB' })).toBe(200)
+
+  expect([
+    await by('kurikulum', 'PUT', 'bpbk', { nama: 'Panitia' }),
+    await by('kurikulum', 'DELETE', 'kepala_sekolah'),
+    await by('kurikulum', 'DELETE', 'kepala_sekolah/guru/guru-kepsek'),
+  ]).toEqual([403, 403, 403])
+  expect(await appoint('kepsek', 'bpbk', 'guru-guru')).toBe(200)
 })
 
 test('a post gives its rights in its own school year only', async () => {
@@ -54,10 +67,10 @@ test('a post gives its rights in its own school year only', async () => {
 test('nor in two steps: a post gives what its code gives, and one’s own is left alone', async () => {
   const { ask, records } = openTrial()
   const units = 'academic/struktur-organisasi'
-  const recode = async (unit: string, changes: object) =>
-    (await ask('kurikulum', 'PUT', `${units}/${unit}`, changes)).status
+  const recode = async (unit: string, changes: object, who = 'kurikulum') =>
+    (await ask(who, 'PUT', `${units}/${unit}`, changes)).status
   const before = (await ask('kurikulum', 'GET', 'auth/me')).data.capabilities as string[]
-  expect(await recode('bpbk', { kode: 'PEMBINA_ESKUL' })).toBe(200)
+  expect(await recode('bpbk', { kode: 'PEMBINA_ESKUL' }, 'admin')).toBe(200)
   expect((await ask('kurikulum', 'POST', `${units}/bpbk/guru`, { guru_id: 'guru-kurikulum' })).status).toBe(200)
   const { capabilities } = (await ask('kurikulum', 'GET', 'auth/me')).data
   expect((capabilities as string[]).filter((right) => !before.includes(right) && /^(bpbk|bk\.)/.test(right))).toEqual(
@@ -89,7 +102,7 @@ test('nor by going back to a year in which they held more', async () => {
   expect(await change(now!.id, { tahun: now!.tahun })).toBe(200)
 })
 
-test('nobody takes a small post that gives more than is usual, by whatever address', async () => {
+test('nobody takes or gives a small post that opens more than is usual, by whatever address', async () => {
   const { ask, records } = openTrial()
   const units = 'academic/struktur-organisasi'
   const widen = (id: string) => records.put(units, { ...records.get(units, id)!, permissions: ['coop.manage'] })
@@ -105,7 +118,7 @@ test('nobody takes a small post that gives more than is usual, by whatever addre
     await take('kesiswaan', coach, { guru_ids: ['guru-kesiswaan'] }),
     await take('kurikulum', assign, { guru_id, kelas_id: 'x-akl-2' }),
     await take('kesiswaan', coach, { guru_ids: ['guru-guru'] }),
-  ]).toEqual([403, 403, 403, 200, 200])
+  ]).toEqual([403, 403, 403, 200, 403])
 })
 
 test('a major counts its active classes, and stays while any class is its own', async () => {
@@ -117,4 +130,33 @@ test('a major counts its active classes, and stays while any class is its own', 
   for (const kelas of active) records.put('academic/kelas', { ...kelas, is_active: false })
   expect(await counted()).toBe(0)
   expect((await ask('admin', 'DELETE', major)).status).toBe(409)
+})
+
+test('a class or subject that marks hang on stays, though nobody sits in it or teaches it', async () => {
+  const { ask, records } = openTrial()
+  for (const siswa of records.find('academic/siswa', { kelas_id: 'x-akl-2' }))
+    records.put('academic/siswa', { ...siswa, kelas_id: 'x-akl-1' })
+  expect(await ask('kurikulum', 'DELETE', 'academic/kelas/x-akl-2')).toMatchObject({
+    status: 409,
+    message: expect.stringMatching('rapor'),
+  })
+  for (const { id } of records.find('kurikulum/jadwal-kbm', { mapel_id: 'SEJ' }))
+    records.remove('kurikulum/jadwal-kbm', id)
+  expect(await ask('kurikulum', 'DELETE', 'academic/mapel/SEJ')).toMatchObject({
+    status: 409,
+    message: expect.stringMatching('rapor'),
+  })
+})
+
+test('a list or a date that does not exist is refused', async () => {
+  const { ask } = openTrial()
+  for (const list of ['__proto__', 'constructor', 'tidak-ada'])
+    expect([list, (await ask('guru', 'GET', `reference/${list}`)).status]).toEqual([list, 404])
+  const birthday = async (tanggal_lahir: string) =>
+    (await ask('guru', 'PUT', 'academic/guru/me', { tanggal_lahir })).status
+  expect([
+    await birthday('1985-02-31'),
+    await birthday('1985-02-28'),
+    await birthday('1985-02-28T10:00:00.000Z'),
+  ]).toEqual([422, 200, 200])
 })

@@ -10,7 +10,7 @@ import type { Doc, Records, Seed } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
 import { attended } from './classes.ts'
 import { activeYear } from './periods.ts'
-import { checkTaking, heads, postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
+import { checkGiving, checkTaking, heads, postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
 
 const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
@@ -93,6 +93,13 @@ function checkOwnAppointment(call: CallWith<typeof appointment>, unit: Doc) {
   if (!isNoMore) checkTaking(call, unit)
 }
 
+/** A post that opens more than its keeper has is left alone: it is neither renamed, closed nor deleted by him. */
+function checkKeeping(call: Call, unit: Doc, before: Doc = unit) {
+  const kept = [...reach, 'nama', 'is_active']
+  if (before !== unit && kept.every((field) => text(before[field]) === text(unit[field]))) return
+  for (const one of [before, unit]) checkGiving(call, one)
+}
+
 /** What a post gives, and over whom: its code, and the class, major or club that it belongs to. */
 const reach = ['kode', 'kelas_id', 'unit_id', 'jenis_kegiatan_id']
 
@@ -118,6 +125,7 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
   const { records, body } = call
   const unit = call.allowed(records.get(units, call.id))
   if (person.user_id === call.user.id) checkOwnAppointment(call, unit)
+  else checkGiving(call, unit)
   const { is_leader = false, assignment_flag = null, custom_title = null } = body
   const holdsOne = unit.kode === 'WALIKELAS' || unit.kode === 'KEPALA_SEKOLAH'
   const now = activeMembers(records, unit.id, body.tahun_pelajaran_id || undefined)
@@ -149,7 +157,7 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
 
 function release(call: Call) {
   const { records, params } = call
-  call.allowed(records.get(units, call.id))
+  checkGiving(call, call.allowed(records.get(units, call.id)))
   const everybody = records.find(members, { struktur_id: call.id })
   const member = found(
     everybody.find(({ id }) => id === params.member) ??
@@ -176,9 +184,14 @@ export const structure: Family = {
       }),
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },
-      saved: followReach,
-      removed: ({ records }, { id }) => {
-        for (const member of records.find(members, { struktur_id: id })) records.remove(members, member.id)
+      saved: (call, unit, before) => {
+        followReach(call, unit, before)
+        // Judged with the rights that its new code has brought.
+        if (before) checkKeeping(call, found(call.records.get(units, unit.id)), before)
+      },
+      removed: (call, unit) => {
+        checkKeeping(call, unit)
+        for (const { id } of call.records.find(members, { struktur_id: unit.id })) call.records.remove(members, id)
       },
       actions: [
         {

@@ -1,25 +1,37 @@
-import { administrators, holdersOf, may } from '../engine/access.ts'
+import { postsOf } from '../access/people.ts'
+import { administrators, holdersOf, isNamed, may } from '../engine/access.ts'
 import { Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfPost } from '../engine/capabilities.ts'
 import type { Doc, Records } from '../engine/store.ts'
 
 const units = 'academic/struktur-organisasi'
 
-/** They alone may give themselves a post. */
+/** They alone may give themselves a post, or somebody else one that opens more than they have. */
 export const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
 
-/** Posts that a teacher takes on beside others, and that reach no further than one class or club. */
-export const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
+/** Posts that reach no further than one class or club. */
+const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL', 'PETUGAS_KELAS', 'PETUGAS_ABSENSI']
+const isSmall = ({ kode }: Doc) => smallPosts.includes(text(kode))
 
 /**
- * A post brings rights: whoever appoints others must not make themselves principal, counsellor or treasurer by it, nor
- * take a small post that the school has given more than is usual.
+ * A post brings rights, and whoever appoints others may know their passwords: nobody hands on more than he has himself.
+ * A small post may be given with what is usual for it.
  */
-export function checkTaking(call: Call, unit: Doc) {
-  const usual: readonly string[] = rightsOfPost[text(unit.kode)] ?? []
+export function mayGive(call: Call, unit: Doc) {
+  if (may(heads, call) || postsOf(call.records, call.user.id).some((held) => held.unit.id === unit.id)) return true
+  const usual: readonly string[] = (isSmall(unit) && rightsOfPost[text(unit.kode)]) || []
   const rights = (unit.permissions ?? []) as string[]
-  const isSmall = smallPosts.includes(text(unit.kode))
-  if ((isSmall && rights.every((right) => usual.includes(right) || call.can(right))) || may(heads, call)) return
+  return (isSmall(unit) || !isNamed(unit.kode)) && rights.every((right) => usual.includes(right) || call.can(right))
+}
+
+export function checkGiving(call: Call, unit: Doc) {
+  if (!mayGive(call, unit))
+    throw new Refusal(403, 'Jabatan ini hanya dapat diatur oleh kepala sekolah atau administrator.')
+}
+
+/** Whoever appoints others does not make themselves principal, counsellor or treasurer by it. */
+export function checkTaking(call: Call, unit: Doc) {
+  if (may(heads, call) || (isSmall(unit) && mayGive(call, unit))) return
   throw new Refusal(403, 'Penugasan untuk diri sendiri harus dilakukan oleh kepala sekolah atau administrator.')
 }
 

@@ -81,7 +81,10 @@ export const reference: Family = {
       method: 'get',
       path: 'reference/:list',
       who: signedIn,
-      run: ({ params }) => ({ data: optionsOf(found(lists[text(params.list)])) }),
+      run: ({ params }) => {
+        const list = text(params.list)
+        return { data: optionsOf(found(Object.hasOwn(lists, list) ? lists[list] : undefined)) }
+      },
     },
   ],
   seeds: { system: { [regions]: seedRegions } },

@@ -61,10 +61,15 @@ export const subjects: Family = {
       defaults: { tingkat: null, kelompok: 'MATA PELAJARAN UMUM' },
       required: { nama_mapel: 'Nama mata pelajaran wajib diisi.' },
       unique: { kode_mapel: 'Kode mata pelajaran sudah digunakan.' },
-      count: { JadwalKBM: 'kurikulum/jadwal-kbm.mapel_id', GuruMapel: 'kurikulum/guru-mapel.mapel_id' },
+      count: {
+        JadwalKBM: 'kurikulum/jadwal-kbm.mapel_id',
+        GuruMapel: 'kurikulum/guru-mapel.mapel_id',
+        Nilai: 'rapor/nilai.mapel_id',
+      },
       keepWhile: {
         JadwalKBM: 'Mata pelajaran masih ada pada jadwal.',
-        GuruMapel: 'Mata pelajaran memiliki penugasan guru, dan nilai pada rapor.',
+        GuruMapel: 'Mata pelajaran memiliki penugasan guru. Nilainya akan hilang dari rapor dan buku induk.',
+        Nilai: 'Nilai mata pelajaran ini akan hilang dari rapor dan buku induk.',
       },
       sheet: {
         columns: {

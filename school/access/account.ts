@@ -1,8 +1,10 @@
-import { heads, smallPosts } from '../academic/posts.ts'
+import { heads, mayGive } from '../academic/posts.ts'
 import { administrators, admits, holdersOf, may } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
+import { rightsOfRole } from '../engine/capabilities.ts'
+import { isSameName } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
-import { postsOf, roleId } from './people.ts'
+import { postsOf, roleId, rolesOf } from './people.ts'
 
 type Changes = { email?: unknown; status?: unknown; password?: unknown; [field: string]: unknown }
 
@@ -27,18 +29,35 @@ export function checkPassword(password: unknown) {
   return text(password)
 }
 
-/** The staff office keeps the staff's accounts. */
+/** The staff office closes the accounts of those who leave. */
 const accountKeepers = [...heads, holdersOf('TU_KEPALA', 'TU_KEPEGAWAIAN')]
 
+/** An administrator's account and the principal's are left to administrators. */
+const isHighest = (call: Call, user: Doc) =>
+  user.role_id === roleId('ADMIN') || postsOf(call.records, user.id).some(({ unit }) => unit.kode === 'KEPALA_SEKOLAH')
+
 /**
- * Whoever sets how an account signs in can take it over, with all that its posts open: an administrator's and the
- * principal's are left to administrators, those of other office holders to the staff office.
+ * Whoever sets how an account signs in can take it over, so it must open no more than he has himself. A person who has
+ * no account yet holds posts all the same: `id` is then the person's.
  */
-export function mayChangeAccount(call: Call, user: Doc) {
+export function mayOpenAccount(call: Call, user: Doc) {
   if (user.id === call.user.id || admits(administrators, call)) return true
-  const codes = postsOf(call.records, user.id).map(({ unit }) => text(unit.kode))
-  if (user.role_id === roleId('ADMIN') || codes.includes('KEPALA_SEKOLAH')) return false
-  return codes.every((code) => smallPosts.includes(code)) || may(accountKeepers, call)
+  const own = [user.capabilities ?? []].flat()
+  return (
+    !isHighest(call, user) &&
+    postsOf(call.records, user.id).every(({ unit }) => mayGive(call, unit)) &&
+    (may(heads, call) || [...own, ...rightsOfOwnRole(call, user.role_id)].every((right) => call.can(text(right))))
+  )
+}
+
+export function mayCloseAccount(call: Call, user: Doc) {
+  return mayOpenAccount(call, user) || (!isHighest(call, user) && may(accountKeepers, call))
+}
+
+/** The roles that all schools share are everybody's; one that a school has made itself is an office. */
+function rightsOfOwnRole({ store, records }: Call, role_id: unknown) {
+  const role = rolesOf(store, records.school).find(({ id }) => id === role_id)
+  return role && !rightsOfRole[role.name] ? role.permissions : []
 }
 
 /**
@@ -50,13 +69,23 @@ function followRegister(call: Call, { id: user_id, full_name }: Doc, wanted: unk
   const [guru] = records.find('academic/guru', { user_id })
   const [siswa] = records.find('academic/siswa', { user_id })
   const name = guru?.nama_guru ?? siswa?.nama_siswa
-  if (!name || !wanted || [name, full_name].includes(text(wanted))) return name
+  if (!wanted || [name, full_name].includes(text(wanted))) return name
   if (!admits(administrators, call)) {
-    throw new Refusal(422, 'Nama akun ini mengikuti data guru atau siswa. Ubah namanya di sana.')
+    if (name) throw new Refusal(422, 'Nama akun ini mengikuti data guru atau siswa. Ubah namanya di sana.')
+    if (records.find('academic/guru').some(({ nama_guru }) => isSameName(nama_guru, wanted)))
+      throw new Refusal(422, 'Nama ini milik guru atau staf lain.')
   }
+  if (!name) return undefined
   if (guru) records.put('academic/guru', { ...guru, nama_guru: text(wanted) })
   else if (siswa) records.put('academic/siswa', { ...siswa, nama_siswa: text(wanted) })
   return text(wanted)
+}
+
+/** Whoever is given a password by somebody else, who knows it then, chooses an own one at the next sign-in. */
+export function givePassword({ records, accounts, user }: Call, id: string, password: unknown) {
+  accounts.setPassword(records.school, id, checkPassword(password))
+  const owner = records.get('user', id)
+  if (owner && id !== user.id) records.put('user', { ...owner, must_change_password: true })
 }
 
 /** Changes how somebody signs in. What is absent or empty stays. Switching the account off ends its sessions. */
@@ -71,10 +100,14 @@ export function changeAccount(call: Call, id: unknown, { email, password, ...mor
     ...(name && { full_name: name }),
     ...(email ? { email: freeEmail(call, email, user.id, records.school) } : {}),
   }
-  const isTouched = !!password || changed.email !== user.email || changed.status !== user.status
-  if (isTouched && !mayChangeAccount(call, user)) throw forbidden()
+  if (user.id === call.user.id && changed.status === 'INACTIVE') {
+    throw new Refusal(409, 'Akun sendiri hanya dapat dinonaktifkan oleh administrator lain.')
+  }
+  if ((!!password || changed.email !== user.email) && !mayOpenAccount(call, user)) throw forbidden()
+  if (changed.status !== user.status && !mayCloseAccount(call, user)) throw forbidden()
   records.put('user', changed)
-  if (password) accounts.setPassword(records.school, user.id, checkPassword(password))
+  if (password) givePassword(call, user.id, password)
+  else if (changed.email !== user.email) accounts.endLinks(records.school, user.id)
   // With another role, what was opened by the former one must not go on.
   if (changed.status === 'INACTIVE' || changed.role_id !== user.role_id) accounts.endSessions(records.school, user.id)
   return changed
@@ -93,5 +126,6 @@ export function checkRole(call: Call, role: Doc | undefined) {
   if (!role) throw new Refusal(422, 'Role tidak ditemukan.')
   if (/^(SUPERADMIN|PLATFORM_)/.test(text(role.name)) && !call.isSuperAdmin) throw forbidden()
   if (role.name === 'ADMIN' && !admits(administrators, call)) throw forbidden()
+  checkGranted(call, rightsOfOwnRole(call, role.id), [])
   return role
 }

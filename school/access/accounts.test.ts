@@ -41,19 +41,25 @@ test('an account appears under the name in the register', async () => {
   const { ask } = openTrial()
   const rename = (who: string) => ask(who, 'PUT', 'users/me', { full_name: 'Kepala Sekolah' })
   expect([(await rename('siswa')).status, (await rename('admin')).status]).toEqual([422, 200])
+  const nama_guru = 'Kepala Sekolah'
+  for (const path of ['academic/guru/me', 'academic/guru/guru-guru'])
+    expect(await ask('guru', 'PUT', path, { nama_guru })).toMatchObject({ status: 422 })
+  const { nama_guru: head } = (await ask('admin', 'GET', 'academic/guru/guru-kepsek')).data
+  expect(await ask('anggota', 'PUT', 'users/me', { full_name: head })).toMatchObject({ status: 422 })
   await ask('admin', 'PUT', 'users/siswa', { full_name: 'Muhammad Rizki' })
   expect((await ask('siswa', 'GET', 'academic/siswa/me')).data.nama_siswa).toBe('Muhammad Rizki')
   await ask('tu', 'PUT', 'academic/guru/guru-guru', { nama_guru: 'Budi Santoso, M.Pd.' })
   expect((await ask('guru', 'GET', 'auth/me')).data.full_name).toBe('Budi Santoso, M.Pd.')
 })
 
-test('a refresh token works once, an access token until it runs out', async () => {
+test('a refresh token works once, or again when the answer was lost, an access token until it runs out', async () => {
   const { login, send } = openTrial({ tokenSeconds: 60 })
   const { data } = await login('guru')
-  const renew = () => send('', 'POST', 'auth/refresh', { refreshToken: data.refreshToken })
+  const renew = ({ refreshToken } = data) => send('', 'POST', 'auth/refresh', { refreshToken })
   const renewed = await renew()
-  // Its answer may have been lost.
   expect(await renew()).toMatchObject({ status: 200 })
+  // Another tab goes on with the first answer.
+  expect(await renew(renewed.data)).toMatchObject({ status: 200 })
 
   expect(await send(renewed.data.token, 'GET', 'auth/me')).toMatchObject({ status: 200 })
   expect(await send(`${renewed.data.token.slice(0, -2)}xx`, 'GET', 'auth/me')).toMatchObject({ status: 401 })
@@ -89,12 +95,64 @@ test('with the password ends what its owner has opened as somebody else', async 
 })
 
 test('a forgotten password is set through a link that works once', async () => {
-  const { mails, send, login } = openTrial()
-  await send('', 'POST', 'auth/request-password-reset', { email: 'guru@sekolah.test' })
-  const token = new URL(mails[0]![2]!, 'http://localhost').searchParams.get('token')
-  const reset = () => send('', 'POST', 'auth/confirm-password-reset', { token, new_password: 'rahasia-baru' })
-  expect([(await reset()).status, (await reset()).status]).toEqual([200, 422])
+  const { send, login, linkFor } = withLinks()
+  const reset = await linkFor('guru')
+  expect([await reset(), await reset()]).toEqual([200, 422])
   expect(await login('guru', 'rahasia-baru')).toMatchObject({ status: 200 })
+  expect(await send('', 'POST', 'auth/request-password-reset', { email: 'siapa@x.test' })).toMatchObject({
+    status: 200,
+  })
+})
+
+const change = { current_password: 'rahasia', new_password: 'pilihan-sendiri' }
+test.each([
+  ['the password', 'guru', 'POST', 'auth/change-password', change],
+  ['the address', 'guru', 'PUT', 'users/me/email', { new_email: 'baru@sekolah.test', current_password: 'rahasia' }],
+  ['the password by the office', 'admin', 'PUT', 'users/guru/reset-password', { new_password: 'dari-kantor' }],
+  ['everybody’s by the office', 'admin', 'POST', 'academic/siswa/bulk-generate-accounts', sameForAll()],
+])('a change of %s ends the links that were sent before', async (_, who, method, path, body) => {
+  const { ask, linkFor } = withLinks()
+  const links = [await linkFor('guru'), await linkFor('siswa'), await linkFor('petugas')]
+  expect((await ask(who, method, path, body)).status).toBe(200)
+  const isOfPupils = path.includes('siswa')
+  expect(await Promise.all(links.map((reset) => reset()))).toEqual(isOfPupils ? [200, 422, 422] : [422, 200, 200])
+})
+
+function sameForAll() {
+  return { mode: 'CUSTOM', customPassword: 'sama-semua', targetScope: 'KELAS', kelas_id: 'xi-pplg-1' }
+}
+
+function withLinks() {
+  const trial = openTrial()
+  /** What opening somebody's link for a new password answers. */
+  async function linkFor(who: string) {
+    await trial.send('', 'POST', 'auth/request-password-reset', { email: `${who}@sekolah.test` })
+    const token = new URL(trial.mails.at(-1)![2]!, 'http://localhost').searchParams.get('token')
+    const body = { token, new_password: 'rahasia-baru' }
+    return async () => (await trial.send('', 'POST', 'auth/confirm-password-reset', body)).status as number
+  }
+  return { ...trial, linkFor }
+}
+
+test('whoever has a password from the office chooses another one, but not for an exam with the card', async () => {
+  const { ask, login, send, school, records } = openTrial()
+  await ask('admin', 'PUT', 'users/guru/reset-password', { new_password: 'dari-kantor' })
+  const { token, user } = (await login('guru', 'dari-kantor')).data
+  expect(user.must_change_password).toBe(true)
+  const choose = async (new_password: string) =>
+    (await send(token, 'POST', 'auth/change-password', { current_password: 'dari-kantor', new_password })).status
+  expect([await choose('dari-kantor'), await choose('pilihan-sendiri')]).toEqual([422, 200])
+  expect((await login('guru', 'pilihan-sendiri')).data.user.must_change_password).toBe(false)
+
+  const [pupil] = records.find('academic/siswa', { user_id: 'siswa' })
+  const chosen = { mode: 'NISN', targetScope: 'SELECTED', siswa_ids: [pupil!.id] }
+  await ask('admin', 'POST', 'academic/siswa/bulk-generate-accounts', chosen)
+  const withCard = (await login('PAS-0001', school.accounts.examPin)).data
+  expect([withCard.user, (await send(withCard.token, 'GET', 'auth/me')).data]).toMatchObject([
+    { must_change_password: false },
+    { must_change_password: false },
+  ])
+  expect((await login(String(pupil!.nisn), String(pupil!.nisn))).data.user.must_change_password).toBe(true)
 })
 
 test('teachers change their own record, but how they sign in only with the password', async () => {
@@ -171,6 +229,8 @@ test('a school registers itself, and its administrator enters once the address i
   expect(await send('', 'POST', 'auth/register-tenant', form)).toMatchObject({ status: 200 })
   expect(await send('', 'POST', 'auth/register-tenant', form)).toMatchObject({ status: 409 })
   expect(await login('ani@harapan.test', 'rahasia-baru')).toMatchObject({ status: 401 })
-  await send('', 'GET', mails[0]![2]!.replace('/verify-email', 'auth/verify-email'))
+  // Mail programs open a link before its reader does.
+  const verify = async () => (await send('', 'GET', mails[0]![2]!.replace('/verify-email', 'auth/verify-email'))).status
+  expect([await verify(), await verify()]).toEqual([200, 200])
   expect((await login('ani@harapan.test', 'rahasia-baru')).data.user).toMatchObject({ role: { name: 'ADMIN' } })
 })

@@ -4,6 +4,7 @@ import { is, texts } from '../engine/body.ts'
 import type { Doc } from '../engine/store.ts'
 import { asSeenFrom } from '../platform/tenants.ts'
 import { demoStaff } from '../seed/staff.ts'
+import { mayOpenAccount } from './account.ts'
 import { record } from './log.ts'
 import { sessionUser } from './people.ts'
 
@@ -53,18 +54,36 @@ const slots = [
   }
 })
 
+type Settings = Doc & { is_demo_enabled: boolean; mappings: Record<string, Slot> }
+
 /** Schools show demo accounts only after their administrator has said so. */
 const settingsOf = ({ store }: Call, school: string) =>
-  (store.of(school).get(kind, 'settings') ?? { id: 'settings', is_demo_enabled: false, mappings: {} }) as Doc & {
-    is_demo_enabled: boolean
-    mappings: Record<string, Slot>
-  }
+  (store.of(school).get(kind, 'settings') ?? { id: 'settings', is_demo_enabled: false, mappings: {} }) as Settings
 
-const profilesOf = (call: Call, school: string) => {
-  const { mappings } = settingsOf(call, school)
+const profilesOf = (call: Call, school: string, { mappings } = settingsOf(call, school)) => {
   // Another school has the same roles to fill, but not these people.
   const nobody = school === 'cakrawala' ? {} : { simulatedName: 'Belum dipetakan', email: '-' }
   return slots.map((slot) => ({ isActive: true, userId: '', ...slot, ...nobody, ...mappings[slot.id] }))
+}
+
+const accountOf = ({ id, userId }: { id: string; userId?: string | null }) => userId || id.replace('demo-', '')
+
+/** Whom the login page lets in without a password. */
+const openAccounts = (call: Call, settings: Settings) =>
+  settings.is_demo_enabled
+    ? profilesOf(call, call.records.school, settings)
+        .filter(({ isActive }) => isActive)
+        .map(accountOf)
+    : []
+
+function save(call: Call, settings: Settings) {
+  const before = openAccounts(call, settingsOf(call, call.records.school))
+  for (const id of openAccounts(call, settings).filter((one) => !before.includes(one))) {
+    const user = call.records.get('user', id)
+    if (user && !mayOpenAccount(call, user))
+      throw new Refusal(403, `Akun ${text(user.full_name)} hanya dapat dibuka untuk demo oleh administrator.`)
+  }
+  call.records.put(kind, settings)
 }
 
 const right = 'core.system.config.update'
@@ -92,10 +111,10 @@ export const demo: Family = {
         const { is_demo_enabled } = settingsOf(call, school)
         const slot = profilesOf(call, school).find(({ id, isActive }) => isActive && id === call.body.profileId)
         if (!is_demo_enabled || !slot) throw new Refusal(403, 'Akun demo tidak tersedia.')
-        const user = text(slot.userId) || slot.id.replace('demo-', '')
+        const user = accountOf(slot)
         const known = found(sessionUser(call.store, school, user))
         if (known.status === 'INACTIVE') throw forbidden()
-        const session = call.accounts.open(school, user)
+        const session = call.accounts.open(school, user, undefined, true)
         record(call, known, 'USER_LOGIN', 'Masuk sebagai akun demo')
         return { data: { ...session, user: { ...session.user, tenant: asSeenFrom(call, known.tenant) } } }
       },
@@ -129,7 +148,7 @@ export const demo: Family = {
           is_demo_enabled,
           mappings: { ...before.mappings, ...mappings },
         }
-        call.records.put(kind, changed)
+        save(call, changed)
         return { data: changed, message: 'Pemetaan akun demo disimpan.' }
       },
     }),
@@ -138,7 +157,7 @@ export const demo: Family = {
       path: 'tenants/demo-profiles/reset',
       who: right,
       run: (call) => {
-        call.records.put(kind, { ...settingsOf(call, call.records.school), mappings: {} })
+        save(call, { ...settingsOf(call, call.records.school), mappings: {} })
         return {
           data: { profiles: profilesOf(call, call.records.school) },
           message: 'Akun demo dikembalikan ke bawaan.',

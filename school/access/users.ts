@@ -16,7 +16,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { capabilities } from '../engine/capabilities.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
-import { changeAccount, checkGranted, checkPassword, checkRole, freeEmail } from './account.ts'
+import { changeAccount, checkGranted, checkPassword, checkRole, freeEmail, givePassword } from './account.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
 
@@ -59,7 +59,7 @@ type UserCall = CallWith<typeof userFields>
 
 /** Adds an account to the school whose records the call holds. */
 export function createUser(call: UserCall): Answer {
-  const { records, store, body, accounts } = call
+  const { records, store, body } = call
   const { full_name, role, role_id = roleId(text(role)), status = 'ACTIVE', password } = body
   const chosen = checkRole(
     call,
@@ -69,7 +69,7 @@ export function createUser(call: UserCall): Answer {
   const email = freeEmail(call, body.email)
   const user = { id: crypto.randomUUID(), email, full_name, role_id: chosen.id, status }
   records.put('user', user)
-  accounts.setPassword(records.school, user.id, checkPassword(password))
+  givePassword(call, user.id, password)
   record(call, call.user, 'USER_CREATED', `Membuat akun ${email}`)
   return { data: listed(call, records.school, user), message: 'Pengguna berhasil ditambahkan.' }
 }
@@ -80,8 +80,8 @@ export function updateUser(call: UserCall): Answer {
   const { email, password, full_name = before.full_name, status = before.status } = body
   const roles = rolesOf(store, records.school)
   const role_id = body.role_id || before.role_id
-  if (id === call.user.id && (role_id !== before.role_id || status === 'INACTIVE'))
-    throw new Refusal(409, 'Role dan status akun sendiri hanya dapat diubah oleh administrator lain.')
+  if (id === call.user.id && role_id !== before.role_id)
+    throw new Refusal(409, 'Role akun sendiri hanya dapat diubah oleh administrator lain.')
   // Who may not give such a role may not touch those who have it, either.
   for (const wanted of [before.role_id, role_id])
     checkRole(
@@ -267,8 +267,6 @@ export const users: Family = {
           rolesOf(store, records.school).find((role) => role.id === role_id),
         )
         changeAccount({ ...call, records }, id, { password: checkPassword(body.new_password) })
-        // Whoever set it knows it.
-        if (id !== call.user.id) records.put('user', { ...found(records.get('user', id)), must_change_password: true })
         return { data: null, message: 'Password berhasil direset.' }
       },
     }),

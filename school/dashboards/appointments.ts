@@ -1,6 +1,6 @@
 // Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
 import { activeYear } from '../academic/periods.ts'
-import { checkTaking } from '../academic/posts.ts'
+import { checkGiving, checkTaking } from '../academic/posts.ts'
 import { hasLapsed, holderOf, holdersNow } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
 import { action, found, mentions, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -73,8 +73,11 @@ function listAssignments({ records, query }: Call) {
 }
 
 /** A class has one active homeroom teacher a year: the one before stays on record, as ended. */
-function appoint(records: Records, guru: Doc, kelas_id: unknown, year: Doc) {
+function appoint(call: Call, guru: Doc, kelas_id: unknown, year: Doc) {
+  const { records } = call
   const unit = unitOf(records, 'WALIKELAS', kelas_id)
+  if (holderOf(guru) === call.user.id) checkTaking(call, unit)
+  else checkGiving(call, unit)
   const ofYear = records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id })
   const earlier = ofYear.find(({ guru_id }) => guru_id === guru.id)
   for (const other of ofYear.filter((one) => one !== earlier && isActive(one))) {
@@ -117,7 +120,7 @@ function copy(call: CallWith<typeof years>) {
   const offered = all.filter((one) => one.tahun_pelajaran_id === source.id)
   if (!offered.length) throw new Refusal(422, `Tidak ada penugasan aktif pada tahun pelajaran ${source.tahun}.`)
   const wanted = offered.filter(({ kelas_id }) => !led.has(kelas_id))
-  for (const one of wanted) appoint(records, found(records.get('academic/guru', one.guru_id)), one.kelas_id, target)
+  for (const one of wanted) appoint(call, found(records.get('academic/guru', one.guru_id)), one.kelas_id, target)
   const kept = offered.length - wanted.length
   return changed(call, `${wanted.length} penugasan disalin${kept ? `, ${kept} kelas sudah memiliki wali kelas` : ''}.`)
 }
@@ -182,8 +185,7 @@ export const appointments: Family = {
         const { records, body } = call
         const year = found(records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id ?? activeYear(records)?.id))
         const guru = found(records.get('academic/guru', body.guru_id))
-        if (holderOf(guru) === call.user.id) checkTaking(call, unitOf(records, 'WALIKELAS', body.kelas_id))
-        const doc = appoint(records, guru, body.kelas_id, year)
+        const doc = appoint(call, guru, body.kelas_id, year)
         return changed(call, 'Penugasan berhasil disimpan.', doc)
       },
     }),

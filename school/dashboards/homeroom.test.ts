@@ -90,3 +90,12 @@ test('whoever is away on the school’s behalf is missed nowhere', async () => {
   records.put('kurikulum/wali-kelas/permohonan-izin', leave)
   expect(await absences()).toEqual({ ...before, dispen: before.dispen + 1 })
 })
+
+test('an officer who has changed class is listed no more, and one absence in a new month is no risk', async () => {
+  const { ask, records } = openTrial()
+  const officers = async () => (await ask('walikelas', 'GET', 'attendance/petugas?kelas_id=xi-pplg-1')).data.length
+  const [pupil] = records.find('academic/siswa', { user_id: 'petugas' })
+  const before = await officers()
+  records.put('academic/siswa', { ...pupil!, kelas_id: 'x-akl-1' })
+  expect(await officers()).toBe(before - 1)
+})

@@ -53,9 +53,15 @@ export const administrators = group(({ user, isSuperAdmin }) => isSuperAdmin || 
 export const platformStaff = group(({ isPlatform }) => isPlatform)
 export const superAdmin = group(({ isSuperAdmin }) => isSuperAdmin)
 
+const named = new Set<unknown>()
+/** Whether a post opens something by its code alone, besides the rights that it brings. */
+export const isNamed = (code: unknown) => named.has(code)
+
 /** The holders of a post in the organisation structure, such as `KEPALA_SEKOLAH`. */
-export const holdersOf = (...codes: string[]) =>
-  group(({ user }) => listed(user.position_codes).some((code) => codes.includes(code as string)))
+export const holdersOf = (...codes: string[]) => {
+  for (const code of codes) named.add(code)
+  return group(({ user }) => listed(user.position_codes).some((code) => codes.includes(code as string)))
+}
 
 /** One account, as the audience of an event. */
 export const account = (id: unknown) => group(({ user }) => !!id && user.id === id)

@@ -9,19 +9,18 @@ export type Accounts = ReturnType<typeof openAccounts>
 /** `by` names whoever took the session over, with the school that keeps their account. */
 type Claims = { sub: string; tenantId: string; roleName: string; sid: string; exp: number; by?: string }
 type Session = Doc & {
-  token: string
   school: string
   user: string
-  until: number
   by?: string
-  /** Opened with an exam card's PIN: its owner may not know the password. */
+  /** Digests of the refresh tokens that still open it, and how long each does. */
+  tokens: { token: string; until: number }[]
+  /** Opened with a card: its holder may not know the password. */
   isCard?: boolean
-  /** The token before, good for a moment longer: the answer that brought the new one may have been lost. */
-  former?: { token: string; until: number }
 }
 type Ticket = Doc & { purpose: string; school: string; user: string; until: number }
 
 const SESSION_MS = 30 * 24 * 60 * 60 * 1000
+/** How long a used refresh token goes on: the answer that brought the next one may have been lost. */
 const LOST_ANSWER_MS = 2 * 60 * 1000
 
 /** Passwords, tokens and open sessions. Kept apart from users' records, so that no list can show a password. */
@@ -37,14 +36,10 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
   const first = shared.get('setting', 'first-password') as Doc & { value: string; pin: string }
 
   function issue(session: Session) {
-    const token = randomBytes(32).toString('hex')
-    const former = session.token && { token: session.token, until: Date.now() + LOST_ANSWER_MS }
-    shared.put('session', {
-      ...session,
-      token: digest(token),
-      until: Date.now() + SESSION_MS,
-      ...(former && { former }),
-    })
+    const now = Date.now()
+    const token = `${session.id}.${randomBytes(32).toString('hex')}`
+    const tokens = session.tokens.filter(({ until }) => until > now)
+    shared.put('session', { ...session, tokens: [...tokens, { token: digest(token), until: now + SESSION_MS }] })
     const user = sessionUser(store, session.school, session.user)!
     const claims = { sub: user.id, tenantId: session.school, roleName: user.role.name, sid: session.id }
     const exp = Math.floor(Date.now() / 1000) + tokenSeconds
@@ -63,12 +58,19 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
       return isSame(typed, text(own ?? first.value))
     },
 
-    setPassword(school: string, user: string, typed: string, keep?: string) {
+    /** Takes the password, or the login that somebody else has with the same one. */
+    setPassword(school: string, user: string, typed: string | Doc, keep?: string) {
       const records = store.of(school)
-      records.put('login', { id: user, password: hash(typed) })
+      records.put('login', { id: user, password: typeof typed === 'string' ? hash(typed) : typed.password })
       const owner = records.get('user', user)
       if (owner?.must_change_password) records.put('user', { ...owner, must_change_password: false })
       accounts.endSessions(school, user, keep)
+      accounts.endLinks(school, user)
+    },
+
+    /** Links for a new password that were sent before, perhaps to another address. */
+    endLinks(school: string, user: string) {
+      for (const { id } of shared.find('ticket', { user, school, purpose: 'reset' })) shared.remove('ticket', id)
     },
 
     /** Also those that this person has opened in another's name. */
@@ -120,23 +122,21 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
     open(school: string, user: string, visitor?: User, isCard = false) {
       const id = crypto.randomUUID()
       const by = visitor && borrower(visitor.tenant_id, visitor.id)
-      const tokens = issue({ id, school, user, token: '', until: 0, ...(by && { by }), ...(isCard && { isCard }) })
+      const tokens = issue({ id, school, user, tokens: [], ...(by && { by }), ...(isCard && { isCard }) })
       const more = { ...(by && { is_impersonated: true }), ...(isCard && { must_change_password: false }) }
       return { user: { ...sessionUser(store, school, user)!, ...more }, ...tokens }
     },
 
-    /** A refresh token works once: a stolen one is worthless soon after its owner's next renewal. */
+    /** A refresh token works once, or again at once: a stolen one is worthless soon after its owner's next renewal. */
     renew(refreshToken: string) {
-      const token = digest(refreshToken)
-      const isLate = ({ former }: Session) => former?.token === token && former.until > Date.now()
-      const session = (shared.find('session', { token })[0] ?? (shared.find('session') as Session[]).find(isLate)) as
-        | Session
-        | undefined
-      const isGone = !session || session.until < Date.now()
-      if (isGone || !isActive(session.school, sessionUser(store, session.school, session.user))) {
+      const used = digest(refreshToken)
+      const session = shared.get('session', refreshToken.split('.')[0]) as Session | undefined
+      const known = session?.tokens.find(({ token, until }) => token === used && until > Date.now())
+      if (!session || !known || !isActive(session.school, sessionUser(store, session.school, session.user))) {
         throw new Refusal(401, 'Sesi berakhir.')
       }
-      return issue({ ...session, token })
+      const until = Math.min(known.until, Date.now() + LOST_ANSWER_MS)
+      return issue({ ...session, tokens: session.tokens.map((one) => (one === known ? { ...one, until } : one)) })
     },
 
     /** Where no sign-in is needed, a worthless token is none. */

@@ -2,13 +2,15 @@
 // the wrong type is refused. Where these words do not suffice, any zod schema serves as a field.
 import { z } from 'zod'
 
+import { isDay } from '../../src/core/days.ts'
 import { Refusal } from './action.ts'
 
 export type Fields = Record<string, z.ZodType>
 export type BodyOf<Named extends Fields> = z.output<z.ZodObject<Named>>
 
 const emptyIsNull = (value: string) => value || null
-const isDate = (value: string) => !value || (/^\d{4}-\d\d-\d\d/.test(value) && !Number.isNaN(Date.parse(value)))
+/** Parsing alone takes the 31st of February for the 3rd of March. */
+const isDate = (value: string) => !value || (isDay(value.slice(0, 10)) && !Number.isNaN(Date.parse(value)))
 
 /** Each may be absent, unless it is `required`. Null clears a value, and so does an empty id or date. */
 export const is = {

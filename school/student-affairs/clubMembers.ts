@@ -1,5 +1,5 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
-import { checkTaking, keepPosts, postsOfActivity } from '../academic/posts.ts'
+import { checkGiving, checkTaking, keepPosts, postsOfActivity } from '../academic/posts.ts'
 import { holderOf, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, own, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -149,7 +149,8 @@ export const clubMembers: Family = {
           if (coachesOf(records, club).some(({ guru_id }) => guru_id === guru.id)) {
             throw new Refusal(409, `${guru.nama_guru} sudah menjadi pembina ${club.nama}.`)
           }
-          if (holderOf(guru) === call.user.id) checkTaking(call, records.get(units, post.id)!)
+          const check = holderOf(guru) === call.user.id ? checkTaking : checkGiving
+          check(call, records.get(units, post.id)!)
           records.put(holders, appointment(records, post.id, guru))
         }
         announce('struktur_organisasi_update', { id: post.id })

@@ -1,6 +1,6 @@
 import { hasRealNisn } from '../../src/students/status.ts'
-import { changeAccount, checkPassword, freeEmail, mayChangeAccount } from '../access/account.ts'
-import { roleId } from '../access/people.ts'
+import { changeAccount, freeEmail, givePassword, mayOpenAccount } from '../access/account.ts'
+import { holderOf, roleId } from '../access/people.ts'
 import { action, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import type { Doc, Row } from '../engine/store.ts'
@@ -10,7 +10,8 @@ const path = 'academic/siswa'
 type Student = Row<typeof path>
 
 function openAccount(call: Call, siswa: Student, email: string) {
-  const { id, nama_siswa: full_name } = siswa
+  const { nama_siswa: full_name } = siswa
+  const id = holderOf(siswa)
   const status = ['AKTIF', 'LULUS'].includes(text(siswa.status)) ? 'ACTIVE' : 'INACTIVE'
   const user = { id, email: freeEmail(call, email), full_name, role_id: roleId('SISWA'), status }
   call.records.put('user', user)
@@ -25,7 +26,7 @@ export function keepAccount(call: Call, siswa: Student, { email, password }: Sig
   if (changeAccount(call, siswa.user_id, { email, password, full_name: siswa.nama_siswa })) return
   if (email) {
     const { id } = openAccount(call, siswa, email)
-    call.accounts.setPassword(call.records.school, id, password ? checkPassword(password) : crypto.randomUUID())
+    givePassword(call, id, password || crypto.randomUUID())
   } else if (password) throw new Refusal(409, 'Siswa ini belum memiliki akun. Isi emailnya.')
 }
 
@@ -63,15 +64,12 @@ function setPasswords(call: CallWith<typeof request>): Answer {
     const ownNisn = hasRealNisn(nisn) && records.find(path, { nisn }).length === 1 && nisn
     const password = custom || ownNisn
     const known = records.get('user', siswa.user_id)
-    if (!password || (known && !mayChangeAccount(call, known))) {
+    if (!password || (known && !mayOpenAccount(call, known))) {
       counts.failed += 1
       continue
     }
     const user = known ?? openAccount(call, siswa, `${ownNisn || siswa.id}@siswa.${records.school}.test`)
-    if (common) {
-      records.put('login', { ...common, id: user.id })
-      accounts.endSessions(records.school, user.id)
-    } else accounts.setPassword(records.school, user.id, password)
+    accounts.setPassword(records.school, user.id, common ?? password)
     if (custom) common ??= records.get('login', user.id)
     records.put('user', { ...user, must_change_password: true })
     counts[known ? 'updated' : 'created'] += 1

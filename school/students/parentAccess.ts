@@ -1,9 +1,11 @@
 import { randomBytes } from 'node:crypto'
 
+import { toWaNumber } from '../../src/core/links.ts'
 import type { ParentAccess } from '../../src/students/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { digest } from '../engine/accounts.ts'
 import { Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { isSameName } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
 import { editors } from './keepers.ts'
 
@@ -19,24 +21,24 @@ export function childrenOfToken({ shared, store }: Pick<Call, 'shared' | 'store'
   const child = records.get('academic/siswa', siswa_id)
   // A link that went to a number which is the parent's no more opens nothing.
   if (!child || (phone && !phonesOf(child).includes(phone))) return undefined
-  const others = phone
-    ? records.find('academic/siswa', { status: 'AKTIF' }).filter((one) => isSibling(child, one, phone))
-    : []
-  const named = siblings.flatMap((id) => records.get('academic/siswa', id) ?? [])
-  const children = [child, ...named, ...others]
-  return { school, children }
+  const isNamed = (one: Siswa) => siblings.includes(one.id) || (!!phone && isSibling(child, one, phone))
+  const others = records.find('academic/siswa').filter((one) => one.id !== child.id && isNamed(one))
+  return { school, children: [child, ...others] }
 }
 
 type Siswa = Row<'academic/siswa'>
 
-const phonesOf = ({ no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali }: Siswa) =>
-  [no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali].filter(Boolean)
+const writtenPhones = ({ no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali }: Siswa) =>
+  [no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali].filter((phone) => !!toWaNumber(phone))
+const phonesOf = (siswa: Siswa) => writtenPhones(siswa).map(toWaNumber)
 
 /** One number alone proves nothing: some offices write their own for many. */
 const isSibling = (child: Siswa, other: Siswa, phone: string) =>
-  other.id !== child.id &&
+  other.status === 'AKTIF' &&
   phonesOf(other).includes(phone) &&
-  (['nama_ayah', 'nama_ibu', 'nama_wali'] as const).some((field) => !!child[field] && child[field] === other[field])
+  (['nama_ayah', 'nama_ibu', 'nama_wali'] as const).some(
+    (field) => !!child[field]?.trim() && isSameName(child[field], other[field]),
+  )
 
 /** Makes a token good for a year. Only its digest is kept. */
 export function issueParentToken(
@@ -72,7 +74,7 @@ export const parentAccess: Family = {
         const siswa = allowed(records.get('academic/siswa', call.id))
         if (siswa.status !== 'AKTIF') throw new Refusal(409, 'Akses orang tua hanya untuk siswa aktif.')
         // Earlier links stay good: father and mother may each have one.
-        const phone = phonesOf(siswa)[0] || undefined
+        const [phone] = phonesOf(siswa)
         const token = issueParentToken(shared, { school: records.school, siswa_id: siswa.id, ...(phone && { phone }) })
 
         const parentName = siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || 'Orang Tua/Wali'
@@ -80,7 +82,7 @@ export const parentAccess: Family = {
         const school = text(shared.get('tenant', records.school)?.name)
         const access = {
           parentName,
-          parentPhone: phone ?? '-',
+          parentPhone: writtenPhones(siswa)[0] ?? '-',
           loginLink,
           rawMessage: [
             `Yth. Bapak/Ibu *${parentName}*,`,

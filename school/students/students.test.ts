@@ -79,3 +79,42 @@ test('an import gives numbers their zeros back, and names a wrong cell by its he
   expect(records.find('academic/siswa', { nisn: '0098765432' })).toMatchObject([{ no_hp: '081234567890' }])
   expect((await ask('admin', 'GET', `${path}?search=0098765433`)).data).toEqual([])
 })
+
+test('a link that went to a wrong number ends when it is corrected, and one link opens all children of a parent', async () => {
+  const { ask, send, records } = openTrial()
+  const [child, sibling] = ['xi-pplg-1', 'x-akl-1'].map((kelas_id) => records.find(path, { kelas_id })[0]!)
+  const put = (siswa: typeof child, no_hp_ortu: string) =>
+    records.put(path, { ...siswa!, no_hp_ortu, no_hp_ayah: '', no_hp_ibu: '', no_hp_wali: '', nama_ibu: 'Ibu Sri' })
+  const open = async (id: string) => {
+    const { loginLink } = (await ask('tu', 'POST', `${path}/${id}/send-parent-access`)).data
+    return async () => (await send(loginLink.split('token=')[1], 'GET', 'parent-app/me')).data?.siswa.length
+  }
+  put(child, '0812-0000-0001')
+  const stranger = await open(child!.id)
+  expect(await stranger()).toBe(1)
+  put(child, '081299999999')
+  put(sibling, '+62 812 9999 9999')
+  expect(await stranger()).toBeUndefined()
+  for (const one of [child, sibling]) expect(await (await open(one!.id))()).toBe(2)
+})
+
+test('who was wrongly said to have left, and has graduated, signs in again; a closed class takes nobody', async () => {
+  const { ask, login, records, upload } = openTrial()
+  const siswa = records.find(path, { kelas_id: 'xii-akl-1', status: 'AKTIF' })[2]!
+  const { email } = records.get('user', siswa.user_id)!
+  const standing = (status: string) =>
+    ask('admin', 'POST', `${path}/bulk-status`, { ids: [siswa.id], status, tanggal: '2026-06-20', keterangan: 'x' })
+  const signsIn = async () => (await login(String(email))).status
+  await standing('KELUAR')
+  expect(await signsIn()).toBe(401)
+  await standing('LULUS')
+  expect(await signsIn()).toBe(200)
+
+  const kelas_id = 'xii-mplb-2'
+  expect((await ask('admin', 'PUT', `${path}/siswa-0009`, { kelas_id })).status).toBe(422)
+  const { data } = await upload('admin', `${path}/import`, [
+    ['Nama Lengkap', 'NISN', 'Kelas'],
+    ['Anak Baru', '0123456788', 'XII MPLB 2'],
+  ])
+  expect(data.errors).toHaveLength(1)
+})

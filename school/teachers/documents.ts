@@ -19,6 +19,7 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule
   const writers = [own.user(), ...carers, `${right}.manage`, `${right}.update`]
   const office = [`${right}.manage`, `${right}.update`]
   const ownerOf = ({ records, id, allowed }: Call) => allowed(records.get(`academic/${owner}`, id))
+  const photoAt = (person: string, id: string) => `/academic/${owner}/${person}/documents/${id}/download`
   const one = (call: Call) => {
     const doc = found(call.records.get(kind, call.params.doc))
     return found(doc[`${owner}_id`] === call.id ? doc : undefined)
@@ -77,8 +78,7 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule
         call.records.put(kind, doc)
         call.records.put('berkas', { id, content: file.bytes.toString('base64') })
         if (kategori === 'FOTO') {
-          const foto = `/academic/${owner}/${person.id}/documents/${id}/download`
-          call.records.put(`academic/${owner}`, { ...person, foto })
+          call.records.put(`academic/${owner}`, { ...person, foto: photoAt(person.id, id) })
           call.announce(`${owner}_update`, { id: person.id })
         }
         return { data: doc, message: 'Berkas berhasil diunggah.' }
@@ -103,10 +103,17 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule
       path: `${path}/:doc`,
       who: writers,
       run: (call) => {
-        ownerOf(call)
+        const person = ownerOf(call)
         const { id } = one(call)
         call.records.remove(kind, id)
         call.records.remove('berkas', id)
+        // The photo before it takes its place.
+        if (person.foto === photoAt(person.id, id)) {
+          const former = call.records.find(kind, { [`${owner}_id`]: person.id, kategori: 'FOTO' }).at(-1)
+          const foto = former ? photoAt(person.id, former.id) : null
+          call.records.put(`academic/${owner}`, { ...person, foto })
+          call.announce(`${owner}_update`, { id: person.id })
+        }
         return { data: null, message: 'Berkas berhasil dihapus.' }
       },
     },

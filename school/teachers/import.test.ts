@@ -41,3 +41,19 @@ test('names and numbers are tidied, and an impossible one is refused with its ro
   expect(budi).toMatchObject({ nip: '198503122010011004' })
   expect((await ask('admin', 'PUT', `${path}/${budi!.id}`, { tanggal_lahir: '2030-01-01' })).status).toBe(422)
 })
+
+test.each([
+  ['without a NIP', ''],
+  ['with another NIP', '199901012025012001'],
+])('a new teacher %s who bears a colleague’s name does not get her account', async (_, nip) => {
+  const { upload, login, records } = openTrial()
+  const counsellor = records.get(path, 'guru-bpbk')!
+  // Found by her name alone.
+  if (nip) records.put(path, { ...counsellor, nip: null })
+  const { data } = await upload('admin', `${path}/import`, [
+    ['Nama Lengkap', 'NIP', 'Email'],
+    [counsellor.nama_guru, nip, 'baru@sekolah.test'],
+  ])
+  expect(data.errors).toMatchObject([{ row: 2, message: expect.stringContaining('email lain') }])
+  expect([(await login('bpbk')).status, (await login('baru')).status]).toEqual([200, 401])
+})

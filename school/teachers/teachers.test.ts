@@ -19,11 +19,36 @@ test.each([
   ['kurikulum', 'kepsek', 401],
   ['tu', 'kepsek', 401],
   ['kurikulum', 'bpbk', 401],
-  ['tu', 'bpbk', 200],
+  ['tu', 'bpbk', 401],
+  ['admin', 'bpbk', 200],
   ['kurikulum', 'guru', 200],
   ['kurikulum', 'walikelas', 200],
 ])('%s sets the password of %s, which then signs in: %i', async (who, whose, status) => {
-  const { ask, login } = openTrial()
-  await ask(who, 'PUT', `academic/guru/guru-${whose}`, { password: 'rahasia-baru' })
-  expect((await login(whose, 'rahasia-baru')).status).toBe(status)
+  const { ask, login, records } = openTrial()
+  const take = async () => {
+    await ask(who, 'PUT', `academic/guru/guru-${whose}`, { email: `${whose}@sekolah.test`, password: 'rahasia-baru' })
+    const { status: answered, data } = await login(whose, 'rahasia-baru')
+    return [answered, data?.user.position_codes]
+  }
+  const taken = await take()
+  expect(taken[0]).toBe(status)
+  // An account that is opened anew brings back the posts, so it is as well guarded.
+  records.remove('user', whose)
+  expect(await take()).toEqual(taken)
+})
+
+test('colleagues read neither each other’s address nor card, the office and the gate what they need', async () => {
+  const { ask, records } = openTrial()
+  const facts = { alamat: 'Jl. Melati 4', kelurahan: 'Cipadung', no_rfid: '0011223344' }
+  records.put('academic/guru', { ...records.get('academic/guru', 'guru-bpbk')!, ...facts })
+  const seen = async (who: string) => {
+    const { data } = await ask(who, 'GET', 'academic/guru/guru-bpbk')
+    return [data.alamat, data.kelurahan, data.no_rfid].map(Boolean)
+  }
+  expect(await seen('guru')).toEqual([false, false, false])
+  expect(await seen('gerbang')).toEqual([false, false, true])
+  for (const who of ['bpbk', 'tu', 'kepsek']) expect(await seen(who)).toEqual([true, true, true])
+  const found = async (who: string) =>
+    (await ask(who, 'GET', `academic/guru?search=${facts.no_rfid}&search_fields=no_rfid`)).data.length
+  expect([await found('guru'), await found('gerbang')]).toEqual([0, 1])
 })

@@ -1,4 +1,11 @@
-import { changeAccount, checkPassword, freeEmail, mayChangeAccount } from '../access/account.ts'
+import {
+  changeAccount,
+  checkPassword,
+  freeEmail,
+  givePassword,
+  mayCloseAccount,
+  mayOpenAccount,
+} from '../access/account.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
 import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
@@ -18,6 +25,7 @@ import { only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
+import { officeHolders } from '../students/keepers.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 import { aName, aNumber, deviceFields, personalFields, tidyName, tidyNumber } from './personal.ts'
 
@@ -42,10 +50,29 @@ function duties(guru: Doc, { records }: Viewer) {
   }
 }
 
-/** Pupils know their teachers by name; colleagues see everything but papers, which the office keeps. */
+const hidden = (fields: string) => Object.fromEntries(fields.split(' ').map((field) => [field, null]))
+const papers = hidden('nik no_kk npwp nama_ibu_kandung')
+const address = hidden('alamat dusun rt rw kelurahan kecamatan kabupaten provinsi kode_pos')
+const card = hidden('no_rfid')
+
+/** They find people by their cards. */
+const cardReaders = [
+  ...['attendance.gate.scan', 'attendance.guests.view', 'sarpras.loans.manage'],
+  ...['cooperative.members.view', 'cooperative.pos.access', 'coop.pos.access'],
+]
+
+/** Pupils know their teachers by name, colleagues by what their work needs. The office keeps the rest. */
 function visible(row: Doc, viewer: Viewer): Doc {
-  if (may([own.user(), `${right}.view.list`, `${right}.update`], viewer, row)) return row
-  if (may(staff, viewer)) return { ...row, nik: null, no_kk: null, npwp: null, nama_ibu_kandung: null }
+  if (may([own.user(), `${right}.view.list`, `${right}.update`, ...officeHolders], viewer, row)) return row
+  if (may(staff, viewer)) {
+    return {
+      ...row,
+      ...papers,
+      // A new member of the cooperative is entered with the address.
+      ...(!viewer.can('cooperative.members.create') && address),
+      ...(!viewer.can(...cardReaders) && card),
+    }
+  }
   return only(row, ['id', 'user_id', 'nama_guru', 'nip', 'jenis_kelamin', 'jenis_ptk', 'foto', 'active_positions'])
 }
 
@@ -68,13 +95,18 @@ const officeFields = {
 
 const signInFields = texts('email', 'old_password', 'new_password')
 
-/** Everybody in the register can have an account; the first password is made up until somebody sets one. */
-function openAccount(call: Call, guru: Row<typeof path>, email: unknown, password: string = crypto.randomUUID()) {
-  const { records, accounts } = call
-  const { id } = guru
+/**
+ * Everybody in the register can have an account; the first password is made up until somebody sets one. Whose account
+ * was deleted gets the next one under its id, with the posts.
+ */
+function openAccount(call: Call, guru: Row<typeof path>, email: unknown, password: unknown = crypto.randomUUID()) {
+  const { records } = call
+  const id = holderOf(guru)
   const role_id = roleId(isEducator(guru) ? 'GURU' : 'TENDIK')
-  records.put('user', { id, email: freeEmail(call, email), full_name: guru.nama_guru, role_id, status: 'ACTIVE' })
-  accounts.setPassword(records.school, id, password)
+  const user = { id, email: freeEmail(call, email), full_name: guru.nama_guru, role_id, status: 'ACTIVE' }
+  if (!mayOpenAccount(call, user)) throw forbidden()
+  records.put('user', user)
+  givePassword(call, id, password)
   records.put(path, { ...guru, user_id: id })
   return id
 }
@@ -96,7 +128,7 @@ function resetPasswords(call: CallWith<typeof resetting>): Answer {
     const isOwn = hasOwnNip(guru.nip) && records.find(path, { nip: guru.nip }).length === 1
     const password = custom ? text(customPassword) : isOwn ? text(guru.nip) : undefined
     const user = records.get('user', guru.user_id)
-    if (!password || (user && !mayChangeAccount(call, user))) {
+    if (!password || !mayOpenAccount(call, user ?? { id: holderOf(guru) })) {
       failed += 1
       continue
     }
@@ -131,6 +163,12 @@ function normalizePhones({ records }: Call): Answer {
 
 const mine = ({ records, user }: Call) => found(records.find(path, { user_id: user.id })[0])
 
+/** Under it, colleagues read somebody's messages and signatures. */
+function refuseOwnName(guru: Doc, before: Doc) {
+  if (guru.nama_guru !== tidyName(text(before.nama_guru)))
+    throw new Refusal(422, 'Nama hanya dapat diubah oleh tata usaha.')
+}
+
 /** How somebody signs in changes only for whoever knows the password. */
 function changeOwnSignIn(call: CallWith<typeof signInFields>) {
   const { records, body, accounts, user, session } = call
@@ -147,6 +185,7 @@ function changeOwnSignIn(call: CallWith<typeof signInFields>) {
 function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answer {
   const { email: _email, old_password: _old, new_password: _new, ...fields } = call.body
   const guru = { ...mine(call), ...fields }
+  if (!may(office, call)) refuseOwnName(guru, mine(call))
   refuseUsedNumbers(call.records, path, guru, mine(call))
   call.records.put(path, guru)
   changeOwnSignIn(call)
@@ -183,19 +222,23 @@ export const teachers: Family = {
       refuseUsedNumbers(call.records, path, guru, before)
       const { email, status, password } = call.body
       const account = call.records.get('user', guru.user_id)
-      // A row without a NIP was found by its name: with another address it may be a namesake's.
-      if (call.rows && before && !call.body.nip && email && account && email.trim().toLowerCase() !== account.email)
+      // A row that does not bring the stored NIP was found by its name: with another address it may be a namesake's.
+      const isByName = call.rows && before && (!before.nip || call.body.nip !== before.nip)
+      if (isByName && email && account && email.trim().toLowerCase() !== account.email)
         throw new Refusal(409, 'Nama ini sudah terdaftar dengan email lain. Isi NIP, atau gunakan formulir.')
-      if (!may(office, call)) changeOwnSignIn(call)
-      else if (account) changeAccount(call, account.id, { email, password, ...(status ? { status } : {}) })
-      else if (email) openAccount(call, guru, email, password ? checkPassword(password) : undefined)
+      if (!may(office, call)) {
+        if (before) refuseOwnName(guru, before)
+        changeOwnSignIn(call)
+      } else if (account) changeAccount(call, account.id, { email, password, ...(status ? { status } : {}) })
+      else if (email) openAccount(call, guru, email, password || undefined)
       else if (password || status === 'INACTIVE') throw new Refusal(409, 'Orang ini belum memiliki akun. Isi emailnya.')
     },
     removed: (call, guru) => {
       const { records, accounts } = call
       const user = holderOf(guru)
       const login = records.get('user', user)
-      if (login && !mayChangeAccount(call, login)) throw forbidden()
+      if (user === call.user.id) throw new Refusal(409, 'Anda tidak dapat menghapus data Anda sendiri.')
+      if (login && !mayCloseAccount(call, login)) throw forbidden()
       for (const { member } of postsOf(records, user)) records.remove('academic/struktur-anggota', member.id)
       records.remove('user', user)
       accounts.endSessions(records.school, user)

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, type ReactNode } from 'react'
 
+import { dataChanged } from '@/core/cache'
 import { SocketContext } from '@/core/events'
 import { useAuthStore } from '@/core/session'
 import { EVENTS_MISSED, SocketService, useConnection } from '@/core/socket'
@@ -25,16 +26,25 @@ export function SocketProvider({ children }: { children: ReactNode }) {
   return <SocketContext value={channel}>{children}</SocketContext>
 }
 
-/** A post that is given or taken, or ends with its year, changes what its holder sees. All hear of it, so they don't all ask at once. */
+const heldPosts = () => JSON.stringify(useAuthStore.getState().user?.positions)
+
+/** Reads the user again, and the menu when other posts have come or gone. */
+async function readPosts() {
+  const before = heldPosts()
+  await useAuthStore.getState().loadUser()
+  if (heldPosts() !== before) void dataChanged('menus')
+}
+
+/** A post that is given or taken, or ends with its year, changes what its holder sees. */
 function usePostsGivenMeanwhile() {
   useEffect(() => {
     let waiting: ReturnType<typeof setTimeout> | undefined
+    // The whole school hears of it, and must not ask at once.
     const ask = () => {
-      const { user, loadUser } = useAuthStore.getState()
-      const within = user?.role.name === 'SISWA' ? 60_000 : 2000
+      const within = useAuthStore.getState().user?.role.name === 'SISWA' ? 60_000 : 2000
       waiting ??= setTimeout(() => {
         waiting = undefined
-        void loadUser()
+        void readPosts()
       }, Math.random() * within)
     }
     const events = ['struktur_organisasi_update', 'tahun_pelajaran_update', EVENTS_MISSED]

@@ -97,10 +97,12 @@ function recordedBiodata(guru: object): Biodata {
   }
 }
 
+const byOffice = { disabled: true, hint: 'Diubah oleh tata usaha.' }
+
 function Personal({ form }: FormProps) {
   return (
     <>
-      <TextField form={form} wide name="nama_guru" label="Nama Lengkap" required />
+      <TextField form={form} wide name="nama_guru" label="Nama Lengkap" {...byOffice} />
       <TextField form={form} name="nik" label="NIK" inputMode="numeric" maxLength={16} />
       <TextField form={form} name="no_kk" label="No. KK" inputMode="numeric" maxLength={16} />
       <TextField form={form} name="tempat_lahir" label="Tempat Lahir" />
@@ -113,7 +115,6 @@ function Personal({ form }: FormProps) {
 }
 
 function Employment({ form }: FormProps) {
-  const byOffice = { disabled: true, hint: 'Diubah oleh tata usaha.' }
   return (
     <>
       <TextField form={form} name="nip" label="NIP" inputMode="numeric" />

@@ -17,7 +17,15 @@ export const PersonalSection = (props: OfficeProps) => {
     <>
       <FormSection title="Identitas">
         <Photo {...props} />
-        <TextField form={form} wide name="nama" label="Nama Lengkap" required hint="Dengan gelar, seperti di SK." />
+        <TextField
+          form={form}
+          wide
+          name="nama"
+          label="Nama Lengkap"
+          required
+          hint="Dengan gelar, seperti di SK."
+          {...byOffice(isOwn)}
+        />
         <NumberFields {...props} />
         <IdentityFields {...props} />
       </FormSection>
