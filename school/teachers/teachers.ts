@@ -57,8 +57,12 @@ const card = hidden('no_rfid')
 
 /** They find people by their cards. */
 const cardReaders = [
-  ...['attendance.gate.scan', 'attendance.guests.view', 'sarpras.loans.manage'],
-  ...['cooperative.members.view', 'cooperative.pos.access', 'coop.pos.access'],
+  'attendance.gate.scan',
+  'attendance.guests.view',
+  'sarpras.loans.manage',
+  'cooperative.members.view',
+  'cooperative.pos.access',
+  'coop.pos.access',
 ]
 
 /** Pupils know their teachers by name, colleagues by what their work needs. The office keeps the rest. */

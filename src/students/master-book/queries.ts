@@ -15,10 +15,10 @@ export const bukuIndukQueries = {
       placeholderData: keepPreviousData,
     }),
   /** Everybody whom the filter finds, for the printed index. */
-  wholeKlapper: ({ page: _, ...filter }: BukuIndukFilter) =>
+  wholeKlapper: (filter: BukuIndukFilter) =>
     queryOptions({
-      queryKey: ['buku-induk', 'klapper', 'whole', filter],
-      queryFn: () => bukuIndukApi.getWholeKlapper({ ...filter, page: 1 }),
+      queryKey: ['buku-induk', 'klapper', 'whole', { ...filter, page: 1 }],
+      queryFn: () => bukuIndukApi.getWholeKlapper(filter),
       meta,
     }),
   detail: (id: string) =>
