@@ -77,22 +77,15 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
       (isStaff
         ? dayOffOf(records, person, date)
         : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai))
-    // Whoever comes back before his leave is over is there.
-    const isBack = taps.some(
-      ({ tanggal, arah, waktu }) =>
-        tanggal === date &&
-        arah === 'GERBANG_DATANG' &&
-        !!waktu &&
-        'decided_at' in (leave || {}) &&
-        Date.parse(text(waktu)) > Date.parse(text((leave as Doc).decided_at)),
-    )
-    if (leave && !isBack)
-      return { ...blank, onLeave: true, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
-
     // A status that the gate's officer sets by hand is kept as an arrival with that status.
     const [arrival, departure] = ['GERBANG_DATANG', 'GERBANG_PULANG'].map((arah) =>
       taps.find((tap) => tap.tanggal === date && tap.arah === arah && !tap.is_security_audit),
     )
+    // Whoever comes back before his leave is over is there.
+    const isBack = leave && Date.parse(text(arrival?.waktu)) > Date.parse(text(leave.decided_at))
+    if (leave && !isBack)
+      return { ...blank, onLeave: true, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
+
     const day = isOpen && date >= since && hasHistory(person) ? workedOut(person, date, now) : { ...blank }
     if (day.status === 'ALPA' && siswa && isFree(date)) day.status = null
     if (arrival) {
@@ -121,14 +114,27 @@ function workedOut(person: string, date: string, now: string): Day {
   return { date, status, arrived: at, left: at && leavingOf(person, date), note }
 }
 
-/** One lesson attended makes a day at school. Who came through the gate and skipped a lesson was at school, too. */
+/**
+ * One lesson attended makes a day at school. Who came through the gate and skipped a lesson was at school, too. Whether
+ * he came late, the gate knows best: a punctual student may still be late for a lesson.
+ */
 function byRolls(rows: Doc[], atGate: Day['status']): Day['status'] {
   const marks = rows.flatMap(({ status, is_terlambat }) =>
     is_terlambat ? 'TERLAMBAT' : (toAttendanceStatus(status) ?? []),
   )
-  if (marks.some(isPresent)) return atGate === 'TERLAMBAT' || !marks.includes('HADIR') ? 'TERLAMBAT' : 'HADIR'
+  if (marks.some(isPresent)) {
+    if (isPresent(atGate)) return atGate
+    return marks.includes('HADIR') ? 'HADIR' : 'TERLAMBAT'
+  }
   return marks.find((mark) => mark !== 'ALPA') ?? atGate ?? marks[0] ?? null
 }
+
+/**
+ * Whether somebody is in the base of the share of people present on a day. He is not while the school has sent him
+ * elsewhere, nor where nothing was expected of him. Who has not come yet today is missing.
+ */
+export const isExpected = ({ date, status, atWork }: Day) =>
+  status ? status !== 'DISPEN' : date === today() && !atWork
 
 /** How many of these days or lessons had each status, and the points that they earn. */
 export function countsOf(days: { status: AttendanceStatus | null }[]) {

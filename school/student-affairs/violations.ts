@@ -1,4 +1,4 @@
-import { LATE_ARRIVAL } from '../../src/student-affairs/rules.ts'
+import { LATE_ARRIVAL, LATE_FOR_LESSON } from '../../src/student-affairs/rules.ts'
 import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
 import { hasHappened } from '../attendance/passages.ts'
@@ -31,9 +31,8 @@ const path = 'kesiswaan/pelanggaran'
 type Violation = Row<typeof path>
 
 /** Those who meet the late students in the morning see and close their records, and no others. */
-const morningShift = where(
-  [...dutyStaff, 'affairs.permits.verify'],
-  (row) => row.jenis_pelanggaran === LATE_ARRIVAL.jenis_pelanggaran,
+const morningShift = where([...dutyStaff, 'affairs.permits.verify'], (row) =>
+  [LATE_ARRIVAL, LATE_FOR_LESSON].some((late) => late.jenis_pelanggaran === row.jenis_pelanggaran),
 )
 
 const overseers = ['affairs.violations.view.list', 'bpbk.view', principal, ownMajorStudents, own.homeroomStudents()]

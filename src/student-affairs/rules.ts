@@ -62,12 +62,19 @@ export type ViolationAnalytics = {
   per_jenis?: { jenis_pelanggaran: string; jumlah: number; poin: number }[]
 }
 
-/** What a late tap files, at the gate or in a lesson. */
+/** What a late tap at the gate files. */
 export const LATE_ARRIVAL = {
   jenis_pelanggaran: 'Terlambat Masuk Sekolah (Gerbang)',
   poin: 5,
   keterangan: 'Terdeteksi otomatis saat tap kartu di gerbang. Memerlukan tindakan pembinaan lapangan.',
   status: 'PERLU_PEMBINAAN',
+} as const
+
+/** What a late scan in a lesson files. Whoever was at the gate in time did not come late to school. */
+export const LATE_FOR_LESSON = {
+  ...LATE_ARRIVAL,
+  jenis_pelanggaran: 'Terlambat Masuk Kelas',
+  keterangan: 'Terdeteksi otomatis saat dipindai dalam sesi KBM. Memerlukan tindakan pembinaan lapangan.',
 } as const
 
 /** What lists of records about students can be narrowed to. */

@@ -1,14 +1,16 @@
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
-import { LATE_ARRIVAL } from '@/student-affairs/rules'
+import { LATE_ARRIVAL, type ViolationRecord } from '@/student-affairs/rules'
 
 import { postGateTap } from './api'
 import { lateStudentOf, type GateTap } from './rules'
 
+type LateViolation = Pick<ViolationRecord, 'jenis_pelanggaran' | 'poin' | 'keterangan' | 'status'>
+
 /** Tells the student office of somebody who came late, to school or to a lesson. */
-export async function noteLateArrival(siswa_id: string) {
+export async function noteLateArrival(siswa_id: string, violation: LateViolation = LATE_ARRIVAL) {
   const { kesiswaanApi } = await import('@/student-affairs/api')
-  await kesiswaanApi.createPelanggaran({ ...LATE_ARRIVAL, siswa_id, tanggal: getTenantToday() })
+  await kesiswaanApi.createPelanggaran({ ...violation, siswa_id, tanggal: getTenantToday() })
 }
 
 /** The queue at the gate waits no longer for the student office. */

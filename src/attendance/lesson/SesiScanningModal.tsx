@@ -9,7 +9,15 @@ import { Modal } from '@/ui/dialog/Modal'
 import { CodeViewfinder } from '@/ui/scan/CodeViewfinder'
 import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
-import { isUncounted, rowByCode, rowKeyOf, rowNameOf, type RawKbmSession, type SesiAttendance } from './rules'
+import {
+  isUncounted,
+  rowByCode,
+  rowKeyOf,
+  rowNameOf,
+  type RawKbmSession,
+  type ScanResult,
+  type SesiAttendance,
+} from './rules'
 
 type ScanningProps = {
   onClose: () => void
@@ -17,8 +25,7 @@ type ScanningProps = {
   scannerInput: string
   setScannerInput: (text: string) => void
   scanLoading: boolean
-  /** Tells whether the student was recorded. */
-  onSubmitScan: (code: string, isLate: boolean, student?: SesiAttendance) => Promise<boolean>
+  onSubmitScan: (code: string, isLate: boolean, student?: SesiAttendance) => Promise<ScanResult>
   inputModalSesiId?: string
   /** Of this very lesson: codes are looked up among them. */
   sessionAttendanceRecords: SesiAttendance[]
@@ -44,7 +51,7 @@ type Scan = {
   nis: string
   waktuTap: string
   /** Unknown until the school has answered. */
-  isRecorded?: boolean
+  result?: ScanResult
 }
 
 const clock = { hour: '2-digit', minute: '2-digit', second: '2-digit', hourCycle: 'h23' } as const
@@ -67,8 +74,8 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
     const nama = row ? rowNameOf(row) : `Kartu: ${code}`
     const scan = { key, id: row?.id ?? code, nama, nis: row?.Siswa?.nis ?? row?.nis ?? code, waktuTap: timeText() }
     setScans((earlier) => [scan, ...earlier].slice(0, 20))
-    const isRecorded = await onSubmitScan(code, false, row)
-    setScans((all) => all.map((one) => (one.key === key ? { ...one, isRecorded } : one)))
+    const result = await onSubmitScan(code, false, row)
+    setScans((all) => all.map((one) => (one.key === key ? { ...one, result } : one)))
   }
   function see(code: string) {
     const { current: last } = seen
@@ -139,16 +146,16 @@ const Latest = ({ scans, left }: { scans: Scan[]; left: number }) => (
       Pindaian Terakhir <span className="text-sm font-normal text-muted">{left} siswa belum dipindai</span>
     </h3>
     <ul aria-live="polite" className="mt-1 max-h-52 divide-y overflow-y-auto">
-      {scans.map(({ key, nama, nis, waktuTap, isRecorded }) => (
+      {scans.map(({ key, nama, nis, waktuTap, result }) => (
         <li key={key} className="flex min-h-row items-center gap-2.5 py-1.5">
-          <Result isRecorded={isRecorded} />
+          <ResultIcon result={result} />
           <span className="min-w-0 grow">
             <span className="block font-medium wrap-anywhere">{nama}</span>
             <span className="block text-sm text-muted">
               {nis} · {waktuTap}
             </span>
           </span>
-          {isRecorded !== undefined && <span className="text-sm">{isRecorded ? 'Hadir' : 'Ditolak'}</span>}
+          {result && <span className="text-sm">{resultTexts[result]}</span>}
         </li>
       ))}
       {!scans.length && <li className="py-2 text-muted">Belum ada kartu yang dipindai.</li>}
@@ -156,11 +163,11 @@ const Latest = ({ scans, left }: { scans: Scan[]; left: number }) => (
   </section>
 )
 
-function Result({ isRecorded }: Pick<Scan, 'isRecorded'>) {
-  if (isRecorded === undefined) return <LoaderCircle className="size-5 shrink-0 animate-spin text-muted" aria-hidden />
-  return isRecorded ? (
-    <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />
-  ) : (
-    <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />
-  )
+const resultTexts = { HADIR: 'Hadir', TERLAMBAT: 'Terlambat', DITOLAK: 'Ditolak' } satisfies Record<ScanResult, string>
+
+function ResultIcon({ result }: Pick<Scan, 'result'>) {
+  if (!result) return <LoaderCircle className="size-5 shrink-0 animate-spin text-muted" aria-hidden />
+  if (result === 'DITOLAK') return <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />
+  const tone = result === 'TERLAMBAT' ? 'text-warning-ink' : 'text-success-ink'
+  return <CircleCheck className={`size-5 shrink-0 ${tone}`} aria-hidden />
 }

@@ -41,15 +41,17 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
 })
 
 test.each([
-  [false, 'HADIR', 0],
-  [true, 'TERLAMBAT', 1],
-])('a scan that is late (%s) is saved as %s', async (isLate, status, notes) => {
-  answerOnce('post', tap, accepted)
+  [{ status: 'HADIR' }, 'HADIR', []],
+  [{ status: 'TERLAMBAT' }, 'TERLAMBAT', ['Terlambat Masuk Kelas']],
+  [{ status: 'TERLAMBAT', terlambat_di_gerbang: true }, 'TERLAMBAT', []],
+])('a scan is as late as the school answers, and told once: %o', async (data, shown, notes) => {
+  answerOnce('post', tap, { body: { success: true, data } })
   const { result } = renderHook(() => useKbmSessionScanModal(), { wrapper })
   act(() => result.current.openScanModal({ session: { id: 'sesi-1' } } as KbmSessionView))
-  await act(() => result.current.submitScan('232410001', isLate))
-  expect(sent()).toMatchObject([{ rfid: '232410001', status }])
-  expect(requests('post').filter(({ path }) => path.includes('pelanggaran'))).toHaveLength(notes)
+  expect(await act(() => result.current.submitScan('232410001', false))).toBe(shown)
+  expect(sent()).toMatchObject([{ rfid: '232410001', status: 'HADIR' }])
+  const noted = requests('post').filter(({ path }) => path.includes('pelanggaran'))
+  expect(noted.map(({ body }) => (body as { jenis_pelanggaran: string }).jenis_pelanggaran)).toEqual(notes)
 })
 
 test.each([

@@ -414,7 +414,17 @@ export type StudentTap = {
 }
 
 /** How the school has recorded him. It alone decides whether he is late. */
-export type TapAnswer = { siswa_id?: string; status?: string; is_terlambat?: boolean; menit_keterlambatan?: number }
+export type TapAnswer = {
+  siswa_id?: string
+  status?: string
+  is_terlambat?: boolean
+  menit_keterlambatan?: number
+  /** The gate has already noted this late arrival. */
+  terlambat_di_gerbang?: boolean
+}
+
+/** What became of a scanned card. */
+export type ScanResult = 'HADIR' | 'TERLAMBAT' | 'DITOLAK'
 
 /** What opens a lesson. Times may lack their seconds and their zone. */
 export type NewSesi = {

@@ -9,6 +9,7 @@ import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { submitKegiatanSelfieGuru } from '@/student-affairs/programmes/api'
+import { LATE_FOR_LESSON } from '@/student-affairs/rules'
 
 import { sesiApi } from './api'
 import {
@@ -17,16 +18,20 @@ import {
   rowKeyOf,
   type KbmSessionView,
   type RawKbmSession,
+  type ScanResult,
   type SesiAttendance,
   type StudentTap,
 } from './rules'
 
-/** Whoever comes late to a lesson is noted for the student office. That never keeps him from being recorded. */
+/**
+ * Whoever comes late to a lesson is noted for the student office, once: not again after the gate. That never keeps him
+ * from being recorded.
+ */
 export async function tapSiswaInSesi(id: string, tap: StudentTap) {
   const answer = await sesiApi.tapSiswaInSesi(id, tap)
   const siswa_id = tap.siswa_id || answer.data?.siswa_id
-  if (siswa_id && (answer.data?.status === 'TERLAMBAT' || tap.status === 'TERLAMBAT')) {
-    await noteLateArrival(siswa_id).catch((error: unknown) =>
+  if (siswa_id && answer.data?.status === 'TERLAMBAT' && !answer.data.terlambat_di_gerbang) {
+    await noteLateArrival(siswa_id, LATE_FOR_LESSON).catch((error: unknown) =>
       logger.warn('Late arrival not noted', { message: errorText(error) }),
     )
   }
@@ -62,27 +67,27 @@ export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Opt
     setTargetItem(undefined)
   }
 
-  /** Tells whether the student was recorded. A queue at the reader does not wait for the network. */
-  async function submitScan(code: string, isLate: boolean, student?: SesiAttendance) {
+  /** Tells how the student was recorded, if he was. A queue at the reader does not wait for the network. */
+  async function submitScan(code: string, isLate: boolean, student?: SesiAttendance): Promise<ScanResult> {
     const rfid = code.trim()
-    if (!sesiId || !rfid) return false
+    if (!sesiId || !rfid) return 'DITOLAK'
     setRunning((count) => count + 1)
     setScannerInput('')
     try {
       const siswa_id = student?.siswa_id || student?.Siswa?.id || rfid
-      const { message } = await tapSiswaInSesi(sesiId, { siswa_id, status: isLate ? 'TERLAMBAT' : 'HADIR', rfid })
+      const { message, data } = await tapSiswaInSesi(sesiId, { siswa_id, status: isLate ? 'TERLAMBAT' : 'HADIR', rfid })
       toast.success(message || 'Presensi siswa berhasil dicatat', { id: 'guru-sesi-tap-toast', duration: 1500 })
       onResult?.(true)
       void dataChanged('sesi-attendance')
       onSuccess?.()
-      return true
+      return data?.status === 'TERLAMBAT' ? 'TERLAMBAT' : 'HADIR'
     } catch (error) {
       onResult?.(false)
       toast.error(errorText(error, 'Gagal scan kehadiran'), { id: 'guru-sesi-tap-toast', duration: 2500 })
       // To be corrected by hand, or written over by the next card.
       setScannerInput((typed) => typed || rfid)
       setTimeout(() => scannerInputRef.current?.select())
-      return false
+      return 'DITOLAK'
     } finally {
       setRunning((count) => count - 1)
     }
