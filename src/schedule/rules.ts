@@ -42,6 +42,27 @@ export type JadwalKbmBody = Omit<JadwalKbm, 'id' | Capitalize<keyof JadwalKbm>>
 export const isTaughtBy = (row: JadwalKbm, guruId: string) =>
   [row.guru_id, row.guru_pelaksana_id, row.UnitPengajaran?.guru_id].includes(guruId)
 
+type Hour = Pick<JadwalKbm, 'hari' | 'slot_index' | 'mapel_id' | 'guru_id' | 'kelas_id'>
+
+const isSameTeaching = (one: Hour | undefined, other: Hour) =>
+  one?.mapel_id === other.mapel_id && one.guru_id === other.guru_id && one.kelas_id === other.kelas_id
+
+/**
+ * Parts a week into lists that have one lesson an hour. There is one list, and another for each further group of a class
+ * that is split, or of a teacher who is booked twice. A lesson's hours stay together.
+ */
+export function lanesOf<Row extends Hour>(rows: readonly Row[]) {
+  const lanes: Map<string, Row>[] = []
+  for (const row of rows.toSorted((a, b) => a.slot_index - b.slot_index)) {
+    const at = (lane: Map<string, Row>, slot: number) => lane.get(`${row.hari} ${slot}`)
+    const free = lanes.filter((lane) => !at(lane, row.slot_index))
+    let lane = free.find((one) => isSameTeaching(at(one, row.slot_index - 1), row)) ?? free[0]
+    if (!lane) lanes.push((lane = new Map()))
+    lane.set(`${row.hari} ${row.slot_index}`, row)
+  }
+  return lanes.map((lane) => [...lane.values()])
+}
+
 /** An activity besides lessons: a ceremony, a prayer, a club. */
 export type JadwalKegiatan = {
   id: string

@@ -10,14 +10,15 @@ import { weekdayIndex } from '@/core/days'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { jadwalQueries } from '@/schedule/queries'
-import type { JadwalKbm } from '@/schedule/rules'
+import { lanesOf, type JadwalKbm } from '@/schedule/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { LESSON_SLOT_NUMBERS, mergeScheduleRowCells, type ScheduleCell } from './week'
 
-type Day = { day: string; cells: ScheduleCell<JadwalKbm>[] }
+/** A class that is split into groups has a line for each. */
+type Day = { day: string; lines: ScheduleCell<JadwalKbm>[][] }
 
 export default function StudentWeeklyScheduleGrid({ kelasId, kelasNama }: { kelasId: string; kelasNama: string }) {
   const semester = useQuery(semesterQueries.active())
@@ -29,14 +30,15 @@ export default function StudentWeeklyScheduleGrid({ kelasId, kelasNama }: { kela
   const isMobile = useIsMobile()
 
   const own = lessons.data?.filter((row) => !kelasId || row.kelas_id === kelasId) ?? []
-  const byHour = new Map(own.map((row) => [`${row.hari}_${row.slot_index}`, row]))
   const used = own.map(({ slot_index }) => slot_index)
   const slots = [...new Set([...LESSON_SLOT_NUMBERS.filter((slot) => slot <= Math.max(...used)), ...used])].sort(
     (a, b) => a - b,
   )
   const days = ALL_DAY_CODES.filter((day) => own.some(({ hari }) => hari === day)).map((day) => ({
     day,
-    cells: mergeScheduleRowCells(day, byHour, slots),
+    lines: lanesOf(own.filter(({ hari }) => hari === day)).map((lane) =>
+      mergeScheduleRowCells(day, new Map(lane.map((row) => [`${row.hari}_${row.slot_index}`, row])), slots),
+    ),
   }))
   const today = ALL_DAY_CODES[weekdayIndex(getTenantToday())]!
   return (
@@ -93,25 +95,33 @@ const Week = ({ days, slots, today }: { days: Day[]; slots: number[]; today: str
         </tr>
       </thead>
       <tbody>
-        {days.map(({ day, cells }) => (
-          <tr key={day}>
-            <th scope="row" className={clsx('text-left text-sm', day === today && 'text-work-ink')}>
-              {getDayLabel(day)}
-            </th>
-            {cells.map(({ slot, span, content }) => (
-              <td
-                key={slot}
-                colSpan={span}
-                className={clsx(
-                  'rounded-md p-1.5 align-top',
-                  content && (day === today ? 'bg-work-soft' : 'border bg-sunken'),
-                )}
-              >
-                {content && <Lesson lesson={content} />}
-              </td>
-            ))}
-          </tr>
-        ))}
+        {days.map(({ day, lines }) =>
+          lines.map((cells, line) => (
+            <tr key={`${day} ${line}`}>
+              {!line && (
+                <th
+                  scope="row"
+                  rowSpan={lines.length}
+                  className={clsx('text-left text-sm', day === today && 'text-work-ink')}
+                >
+                  {getDayLabel(day)}
+                </th>
+              )}
+              {cells.map(({ slot, span, content }) => (
+                <td
+                  key={slot}
+                  colSpan={span}
+                  className={clsx(
+                    'rounded-md p-1.5 align-top',
+                    content && (day === today ? 'bg-work-soft' : 'border bg-sunken'),
+                  )}
+                >
+                  {content && <Lesson lesson={content} />}
+                </td>
+              ))}
+            </tr>
+          )),
+        )}
       </tbody>
     </table>
   </div>
@@ -120,6 +130,7 @@ const Week = ({ days, slots, today }: { days: Day[]; slots: number[]; today: str
 function DayByDay({ days, today }: { days: Day[]; today: string }) {
   const [chosen, choose] = useState(today)
   const shown = days.find(({ day }) => day === chosen) ?? days[0]!
+  const lessons = shown.lines.flat().sort((a, b) => a.slot - b.slot)
   return (
     <>
       <TabSwitcher
@@ -129,10 +140,10 @@ function DayByDay({ days, today }: { days: Day[]; today: string }) {
         onChange={choose}
       />
       <ol className="divide-y">
-        {shown.cells.map(
+        {lessons.map(
           ({ slot, span, content }) =>
             content && (
-              <li key={slot} className="flex gap-3 px-gutter py-2 text-base">
+              <li key={content.id} className="flex gap-3 px-gutter py-2 text-base">
                 <span className="w-12 shrink-0 font-semibold text-muted">
                   {span > 1 ? `${slot}–${slot + span - 1}` : slot}
                 </span>

@@ -2,7 +2,9 @@ import { Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { dayOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
+import { getTenantToday } from '@/core/time'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { useJadwalKegiatan } from '@/schedule/queries'
@@ -51,8 +53,9 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
 
   // What runs now is shown with the active year, whichever year it was entered in.
   const { tahunPelajaranId } = filter.values
-  const isOfYear = ({ tahun_pelajaran_id: year }: JadwalKegiatan) =>
-    filter.activeTpYear?.is_active || !year || year === tahunPelajaranId
+  const isYearNow = !!filter.activeTpYear?.is_active
+  const isOfYear = ({ tahun_pelajaran_id: year }: JadwalKegiatan) => isYearNow || !year || year === tahunPelajaranId
+  const hasEnded = ({ berlaku_sampai }: JadwalKegiatan) => !!berlaku_sampai && dayOf(berlaku_sampai) < getTenantToday()
   const isWanted = (activity: Named, records: JadwalKegiatan[]) =>
     isInScope(
       activity,
@@ -95,7 +98,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
       ) : tab === 'week' ? (
         <JadwalKegiatanGrid
           {...{ classes, readOnly }}
-          jadwalItems={rows.flatMap((row) => row.dbItems)}
+          jadwalItems={rows.flatMap((row) => row.dbItems).filter((one) => !isYearNow || !hasEnded(one))}
           onAddNewToDay={(day) => open({ day })}
           onEditItem={(record, day) => open({ records: [record], day })}
           onDeleteItem={restricted ? undefined : (id, name) => void askAndDelete([id], name)}

@@ -1,4 +1,8 @@
 import { dataChanged, useWrite } from '@/core/cache'
+import { addDays } from '@/core/days'
+import { dayOf } from '@/core/records'
+import { Failure } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 import { jadwalApi } from '@/schedule/api'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 
@@ -27,8 +31,20 @@ async function saveActivity({ stored, records }: { stored: JadwalKegiatan[]; rec
     else stored.push((await jadwalApi.createJadwalKegiatan({ ...record, aktif })).data)
   }
   for (const one of free) {
-    await jadwalApi.deleteJadwalKegiatan(one.id)
+    await takeOut(one)
     stored.splice(stored.indexOf(one), 1)
+  }
+}
+
+/** Days at which attendance was taken cannot be deleted: they end. */
+async function takeOut({ id, berlaku_mulai }: JadwalKegiatan) {
+  try {
+    await jadwalApi.deleteJadwalKegiatan(id)
+  } catch (error) {
+    if (!(error instanceof Failure) || error.status !== 409) throw error
+    const yesterday = addDays(getTenantToday(), -1)
+    const first = dayOf(berlaku_mulai)
+    await jadwalApi.updateJadwalKegiatan(id, { berlaku_sampai: first > yesterday ? first : yesterday })
   }
 }
 

@@ -11,7 +11,7 @@ import { Mark } from './BuilderCell'
 import { useSchoolWeek } from './queries'
 import {
   cellKey,
-  gridCells,
+  gridLines,
   isSameLesson,
   mergeSlotRuns,
   slotRange,
@@ -31,22 +31,28 @@ type Props = Actions & { jadwal: ScheduleRow[]; loading?: boolean; selectedKelas
 export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...actions }: Props) {
   const { days, resolveSlotTime, lastBell } = useSchoolWeek()
   const isMobile = useIsMobile()
-  const cells = useMemo(() => gridCells(jadwal, selectedKelasId), [jadwal, selectedKelasId])
+  const lines = useMemo(() => gridLines(jadwal, selectedKelasId), [jadwal, selectedKelasId])
   const slots = slotsFor(jadwal, lastBell)
-  const runsOf = (day: string) => mergeSlotRuns(slots, (slot) => cells.get(cellKey(day, slot)), isSameLesson)
+  const linesOf = (day: string) =>
+    lines
+      .map((cells) => mergeSlotRuns(slots, (slot) => cells.get(cellKey(day, slot)), isSameLesson))
+      .filter((runs, line) => !line || runs.some(({ item }) => item))
   const block = (run: SlotRun) => run.item && <Block {...actions} {...{ run, resolveSlotTime }} row={run.item} />
 
   return (
     <div className="relative" aria-busy={loading}>
       {isMobile ? (
         days.map((day) => {
-          const runs = runsOf(day).filter(({ item }) => item)
+          const runs = linesOf(day)
+            .flat()
+            .filter(({ item }) => item)
+            .sort((a, b) => a.startSlot - b.startSlot)
           return (
             <section key={day}>
               <h3 className="border-b bg-sunken px-gutter py-1.5 text-sm font-semibold">{day}</h3>
               <ul className="grid gap-1.5 border-b px-gutter py-2 text-sm">
                 {runs.map((run) => (
-                  <li key={run.startSlot} className="grid grid-cols-[4.5rem_minmax(0,1fr)] items-center">
+                  <li key={run.item!.id} className="grid grid-cols-[4.5rem_minmax(0,1fr)] items-center">
                     <span className="text-xs text-muted">JAM {slotRange(run.startSlot, run.endSlot)}</span>
                     {block(run)}
                   </li>
@@ -58,21 +64,23 @@ export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...a
         })
       ) : (
         <WeekTable label="Jadwal mingguan" corner="HARI / WAKTU" heads={slots.map((slot) => `JAM ${slot}`)}>
-          {days.map((day) => (
-            <tr key={day}>
-              <LineHead>{day}</LineHead>
-              {runsOf(day).map((run) => (
-                <td key={run.startSlot} colSpan={run.span} className="h-full border-b p-0.5">
-                  {block(run) ??
-                    (resolveSlotTime(selectedKelasId, run.startSlot, day) && (
-                      <p className="grid h-full min-h-20 place-items-center rounded-sm border border-dashed text-2xs text-faint">
-                        KOSONG
-                      </p>
-                    ))}
-                </td>
-              ))}
-            </tr>
-          ))}
+          {days.map((day) =>
+            linesOf(day).map((runs, line, all) => (
+              <tr key={`${day} ${line}`}>
+                {!line && <LineHead rowSpan={all.length}>{day}</LineHead>}
+                {runs.map((run) => (
+                  <td key={run.startSlot} colSpan={run.span} className="h-full border-b p-0.5">
+                    {block(run) ??
+                      (!line && resolveSlotTime(selectedKelasId, run.startSlot, day) && (
+                        <p className="grid h-full min-h-20 place-items-center rounded-sm border border-dashed text-2xs text-faint">
+                          KOSONG
+                        </p>
+                      ))}
+                  </td>
+                ))}
+              </tr>
+            )),
+          )}
         </WeekTable>
       )}
       {loading && (

@@ -6,7 +6,7 @@ import {
   auditJpAllocation,
   findConflict,
   freeSlots,
-  gridCells,
+  gridLines,
   isSameLesson,
   mergeDelegasiBlocks,
   mergeSlotRuns,
@@ -81,9 +81,22 @@ test('each view joins hours by its own measure', () => {
   expect(teacherRuns([0, 1, 2], (slot) => (slot === 1 ? [lesson(1), lesson(1)] : [lesson(slot)]))).toHaveLength(3)
 })
 
-test("a class's free hour shows a duty, never another class's lesson", () => {
-  const cells = gridCells([lesson(1, { kelas_id: 'B' }), lesson(2, { kelas_id: '', is_piket: true })], 'A')
-  expect([...cells.keys()]).toEqual(['SENIN-2'])
+test("a class's free hour shows a duty, never another class's lesson, and its groups stand beside each other", () => {
+  const group = (slot: number) => lesson(slot, { id: `group${slot}`, guru_id: 'other' })
+  const [first, second, ...more] = gridLines(
+    [
+      lesson(1, { kelas_id: 'B' }),
+      lesson(2, { kelas_id: '', is_piket: true }),
+      lesson(3),
+      group(3),
+      group(4),
+      lesson(4),
+    ],
+    'A',
+  )
+  const shown = (line?: Map<string, ScheduleRow>) => [...line!].map(([key, { id }]) => `${key} ${id}`)
+  expect(shown(first)).toEqual(['SENIN-2 2', 'SENIN-3 A3', 'SENIN-4 A4'])
+  expect([shown(second), more]).toEqual([['SENIN-3 group3', 'SENIN-4 group4'], []])
 })
 
 test('the audit sets a surplus against a shortfall, and lists the empty first', () => {

@@ -1,5 +1,5 @@
 import { groupBy } from '@/core/groups'
-import { isTaughtBy } from '@/schedule/rules'
+import { isTaughtBy, lanesOf } from '@/schedule/rules'
 
 import { cellKey, type ScheduleRow } from './slots'
 
@@ -76,11 +76,18 @@ export function builderCells(rows: ScheduleRow[], { kelasId, guruId }: { kelasId
   ])
 }
 
-/** The weekly grid's row of each cell. Where a class is free it shows what concerns everybody, never another class. */
-export function gridCells(rows: ScheduleRow[], kelasId?: string) {
-  const general = rows.filter((row) => !row.kelas_id || row.kelas_id === 'all')
-  const shown = kelasId ? [...general, ...rows.filter((row) => row.kelas_id === kelasId)] : rows
-  return new Map(shown.map((row) => [cellKey(row.hari, row.slot_index), row]))
+/**
+ * The weekly grid's lines, each with its row of each cell. The first has all hours: where a class is free it shows what
+ * concerns everybody, never another class. Others only have what is taught beside it.
+ */
+export function gridLines(rows: ScheduleRow[], kelasId?: string) {
+  const isGeneral = (row: ScheduleRow) => !row.kelas_id || row.kelas_id === 'all'
+  const shown = kelasId ? [...rows.filter(isGeneral), ...rows.filter((row) => row.kelas_id === kelasId)] : rows
+  const isLesson = (row: ScheduleRow) => !row.is_pembiasaan && !row.is_piket && !isGeneral(row)
+  const [lessons = [], ...beside] = lanesOf(shown.filter(isLesson))
+  return [[...shown.filter((row) => !isLesson(row)), ...lessons], ...beside].map(
+    (line) => new Map(line.map((row) => [cellKey(row.hari, row.slot_index), row])),
+  )
 }
 
 /** A teacher's day in the master grid. A double booking stands alone. */

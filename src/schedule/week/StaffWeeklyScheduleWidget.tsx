@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { getNameHashColor } from '@/academic/subjects/rules'
 import { getDayLabel, getDayShortLabel, SCHOOL_DAY_CODES, formatPukul } from '@/core/dates'
+import { lanesOf } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -57,18 +58,23 @@ export default function StaffWeeklyScheduleWidget({ guruId, guruNama, className 
                   </td>
                 </tr>
               ) : (
-                SCHOOL_DAY_CODES.map((day) => (
-                  <tr key={day} className="border-t">
-                    <th scope="row" className="sticky left-0 z-1 h-14 bg-sunken text-xs">
-                      {getDayShortLabel(day)}
-                    </th>
-                    {mergeConsecutiveSlots(rawSchedules, day, columns).map(({ slot, colSpan, item }) => (
-                      <td key={slot} colSpan={colSpan} className="border-l p-0.5">
-                        {item && <Lesson lesson={item} onOpen={() => open({ slot, colSpan, item })} />}
-                      </td>
-                    ))}
-                  </tr>
-                ))
+                SCHOOL_DAY_CODES.map((day) => {
+                  const lanes = lanesOf(rawSchedules.filter(({ hari }) => hari === day))
+                  return (lanes.length ? lanes : [[]]).map((lane, line, all) => (
+                    <tr key={`${day} ${line}`} className="border-t">
+                      {!line && (
+                        <th scope="row" rowSpan={all.length} className="sticky left-0 z-1 h-14 bg-sunken text-xs">
+                          {getDayShortLabel(day)}
+                        </th>
+                      )}
+                      {mergeConsecutiveSlots(lane, day, columns).map(({ slot, colSpan, item }) => (
+                        <td key={slot} colSpan={colSpan} className="border-l p-0.5">
+                          {item && <Lesson lesson={item} onOpen={() => open({ slot, colSpan, item })} />}
+                        </td>
+                      ))}
+                    </tr>
+                  ))
+                })
               )}
             </tbody>
           </table>
