@@ -6,7 +6,7 @@ import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
-import { getTenantToday } from '@/core/time'
+import { useChosenDay } from '@/core/useToday'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -41,7 +41,7 @@ export default function SessionManagerModule(props: Props) {
   const isGuru = props.userRole === 'GURU' && !(isKepalaSekolah || isKurikulum || isKesiswaan || isPiketGuru)
   const viewer = { user, isAdmin, isPetugasSiswa, managedKelasIds, isReadOnlyExecutive: !!isKepalaSekolah && !isAdmin }
   const ownClasses = isPetugasSiswa ? officerClassesOf(viewer) : undefined
-  const [tanggal, setTanggal] = useState(getTenantToday)
+  const [tanggal, setTanggal] = useChosenDay()
   const [expanded, setExpanded] = useState<Record<string, boolean>>({})
   const [isCreating, setCreating] = useState(false)
   const { dialog, show } = useLessonDialog()

@@ -4,7 +4,7 @@ import { sesiApi } from '@/attendance/lesson/api'
 import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import type { NewSesi } from '@/attendance/lesson/rules'
 import { useWrite } from '@/core/cache'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 
 import { byStart, type PetugasForm } from './rules'
 
@@ -18,12 +18,14 @@ type Assignment = Partial<
 >
 
 /** A day's sessions and the lessons that have none yet, kept current. */
-export function useUnifiedKbmSessions({ tanggal = getTenantToday(), enabled = true, ...filter }: Day = {}) {
+export function useUnifiedKbmSessions({ enabled = true, ...filter }: Day = {}) {
+  const today = useToday()
+  const { tanggal = today } = filter
   const query = useQuery({
-    ...sesiListQuery({ tanggal, ...filter, include_scheduled: true }),
+    ...sesiListQuery({ ...filter, tanggal, include_scheduled: true }),
     select: byStart,
     enabled,
-    refetchInterval: tanggal === getTenantToday() && 30_000,
+    refetchInterval: tanggal === today && 30_000,
   })
   useSessionEvents()
   const assignment = useWrite(

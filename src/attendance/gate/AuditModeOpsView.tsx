@@ -1,4 +1,4 @@
-import { BookUser, ShieldCheck } from 'lucide-react'
+import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -7,9 +7,8 @@ import { useGateLog, useGuestBookRights } from '@/attendance/security-desk/queri
 import { gateLogKindLabel, loggedNameOf, type GateAccessLog } from '@/attendance/security-desk/rules'
 import { dataChanged } from '@/core/cache'
 import { errorText } from '@/core/request'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { formatJamZona } from '@/core/zoned'
-import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
@@ -18,6 +17,7 @@ import { Card } from '@/ui/frame/Page'
 
 import DirectionSwitch from './DirectionSwitch'
 import GerbangKeyRfidInput from './GerbangKeyRfidInput'
+import { GuestTools } from './GuestTools'
 import type { GateDirection } from './rules'
 import { useOneAtATime } from './state'
 import { tapGerbangCard } from './writes'
@@ -25,7 +25,7 @@ import { tapGerbangCard } from './writes'
 /** On a day without school the gate only logs who comes and goes. */
 export default function AuditModeOpsView({ reason }: { reason: string }) {
   const may = useGuestBookRights()
-  const log = useGateLog(getTenantToday(), may.read)
+  const log = useGateLog(useToday(), may.read)
   const [arah, setArah] = useState<GateDirection>('GERBANG_DATANG')
   const [isGuestOpen, openGuest] = useState(false)
   const { run, isBusy } = useOneAtATime()
@@ -50,9 +50,7 @@ export default function AuditModeOpsView({ reason }: { reason: string }) {
         <div className="flex flex-wrap items-center justify-between gap-2">
           <DirectionSwitch direction={arah} onChange={setArah} labels={['Masuk', 'Keluar']} />
           {isBusy && <LoadingIndicator size="sm" aria-label="Mencatat..." />}
-          <AppButton variant="outline" onClick={() => openGuest(true)}>
-            <BookUser aria-hidden /> Catat Tamu
-          </AppButton>
+          <GuestTools onNew={() => openGuest(true)} />
         </div>
         <GerbangKeyRfidInput refocusOn={`${arah} ${isGuestOpen}`} onSubmit={(code) => run(() => tap(code))} />
       </section>

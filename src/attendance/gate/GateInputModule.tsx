@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { BookUser, Camera, CameraOff } from 'lucide-react'
+import { Camera, CameraOff } from 'lucide-react'
 import { lazy, Suspense, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -7,7 +7,8 @@ import { GuestAccessModal } from '@/attendance/security-desk/embeds'
 import { guestNameOf, type GuestRecord } from '@/attendance/security-desk/rules'
 import { useCurrentTenant } from '@/core/auth'
 import { errorText } from '@/core/request'
-import { getTenantNow, getTenantToday } from '@/core/time'
+import { getTenantNow } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -17,6 +18,7 @@ import DirectionSwitch from './DirectionSwitch'
 import GatePersonSearch from './GatePersonSearch'
 import GerbangKeyRfidInput from './GerbangKeyRfidInput'
 import { GerbangStatusHero } from './GerbangStatusHero'
+import { GuestTools } from './GuestTools'
 import { useGateConfig, useGateCounts } from './queries'
 import { bypassAnnouncement, tapAnnouncement, type GateDirection, type GateMiniStats } from './rules'
 import { useGateLogic, useOneAtATime } from './state'
@@ -52,7 +54,7 @@ export default function GateInputModule(props: Props) {
   const gate = useGateLogic(config.data, props.onDirectionChange)
   const direction = props.direction ?? gate.internalDirection
   const { tenantId } = useCurrentTenant()
-  const own = useGateCounts({ tenantId, tanggal: getTenantToday(), enabled: props.miniStats === undefined && !minimal })
+  const own = useGateCounts({ tenantId, tanggal: useToday(), enabled: props.miniStats === undefined && !minimal })
   const { miniStats = own.counts.data && own.miniStats, refreshStats = own.refreshStats } = props
   const [isBypass, setBypass] = useState(false)
   const [isGuestOpen, openGuest] = useState(false)
@@ -125,9 +127,7 @@ export default function GateInputModule(props: Props) {
         />
         <p className="flex items-center justify-between gap-3 text-sm text-muted">
           Ada tamu atau pihak luar berkunjung?
-          <AppButton variant="outline" onClick={() => openGuest(true)}>
-            <BookUser aria-hidden /> Catat Tamu
-          </AppButton>
+          <GuestTools onNew={() => openGuest(true)} />
         </p>
       </section>
       {!minimal && (

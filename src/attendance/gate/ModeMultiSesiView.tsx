@@ -4,7 +4,7 @@ import { Suspense, useState } from 'react'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { SessionManagerModule } from '@/attendance/class-lessons/embeds'
 import { useRoleFlags } from '@/core/rights'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
@@ -43,7 +43,7 @@ export default function ModeMultiSesiView({ asked, isPetugasSiswa, isPetugasGuru
   const [chosenKelasId, setSelectedKelasId] = useState<string>()
   const selectedKelasId = chosenKelasId ?? defaultClassOf(user, managedKelasIds, kelasOptions)
   // The gate counts everybody, whichever class the sessions show.
-  const gate = useGateCounts({ tenantId, tanggal: getTenantToday(), enabled: tab === 'gerbang' })
+  const gate = useGateCounts({ tenantId, tanggal: useToday(), enabled: tab === 'gerbang' })
 
   if (!tab) return <Notice icon={Lock} title="Tidak ada modul yang tersedia untuk peran Anda." />
   return (

@@ -3,7 +3,7 @@ import { Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useRoleFlags } from '@/core/rights'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
 import DirectionSwitch from './DirectionSwitch'
@@ -24,7 +24,7 @@ export default function ModeSimpleView({ isPetugasSiswa }: { isPetugasSiswa: boo
   const [direction, setDirection] = useState<GateDirection>('GERBANG_DATANG')
   const [selectedKelasId, setSelectedKelasId] = useState('')
   const { kelasOptions } = useKelasOptions({ enabled: seesList })
-  const pending = usePendingSiswaData({ tenantId, selectedKelasId, tanggal: getTenantToday(), enabled: seesList })
+  const pending = usePendingSiswaData({ tenantId, selectedKelasId, tanggal: useToday(), enabled: seesList })
 
   if (!keepsGate && !seesList) {
     return <Notice icon={Lock} title="Tidak ada modul yang tersedia untuk peran Anda di Mode Simple." />

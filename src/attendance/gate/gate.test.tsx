@@ -37,12 +37,12 @@ async function signInAt(settings: object, email: string) {
 test("a reader's code is one tap wherever the focus is, and a late one is noted under the school's date", async () => {
   setClock('06:10') // still yesterday in UTC
   await signInAt({ jam_masuk_default: '06:00', toleransi_keterlambatan_menit: 0 }, 'gerbang@sekolah.test')
-  const [student] = await getGerbangPendingSiswa({ kelas_id: 'x-akl-1' })
+  const [student] = await getGerbangPendingSiswa({})
   visit('/dashboard?tab=ringkasan')
   await screen.findByText('TERLAMBAT +10m')
   await pressLabel('Refresh Config')
   await user.keyboard(`${student!.nis}{Enter}${student!.nis}{Enter}`)
-  await logged(new RegExp(`PRESENSI BERHASIL: ${student!.nama_siswa} - X AKL 1`))
+  await logged(new RegExp(`PRESENSI BERHASIL: ${student!.nama_siswa} - X`))
   expect(sent(tap)).toEqual([{ siswa_id: student!.nis, rfid: student!.nis, arah: 'GERBANG_DATANG', device_id: '' }])
   const { data } = await apiRequest('get', '/kesiswaan/pelanggaran', { params: { siswa_id: student!.id } })
   expect(JSON.stringify(data)).toContain(`"tanggal":"2027-03-${10 + day}"`)

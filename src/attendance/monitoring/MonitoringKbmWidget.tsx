@@ -9,7 +9,7 @@ import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { KbmWaBroadcastModal, WhatsAppChatLogView } from '@/communication/whatsapp/embeds'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
-import { getTenantToday } from '@/core/time'
+import { useChosenDay, useToday } from '@/core/useToday'
 import { Pagination } from '@/ui/data/Pagination'
 import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -45,8 +45,9 @@ const PAGE = 30
 /** The control desk for one teaching day. Leaders (`isExecutive`) remind teachers, but change no status. */
 export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boolean }) {
   const { user, can, isKepalaSekolah, isPiketGuru } = useRoleFlags()
-  const [filter, setFilter] = useState<ToolbarState>({
-    targetDate: getTenantToday(),
+  const today = useToday()
+  const [tanggal, chooseDay] = useChosenDay()
+  const [choice, setChoice] = useState<Omit<ToolbarState, 'targetDate'>>({
     searchTerm: '',
     selectedJurusanId: 'ALL',
     selectedKelasId: 'ALL',
@@ -60,7 +61,8 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const [changed, changeStatusOf] = useState<KbmSessionView>()
   const [expanded, setExpanded] = useState<Record<string, boolean>>({})
   const toggle = useCallback((id: string) => setExpanded((all) => ({ ...all, [id]: !all[id] })), [])
-  const { targetDate: tanggal, viewMode } = filter
+  const filter = { ...choice, targetDate: tanggal }
+  const { viewMode } = filter
   const { query, sessions } = useUnifiedKbmSessions({ tanggal })
   const classes = useKelasOptions()
   const majors = useJurusanOptions()
@@ -83,7 +85,7 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const totalPages = Math.ceil(listed.length / PAGE)
   const currentPage = paging.listKey === listKey ? Math.max(1, Math.min(paging.page, totalPages)) : 1
   const shown = listed.slice((currentPage - 1) * PAGE, currentPage * PAGE)
-  const isToday = tanggal === getTenantToday()
+  const isToday = tanggal === today
   const close = () => open(undefined)
   return (
     <div className="grid grid-cols-1 gap-3 lg:gap-4">
@@ -97,7 +99,10 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
       <Card>
         <KbmFilters
           filter={filter}
-          onChange={(changes) => setFilter((before) => ({ ...before, ...changes }))}
+          onChange={({ targetDate, ...changes }) => {
+            if (targetDate) chooseDay(targetDate)
+            setChoice((before) => ({ ...before, ...changes }))
+          }}
           jurusanOptions={majors.options}
           kelasOptions={classes.options.filter(({ raw }) => ['ALL', raw.jurusan_id].includes(filter.selectedJurusanId))}
           isLoading={query.isFetching}

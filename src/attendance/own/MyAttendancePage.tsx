@@ -4,7 +4,8 @@ import { useState } from 'react'
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
 import { useRoleFlags } from '@/core/rights'
-import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { getCurrentMonth } from '@/core/time'
+import { useChosenDay } from '@/core/useToday'
 import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -16,7 +17,7 @@ import { TeacherStandings, TeacherToday } from './TeacherToday'
 export default function MyAttendancePage() {
   const { user, isSiswa } = useRoleFlags()
   const [bulan, setBulan] = useState(getCurrentMonth)
-  const [date, setDate] = useState(getTenantToday)
+  const [date, setDate] = useChosenDay()
   const month = useQuery(myAttendanceStatsQuery(bulan))
   const day = useQuery(myAttendanceQuery(date))
   const guruId = isSiswa ? undefined : (user?.guru_profile?.id ?? user?.guru_id)

@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { myStreakQuery } from '@/attendance/queries'
 import {
   attendancePercent,
+  daysCounted,
   computeAttendanceGamification,
   getExamEligibilityByAttendance,
   type MyAttendanceStats,
@@ -71,7 +72,7 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
 
 function Level({ month }: { month: MyAttendanceStats }) {
   const streak = useQuery(myStreakQuery()).data
-  if (!month.detail.length) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
+  if (!daysCounted(month)) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
   const percent = attendancePercent(month)
   const standing = computeAttendanceGamification(month.detail, percent, month.pelanggaran?.poin)
   const exams = getExamEligibilityByAttendance(percent)

@@ -5,8 +5,10 @@ import { useSearchParams } from 'react-router'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { isMonth } from '@/attendance/rules'
-import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { getCurrentMonth } from '@/core/time'
+import { useChosenDay } from '@/core/useToday'
 import { Percent } from '@/pickers/AttendanceMarks'
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { useSiswaOptions } from '@/students/queries'
 import { nameAmong } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -68,11 +70,12 @@ function Tracking(props: TrackingProps) {
   const { kelasId, jurusanId, hideStudentSelector } = props
   const [siswaId, setSiswaId] = useState(props.siswaId ?? '')
   const [bulan, setBulan] = useState(getCurrentMonth)
-  const [date, setDate] = useState(getTenantToday)
+  const [date, setDate] = useChosenDay()
   const [view, setView] = useState<'matrix' | 'feed'>('matrix')
   const [isPrinting, setPrinting] = useState(false)
   const timeline = useRef<HTMLDivElement>(null)
-  const students = useSiswaOptions({ enabled: !hideStudentSelector, ...(kelasId ? { kelasId } : { jurusanId }) })
+  // A class is a list to choose from; a whole school is searched.
+  const students = useSiswaOptions({ enabled: !hideStudentSelector, kelasId })
   const isChosen = !!siswaId && isMonth(bulan)
   const month = useQuery({ ...trackingMonthQuery(siswaId, bulan), enabled: isChosen })
   const day = useQuery({ ...trackingDayQuery(siswaId, date), enabled: !!siswaId })
@@ -105,15 +108,19 @@ function Tracking(props: TrackingProps) {
       <div className="flex flex-wrap items-end gap-2 border-b px-gutter py-2.5 lg:px-3">
         {!hideStudentSelector && (
           <FieldFrame label="Siswa" className="w-full lg:w-80">
-            <SearchableSelect
-              {...students}
-              options={options}
-              value={siswaId}
-              onValueChange={setSiswaId}
-              placeholder="Pilih Siswa..."
-              searchPlaceholder="Cari nama siswa..."
-              emptyMessage="Siswa tidak ditemukan."
-            />
+            {kelasId ? (
+              <SearchableSelect
+                {...students}
+                options={options}
+                value={siswaId}
+                onValueChange={setSiswaId}
+                placeholder="Pilih Siswa..."
+                searchPlaceholder="Cari nama siswa..."
+                emptyMessage="Siswa tidak ditemukan."
+              />
+            ) : (
+              <SmartStudentPicker jurusan={jurusanId} onSelect={({ id }) => setSiswaId(id)} />
+            )}
           </FieldFrame>
         )}
         <MonthInput label="Bulan" value={bulan} onChange={setBulan} />

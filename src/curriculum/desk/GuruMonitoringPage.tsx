@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { kelasQueries } from '@/academic/classes/queries'
 import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import { pageOf } from '@/core/records'
-import { getTenantToday } from '@/core/time'
+import { useChosenDay, useToday } from '@/core/useToday'
 import { guruQueries } from '@/teachers/queries'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -33,12 +33,13 @@ const columns: TableColumn<Line>[] = [
 /** One day's lessons, by class and teacher. */
 export default function GuruMonitoringPage() {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({
-    tanggal: getTenantToday(),
     kelas_id: '',
     guru_id: '',
     search: '',
   })
-  const { tanggal, kelas_id, guru_id, search } = filter
+  const today = useToday()
+  const [tanggal, chooseDay] = useChosenDay()
+  const { kelas_id, guru_id, search } = filter
   const classes = (useQuery(kelasQueries.whole()).data ?? []).map(({ id, nama_kelas }) => ({
     value: id,
     label: nama_kelas || '-',
@@ -49,6 +50,10 @@ export default function GuruMonitoringPage() {
   }))
   const nameIn = (options: typeof classes, id?: string | null) =>
     options.find(({ value }) => value === id)?.label ?? '-'
+  function clearAll() {
+    clear()
+    chooseDay(today)
+  }
   const matches = (line: Line) =>
     `${line.guru} ${line.kelas} ${line.mapel}`.toLowerCase().includes(search.toLowerCase())
   useSessionEvents()
@@ -62,7 +67,9 @@ export default function GuruMonitoringPage() {
         sessions.map((session) => ({
           id: session.id,
           kelas: nameIn(classes, session.kelas_id),
-          guru: nameIn(teachers, session.guru_id),
+          guru: session.guru_pengganti_nama
+            ? `${session.guru_pengganti_nama} (menggantikan ${session.guru_nama})`
+            : nameIn(teachers, session.guru_id),
           mapel: session.mapel_nama,
           kind: session.jenis_kegiatan || 'KBM',
           status: (typeof session._raw.status === 'string' && session._raw.status.toUpperCase()) || 'DRAFT',
@@ -92,12 +99,15 @@ export default function GuruMonitoringPage() {
                 value={search}
                 onChange={(text) => narrow({ search: text })}
               />
-              <Filters count={Number(!!kelas_id) + Number(!!guru_id)} onClear={clear}>
+              <Filters count={Number(!!kelas_id) + Number(!!guru_id)} onClear={clearAll}>
                 <DatePicker
                   aria-label="Tanggal"
                   className="w-56"
                   value={tanggal}
-                  onChange={(day) => narrow({ tanggal: day || getTenantToday() })}
+                  onChange={(day) => {
+                    chooseDay(day || today)
+                    narrow({ page: 1 })
+                  }}
                 />
                 <SearchableSelect
                   aria-label="Kelas"
@@ -120,7 +130,9 @@ export default function GuruMonitoringPage() {
               </Filters>
             </>
           }
-          emptyMessage={<NoRows name="sesi mengajar" icon={CalendarX} onClear={isNarrowed && clear} />}
+          emptyMessage={
+            <NoRows name="sesi mengajar" icon={CalendarX} onClear={(isNarrowed || tanggal !== today) && clearAll} />
+          }
           {...paging}
         />
       </Card>
