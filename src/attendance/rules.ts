@@ -52,6 +52,10 @@ export const daysCounted = ({ HADIR, TERLAMBAT, IZIN, SAKIT, ALPA }: AttendanceC
 export const attendancePercent = (counts: AttendanceCounts): number =>
   Math.round((100 * (Number(counts.HADIR ?? 0) + Number(counts.TERLAMBAT ?? 0))) / (daysCounted(counts) || 1))
 
+/** `95%`. Of whoever has no counted day there is nothing to say. */
+export const attendanceShare = (counts: AttendanceCounts) =>
+  daysCounted(counts) ? `${attendancePercent(counts)}%` : '-'
+
 /** One student's line of a recap. `dailyMap` holds the letter of each day that has one, under "1" to "31". */
 export type AttendanceRecapRow = Record<CountedStatus, number> & {
   siswa_id: string

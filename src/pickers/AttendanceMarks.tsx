@@ -1,6 +1,14 @@
 import clsx from 'clsx'
 
-import { attendanceBand, attendanceLabels, attendanceLetters, type AttendanceStatus } from '@/attendance/rules'
+import {
+  attendanceBand,
+  attendanceLabels,
+  attendanceLetters,
+  attendancePercent,
+  daysCounted,
+  type AttendanceCounts,
+  type AttendanceStatus,
+} from '@/attendance/rules'
 
 // The colours of statuses and percentages, the same in every recap.
 
@@ -32,6 +40,10 @@ export const bandBadge = (percent: number) => bandBadges[attendanceBand(percent)
 export const Percent = ({ value }: { value: number }) => (
   <span className={clsx('font-semibold', bandInk[attendanceBand(value)])}>{value}%</span>
 )
+
+/** The same of these days, if any of them counts. */
+export const Share = ({ of }: { of: AttendanceCounts }) =>
+  daysCounted(of) ? <Percent value={attendancePercent(of)} /> : <span className="text-faint">-</span>
 
 type BoxProps = { letter: string; title?: string; look?: string }
 

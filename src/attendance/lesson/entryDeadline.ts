@@ -4,6 +4,8 @@ import { parseListField } from '@/core/delimited'
 import { getTenantToday } from '@/core/time'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 
+import { delayOf } from './delay'
+
 /** `07:15` in minutes; nothing for a text that is no time. */
 export function minutesOf(time?: string | null) {
   if (!time?.includes(':')) return undefined
@@ -14,11 +16,9 @@ export function minutesOf(time?: string | null) {
 /** The school's weekday. The list begins with Monday. */
 export const today = () => ALL_DAY_CODES[weekdayIndex(getTenantToday())]!
 
-type Lesson = { jam_mulai: string; jam_selesai?: string; kelas_id?: string | null }
+const toTime = (minutes: number) => new Date(minutes * 60_000).toISOString().slice(11, 16)
 
-/** What ends the school day keeps no teacher from his lesson. */
-const isGoingHome = ({ jenis_kegiatan, nama }: JadwalKegiatan) =>
-  jenis_kegiatan?.toUpperCase() === 'APEL_SORE' || /pulang|apel_sore|apel\s*sore/i.test(nama ?? '')
+type Lesson = { jam_mulai: string; jam_selesai?: string; kelas_id?: string | null }
 
 /**
  * By when a teacher has to be in his class: the lesson's start, or the end of a school activity that runs into it.
@@ -31,24 +31,17 @@ export function computeTeacherEntryDeadline(
 ) {
   const start = minutesOf(jam_mulai)
   if (start === undefined) return undefined
-  const end = minutesOf(jam_selesai) ?? start + 45
+  const end = toTime(minutesOf(jam_selesai) ?? start + 45)
 
-  function runsIntoLesson(activity: JadwalKegiatan) {
-    const { hari, target_semua_kelas, waktu_mulai, waktu_selesai } = activity
+  function concerns(activity: JadwalKegiatan) {
     const classes = parseListField(activity.target_kelas_ids)
-    const isForClass = !kelas_id || target_semua_kelas !== false || !classes.length || classes.includes(kelas_id)
     return (
       isJadwalKegiatanActive(activity) &&
-      !isGoingHome(activity) &&
-      parseListField(hari).some((code) => code.toUpperCase() === day) &&
-      isForClass &&
-      (minutesOf(waktu_selesai) ?? 0) > start! &&
-      (minutesOf(waktu_mulai) ?? 0) < end
+      parseListField(activity.hari).some((code) => code.toUpperCase() === day) &&
+      (!kelas_id || activity.target_semua_kelas !== false || !classes.length || classes.includes(kelas_id))
     )
   }
-  const last = activities
-    .filter(runsIntoLesson)
-    .toSorted((a, b) => minutesOf(b.waktu_selesai)! - minutesOf(a.waktu_selesai)!)[0]
+  const last = delayOf(activities.filter(concerns), { start: toTime(start), end })
   const deadline = last?.waktu_selesai ?? jam_mulai
   const late = now - minutesOf(deadline)!
   return {

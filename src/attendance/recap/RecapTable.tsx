@@ -6,12 +6,13 @@ import {
   attendanceBand,
   attendanceLetters,
   attendancePercent,
+  attendanceShare,
   type AttendanceRecapRow as Row,
   type CountedStatus,
 } from '@/attendance/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
-import { LetterLegend, letterLook, Percent, statusInk } from '@/pickers/AttendanceMarks'
+import { LetterLegend, letterLook, Share, statusInk } from '@/pickers/AttendanceMarks'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 
@@ -58,8 +59,7 @@ const cardOrder: CountedStatus[] = ['HADIR', 'TERLAMBAT', 'SAKIT', 'IZIN', 'ALPA
 
 function RecapCard({ row, number, kind, onTrack }: RecapLayout & { row: Row; number: number }) {
   const navigate = useNavigate()
-  const percent = attendancePercent(row)
-  const isGood = attendanceBand(percent) === 'good'
+  const isGood = attendanceBand(attendancePercent(row)) === 'good'
   const isCollective = kind === 'collective'
   const openProfile = () =>
     row.siswa_id &&
@@ -76,7 +76,7 @@ function RecapCard({ row, number, kind, onTrack }: RecapLayout & { row: Row; num
       />
       <span className="flex items-center justify-end gap-1 text-sm">
         {kind === 'teacher' && !isGood && <ExamBadge row={row} />}
-        {isGood ? <span className="text-muted">{percent}%</span> : <Percent value={percent} />}
+        {isGood ? <span className="text-muted">{attendanceShare(row)}</span> : <Share of={row} />}
       </span>
       <p className="text-sm text-muted">
         NIS: {row.nis || '-'} <span aria-hidden>• {row.total_poin} poin</span>
@@ -154,7 +154,7 @@ function NarrowMatrix({ rows, bulan, onTrack }: RecapLayout & { rows: Row[] }) {
                 </td>
               ))}
               <td className="px-1">
-                <Percent value={attendancePercent(row)} />
+                <Share of={row} />
               </td>
               <td className="px-2">{row.total_poin}</td>
             </tr>

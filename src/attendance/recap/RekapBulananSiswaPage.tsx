@@ -2,10 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { studentMonthQuery } from '@/attendance/queries'
-import { attendanceLabels, attendancePercent, isMonth, type AttendanceDay } from '@/attendance/rules'
+import { attendanceLabels, isMonth, type AttendanceDay } from '@/attendance/rules'
 import { formatHariTanggal, formatPukul, formatTanggal } from '@/core/dates'
 import { getCurrentMonth } from '@/core/time'
-import { Percent } from '@/pickers/AttendanceMarks'
+import { Share } from '@/pickers/AttendanceMarks'
 import { MonthInput } from '@/ui/controls/MonthInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
 
@@ -44,7 +44,7 @@ export default function RekapBulananSiswaPage() {
             </span>
           ))}
           <span>
-            Kehadiran: <Percent value={attendancePercent(data)} />
+            Kehadiran: <Share of={data} />
           </span>
         </p>
       )}

@@ -1,11 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserSearch } from 'lucide-react'
-import { useState } from 'react'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { studentDayQuery } from '@/attendance/queries'
 import { isDay } from '@/core/days'
-import { getTenantToday } from '@/core/time'
+import { useChosenDay } from '@/core/useToday'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
@@ -13,7 +12,7 @@ import { DayStatus, StudentRecapFrame, useStudentChoice } from './StudentRecapFr
 
 export default function RekapHarianSiswaPage() {
   const choice = useStudentChoice()
-  const [tanggal, setTanggal] = useState(getTenantToday)
+  const [tanggal, setTanggal] = useChosenDay()
   const missing = !choice.siswaId ? 'Siswa wajib dipilih' : !isDay(tanggal) && 'Format tanggal tidak valid'
   const day = useQuery({ ...studentDayQuery(choice.siswaId, tanggal, choice.tahunId), enabled: !missing })
   return (

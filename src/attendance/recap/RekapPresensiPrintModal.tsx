@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { schoolYearOfMonth } from '@/academic/periods/rules'
-import { attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/rules'
+import { attendanceLetters, attendanceShare, type AttendanceRecapRow } from '@/attendance/rules'
 import { monthLabel } from '@/attendance/tracking/rules'
 import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -158,7 +158,7 @@ function SheetTable({ rows, viewMode, dayNumbers, before, isTight, isNarrow }: T
                 {row[status]}
               </td>
             ))}
-            <td className="font-bold">{attendancePercent(row)}%</td>
+            <td className="font-bold">{attendanceShare(row)}</td>
             <td style={{ background: '#eef2f6' }}>{row.total_poin}</td>
           </tr>
         ))}

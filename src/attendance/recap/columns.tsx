@@ -6,12 +6,13 @@ import {
   attendanceLabels,
   attendanceLetters,
   attendancePercent,
+  daysCounted,
   dayNumbersOf,
   type AttendanceRecapRow as Row,
   type CountedStatus,
 } from '@/attendance/rules'
 import { weekdayIndex } from '@/core/days'
-import { bandBadge, LetterBox, Percent, statusInk } from '@/pickers/AttendanceMarks'
+import { bandBadge, LetterBox, Share, statusInk } from '@/pickers/AttendanceMarks'
 import { AppButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -99,7 +100,7 @@ export function recapColumns(layout: RecapLayout, before: number, rows: readonly
       key: '_percent',
       label: isShort ? '%' : '% Kehadiran',
       ...figure,
-      render: (_, row) => <Percent value={attendancePercent(row)} />,
+      render: (_, row) => <Share of={row} />,
     },
     isTeacher && {
       key: '_exam',
@@ -161,6 +162,7 @@ export function DayCell({ row, day, tip, isDotted }: { row: Row; day: number; ti
 const examLabels = { good: 'Memenuhi', warning: 'Waspada', low: 'Kritis (<75%)' }
 
 export function ExamBadge({ row }: { row: Row }) {
+  if (!daysCounted(row)) return null
   const percent = attendancePercent(row)
   return <Badge variant={bandBadge(percent)}>{examLabels[attendanceBand(percent)]}</Badge>
 }

@@ -1,6 +1,6 @@
 import toast from 'react-hot-toast'
 
-import { attendanceLabels, attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/rules'
+import { attendanceLabels, attendanceLetters, attendanceShare, type AttendanceRecapRow } from '@/attendance/rules'
 import { fileWord } from '@/core/fileNames'
 import { logger } from '@/core/logger'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
@@ -11,7 +11,7 @@ type Workbook = { fileName: string; title: string; days: number[]; withPercent?:
 type Column = ExportColumn<AttendanceRecapRow>
 
 export async function exportRecap(rows: AttendanceRecapRow[], { fileName, title, days, withPercent }: Workbook) {
-  const percent: Column = { header: '% Kehadiran', width: 12, accessor: (row) => `${attendancePercent(row)}%` }
+  const percent: Column = { header: '% Kehadiran', width: 12, accessor: attendanceShare }
   const columns: Column[] = [
     { header: 'No', width: 6, accessor: (row) => rows.indexOf(row) + 1 },
     { header: 'Nama Siswa', width: 28, accessor: (row) => row.nama_siswa },

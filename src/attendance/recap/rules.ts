@@ -1,4 +1,4 @@
-import { attendancePercent, type AttendanceRecapRow, type CountedStatus } from '@/attendance/rules'
+import { type AttendanceRecapRow, type CountedStatus } from '@/attendance/rules'
 import { groupsOf } from '@/core/groups'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 
@@ -59,14 +59,13 @@ export function halfYearOf(bulan: string) {
 }
 
 export type SemesterRecapRow = Record<'id' | 'nama' | 'nis', string> &
-  Record<'hadir' | 'sakit' | 'izin' | 'alpa' | 'terlambat' | 'total_poin' | 'persentase', number>
+  Record<'hadir' | 'sakit' | 'izin' | 'alpa' | 'terlambat' | 'total_poin', number>
 
-/** Each student's sums over the months. Late days get no column, but count in the percentage. */
+/** Each student's sums over the months. Late days get no column, but count in the share. */
 export function sumSemester(months: AttendanceRecapRow[][]): SemesterRecapRow[] {
   const byStudent = groupsOf(months.flat(), (row) => row.siswa_id || row.nama_siswa).filter(([key]) => key)
   return byStudent.map(([id, rows]) => {
     const sum = (field: CountedStatus | 'total_poin') => rows.reduce((all, row) => all + row[field], 0)
-    const persentase = attendancePercent(Object.fromEntries(totalsOrder.map((status) => [status, sum(status)])))
     const counts = {
       hadir: sum('HADIR'),
       sakit: sum('SAKIT'),
@@ -74,6 +73,6 @@ export function sumSemester(months: AttendanceRecapRow[][]): SemesterRecapRow[] 
       alpa: sum('ALPA'),
       terlambat: sum('TERLAMBAT'),
     }
-    return { id, nama: rows[0]!.nama_siswa, nis: rows[0]!.nis, ...counts, total_poin: sum('total_poin'), persentase }
+    return { id, nama: rows[0]!.nama_siswa, nis: rows[0]!.nis, ...counts, total_poin: sum('total_poin') }
   })
 }

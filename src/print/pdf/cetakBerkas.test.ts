@@ -163,7 +163,7 @@ test.each([
   ],
   [{ id: 2, HADIR: 1, TERLAMBAT: 1, ALPA: 6 }, ['12', '-', '1 Hari', '0 Hari', '0 Hari', '6 Hari', '25%']],
   [{ nama_siswa: 'Budi', nis: 9, persentase: 88 }, ['9', 'BUDI', '0 Hari', '0 Hari', '0 Hari', '0 Hari', '88%']],
-  [{ nama_siswa: 'Budi' }, ['-', 'BUDI', '0 Hari', '0 Hari', '0 Hari', '0 Hari', '0%']],
+  [{ nama_siswa: 'Budi' }, ['-', 'BUDI', '0 Hari', '0 Hari', '0 Hari', '0 Hari', '-']],
 ])('the recap of %j reads %j', (row, cells) => {
   const students = [
     { id: 1, nama_siswa: 'Eka', nis: 11 },

@@ -13,6 +13,8 @@ type Grid = {
   rows: string[][]
   /** Rows share the room down to here, within their least and greatest height. */
   until: number
+  /** The room that the signatures below need. Where the last page has none, some rows go over with them. */
+  below?: number
   heights?: [least: number, greatest: number]
   headHeight?: number
   size?: number
@@ -20,12 +22,13 @@ type Grid = {
 
 const left = 15
 const padding = 1.2
+const CARRIED = 3
 
 /** Draws a sheet of many small cells in a third of the time that a table layout takes, and returns the y below it. */
 export function drawGrid(
   doc: PdfDocument,
   y: number,
-  { columns, rows, until, heights: [least, greatest] = [4.4, 6], headHeight = 7, size = 7.5 }: Grid,
+  { columns, rows, until, below = 0, heights: [least, greatest] = [4.4, 6], headHeight = 7, size = 7.5 }: Grid,
 ): number {
   const height = Math.min(greatest, Math.max(least, (until - y - headHeight) / rows.length))
   const bottom = doc.internal.pageSize.getHeight() - 12
@@ -34,7 +37,9 @@ export function drawGrid(
   let next = 0
   while (true) {
     const fitting = Math.max(1, Math.floor((bottom - y - headHeight) / height + 0.001))
-    const shown = rows.slice(next, next + fitting)
+    const rest = rows.length - next
+    const isCramped = rest <= fitting && y + headHeight + rest * height + below > bottom + 12
+    const shown = rows.slice(next, next + (isCramped && rest > CARRIED ? rest - CARRIED : fitting))
     const end = y + headHeight + shown.length * height
     drawLines(doc, y, end, width, { columns, headHeight, height })
     drawHead(doc, y, columns, headHeight, size)

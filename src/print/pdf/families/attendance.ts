@@ -1,4 +1,4 @@
-import { attendancePercent } from '@/attendance/rules'
+import { attendanceShare } from '@/attendance/rules'
 import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
 import { openNumber } from '@/documents/rules'
@@ -46,7 +46,10 @@ function countsOf(row: PdfAttendance) {
   }
 }
 
-const percentOf = (row: PdfAttendance) => `${row.persentase ?? row.PERSENTASE ?? attendancePercent(countsOf(row))}%`
+function percentOf(row: PdfAttendance) {
+  const given = row.persentase ?? row.PERSENTASE
+  return given == null ? attendanceShare(countsOf(row)) : `${given}%`
+}
 
 function nisOf(row: PdfAttendance, students: PdfStudent[]) {
   const listed = students.find((student) => isOf(row, student)) ?? students.find((student) => isNamesake(row, student))
@@ -247,6 +250,8 @@ const statusWords: Record<string, string> = {
   IZIN: 'Izin',
   ALPA: 'Tanpa keterangan',
   DINAS_LUAR: 'Dinas luar',
+  // Teachers are dispensed for nothing else.
+  DISPEN: 'Dinas luar',
 }
 
 const clock = (time: string | null | undefined) => {
@@ -285,5 +290,5 @@ const drawTeachers: DrawDocument = (doc, run, y, width, height) => {
     total_jp == null ? '-' : `${total_jp} JP`,
     keterangan || '',
   ])
-  return drawGrid(doc, y + 15, { columns, rows, until: height - 42, heights: [5, 6] }) + tableGap
+  return drawGrid(doc, y + 15, { columns, rows, until: height - 42, heights: [5, 6], below: 38 }) + tableGap
 }
