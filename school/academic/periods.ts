@@ -5,6 +5,7 @@ import { is } from '../engine/body.ts'
 import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
+import { countDuty } from '../student-affairs/dutyCount.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { heads } from './posts.ts'
 
@@ -41,11 +42,12 @@ function refuseFormerPosts(call: Call) {
   throw new Refusal(403, 'Tahun ini memberi Anda jabatan lama. Mintalah kepala sekolah atau administrator.')
 }
 
-/** A semester brings its year along, and pupils who were promoted or held back begin it. */
+/** A semester brings its year and its duty roster along, and pupils who were promoted or held back begin it. */
 function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   runOnly(call, semesters, id)
   runOnly(call, years, tahun_pelajaran_id)
   refuseFormerPosts(call)
+  for (const { id: guru_id } of call.records.find('academic/guru')) countDuty(call.records, guru_id)
   for (const status of ['NAIK', 'TINGGAL']) {
     for (const siswa of call.records.find('academic/siswa', { status })) {
       call.records.put('academic/siswa', { ...siswa, status: 'AKTIF' })

@@ -24,7 +24,7 @@ export function gateDayOf({ shared, user }: Pick<Call, 'shared' | 'user'>) {
   return {
     zone: school.timezone,
     tanggal: clockIn(school.timezone).slice(0, 10),
-    isLate: isLateAtGate(school),
+    isLate: (isStaff: boolean) => isLateAtGate(school, isStaff),
     allowsManualPresence: school.allow_manual_hadir_gate !== false,
     isSimple: school.absensi_mode === 'SIMPLE',
     /** Every day is a school day here, until the school's record names a holiday in `libur_hari_ini`. */

@@ -63,7 +63,7 @@ function figures(call: Call) {
       hadir_hari_ini: arrivals.length,
       tepat_waktu: arrivals.length - terlambat,
       terlambat,
-      belum_hadir: pending.length,
+      belum_hadir: pending().length,
       persentase: students.length && Math.round((arrivals.length / students.length) * 100),
       tamu_di_sekolah: guestRowsOf(records.find(path, { tanggal })).filter(({ keluar }) => !keluar).length,
       izin_keluar_aktif: computePermitStats(permits).countSedangDiLuar,

@@ -1,3 +1,4 @@
+import { notify } from '../communication/notify.ts'
 import { own, students } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -65,14 +66,6 @@ function file(call: CallWith<typeof request>) {
   return { data: show(call, path, leave) }
 }
 
-function notifyStudent({ records }: Call, siswa_id: string, { type, title, message }: ReturnType<typeof leaveNotice>) {
-  const { user_id } = found(records.get('academic/siswa', siswa_id))
-  if (!user_id) return
-  const created_at = new Date().toISOString()
-  const id = crypto.randomUUID()
-  records.put('notifications/logs', { id, user_id, type, status: 'SENT', subject: title, message, created_at })
-}
-
 const decision = { status: required(is.oneOf('DISETUJUI', 'DITOLAK')), catatan_penolakan: is.text }
 
 function decide(call: CallWith<typeof decision>) {
@@ -86,7 +79,8 @@ function decide(call: CallWith<typeof decision>) {
   announce('permohonan_izin_update', { id })
   const notice = leaveNotice(decided)
   notifyParents(call, leave.siswa_id, notice)
-  notifyStudent(call, leave.siswa_id, notice)
+  const { type, title: subject, message } = notice
+  notify(call, records.get('academic/siswa', leave.siswa_id)?.user_id, { type, subject, message })
   if (body.status === 'DISETUJUI') announce('attendance_update', {})
   return { data: show(call, path, decided) }
 }

@@ -8,9 +8,10 @@ import { addDays, clockHere, clockIn, today, weekdayOf } from '../engine/clock.t
 import { embedded, resource } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
 import { suspendedOn } from '../schedule/freeOfLessons.ts'
+import { lessonsThen } from '../schedule/hours.ts'
 import { leaveOf } from '../student-affairs/leaveOf.ts'
 import { activeTeachers } from '../teachers/active.ts'
-import { dayOf } from './days.ts'
+import { dayOf, isExpected } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
 import { schoolDays } from './schoolDays.ts'
 import {
@@ -21,6 +22,7 @@ import {
   sessionsOf,
   stateOf,
   summaryOf,
+  teacherOf,
   tellReaders,
   type Session,
 } from './sessions.ts'
@@ -41,8 +43,6 @@ function wordsOf(call: Call, session: Session) {
     jam_selesai: session.waktu_selesai ? clockIn(zone, session.waktu_selesai).slice(11) : '',
   }
 }
-
-const teacherOf = ({ guru_pelaksana_id, guru_id }: Session) => guru_pelaksana_id || guru_id
 
 const reminder = { method: required(is.oneOf('GATEWAY', 'PERSONAL_LINK')), ...texts('senderRole', 'senderName') }
 
@@ -119,9 +119,10 @@ function locate(call: Call) {
 function dailyCounts(call: Call) {
   const { records, query } = call
   return records.find('academic/kelas').flatMap(({ id, nama_kelas, tingkat, jurusan_id }) => {
-    const statuses = records
+    const days = records
       .find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
-      .map((siswa) => dayOf(call, siswa.id, query.tanggal || today()).status)
+      .map((siswa) => dayOf(call, siswa.id, query.tanggal || today()))
+    const statuses = days.map(({ status }) => status)
     const count = (...wanted: string[]) => statuses.filter((status) => wanted.includes(text(status))).length
     const TERLAMBAT = count('TERLAMBAT')
     const counts = {
@@ -132,7 +133,9 @@ function dailyCounts(call: Call) {
       ALPA: count('ALPA'),
     }
     const jurusan = records.get('academic/jurusan', jurusan_id)?.nama
-    return statuses.length ? { kelas_id: id, nama_kelas, tingkat, jurusan, total: statuses.length, ...counts } : []
+    return statuses.length
+      ? { kelas_id: id, nama_kelas, tingkat, jurusan, total: days.filter(isExpected).length, ...counts }
+      : []
   })
 }
 
@@ -145,6 +148,20 @@ function hoursHeld(sessions: Session[]) {
     held.set(teacherOf(session), (held.get(teacherOf(session)) ?? 0) + hours)
   }
   return held
+}
+
+/** The lesson hours that the timetable gives each teacher on these days, as it stood then. */
+function hoursPlanned(records: Call['records'], semester_id: string, days: string[]) {
+  const planned = new Map<unknown, { all: number; soFar: number }>()
+  for (const date of days.filter(schoolDays(records))) {
+    const isSuspended = suspendedOn(records, date)
+    for (const lesson of lessonsThen(records, semester_id, weekdayOf(date), date)) {
+      if (!lesson.mapel_id || isSuspended(lesson)) continue
+      const { all, soFar } = planned.get(lesson.guru_id) ?? { all: 0, soFar: 0 }
+      planned.set(lesson.guru_id, { all: all + 1, soFar: soFar + Number(date <= today()) })
+    }
+  }
+  return planned
 }
 
 /** Planned is the whole semester's timetable, scheduled what of it lies up to today. */
@@ -160,37 +177,30 @@ function realisation(call: Call) {
     (date) => date <= text(semester.tanggal_selesai),
   )
   const past = days.filter((date) => date <= today())
-  const isSchoolDay = schoolDays(records)
   const lessons = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
   // A semester stays active through the holidays, and a lesson that is opened then counts to it.
   const later = records
     .find('attendance/sesi-absensi', { semester_id: semester.id })
     .filter(({ tanggal }) => !past.includes(text(tanggal)))
   const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
-  const calendar = days
-    .filter(isSchoolDay)
-    .map((date) => ({ hari: weekdayOf(date), isSuspended: suspendedOn(records, date) }))
+  const planned = hoursPlanned(records, semester.id, days)
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
     const own = lessons.filter(({ guru_id, mapel_id }) => guru_id === id && mapel_id)
-    if (!own.length) return []
-    const hoursOn = (span: typeof calendar) =>
-      own.reduce(
-        (sum, lesson) => sum + span.filter((day) => day.hari === lesson.hari && !day.isSuspended(lesson)).length,
-        0,
-      )
+    if (!own.length && !planned.has(id)) return []
     const groups = new Map<string, { kelas: string; mapel: string; jp_per_minggu: number }>()
     for (const { kelas_id, mapel_id } of own) {
       const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
       const mapel = text(records.get('academic/mapel', mapel_id)?.nama_mapel)
       groups.set(kelas + mapel, { kelas, mapel, jp_per_minggu: (groups.get(kelas + mapel)?.jp_per_minggu ?? 0) + 1 })
     }
-    const [total_jp_rencana, jp_terlaksana] = [hoursOn(calendar), held.get(id) ?? 0]
+    const { all: total_jp_rencana = 0, soFar: jp_dijadwalkan = 0 } = planned.get(id) ?? {}
+    const jp_terlaksana = held.get(id) ?? 0
     return {
       guru_id: id,
       nama_guru,
       nip,
       total_jp_rencana,
-      jp_dijadwalkan: hoursOn(calendar.slice(0, past.filter(isSchoolDay).length)),
+      jp_dijadwalkan,
       jp_terlaksana,
       jp_sisa: Math.max(0, total_jp_rencana - jp_terlaksana),
       persentase: Math.round((100 * jp_terlaksana) / (total_jp_rencana || 1)),

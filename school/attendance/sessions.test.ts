@@ -1,6 +1,23 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { dayOf } from './days.ts'
+import { sessionsOf, type Session } from './sessions.ts'
+
+const path = 'attendance/sesi-absensi'
+const timetable = 'kurikulum/jadwal-kbm'
+
+afterEach(() => void vi.useRealTimers())
+const clock = (time: string) => vi.setSystemTime(`${time}:00+07:00`)
+
+/** On a Tuesday in the middle of the semester. */
+function openAt(time: string) {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`2026-10-06T${time}:00+07:00`) })
+  const trial = openTrial()
+  const lessonsOf = async (who: string, guru_id: string): Promise<(Session & { isReadyToOpen: boolean })[]> =>
+    (await trial.ask(who, 'GET', `${path}?guru_id=${guru_id}&include_scheduled=true`)).data
+  return { ...trial, lessonsOf }
+}
 
 test('a teacher opens the present lesson once and takes the attendance, and nobody else does', async () => {
   const { ask } = openTrial()
@@ -66,4 +83,104 @@ test('a delegated lesson names who stands in, and a class officer says nothing o
   const status = (who: string) =>
     ask(who, 'PATCH', `${sessions}/${lesson.id}/absen-guru/guru-piket`, { status: 'ALPA' })
   expect([(await status('petugas')).status, (await status('piket')).status]).toEqual([403, 200])
+})
+
+test('a lesson that is opened early begins with its bell, and whoever was at the gate in time stays punctual', async () => {
+  const { ask, records, school, lessonsOf } = openAt('08:17')
+  const lesson = (await lessonsOf('walikelas', 'guru-walikelas')).find((one) => one.isReadyToOpen)!
+  const waktu_mulai = '2026-10-06T08:17:00+07:00'
+  const { data } = await ask('walikelas', 'POST', path, { jadwal_kbm_id: lesson.jadwal_kbm_id, waktu_mulai })
+  expect(data.waktu_mulai).toBe('2026-10-06T08:30:00+07:00')
+
+  const pupils = (await ask('walikelas', 'GET', `${path}/${data.id}/attendance`)).data
+  const [punctual, late] = pupils.map(({ siswa_id }: { siswa_id: string }) => siswa_id)
+  const passed = (siswa_id: string, status: string, time: string) => {
+    for (const { id } of records.find('attendance/gerbang', { orang_id: siswa_id }))
+      records.remove('attendance/gerbang', id)
+    const tap = { tanggal: '2026-10-06', arah: 'GERBANG_DATANG', device_id: '' } as const
+    const waktu = `2026-10-06T${time}:00+07:00`
+    records.put('attendance/gerbang', { ...tap, id: `tap-${siswa_id}`, orang_id: siswa_id, status, waktu })
+  }
+  passed(punctual, 'HADIR', '06:50')
+  passed(late, 'TERLAMBAT', '08:40')
+  clock('2026-10-06T08:47')
+  const scan = (rfid: string) => ask('walikelas', 'POST', `${path}/${data.id}/tap-siswa`, { rfid, status: 'HADIR' })
+  // Only the second has been told to the student office by the gate.
+  expect([(await scan(punctual)).data, (await scan(late)).data]).toMatchObject([
+    { status: 'TERLAMBAT', terlambat_di_gerbang: false },
+    { status: 'TERLAMBAT', terlambat_di_gerbang: true },
+  ])
+  const call = { records, shared: school.store.of('system') }
+  expect([punctual, late].map((id) => dayOf(call, id, '2026-10-06').status)).toEqual(['HADIR', 'TERLAMBAT'])
+})
+
+test('whoever takes a lesson over in October has missed none of September, and a lesson placed anew was held', async () => {
+  const { ask, records, lessonsOf } = openAt('07:05')
+  const [first] = await lessonsOf('guru', 'guru-guru')
+  await ask('guru', 'POST', path, { jadwal_kbm_id: first!.jadwal_kbm_id })
+  const before = records.get(timetable, first!.jadwal_kbm_id)!
+  const { id, ...same } = before
+  await ask('kurikulum', 'DELETE', `${timetable}/${id}`)
+  const { data: anew } = await ask('kurikulum', 'POST', timetable, same)
+  const given = (date: string, guru_id: string) =>
+    sessionsOf(records, date).filter((one) => one.guru_id === guru_id && one.kelas_id === before.kelas_id)
+  expect(given('2026-10-06', 'guru-guru')).toMatchObject([{ is_new: true }])
+
+  clock('2026-10-07T09:00')
+  const [past] = given('2026-09-29', 'guru-guru')
+  const free = records
+    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+    .find((guru) => !records.find(timetable, { guru_id: guru.id, hari: 'SELASA' }).length)!
+  expect((await ask('kurikulum', 'PUT', `${timetable}/${anew.id}`, { guru_id: free.id })).status).toBe(200)
+  expect(given('2026-09-29', 'guru-guru')).toEqual([past])
+  expect(given('2026-09-29', free.id)).toEqual([])
+  expect(given('2026-10-13', free.id)).toHaveLength(1)
+})
+
+test('a substitute finds the lesson on his home, its teacher no longer does, and a mistake does not undo that', async () => {
+  const { ask, records, lessonsOf } = openAt('07:05')
+  const lesson = (await lessonsOf('piket', 'guru-guru')).at(-1)!
+  const runs = (one: Session) => one.waktu_mulai! <= lesson.waktu_mulai! && lesson.waktu_mulai! < one.waktu_selesai!
+  const busy = sessionsOf(records, '2026-10-06').find((one) => runs(one) && one.id !== lesson.id)!
+  const replace = (guru_inval_id: unknown) =>
+    ask('piket', 'PATCH', `${path}/${lesson.id}/absen-guru/guru-guru`, { status: 'SAKIT', guru_inval_id })
+  expect((await replace(busy.guru_id)).status).toBe(409)
+  expect((await replace('guru-kesiswaan')).status).toBe(200)
+  const waitsFor = async (who: string) =>
+    (await ask(who, 'GET', 'dashboard/my-action-hub')).data.actions.some(
+      ({ id }: { id: string }) => id === `sesi-${lesson.id}`,
+    )
+  expect([await waitsFor('kesiswaan'), await waitsFor('guru')]).toEqual([true, false])
+  for (const who of ['kesiswaan', 'guru'])
+    expect((await ask(who, 'GET', 'notifications/my')).data.recentNotifications[0].subject).toContain('menggantikan')
+
+  clock(String(lesson.waktu_mulai).slice(0, 16))
+  const { data } = await ask('kesiswaan', 'POST', path, { jadwal_kbm_id: lesson.jadwal_kbm_id })
+  expect(data.guru_status).toBe('INVAL')
+  await ask('admin', 'DELETE', `${path}/${data.id}`)
+  expect((await lessonsOf('piket', 'guru-kesiswaan')).at(-1)).toMatchObject({
+    id: lesson.id,
+    guru_status: 'SAKIT',
+    guru_pelaksana_id: 'guru-kesiswaan',
+  })
+})
+
+test('a ceremony that runs into a lesson keeps its teacher, and so does the tolerance of the school', async () => {
+  const { ask, lessonsOf } = openAt('07:00')
+  const from = (waktu_selesai: string) => ({
+    nama: 'Upacara Khusus',
+    jenis_kegiatan: 'UPACARA',
+    hari: ['SELASA'],
+    waktu_mulai: '07:00',
+    waktu_selesai,
+    target_semua_kelas: true,
+    berlaku_mulai: '2026-07-14',
+  })
+  await ask('kesiswaan', 'POST', 'kesiswaan/jadwal-kegiatan', from('07:20'))
+  clock('2026-10-06T07:28')
+  const open = async (who: string) => {
+    const [lesson] = await lessonsOf(who, `guru-${who}`)
+    return (await ask(who, 'POST', path, { jadwal_kbm_id: lesson!.jadwal_kbm_id })).data.guru_status
+  }
+  expect(await open('guru')).toBe('HADIR')
 })

@@ -1,10 +1,11 @@
 import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
+import { notify } from '../communication/notify.ts'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockHere, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
+import { addDays, clockHere, momentOf, today, toMinutes, toTime, zoneLabel } from '../engine/clock.ts'
 import { embedded, only, paged } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
@@ -16,7 +17,8 @@ import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { checkSubstitute } from '../student-affairs/substitutes.ts'
 import { dayOf, type School } from './days.ts'
-import { isLateInLesson } from './lateness.ts'
+import { isLateInLesson, isTeacherLate } from './lateness.ts'
+import { passagesOf } from './passages.ts'
 import { schoolDays } from './schoolDays.ts'
 
 const path = 'attendance/sesi-absensi'
@@ -30,8 +32,8 @@ type Lesson = Row<typeof timetable>
 const taughtBy = ({ kelas_id, mapel_id, guru_id }: Lesson) => [kelas_id, mapel_id, guru_id].join()
 
 /** Lessons of one class that follow each other with the same subject and teacher are one session. */
-function blocksOf(records: Records, hari: string, date: string) {
-  const rows = lessonsOf(records, hari, date)
+function blocksOf(records: Records, hari: string, date: string, moved: number) {
+  const rows = lessonsOf(records, hari, date, moved)
     .filter((row) => bellOf(records, row))
     .toSorted((a, b) => taughtBy(a).localeCompare(taughtBy(b)) || Number(a.slot_index) - Number(b.slot_index))
   const blocks: { first: Lesson; last: Lesson }[] = []
@@ -72,12 +74,13 @@ function sessionOf(
   const isOver = `${date}T${jam_selesai}` <= now
   // The demo teacher opens his present lesson himself.
   const waits = first.guru_id === 'guru-guru' && !isOver
-  const { opened, guru_status } = courseOf(first.id, date, isOver)
   const absence = absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
   const note = records.get(notes, `${first.id}-${date}`)
+  // What somebody has touched has no made-up course.
+  const { opened, guru_status } = courseOf(note ? '' : first.id, date, isOver)
   const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
   const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
-  const isOpened = `${date}T${came}` <= now && opened && !waits && !absence && !note
+  const isOpened = `${date}T${came}` <= now && opened && !waits && !absence
   const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
   const inval = isReplaced ? substitute(records, first, last, date) : undefined
   return {
@@ -131,11 +134,30 @@ function substitute(records: Records, first: Lesson, last: Lesson, date: string)
   return [...others.slice(place), ...others].find(isFree)
 }
 
-/** All sessions of a day, or one teacher's: the opened ones, and with them the lessons that only stand in the timetable. */
+/** Who has to give a lesson. */
+export const teacherOf = ({ guru_pelaksana_id, guru_id }: Pick<Session, 'guru_id' | 'guru_pelaksana_id'>) =>
+  guru_pelaksana_id || guru_id
+
+/** Whose lessons may fall to a teacher on a date: his own, and those of colleagues who are away. */
+const ownersFor = (records: Records, teacher: unknown, date: string) => [
+  teacher,
+  ...records
+    .find('piket/guru-izin', { guru_inval_id: teacher, status: 'DISETUJUI' })
+    .filter(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= date && date <= tanggal_selesai)
+    .map(({ guru_id }) => guru_id),
+]
+
+/** All sessions of a day, or those that one teacher has to give: the opened ones, and with them the lessons that only stand in the timetable. */
 export function sessionsOf(records: Records, date: string, teacher?: unknown) {
-  const isMeant = ({ guru_id }: Pick<Session, 'guru_id'>) => !teacher || guru_id === teacher
+  const owners = teacher ? ownersFor(records, teacher, date) : []
+  const isMeant = (one: Session) => !teacher || teacherOf(one) === teacher
+  const mayBeMeant = ({ id, guru_id, guru_pelaksana_id }: Lesson) =>
+    !teacher ||
+    owners.includes(guru_id) ||
+    guru_pelaksana_id === teacher ||
+    records.get(notes, `${id}-${date}`)?.changes.guru_pelaksana_id === teacher
   const stored = records.find(path, { tanggal: date })
-  // Also what was held before its hour was placed anew.
+  // Also what has been opened before its hour was placed anew.
   const isHeld = ({ first, last }: { first: Lesson; last: Lesson }) =>
     stored.some(
       (one) =>
@@ -148,16 +170,14 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
   const now = clockHere()
   const isSchoolDay = schoolDays(records)(date)
   const { hari, moved } = lessonsOn(date, isSchoolDay)
-  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date) : []
+  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date, moved) : []
   const isSuspended = suspendedOn(records, date)
   return [
     ...stored.filter(isMeant),
     ...planned
-      .filter(
-        (block) =>
-          isMeant(block.first) && !(text(block.first.sejak) > date) && !isHeld(block) && !isSuspended(block.first),
-      )
-      .map((block) => sessionOf(records, block, date, moved, now)),
+      .filter((block) => mayBeMeant(block.first) && !isHeld(block) && !isSuspended(block.first))
+      .map((block) => sessionOf(records, block, date, moved, now))
+      .filter(isMeant),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
 
@@ -322,38 +342,49 @@ export function tell(call: Call, session: Session, event: 'created' | 'updated')
 export const tellReaders = ({ announce }: Pick<Call, 'announce'>, { id, kelas_id }: Session, event: string) =>
   announce(event, { id, kelas_id }, readers)
 
+/** The lesson that a request means. Since the page was read, the timetable may have been made anew. */
+function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id }: CallWith<typeof opening>['body']) {
+  const isSame = (one: Session) => one.kelas_id === kelas_id && one.mapel_id === mapel_id && one.guru_id === guru_id
+  return (
+    sessions.find((one) => one.jadwal_kbm_id === jadwal_kbm_id) ??
+    sessions.find((one) => isSame(one) && stateOf(one).isReadyToOpen)
+  )
+}
+
 const minute = (value: unknown) => text(value).slice(0, 16)
 
 function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
-  const planned = body.jadwal_kbm_id ? records.get(timetable, body.jadwal_kbm_id) : undefined
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
-  const lesson = sessionsOf(records, date).find(({ jadwal_kbm_id }) => planned && jadwal_kbm_id === planned.id)
+  const lesson = body.jadwal_kbm_id ? asked(sessionsOf(records, date), body) : undefined
+  const planned = records.get(timetable, lesson?.jadwal_kbm_id ?? body.jadwal_kbm_id)
   // Whose lesson it is, the timetable says, not the request.
-  const whose = lesson ?? planned ?? body
+  const given = lesson ?? planned
+  const whose = given ?? body
   call.allowed(whose)
   if (!body.mode_penugasan && !may(keepers, call, whose)) throw forbidden()
   if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
   const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
-  const kelas_id = planned?.kelas_id ?? fields.kelas_id
+  const kelas_id = given?.kelas_id ?? fields.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
-  const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > LATE_AFTER * 60_000 : false
-  const guru_pelaksana_id = (lesson ?? planned)?.guru_pelaksana_id
+  const guru_pelaksana_id = given?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is.
   let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
   if (mode_penugasan) guru_status = 'PENUGASAN'
-  else if (user.guru_id && user.guru_id === whose.guru_id) guru_status = late ? 'TERLAMBAT' : 'HADIR'
+  else if (user.guru_id && user.guru_id === whose.guru_id)
+    guru_status = lesson && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
   else if (user.guru_id && user.guru_id === guru_pelaksana_id) guru_status = 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
   const session: Session = {
     ...lesson,
     ...fields,
-    ...(planned && {
-      guru_id: planned.guru_id,
+    ...(given && {
+      jadwal_kbm_id: lesson?.jadwal_kbm_id ?? planned?.id,
+      guru_id: given.guru_id,
       guru_pelaksana_id,
-      mapel_id: planned.mapel_id,
+      mapel_id: given.mapel_id,
     }),
     // Opened early, it still begins with the bell. No student is late because the teacher was.
     ...(lesson &&
@@ -399,16 +430,37 @@ export function annotate(call: Call, changes: Partial<Session>) {
 
 const noteIdOf = ({ jadwal_kbm_id, tanggal }: Session) => `${text(jadwal_kbm_id)}-${text(tanggal)}`
 
-/** Its lesson stands in the timetable again, as if nobody had opened it. */
+/** Its lesson stands in the timetable again, as if nobody had opened it. Whoever was to stand in still is. */
 function remove(call: Call) {
   const { records } = call
   const session = read(call)
   if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
   for (const { id } of records.find(taps, { sesi_id: session.id })) records.remove(taps, id)
   records.remove(path, session.id)
-  if (session.jadwal_kbm_id) records.put(notes, { id: noteIdOf(session), changes: { guru_status: 'BELUM_TAP' } })
+  const { guru_pelaksana_id, guru_pengganti_nama } = session
+  const id = noteIdOf(session)
+  const changes = {
+    ...(guru_pelaksana_id && { guru_pelaksana_id, guru_pengganti_nama }),
+    ...records.get(notes, id)?.changes,
+  }
+  if (session.jadwal_kbm_id) records.put(notes, { id, changes })
   tell(call, session, 'updated')
   return { message: 'Sesi berhasil dihapus.' }
+}
+
+/** Neither the teacher nor whoever stands in for him has to find it out by himself. */
+function tellStandIn(call: Call, session: Session, inval: Row<'academic/guru'>) {
+  const { records } = call
+  const guru = records.get('academic/guru', session.guru_id)
+  const kelas = text(records.get('academic/kelas', session.kelas_id)?.nama_kelas)
+  const when = `${kelas}, ${clockHere(text(session.waktu_mulai)).slice(11).replace(':', '.')} ${zoneLabel()}`
+  notify(call, inval.user_id, {
+    type: 'TASK',
+    subject: `Anda menggantikan ${text(guru?.nama_guru)}`,
+    message: when,
+    path: '/dashboard?tab=kbm',
+  })
+  notify(call, guru?.user_id, { type: 'TASK', subject: `${inval.nama_guru} menggantikan Anda`, message: when })
 }
 
 const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id }
@@ -419,14 +471,15 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   // A substitute gets the keys to the lesson.
   if (guru_inval_id && !may(overseers, call)) throw forbidden()
   const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
-  if (inval && inval.id !== before.guru_pelaksana_id)
-    checkSubstitute(call.records, inval, before, sessionsOf(call.records, text(before.tanggal)))
+  const isNew = !!inval && inval.id !== before.guru_pelaksana_id
+  if (isNew) checkSubstitute(call.records, inval, before, sessionsOf(call.records, text(before.tanggal)))
   const session = annotate(call, {
     guru_status: status,
     guru_catatan: catatan,
     AbsenGuru: [{ ...before.AbsenGuru?.[0], status, waktu_tap, catatan }],
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
   })
+  if (isNew) tellStandIn(call, session, inval)
   tellReaders(call, session, 'absen_guru_update')
   return { data: show(call, session) }
 }
@@ -454,6 +507,14 @@ function tapStudent(call: CallWith<typeof tapping>) {
   const minutes = Math.floor((Date.now() - Date.parse(text(session.waktu_mulai))) / 60_000)
   const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && isLateInLesson(call, minutes))
   const came = isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null
+  const terlambat_di_gerbang =
+    isLate &&
+    passagesOf(records, { orang_id: siswa.id, tanggal: text(session.tanggal) }).some(
+      ({ arah, status, waktu }) =>
+        arah === 'GERBANG_DATANG' &&
+        status === 'TERLAMBAT' &&
+        Date.parse(text(waktu)) >= Date.parse(text(session.waktu_mulai)),
+    )
   const tap = {
     id: `${session.id}-${siswa.id}`,
     sesi_id: session.id,
@@ -472,8 +533,10 @@ function tapStudent(call: CallWith<typeof tapping>) {
     rollReaders,
   )
   return {
-    data: { ...tap, status: isLate ? 'TERLAMBAT' : status },
-    message: `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.`,
+    data: { ...tap, status: isLate ? 'TERLAMBAT' : status, terlambat_di_gerbang },
+    message: isLate
+      ? `${text(siswa.nama_siswa)} terlambat ${tap.menit_keterlambatan} menit.`
+      : `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.`,
   }
 }
 

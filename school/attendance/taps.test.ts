@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const gate = 'attendance/gerbang'
@@ -70,4 +71,15 @@ test('parents hear of a passage in the words of the school’s template', async 
       message: expect.stringMatching(`${siswa.nama_siswa}, ananda telah meninggalkan .* \\d\\d:\\d\\d`),
     },
   ])
+})
+
+test('nobody whose day is known is missed at the gate, nor made present by a classmate', async () => {
+  const { ask, records } = openTrial()
+  const pending = async () => (await ask('petugas', 'GET', `${gate}/belum-hadir`)).data as { id: string }[]
+  const [{ id: siswa_id }] = (await pending()) as [{ id: string }]
+  const leaves = 'kurikulum/wali-kelas/permohonan-izin'
+  const days = { tanggal_mulai: today(), tanggal_selesai: today() }
+  records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id, tipe_izin: 'SAKIT', status: 'DISETUJUI' })
+  expect((await pending()).map(({ id }) => id)).not.toContain(siswa_id)
+  expect((await ask('petugas', 'POST', `${gate}/status-manual`, { siswa_id, status: 'HADIR' })).status).toBe(409)
 })

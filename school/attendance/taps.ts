@@ -11,6 +11,7 @@ import { lessonsOn } from '../seed/bells.ts'
 import { leavingOf, presenceOf } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { activeStaff } from '../teachers/active.ts'
+import { dayOf, type School } from './days.ts'
 import { gateDayOf, whose } from './gateDay.ts'
 import { hasHappened, passagesOf } from './passages.ts'
 import { schoolDays } from './schoolDays.ts'
@@ -92,7 +93,7 @@ function tap(call: CallWith<typeof card>) {
   const { id, nama, foto, siswa, guru } = holder
   const { isLate, holiday } = gateDayOf(call)
   const arah = body.arah ?? 'GERBANG_DATANG'
-  const is_terlambat = !holiday && arah === 'GERBANG_DATANG' && isLate
+  const is_terlambat = !holiday && arah === 'GERBANG_DATANG' && isLate(!siswa)
   const status = is_terlambat ? 'TERLAMBAT' : 'HADIR'
   const row = holiday
     ? audit(call, holder, body)
@@ -128,13 +129,20 @@ export function studentsAtGate(call: Call) {
   const ids = new Set(students.map(({ id }) => id))
   const passages = passagesOf(records, { tanggal }).filter(({ orang_id }) => ids.has(orang_id))
   const recorded = passages.filter(({ arah }) => arah === 'GERBANG_DATANG')
-  const known = new Set(recorded.map(({ orang_id }) => orang_id))
+  const seen = new Set(recorded.map(({ orang_id }) => orang_id))
   return {
     students,
-    pending: students.filter(({ id }) => !known.has(id)),
+    /** Those of whom nobody has heard today: a letter, or a lesson's roll, speaks for its student. */
+    pending: () => students.filter(({ id }) => !seen.has(id) && isAwaited(call, id, tanggal)),
     arrivals: recorded.filter(({ waktu }) => waktu),
     departures: passages.filter(({ arah }) => arah === 'GERBANG_PULANG'),
   }
+}
+
+/** Who is missing without a word may still come, or have a reason. */
+function isAwaited(school: School, siswa_id: string, date: string) {
+  const { status } = dayOf(school, siswa_id, date)
+  return !status || status === 'ALPA'
 }
 
 export const latestFirst = (rows: readonly Tap[]) =>
@@ -169,8 +177,10 @@ export const gateTaps: Family = {
       },
       run: (call) => {
         const { siswa_id, status, catatan } = call.body
-        const { id } = call.allowed(call.records.get('academic/siswa', siswa_id))
+        const { id, nama_siswa } = call.allowed(call.records.get('academic/siswa', siswa_id))
         needGateDay(call)
+        if (!isAwaited(call, id, gateDayOf(call).tanggal))
+          throw new Refusal(409, `${nama_siswa} sudah tercatat hari ini.`)
         if (status === 'HADIR' && !gateDayOf(call).allowsManualPresence) {
           throw new Refusal(409, 'Sekolah tidak mengizinkan hadir manual. Siswa harus tap di gerbang.')
         }
@@ -197,7 +207,7 @@ export const gateTaps: Family = {
       who: [...watchers, ...markers],
       run: (call) => {
         const [offset, limit] = [Number(call.query.offset) || 0, Number(call.query.limit) || 200]
-        const { pending } = studentsAtGate(call)
+        const pending = studentsAtGate(call).pending()
         const data = pending
           .sort((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
           .slice(offset, offset + limit)

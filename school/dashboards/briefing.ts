@@ -84,9 +84,9 @@ function briefingOf(school: School, date: string): DailyBriefing {
             title: 'Kehadiran terendah',
             unit: '%',
             data: classes
-              .map(({ nama_kelas, hadir, all, dispen }) => ({
+              .map(({ nama_kelas, hadir, expected }) => ({
                 label: nama_kelas,
-                value: percentOf(hadir, all - dispen),
+                value: percentOf(hadir, expected),
               }))
               .sort((a, b) => a.value - b.value)
               .slice(0, 5),

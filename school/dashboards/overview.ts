@@ -1,7 +1,7 @@
 // The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
 import { isDay } from '../../src/core/days.ts'
 import { percentOf } from '../../src/core/percent.ts'
-import { daysOf, type Day, type School } from '../attendance/days.ts'
+import { daysOf, isExpected, type Day, type School } from '../attendance/days.ts'
 import { schoolDays, schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { administrators } from '../engine/access.ts'
@@ -29,8 +29,10 @@ export function tally(days: Pick<Day, 'status'>[]) {
   }
 }
 
-export const dayOfAll = (school: School, people: { id: string }[], date: string) =>
-  tally(people.flatMap(({ id }) => daysOf(school, id, [date])))
+export function dayOfAll(school: School, people: { id: string }[], date: string) {
+  const days = people.flatMap(({ id }) => daysOf(school, id, [date]))
+  return { ...tally(days), expected: days.filter(isExpected).length }
+}
 
 export function overviewOf(school: School, date: string) {
   const { records } = school
@@ -43,10 +45,10 @@ export function overviewOf(school: School, date: string) {
     siswa_sakit: siswa.sakit,
     siswa_izin: siswa.izin,
     siswa_alpa: siswa.alpa,
-    persentase_siswa: percentOf(siswa.hadir, students.length - siswa.dispen),
+    persentase_siswa: percentOf(siswa.hadir, siswa.expected),
     total_guru: teachers.length,
     guru_hadir: guru.hadir,
-    persentase_guru: percentOf(guru.hadir, teachers.length - guru.dispen),
+    persentase_guru: percentOf(guru.hadir, guru.expected),
     total_sesi_aktif: sessionsOf(records, date).filter((session) => stateOf(session).isLive).length,
   }
 }
@@ -72,7 +74,13 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
         (date === today() || (date < today() && isSchoolDay(date))),
     )
     const days = peopleOf(call.records, whose).map(({ id }) => daysOf(call, id, dates))
-    const sums = days.length ? dates.map((_, n) => tally(days.map((own) => own[n]!))) : []
+    const sums = days.length
+      ? dates.map((_, n) => {
+          const all = days.map((own) => own[n]!)
+          // Whoever is not expected leaves the base of the day's share.
+          return { ...tally(all), dispen: all.filter((day) => !isExpected(day)).length }
+        })
+      : []
     const datasets = (['Hadir', 'Sakit', 'Izin', 'Alpa', 'Dispen'] as const).map((label) => ({
       label,
       data: sums.map((sum) => sum[label.toLowerCase() as Lowercase<typeof label>]),

@@ -62,6 +62,8 @@ function lessons({ records, shared }: Call, classes: Kelas[]) {
     const minutes = (Date.parse(text(session.waktu_selesai)) - Date.parse(text(session.waktu_mulai))) / 60_000
     const usual = stateOf(session).isUpcoming ? 'BELUM_MULAI' : isPlanned(session) ? 'BELUM_MASUK' : 'HADIR'
     if (!guru) return []
+    // Why the teacher is away says nothing of whoever stands in for him.
+    const said = guru.id === session.guru_id && session.guru_status !== 'BELUM_TAP' && text(session.guru_status)
     return {
       id: session.id,
       nama: guru.nama_guru,
@@ -71,7 +73,7 @@ function lessons({ records, shared }: Call, classes: Kelas[]) {
       jamHariIni: `${timeOf(session.waktu_mulai)}–${timeOf(session.waktu_selesai)}`,
       jp: Math.max(1, Math.floor(minutes / 45)),
       ruang: classes.find(({ id }) => id === session.kelas_id)?.nama_kelas,
-      status: session.guru_status && session.guru_status !== 'BELUM_TAP' ? text(session.guru_status) : usual,
+      status: said || usual,
     }
   })
   const visits = records

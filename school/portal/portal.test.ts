@@ -45,9 +45,9 @@ test("a parent's report counts once the homeroom teacher approves it, and the pa
   expect(await today()).toBe(before)
   await ask('walikelas', 'PATCH', `kurikulum/wali-kelas/permohonan-izin/${data.id}/status`, { status: 'DISETUJUI' })
   expect(await today()).toBe('IZIN')
-  expect(announce.mock.calls.filter(([, event]) => event === 'notification').map(([room]) => room)).toEqual([
+  expect(announce.mock.calls.filter(([, event]) => event === 'notification').map(([room]) => room)).toContain(
     school.parentRooms(token)[0],
-  ])
+  )
 })
 
 test('a summons reaches the student and the parents only once it is sent', async () => {

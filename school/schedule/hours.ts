@@ -1,10 +1,11 @@
 import { LEAST_OVERLAP, lessonHoursOf, slotOfClass, type LessonHourConfig } from '../../src/schedule/lessonHours.ts'
 import { text } from '../engine/action.ts'
-import { today, toMinutes } from '../engine/clock.ts'
+import { clockHere, today, toMinutes, toTime } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { lessonHours } from '../seed/bells.ts'
 
 const timetable = 'kurikulum/jadwal-kbm'
+const former = 'kurikulum/jadwal-kbm/lama'
 type Lesson = Pick<Row<typeof timetable>, 'kelas_id' | 'hari' | 'slot_index'>
 
 const usual = lessonHours() as LessonHourConfig
@@ -26,18 +27,58 @@ export function isSameTime(records: Pick<Records, 'tenant'>, one: Lesson, other:
   return until - Math.max(toMinutes(a.jam_mulai), toMinutes(b.jam_mulai)) >= LEAST_OVERLAP
 }
 
+const decisive = [
+  'semester_id',
+  'kelas_id',
+  'hari',
+  'slot_index',
+  'mapel_id',
+  'guru_id',
+  'guru_pelaksana_id',
+] as const satisfies (keyof Row<typeof timetable>)[]
+
+/** Before a lesson is changed or deleted: what has been taught stays as it was, and a new teacher has missed nothing. */
+export function keepFormer(records: Records, lesson: Row<typeof timetable>, next?: Row<typeof timetable>) {
+  if (next && decisive.every((field) => (lesson[field] ?? null) === (next[field] ?? null))) return
+  const { semester_id, hari } = lesson
+  const now = clockHere()
+  records.put(former, { id: crypto.randomUUID(), semester_id, hari, sampai: now, lesson })
+  if (next) records.put(timetable, { ...next, sejak: now })
+}
+
+/** A semester's lessons on a weekday as they stood on a date, each at its end. `moved` is by how many minutes its times are. */
+export function lessonsThen(
+  records: Pick<Records, 'find' | 'tenant'>,
+  semester_id: string | null,
+  hari: string,
+  date: string,
+  moved = 0,
+) {
+  function end(lesson: Row<typeof timetable>) {
+    const bell = bellOf(records, lesson)
+    return `${date}T${bell ? toTime(toMinutes(bell.jam_selesai) + moved) : '24:00'}`
+  }
+  const hasBegun = (lesson: Row<typeof timetable>) => !lesson.sejak || lesson.sejak < end(lesson)
+  return [
+    ...records.find(timetable, { hari, semester_id }).filter(hasBegun),
+    ...records
+      .find(former, { semester_id, hari })
+      .filter(({ lesson, sampai }) => sampai.slice(0, 10) >= date && end(lesson) <= sampai && hasBegun(lesson))
+      .map(({ lesson }) => lesson),
+  ]
+}
+
 /**
  * The lessons that the timetable has for a weekday on a date. A past day had those of its own semester; where that has
  * none, it borrows the present ones.
  */
-export function lessonsOf(records: Pick<Records, 'find'>, hari: string, date: string) {
-  const rows = records.find(timetable, { hari })
-  const of = (semester?: { id: string }) => rows.filter(({ semester_id }) => semester_id === (semester?.id ?? null))
+export function lessonsOf(records: Pick<Records, 'find' | 'tenant'>, hari: string, date: string, moved = 0) {
+  const of = (semester?: { id: string }) => lessonsThen(records, semester?.id ?? null, hari, date, moved)
   const semesters = records.find('academic/semester')
   const now = semesters.find(({ is_active }) => is_active)
   if (date >= today()) return of(now)
   const begin = (semester: (typeof semesters)[number]) => text(semester.tanggal_mulai).slice(0, 10)
   const then = semesters.filter((one) => begin(one) <= date).toSorted((a, b) => begin(b).localeCompare(begin(a)))[0]
-  const past = then ? of(then) : []
-  return past.length ? past : of(now)
+  const hasOwn = then && records.find(timetable, { semester_id: then.id }).length > 0
+  return of(hasOwn ? then : now)
 }

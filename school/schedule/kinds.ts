@@ -12,16 +12,24 @@ type FormerActivity = { sampai: string } & {
     | null
 }
 
+type Lesson = Stored<
+  JadwalKbm,
+  'kelas_id' | 'hari' | 'slot_index',
+  {
+    nama_ruangan?: string | null
+    /** Since when it stands like this, by the school's clock: `2026-10-06T10:15`. */
+    sejak?: string
+  }
+>
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'kurikulum/periode-kbm': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
     'kesiswaan/pembina-upacara': Stored<PembinaUpacara, 'tanggal' | 'guru_utama_id'>
     'kesiswaan/pembina-upacara/wa-config': Stored<CeremonyWaConfig>
-    'kurikulum/jadwal-kbm': Stored<
-      JadwalKbm,
-      'kelas_id' | 'hari' | 'slot_index',
-      { nama_ruangan?: string | null; sejak?: string }
-    >
+    'kurikulum/jadwal-kbm': Lesson
+    /** What a lesson was until it was changed or deleted. */
+    'kurikulum/jadwal-kbm/lama': Pick<Lesson, 'id' | 'hari' | 'semester_id'> & { sampai: string; lesson: Lesson }
     'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
     'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
     'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama', { sebelumnya?: FormerActivity[] }>

@@ -1,11 +1,11 @@
 import { insiders, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
-import { embedded, resource } from '../engine/resource.ts'
-import type { Doc, Row } from '../engine/store.ts'
+import { clockHere } from '../engine/clock.ts'
+import { embedded, resource, show } from '../engine/resource.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
-import { bellOf, isSameTime } from './hours.ts'
+import { bellOf, isSameTime, keepFormer } from './hours.ts'
 
 const path = 'kurikulum/jadwal-kbm'
 const right = 'academic.schedules'
@@ -41,6 +41,20 @@ function checkClash({ records }: Call, row: Doc, before?: Doc) {
   if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)
   throw new Refusal(409, `Guru sudah mengajar di ${String(kelas?.nama_kelas)} pada jam ini.`)
+}
+
+/** A teacher cannot stand in where he teaches himself, or stands in already. What he has handed over leaves him free. */
+function checkFree(records: Records, lesson: Row<typeof path>, { id, nama_guru }: Row<'academic/guru'>) {
+  const { hari, semester_id } = lesson
+  const other = records
+    .find(path, { hari, semester_id })
+    .find(
+      (one) =>
+        one.id !== lesson.id && (one.guru_pelaksana_id ?? one.guru_id) === id && isSameTime(records, lesson, one),
+    )
+  if (!other) return
+  const kelas = records.get('academic/kelas', other.kelas_id)?.nama_kelas
+  throw new Refusal(409, `${nama_guru} mengajar di ${kelas} pada ${hari} jam ke-${other.slot_index}.`)
 }
 
 function withAccountName(viewer: Viewer, guruId: unknown) {
@@ -87,16 +101,26 @@ export const timetable: Family = {
       },
       defaults: { jenis_kegiatan: 'KBM', is_locked: false, unit_pengajaran_id: null, guru_pelaksana_id: null },
       // A lesson cannot have been missed before it was placed.
-      stamp: () => ({ sejak: today() }),
+      stamp: () => ({ sejak: clockHere() }),
       saved: (call, row, before) => {
         checkClash(call, row, before)
+        if (before) {
+          // Whoever stood in for the former teacher does not stand in for the new one.
+          const isTakenOver = row.guru_id !== before.guru_id && !('guru_pelaksana_id' in call.body)
+          const next = isTakenOver ? { ...row, guru_pelaksana_id: null } : row
+          call.records.put(path, next)
+          keepFormer(call.records, before, next)
+        }
         const hour = ['kelas_id', 'hari', 'slot_index'] as const
         if (hour.some((field) => row[field] !== before?.[field]) && !bellOf(call.records, row)) {
           throw new Refusal(422, `Jam ke-${row.slot_index} tidak ada pada jam pelajaran kelas ini.`)
         }
         announceTimetable(call)
       },
-      removed: announceTimetable,
+      removed: (call, row) => {
+        keepFormer(call.records, row)
+        announceTimetable(call)
+      },
       actions: [
         {
           method: 'get',
@@ -113,7 +137,7 @@ export const timetable: Family = {
               ? [{ guru_id: user.guru_id }, { guru_pelaksana_id: user.guru_id }]
               : [{ kelas_id: kelasOf(user) }]
             const rows = new Set(whose.flatMap((own) => records.find(path, { ...own, ...match })))
-            return { data: [...rows].map((row) => embedded(call, path, row)) }
+            return { data: [...rows].map((row) => show(call, path, row)) }
           },
         },
         action({
@@ -123,11 +147,14 @@ export const timetable: Family = {
           body: { schedule_ids: required(is.list(is.id)), guru_pelaksana_id: is.id },
           run: (call) => {
             const { records, body } = call
-            const guru_pelaksana_id = body.guru_pelaksana_id
-              ? found(records.get('academic/guru', body.guru_pelaksana_id)).id
-              : null
-            for (const id of body.schedule_ids)
-              records.put(path, { ...found(records.get(path, id)), guru_pelaksana_id })
+            const guru = body.guru_pelaksana_id ? found(records.get('academic/guru', body.guru_pelaksana_id)) : null
+            for (const id of body.schedule_ids) {
+              const lesson = found(records.get(path, id))
+              const next = { ...lesson, guru_pelaksana_id: guru?.id ?? null }
+              if (guru) checkFree(records, lesson, guru)
+              records.put(path, next)
+              keepFormer(records, lesson, next)
+            }
             announceTimetable(call)
             return { data: { updated: body.schedule_ids.length } }
           },
@@ -141,7 +168,10 @@ export const timetable: Family = {
             const match = Object.fromEntries(Object.entries(call.body).filter(([, value]) => value))
             if (!Object.keys(match).length) throw new Refusal(422, 'Pilih periode atau kelas yang akan dikosongkan.')
             const rows = call.records.find(path, match)
-            for (const { id } of rows) call.records.remove(path, id)
+            for (const row of rows) {
+              call.records.remove(path, row.id)
+              keepFormer(call.records, row)
+            }
             announceTimetable(call)
             return { data: { deleted: rows.length }, message: `${rows.length} jam pelajaran dihapus.` }
           },

@@ -1,9 +1,10 @@
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
+import { clockHere } from '../engine/clock.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { cutInto } from './contracts.ts'
+import { keepFormer } from './hours.ts'
 import { announceTimetable } from './timetable.ts'
 import { decodeXml, readTimetableFile, type TimetableFile } from './timetableFile.ts'
 
@@ -174,10 +175,12 @@ function execute(call: Import) {
     records.find(timetable, { semester_id }).map((row) => `${row.kelas_id} ${row.hari} ${row.slot_index}`),
   )
 
+  // Two groups of the file may be one class here.
+  const placed = new Set<string>()
   const summary = { jadwal_created: 0, jadwal_replaced: replaced.length, jadwal_skipped: 0, kontrak_created: 0 }
-  for (const { id: asc_id, hours, length, ...lesson } of read.lessons) {
+  for (const { id: asc_id, hours: all, length, ...lesson } of read.lessons) {
     const subject = subjects.targets.get(lesson.subjects[0]!)
-    if (!subject || !hours.length) continue
+    if (!subject) continue
     const guruIds = lesson.teachers.length
       ? lesson.teachers.flatMap((id) => teachers.targets.get(id)?.id ?? [])
       : [null]
@@ -185,6 +188,9 @@ function execute(call: Import) {
     for (const of of kelasIds.flatMap((kelas_id) => guruIds.map((guru_id) => ({ kelas_id, guru_id })))) {
       const { kelas_id, guru_id } = of
       const teaching = { ...of, mapel_id: subject.id, tahun_pelajaran_id, semester_id }
+      const hours = all.filter((hour) => !placed.has(placeOf({ ...teaching, ...hour })))
+      if (!hours.length) continue
+      for (const hour of hours) placed.add(placeOf({ ...teaching, ...hour }))
       const unit_pengajaran_id =
         subject.unit && guru_id ? unitId(records, { ...teaching, guru_id }, subject.unit, hours.length) : null
       const is_pembiasaan = hours.every(({ slot_index }) => slot_index === 0)
@@ -200,7 +206,7 @@ function execute(call: Import) {
         const row = { ...teaching, ...hour, unit_pengajaran_id, asc_id }
         records.put(timetable, {
           id: crypto.randomUUID(),
-          sejak: today(),
+          sejak: clockHere(),
           ...before.get(placeOf(row)),
           ...row,
           jenis_kegiatan: is_pembiasaan ? 'PEMBIASAAN' : 'KBM',
@@ -211,6 +217,7 @@ function execute(call: Import) {
       summary.jadwal_skipped += hours.length - free.length
     }
   }
+  for (const row of replaced) if (!records.get(timetable, row.id)) keepFormer(records, row)
   if (!summary.kontrak_created) throw new Refusal(422, 'Tidak ada pelajaran untuk diimpor: semuanya diabaikan.')
   announceTimetable(call)
   const created = {

@@ -7,6 +7,7 @@ import { today, weekdayOf } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { dutyStaff } from './aboutStudents.ts'
+import { countDuty } from './dutyCount.ts'
 
 const path = 'kurikulum/jadwal-piket'
 const settings = 'piket/notif-config'
@@ -26,13 +27,6 @@ const fields = {
   ...texts('pos_piket', 'jam_mulai', 'jam_selesai', 'catatan'),
 }
 
-/** The register says who is a duty teacher, and the desk opens for them. */
-function recount({ records }: Call, guru_id: string) {
-  const guru = records.get('academic/guru', guru_id)
-  const count = records.find(path, { guru_id, semester_id: activeSemester(records)?.id }).length
-  if (guru) records.put('academic/guru', { ...guru, is_piket_guru: count > 0, active_piket_count: count })
-}
-
 function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_selesai }: Turn, before?: Turn) {
   const guru = call.records.get('academic/guru', guru_id)
   if (!guru) throw new Refusal(422, 'Guru tidak ditemukan.')
@@ -41,8 +35,8 @@ function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_se
   if (call.records.find(path, { guru_id, hari, semester_id }).some((other) => other.id !== id && overlaps(other))) {
     throw new Refusal(409, `${guru.nama_guru} sudah bertugas piket pada hari dan jam ini.`)
   }
-  recount(call, guru_id)
-  if (before) recount(call, before.guru_id)
+  countDuty(call.records, guru_id)
+  if (before) countDuty(call.records, before.guru_id)
 }
 
 function onDutyToday(call: Call) {
@@ -73,7 +67,7 @@ export const dutyRoster: Family = {
     required: { guru_id: 'Guru wajib dipilih.', hari: 'Hari wajib dipilih.' },
     fields,
     saved: check,
-    removed: (call, { guru_id }) => recount(call, guru_id),
+    removed: ({ records }, { guru_id }) => countDuty(records, guru_id),
     read: staff,
     write: planners,
     actions: [

@@ -35,7 +35,8 @@ declare module '../engine/kinds.ts' {
     'piket/notif-config': Stored<PiketNotifConfig>
     'piket/guru-izin': Stored<
       TeacherLeaveRequest,
-      'guru_id' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai' | 'status'
+      'guru_id' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai' | 'status',
+      { decided_at?: string }
     >
     'kesiswaan/pelanggaran': Stored<
       ViolationRecord,

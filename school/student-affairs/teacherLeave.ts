@@ -1,5 +1,6 @@
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
+import { notify } from '../communication/notify.ts'
 import { may, own, staff, where } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -96,11 +97,27 @@ function decide(call: Call, decision: Partial<Leave>) {
     for (const { all, missed } of daysOf(records, leave.guru_id, leave))
       for (const lesson of missed) checkSubstitute(records, inval, lesson, all)
   }
-  const decided = { ...leave, ...decision }
+  const decided = { ...leave, ...decision, decided_at: new Date().toISOString() }
   records.put(path, decided)
+  tellTeachers(call, decided)
   call.announce('guru_izin_update', { id: leave.id })
   call.announce('sesi_status_update')
   return { data: show(call, path, decided) }
+}
+
+/** The teacher hears what became of his request, and whoever stands in for him of the lessons that he takes over. */
+function tellTeachers(call: Call, { guru_id, guru_inval_id, status, tanggal_mulai, tanggal_selesai }: Leave) {
+  const [guru, inval] = [guru_id, guru_inval_id].map((id) => call.records.get('academic/guru', id))
+  const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' })
+  const days = [...new Set([tanggal_mulai, tanggal_selesai])].map((date) => day.format(new Date(date))).join(' – ')
+  notify(call, guru?.user_id, {
+    type: 'TASK',
+    subject: status === 'DISETUJUI' ? 'Izin Anda disetujui' : 'Izin Anda ditolak',
+    message: [days, inval && status === 'DISETUJUI' && `digantikan ${inval.nama_guru}`].filter(Boolean).join(', '),
+  })
+  if (!inval || status !== 'DISETUJUI') return
+  const subject = `Anda menggantikan ${text(guru?.nama_guru)}`
+  notify(call, inval.user_id, { type: 'TASK', subject, message: days, path: '/dashboard?tab=kbm' })
 }
 
 const fields = {

@@ -23,7 +23,10 @@ const timelineQuery = (guruId: string | undefined, today: string) =>
         summary: true,
         limit: 100,
       })
-      return sessions.map(normalizeKbmSession)
+      // What a colleague gives in his place no longer waits for this teacher.
+      return sessions
+        .map(normalizeKbmSession)
+        .filter(({ guru_pelaksana_id }) => !guru_pelaksana_id || guru_pelaksana_id === guruId)
     },
     staleTime: 30_000,
     // A phone comes out of the pocket between two lessons.

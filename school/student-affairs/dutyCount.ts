@@ -1,0 +1,10 @@
+import type { Records } from '../engine/store.ts'
+
+/** The register says who is a duty teacher in the semester that runs, and the desk opens for them. */
+export function countDuty(records: Records, guru_id: string) {
+  const guru = records.get('academic/guru', guru_id)
+  const [semester] = records.find('academic/semester', { is_active: true })
+  const count = records.find('kurikulum/jadwal-piket', { guru_id, semester_id: semester?.id }).length
+  if (guru && (guru.active_piket_count ?? 0) !== count)
+    records.put('academic/guru', { ...guru, is_piket_guru: count > 0, active_piket_count: count })
+}
