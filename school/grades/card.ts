@@ -1,9 +1,11 @@
 // What stands on a pupil's report card besides the grades themselves.
 import type { DokumenEligibility, RaporMapel } from '../../src/grades/rules.ts'
+import { currentOf } from '../../src/internship/placements/current.ts'
 import { countsOf, daysOf, type School } from '../attendance/days.ts'
 import { datesOfSemester } from '../attendance/recaps.ts'
 import { own } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { graduateOf, hasPassed } from '../office/graduates.ts'
 import { classReaders, KKM, siswaIn, subjectsOf, type Kelas, type Semester, type Siswa } from './book.ts'
@@ -59,11 +61,8 @@ export function summaryOf(school: School, siswa_id: string, semester: Semester) 
   const daily = dailyAbsences(school, siswa_id, semester)
   const stored = school.records.get('rapor/ringkasan', summaryId(siswa_id, semester))
   const { catatan_wali, catatan_kokurikuler, keputusan_transisi } = stored ?? workedOutNotes(siswa_id, semester)
-  const absensi = {
-    sakit: stored?.sakit ?? daily.sakit,
-    izin: stored?.izin ?? daily.izin,
-    alpa: stored?.alpa ?? daily.alpa,
-  }
+  const days = (kind: keyof typeof daily) => stored?.[kind] ?? daily[kind] ?? (stored ? 0 : null)
+  const absensi = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
   return { daily, absensi, notes: { catatan_wali, catatan_kokurikuler, keputusan_transisi } }
 }
 
@@ -97,7 +96,8 @@ export function majorOf(records: Records, kelas: Kelas | undefined) {
   }
 }
 
-export const placementOf = (records: Records, siswa_id: string) => records.find('hubin/penempatan', { siswa_id }).at(-1)
+export const placementOf = (records: Records, siswa_id: string) =>
+  currentOf(records.find('hubin/penempatan', { siswa_id }), today())
 
 export function eligibilityOf(call: Call, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
   const { records } = call

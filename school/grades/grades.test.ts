@@ -180,3 +180,72 @@ test('a report card tells no absences where no day was ever recorded', async () 
   const { absensi } = (await get('admin', 'detail', { siswa_id: pupil.id })).data
   expect(absensi).toEqual({ sakit: null, izin: null, alpa: null })
 })
+
+test('each pupil is taught one religion: the other subject is neither missing from their card nor from its sheet', async () => {
+  const { ask, get, pupils, records, period } = open()
+  const kelas_id = 'xi-pplg-1'
+  const [one, ...others] = pupils(kelas_id)
+  records.put('academic/siswa', { ...one!, agama: 'KRISTEN' })
+  for (const pupil of others) records.put('academic/siswa', { ...pupil, agama: 'ISLAM' })
+  const { data: mapel } = await ask('kurikulum', 'POST', 'academic/mapel', {
+    nama_mapel: 'Pendidikan Agama Kristen dan Budi Pekerti',
+    kode_mapel: 'PAK',
+  })
+  const scores = pupils(kelas_id).map(({ id }) => ({ siswa_id: id, ...(id === one!.id && { sumatif_1: 85 }) }))
+  await ask('kurikulum', 'POST', 'rapor/nilai/sumatif-massal', { kelas_id, mapel_id: mapel.id, ...period, scores })
+
+  const listed = async (siswa_id: string) =>
+    (await get('walikelas', 'detail', { siswa_id })).data.nilai_akademik.some(
+      (row: { mapel_id: string }) => row.mapel_id === mapel.id,
+    )
+  expect([await listed(one!.id), await listed(others[0]!.id)]).toEqual([true, false])
+  const { students } = (await get('walikelas', 'leger', { kelas_id })).data
+  const labels = students.map(({ riwayat_semester }: LegerStudent) => riwayat_semester.at(-1)!.statusLabel)
+  expect(labels.join()).not.toMatch(/Belum dinilai: [^.]*Kristen/)
+  const isIts = (row: { mapel_id: string }) => row.mapel_id === mapel.id
+  expect((await get('walikelas', 'remedial', { kelas_id })).data.filter(isIts)).toEqual([])
+  expect((await get('walikelas', 'progres/kelas', { kelas_id })).data.find(isIts)).toMatchObject({
+    total_siswa: 1,
+    status: 'completed',
+  })
+})
+
+test('final values from an imported sheet stand when a text is corrected, and go with their scores', async () => {
+  const { ask, get, pupils, records, period } = open()
+  const sheet = { kelas_id: 'x-dkv-1', mapel_id: 'MTK', ...period }
+  const [one, other] = pupils('x-dkv-1').map(({ id }) => id)
+  const scores = { sumatif_1: 70, sumatif_2: null, sumatif_3: null, sumatif_4: null, sumatif_akhir: 70 }
+  const taken = { ...scores, nilai_rapor_final: 90, deskripsi_cp: '' }
+  for (const siswa_id of [one!, other!]) {
+    records.put('rapor/nilai', { ...sheet, ...taken, id: `${siswa_id}:MTK:${period.semester_id}`, siswa_id })
+  }
+  await ask('guru', 'POST', 'rapor/nilai/sumatif-massal', {
+    ...sheet,
+    scores: [
+      { ...taken, siswa_id: one, deskripsi_cp: 'Tekun' },
+      { ...taken, siswa_id: other, sumatif_1: 80 },
+    ],
+  })
+  const { data } = await get('guru', 'nilai', sheet)
+  const finalOf = (id?: string) => data.find((row: { siswa_id: string }) => row.siswa_id === id).nilai_rapor_final
+  expect([finalOf(one), finalOf(other)]).toEqual([90, 75])
+})
+
+test('a homeroom note leaves the days to the attendance, but for those that were set otherwise', async () => {
+  const { ask, get, pupils, period, records } = open()
+  const ids = pupils('xi-pplg-1').map(({ id }) => id)
+  const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' })
+  const leave = leaves.find((one) => ids.includes(one.siswa_id))!
+  const { siswa_id } = leave
+  const read = async () => {
+    const { students } = (await get('walikelas', 'leger', { kelas_id: 'xi-pplg-1' })).data
+    return students.find((one: LegerStudent) => one.siswa_id === siswa_id) as LegerStudent
+  }
+  const { sakit, izin, alpa } = await read()
+  const note = { siswa_id, ...period, sakit, izin, alpa: alpa! + 3, catatan_wali: 'Rajin.' }
+  await ask('walikelas', 'PUT', 'rapor/ringkasan', note)
+  await ask('walikelas', 'PATCH', `kurikulum/wali-kelas/permohonan-izin/${leave.id}/status`, { status: 'DISETUJUI' })
+  const after = await read()
+  expect(after).toMatchObject({ ...after.referensi_absensi_harian, alpa: alpa! + 3 })
+  expect([after.sakit, after.izin]).not.toEqual([sakit, izin])
+})

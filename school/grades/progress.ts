@@ -10,21 +10,21 @@ import {
   KKM,
   kelasIn,
   offices,
-  pupilsOf,
   semesterIn,
   subjectsOf,
   teachersOf,
   type Semester,
   type Sheet,
 } from './book.ts'
+import { takersOf } from './religions.ts'
 
 const statusOf = (done: number, all: number, isBegun = done > 0): FillStatus =>
   all && done === all ? 'completed' : isBegun ? 'partial' : 'empty'
 
 /** A pupil counts once there is a final value. */
 function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeFillTask {
-  const { kelas, mapel, semester } = sheet
-  const pupils = pupilsOf(records, kelas, semester)
+  const { kelas, mapel } = sheet
+  const pupils = takersOf(records, sheet)
   const siswa_terisi = pupils.filter(({ id }) => finalOf(records, id, sheet) !== null).length
   return {
     kelas_id: kelas.id,

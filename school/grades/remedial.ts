@@ -9,7 +9,6 @@ import {
   gradeOf,
   kelasIn,
   KKM,
-  pupilsOf,
   saveGrade,
   semesterIn,
   subjectsOf,
@@ -18,6 +17,7 @@ import {
 } from './book.ts'
 import { allowedPupil, pupilReaders } from './card.ts'
 import { assignedSheets } from './progress.ts'
+import { takersOf } from './religions.ts'
 import { openSheet, score, sheetFields, writers } from './sheets.ts'
 import { finalsOf } from './transcripts.ts'
 
@@ -50,7 +50,7 @@ function radar(call: Call) {
   const { records, query } = call
   const rows = sheetsAsked(call).flatMap(({ sheet, teachers }) => {
     const { kelas, mapel, semester } = sheet
-    return pupilsOf(records, kelas, semester).flatMap((siswa): RemedialRadarRow[] => {
+    return takersOf(records, sheet).flatMap((siswa): RemedialRadarRow[] => {
       const grade = gradeOf(records, siswa.id, sheet)
       const status = statusOf(grade)
       if (!status || (query.status && query.status !== status)) return []

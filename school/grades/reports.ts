@@ -32,6 +32,7 @@ import {
   summaryId,
   summaryOf,
 } from './card.ts'
+import { takenBy } from './religions.ts'
 import { settingsOf } from './settings.ts'
 
 function enrolledIn(records: Records, siswa: Siswa, semester: Semester) {
@@ -47,7 +48,7 @@ function detail(call: Call) {
   const kelas = enrolledIn(records, siswa, semester)
   const { absensi, notes } = summaryOf(call, siswa.id, semester)
   const { id, nama_siswa, nis, nisn } = siswa
-  const nilai_akademik = printedSubjects(records, kelas, semester).map(({ sheet, line }) => {
+  const nilai_akademik = takenBy(records, siswa, printedSubjects(records, kelas, semester)).map(({ sheet, line }) => {
     const grade = gradeOf(records, id, sheet)
     const slots = mapSlots((slot) => grade?.[slot] ?? null)
     return {
@@ -86,7 +87,7 @@ const named = (what: string, subjects: { name: string }[]) =>
 
 const historyOf = (records: Records, siswa: Siswa) =>
   courseOf(records, siswa).map(({ semester, kelas, tahun }, place): RiwayatSemesterEntry => {
-    const subjects = printedSubjects(records, kelas, semester).map(({ sheet, line }) => ({
+    const subjects = takenBy(records, siswa, printedSubjects(records, kelas, semester)).map(({ sheet, line }) => ({
       name: line.mapel_name,
       grade: gradeOf(records, siswa.id, sheet),
     }))
@@ -203,7 +204,7 @@ export const reports: Family = {
         const [siswa, semester] = [allowedPupil(call, body.siswa_id), semesterIn(records, body)]
         const { daily } = summaryOf(call, siswa.id, semester)
         // What is as the attendance counts it goes on with it.
-        const own = (kind: keyof typeof daily) => (body[kind] === daily[kind] ? null : body[kind])
+        const own = (kind: keyof typeof daily) => (body[kind] === (daily[kind] ?? 0) ? null : body[kind])
         const summary = allowed({
           ...body,
           sakit: own('sakit'),

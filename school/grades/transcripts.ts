@@ -4,6 +4,7 @@ import type { Records } from '../engine/store.ts'
 import { careerOf } from '../internship/masterBook.ts'
 import { courseOf, finalOf, meanOf, type Siswa } from './book.ts'
 import { allowedPupil, eligibilityOf, majorOf, placementOf, printedSubjects, pupilReaders } from './card.ts'
+import { takenBy } from './religions.ts'
 
 /** A pupil's final values, by subject and by the number of the semester. */
 export function finalsOf(records: Records, siswa: Siswa) {
@@ -11,7 +12,7 @@ export function finalsOf(records: Records, siswa: Siswa) {
   type Subject = ReturnType<typeof printedSubjects>[number]['line'] & { finals: Record<number, number | null> }
   const subjects = new Map<string, Subject>()
   for (const { kelas, semester, number } of course) {
-    for (const { sheet, line } of printedSubjects(records, kelas, semester)) {
+    for (const { sheet, line } of takenBy(records, siswa, printedSubjects(records, kelas, semester))) {
       const finals = { ...subjects.get(line.mapel_id)?.finals, [number]: finalOf(records, siswa.id, sheet) }
       subjects.set(line.mapel_id, { ...line, finals })
     }

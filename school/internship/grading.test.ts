@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { PKL_SCORES } from '../../src/internship/grading/scores.ts'
+import { activeSemester } from '../academic/periods.ts'
 import { openTrial } from '../engine/trial.ts'
 
 function open() {
@@ -38,6 +39,17 @@ test('one wrong score, or one intern of somebody else, refuses the whole batch',
   expect((await save('petugas', good)).status).toBe(403)
   expect((await save('kaprog', { siswa_pkl_id: 'pkl-40', hard_sop_k3lh: 80 })).status).toBe(403)
   expect(stored('pkl-1').hard_sop_k3lh).toBeUndefined()
+})
+
+test('an internship that goes on is still to be graded in the next semester', async () => {
+  const { ask, records, rows } = open()
+  const { tahun_pelajaran_id } = activeSemester(records)!
+  const { data } = await ask('admin', 'POST', 'academic/semester', { nama_semester: 'Genap', tahun_pelajaran_id })
+  await ask('admin', 'PUT', `academic/semester/${data.id}/activate`)
+  const period = new URLSearchParams({ status: 'ELIGIBLE', tahun_pelajaran_id, semester_id: data.id }).toString()
+  const then = (await ask('pembimbing', 'GET', `hubin/penempatan/rekap?${period}`)).data
+  expect(then).toHaveLength((await rows('pembimbing')).length)
+  expect(then.length).toBeGreaterThan(10)
 })
 
 test('an examiner changes the examination alone', async () => {

@@ -24,6 +24,7 @@ import { paged } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
+import { takenBy } from '../grades/religions.ts'
 import { configOf } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
 import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
@@ -136,11 +137,13 @@ function rapor(parent: Parent, siswa: Siswa): ParentRapor {
   const semester = semesterIn(records, query)
   const kelas = kelasOf(records, siswa, semester)
   const { absensi, notes } = summaryOf(parent, siswa.id, semester)
-  const mapel = (kelas ? printedSubjects(records, kelas, semester) : []).map(({ sheet, line }) => ({
-    id: line.mapel_id,
-    nama: line.mapel_name,
-    nilai: finalOf(records, siswa.id, sheet),
-  }))
+  const mapel = takenBy(records, siswa, kelas ? printedSubjects(records, kelas, semester) : []).map(
+    ({ sheet, line }) => ({
+      id: line.mapel_id,
+      nama: line.mapel_name,
+      nilai: finalOf(records, siswa.id, sheet),
+    }),
+  )
   return { mapel, absensi, catatan_wali: notes.catatan_wali }
 }
 

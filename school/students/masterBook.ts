@@ -2,6 +2,7 @@ import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { courseOf, finalOf, subjectsOf } from '../grades/book.ts'
+import { takenBy } from '../grades/religions.ts'
 import { careerOf } from '../internship/masterBook.ts'
 
 const path = 'academic/buku-induk'
@@ -76,9 +77,13 @@ function recordOf(call: Call) {
       Semester: semester,
       Kelas: kelas,
       status: records.find('academic/siswa-akademik', { siswa_id, semester_id: semester.id })[0]?.status,
-      NilaiSiswa: subjectsOf(records, kelas, semester).map((mapel) => ({
-        Mapel: { nama_mapel: mapel.nama_mapel },
-        nilai_rapor_final: finalOf(records, siswa_id, { kelas, mapel, semester }),
+      NilaiSiswa: takenBy(
+        records,
+        siswa,
+        subjectsOf(records, kelas, semester).map((mapel) => ({ sheet: { kelas, mapel, semester } })),
+      ).map(({ sheet }) => ({
+        Mapel: { nama_mapel: sheet.mapel.nama_mapel },
+        nilai_rapor_final: finalOf(records, siswa_id, sheet),
       })),
       P5NilaiSiswa: projects.filter(({ Projek }) => Projek?.semester_id === semester.id),
       NilaiEskul: records.find('rapor/eskul', { siswa_id, semester_id: semester.id }).map((result) => ({

@@ -15,6 +15,9 @@ type Way = {
   onStep?: (count: number) => void
 }
 
+/** As many as browsers send at once. What has not begun by the end of the session never does. */
+const AT_ONCE = 6
+
 /** Does the same with many records, and tells which of them it worked for. */
 export async function runBatch<Item>(items: readonly Item[], run: (item: Item) => Promise<unknown>, way: Way = {}) {
   const done: Item[] = []
@@ -28,12 +31,14 @@ export async function runBatch<Item>(items: readonly Item[], run: (item: Item) =
     }
     way.onStep?.(done.length + failed.length)
   }
-  if (!way.inTurn) await Promise.all(items.map(one))
-  else
-    for (const item of items) {
+  const waiting = items.values()
+  async function work() {
+    for (const item of waiting) {
       await one(item)
       if (way.stopOnError && failed.length) break
     }
+  }
+  await Promise.all(Array.from({ length: way.inTurn ? 1 : AT_ONCE }, work))
   return { done, failed }
 }
 

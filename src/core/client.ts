@@ -3,6 +3,7 @@ import { platformDomain } from './installation'
 import { logger } from './logger'
 import { getServerOrigin } from './server'
 import { readSessionKey, saveTokens, SUPPORT, type Tokens } from './storage'
+import { inSession } from './work'
 
 type Paging = { page: number; limit?: number; total: number; totalPages: number }
 
@@ -141,14 +142,21 @@ function isSameOwner(before: string, now: string) {
   return !first || !second || first.sub === second.sub
 }
 
+/** What arrives after its session is told to nobody. A sign-in, and whatever needs none, belongs to no session. */
+function tell<T>(method: Method, path: string, options: RequestOptions = {}): Promise<Answer<T>> {
+  const answer = request<T>(method, path, options)
+  const isApart = path.startsWith('/auth/') || isPublicApiPath(method, path) || options.token || options.tokenOnly
+  return isApart ? answer : inSession(answer)
+}
+
 /** Requests to the school's server, with the whole answer. Most callers want `apiRequest`. */
 export const apiClient = {
-  request,
-  get: <T>(path: string, options?: RequestOptions) => request<T>('get', path, options),
-  post: <T>(path: string, data?: unknown, options?: RequestOptions) => request<T>('post', path, { ...options, data }),
-  put: <T>(path: string, data?: unknown, options?: RequestOptions) => request<T>('put', path, { ...options, data }),
-  patch: <T>(path: string, data?: unknown, options?: RequestOptions) => request<T>('patch', path, { ...options, data }),
-  delete: <T>(path: string, options?: RequestOptions) => request<T>('delete', path, options),
+  request: tell,
+  get: <T>(path: string, options?: RequestOptions) => tell<T>('get', path, options),
+  post: <T>(path: string, data?: unknown, options?: RequestOptions) => tell<T>('post', path, { ...options, data }),
+  put: <T>(path: string, data?: unknown, options?: RequestOptions) => tell<T>('put', path, { ...options, data }),
+  patch: <T>(path: string, data?: unknown, options?: RequestOptions) => tell<T>('patch', path, { ...options, data }),
+  delete: <T>(path: string, options?: RequestOptions) => tell<T>('delete', path, options),
 }
 
 const unreachable = 'Tidak dapat terhubung ke server. Periksa koneksi internet Anda.'

@@ -4,6 +4,7 @@ import { cache } from './cache'
 import { getApiBaseUrl } from './client'
 import { isNativeApp } from './phone'
 import { downloadFileBlob, resolveMediaUrl } from './request'
+import { inSession, sessionSignal } from './work'
 
 /** Hands a finished file to the user, as a download or, in the phone app, through the phone's share sheet. */
 export async function saveFile(file: Blob, name: string) {
@@ -75,15 +76,25 @@ export function useFileUrl(path?: string | null) {
 /** What a tab can show without running anything: a drawing or page from outside would run as part of the application. */
 const isHarmless = ({ type }: Blob) => /^(application\/pdf|image\/(png|jpeg|webp|gif))\b/.test(type)
 
+/** A tab for something that is yet to come. It closes with the session, unless it is kept by then. */
+export function openWaitingTab() {
+  const tab = isNativeApp() ? null : window.open('', '_blank')
+  const session = sessionSignal()
+  const close = () => tab?.close()
+  session.addEventListener('abort', close)
+  return { tab, keep: () => session.removeEventListener('abort', close) }
+}
+
 /**
  * Shows a file in a tab of its own as soon as it is there. To be called within the click: browsers block a tab that is
  * opened later. Where no tab can show it, the file is saved.
  */
 export async function openFile(file: Promise<Blob>, name: string, waiting = { title: name, text: 'Memuat berkas...' }) {
-  const tab = isNativeApp() ? null : window.open('', '_blank')
+  const { tab, keep } = openWaitingTab()
   if (tab) Object.assign(tab.document, { title: waiting.title }).body.textContent = waiting.text
   try {
-    const blob = await file
+    const blob = await inSession(file)
+    keep()
     if (!tab || !isHarmless(blob)) {
       tab?.close()
       return await saveFile(blob, name)

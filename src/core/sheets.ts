@@ -1,4 +1,5 @@
 import { Failure } from './request'
+import { inSession } from './work'
 import {
   isFilled,
   readWorkbookSheet,
@@ -15,7 +16,7 @@ export { sheetText, type Sheet, type SheetValue }
 /** Reads one sheet of an uploaded workbook, the first that can be seen unless the caller picks another. */
 export async function readSheet(file: Blob, pick?: SheetChoice): Promise<Sheet> {
   try {
-    return await readWorkbookSheet(new Uint8Array(await file.arrayBuffer()), pick)
+    return await inSession(file.arrayBuffer().then((bytes) => readWorkbookSheet(new Uint8Array(bytes), pick)))
   } catch (error) {
     throw error instanceof UnreadableWorkbook ? new Failure(error.message) : error
   }

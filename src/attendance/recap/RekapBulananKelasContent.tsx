@@ -82,9 +82,7 @@ function ClassRecap(props: Props) {
             dayNumbers={days}
           />
         )}
-        {dialog === 'backfill' && (
-          <HistoricalBackfillModal {...shown} kelasNama={label.replace('⭐', '').trim()} tahunPelajaranId={tahunId} />
-        )}
+        {dialog === 'backfill' && <HistoricalBackfillModal {...shown} kelasNama={label} tahunPelajaranId={tahunId} />}
       </OnDemand>
     </>
   )

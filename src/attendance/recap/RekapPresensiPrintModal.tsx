@@ -43,7 +43,7 @@ export default function RekapPresensiPrintModal(props: Props) {
   const parts = count === 1 ? [rows] : [rows.slice(0, half), rows.slice(half)]
   const title = isLedger ? 'Leger Presensi Siswa' : 'Rekapitulasi Presensi Siswa'
   const facts = [
-    kelasNama.replace('⭐', '').trim(),
+    kelasNama,
     subject?.mapelName,
     monthLabel(bulan),
     // The month may lie in another year than the one on the screen.

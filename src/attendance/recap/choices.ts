@@ -48,7 +48,8 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
     chooseClass,
     isReady: !classes.isLoading && (!!tahunId || !years.isLoading),
     kelasNama: classes.rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Kelas',
-    label: options.find(({ value }) => value === kelasId)?.label ?? 'Kelas',
+    /** As papers name the class: without the star that marks one's own. */
+    label: listed.find(({ value }) => value === kelasId)?.label ?? 'Kelas',
     toolbar: {
       kelas: { ...classes, options, value: kelasId, onValueChange: chooseClass },
       year: { ...years, value: tahunId, onValueChange: chooseYear },

@@ -21,7 +21,7 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
   expect([column('NIS').length, requests('get', recap).length]).toEqual([10, 2])
   expect(requests('get', recap)[1]!.query).toMatchObject({ bulan: getCurrentMonth() })
   await press('Export Excel')
-  await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11___${getCurrentMonth()}.xlsx`)
+  await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11_${getCurrentMonth()}.xlsx`)
   const { rows } = await readSheet(new File([downloads[0]!.file], 'leger.xlsx'))
   expect(JSON.stringify(rows)).toContain('Terlambat (T)')
   const [student] = await getRekapKelasBulanan('xi-pplg-1', getCurrentMonth())

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 
 import { useWrite } from '@/core/cache'
 import { readAgain } from '@/core/events'
+import { sessionSignal } from '@/core/work'
 
 import { messengerApi } from './api'
 import { messengerQueryKeys } from './queries'
@@ -26,11 +27,14 @@ export const useCreateDirectChat = () =>
   )
 
 let last: Promise<unknown> = Promise.resolve()
+let session = sessionSignal()
 
 /** One after the other: they are read in the order in which they arrive, and the same text twice is two messages. */
 export const useSendMessage = (threadId: string) =>
   useWrite(
     (message: NewMessage) => {
+      // What somebody else had begun never ends.
+      if (session.aborted) [session, last] = [sessionSignal(), Promise.resolve()]
       const sending = last.then(() => messengerApi.sendMessage(threadId, message))
       last = sending.catch(() => {})
       return sending

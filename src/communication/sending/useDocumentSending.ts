@@ -3,10 +3,9 @@ import toast from 'react-hot-toast'
 
 import { whatsappApi } from '@/communication/whatsapp/api'
 import type { SenderMode } from '@/communication/whatsapp/rules'
-import { saveFile } from '@/core/files'
+import { openWaitingTab, saveFile } from '@/core/files'
 import { buildWaChatLink, toWaLinkDigits } from '@/core/links'
 import { logger } from '@/core/logger'
-import { isNativeApp } from '@/core/phone'
 import { errorText } from '@/core/request'
 
 import { preparePdf, type PreparedPdf } from './preparePdf'
@@ -63,11 +62,12 @@ export function useDocumentSending(source: DocumentToSend, typedName: string, ca
   async function sendByLink(recipients: Recipient[]) {
     const [first, ...others] = recipients.filter(({ target }) => toWaLinkDigits(target))
     if (!first) return void toast.error('Link WA hanya mendukung nomor WhatsApp tujuan (bukan grup @g.us).')
-    const tab = isNativeApp() ? null : window.open('', '_blank')
+    const { tab, keep } = openWaitingTab()
     if (tab) tab.opener = null
     const isDone = await withPdf('Gagal menyiapkan dokumen PDF & Link WA.', async ({ blob, fileName, sizeBytes }) => {
       await saveFile(blob, fileName)
       setSavedAs(fileName)
+      keep()
       openChat(buildWaChatLink(first.target, attachmentNote(caption, fileName)), tab)
       markOpened(first)
       const saved = `PDF (${formatPdfSize(sizeBytes)}) terunduh`

@@ -4,7 +4,7 @@ import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
-import { dataChanged } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { raporApi } from '@/grades/api'
 import { remedialApi } from '@/grades/remedial/api'
 import type { SheetKey } from '@/grades/rules'
@@ -122,6 +122,19 @@ test("a club's grades are saved once every member has a predicate", async () => 
   await screen.findByText('Nilai ekstrakurikuler berhasil disimpan.')
   await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(1))
   expect(first).not.toBe(second)
+
+  // A colleague grades the same club, while one note is typed here.
+  await expect.poll(() => cache.isFetching()).toBe(0)
+  const { grades, ...sheet } = requests('post', '/rapor/eskul')[0]!.body as Parameters<
+    typeof raporApi.saveNilaiEskul
+  >[0]
+  await fillIn(first!.replace('Predikat', 'Keterangan'), 'Kapten')
+  await raporApi.saveNilaiEskul({ ...sheet, grades: grades.map((row) => ({ ...row, predikat: 'Cukup' })) })
+  await press('Simpan Nilai')
+  await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(3))
+  const stored = await raporApi.getNilaiEskul(sheet)
+  expect(new Set(stored.map(({ predikat }) => predikat))).toEqual(new Set(['Cukup']))
+  expect(stored.filter(({ keterangan }) => keterangan === 'Kapten')).toHaveLength(1)
   expect((requests('post', '/rapor/eskul')[0]!.body as { grades: object[] }).grades.slice(0, 3)).toMatchObject([
     { predikat: 'Baik', keterangan: null },
     { predikat: 'Kurang', keterangan: 'Sering absen' },

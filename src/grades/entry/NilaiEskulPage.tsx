@@ -1,19 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { Trophy } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { cache } from '@/core/cache'
-import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
+import { useReplacing, useSheet } from '@/ui/data/sheet'
 import { Table, type TableColumn } from '@/ui/data/Table'
-import { useTyped } from '@/ui/data/useTyped'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -52,36 +52,110 @@ function ClubGrades() {
   const clubs = useQuery(eskulQueries.clubs({}))
   const [clubId, setClubId] = useState('')
   const club = clubs.data?.find(({ id }) => id === clubId) ?? clubs.data?.find(({ can_edit }) => can_edit)
-  const sheet = { jenis_kegiatan_id: club?.id ?? '', ...period.ids }
-  const members = useQuery(eskulQueries.members(sheet))
-  const typed = useTyped<Pick<EskulMember, 'predikat' | 'keterangan'>>(
-    `${club?.id} ${sheet.semester_id}`,
-    period.setUnsaved,
+  const filters = (
+    <>
+      <AcademicFilterBar {...period.toolbarProps} />
+      <Select
+        aria-label="Ekstrakurikuler"
+        placeholder="Pilih ekstrakurikuler"
+        className="sm:w-64"
+        options={clubs.data?.map(({ id, nama }) => ({ value: id, label: nama })) ?? []}
+        value={club?.id}
+        onChange={(id) => period.leave(() => setClubId(id))}
+      />
+    </>
   )
+  if (period.chosen && club) {
+    return (
+      <Card>
+        <Members
+          key={`${club.id} ${period.chosen.semester_id}`}
+          sheet={{ jenis_kegiatan_id: club.id, ...period.chosen }}
+          isReadOnly={!club.can_edit}
+          filters={filters}
+          onUnsaved={period.setUnsaved}
+        />
+      </Card>
+    )
+  }
+  return (
+    <Card>
+      <Toolbar
+        action={
+          <AppButton onClick={() => toast.error('Pilih ekstrakurikuler terlebih dahulu')}>Simpan Nilai</AppButton>
+        }
+      >
+        {filters}
+      </Toolbar>
+      {!period.chosen ? (
+        <PeriodReading period={period} />
+      ) : !clubs.data ? (
+        <Reading query={clubs} name="Daftar ekstrakurikuler" />
+      ) : (
+        <Notice
+          icon={Trophy}
+          title={clubs.data.length ? 'Pilih ekstrakurikuler' : 'Belum ada ekstrakurikuler yang Anda bina'}
+        />
+      )}
+    </Card>
+  )
+}
+
+type MembersProps = {
+  sheet: Record<'jenis_kegiatan_id' | 'tahun_pelajaran_id' | 'semester_id', string>
+  isReadOnly: boolean
+  filters: ReactNode
+  onUnsaved: (isUnsaved: boolean) => void
+}
+
+type Field = 'predikat' | 'keterangan'
+
+function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
+  const members = useQuery(eskulQueries.members(sheet))
+  const cells = useSheet({
+    rows: members.data?.map(({ siswa_id }) => siswa_id) ?? [],
+    columns: ['predikat', 'keterangan'],
+    saved: (id, field) => members.data?.find(({ siswa_id }) => siswa_id === id)?.[field as Field],
+    idPrefix: 'eskul',
+  })
+  useSyncExternalStore(cells.edits.subscribe, cells.edits.version)
+  const isUnsaved = cells.changes().length > 0
+  useUnsaved(isUnsaved)
+  useEffect(() => onUnsaved(isUnsaved), [isUnsaved, onUnsaved])
+  const set = ({ siswa_id: row }: EskulMember, column: Field, value: string) =>
+    cells.edits.set([{ row, column, value }], cells.saved)
+  const current = (member: EskulMember) => ({
+    ...member,
+    predikat: cells.edits.get(member.siswa_id, 'predikat') ?? member.predikat,
+    keterangan: cells.edits.get(member.siswa_id, 'keterangan') ?? member.keterangan,
+  })
+
   const save = useSaveEskulGrades()
-  const isReadOnly = !!club && !club.can_edit
-  const current = (member: EskulMember) => ({ ...member, ...typed.of(member.siswa_id) })
+  const mayReplace = useReplacing(cells, () => members.refetch({ throwOnError: true }))
+  const [isChecking, check] = useState(false)
 
   async function handleSaveEskulGrades() {
     if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
-    if (!club) return void toast.error('Pilih ekstrakurikuler terlebih dahulu')
     if (!members.data?.length) return void toast.error('Tidak ada anggota eskul untuk disimpan')
+    const changes = cells.changes()
+    check(true)
+    const isAgreed = await mayReplace(changes).finally(() => check(false))
+    if (!isAgreed) return
     // A save sends every member: as a colleague has graded them by now.
-    const latest = await cache
-      .fetchQuery({ ...eskulQueries.members(sheet), staleTime: 0 })
-      .catch((failure: unknown) => void toast.error(errorText(failure)))
-    if (!latest) return
+    const latest = cache.getQueryData(eskulQueries.members(sheet).queryKey) ?? members.data
     const { data: grades, error } = schema.safeParse(
       latest.map(current).map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
     )
     if (!grades) return void toast.error(error.issues[0]?.message ?? 'Data nilai tidak valid')
-    save.mutate({ ...sheet, grades }, { onSuccess: typed.settle })
+    save.mutate({ ...sheet, grades }, { onSuccess: () => cells.edits.settle(changes) })
   }
 
   function fillBlanks() {
-    for (const row of members.data ?? []) if (!current(row).predikat) typed.set(row.siswa_id, { predikat: 'Baik' })
+    for (const row of members.data ?? []) if (!current(row).predikat) set(row, 'predikat', 'Baik')
   }
 
+  const cellId = ({ siswa_id }: EskulMember, column: Field) =>
+    `eskul-${cells.places.rows.get(siswa_id)}-${cells.places.columns.get(column)}`
   const name = ({ nama_siswa, nis, nama_kelas }: EskulMember) => (
     <>
       <div className="font-medium">{nama_siswa}</div>
@@ -90,6 +164,7 @@ function ClubGrades() {
   )
   const predicate = (row: EskulMember) => (
     <Select
+      id={cellId(row, 'predikat')}
       aria-label={`Predikat ${row.nama_siswa}`}
       placeholder="Pilih predikat"
       options={
@@ -99,16 +174,17 @@ function ClubGrades() {
       }
       disabled={isReadOnly}
       value={current(row).predikat}
-      onChange={(predikat) => typed.set(row.siswa_id, { predikat })}
+      onChange={(predikat) => set(row, 'predikat', predikat)}
     />
   )
   const note = (row: EskulMember) => (
     <AppInput
+      id={cellId(row, 'keterangan')}
       aria-label={`Keterangan ${row.nama_siswa}`}
       placeholder="Keterangan"
       disabled={isReadOnly}
       value={current(row).keterangan}
-      onChange={(event) => typed.set(row.siswa_id, { keterangan: event.target.value })}
+      onChange={(event) => set(row, 'keterangan', event.target.value)}
     />
   )
   const columns: TableColumn<EskulMember>[] = [
@@ -125,7 +201,7 @@ function ClubGrades() {
       )}
       <AppButton
         variant={isReadOnly ? 'outline' : 'primary'}
-        isLoading={save.isPending}
+        isLoading={isChecking || save.isPending}
         onClick={() => void handleSaveEskulGrades()}
       >
         Simpan Nilai
@@ -133,45 +209,24 @@ function ClubGrades() {
     </>
   )
   return (
-    <Card>
-      <Toolbar action={actions}>
-        <AcademicFilterBar {...period.toolbarProps} />
-        <Select
-          aria-label="Ekstrakurikuler"
-          placeholder="Pilih ekstrakurikuler"
-          className="sm:w-64"
-          options={clubs.data?.map(({ id, nama }) => ({ value: id, label: nama })) ?? []}
-          value={club?.id}
-          onChange={(id) => period.leave(() => setClubId(id))}
-        />
-      </Toolbar>
-      {!period.chosen ? (
-        <PeriodReading period={period} />
-      ) : !clubs.data ? (
-        <Reading query={clubs} name="Daftar ekstrakurikuler" />
-      ) : !club ? (
-        <Notice
-          icon={Trophy}
-          title={clubs.data.length ? 'Pilih ekstrakurikuler' : 'Belum ada ekstrakurikuler yang Anda bina'}
-        />
-      ) : (
-        <Table
-          data={members}
-          name="Anggota"
-          columns={columns}
-          rowKey={({ siswa_id }) => siswa_id}
-          emptyMessage="Belum ada anggota pada ekstrakurikuler ini"
-          card={(row) => (
-            <div className="grid gap-1.5">
-              <div>{name(row)}</div>
-              <div className="grid grid-cols-2 gap-2">
-                {predicate(row)}
-                {note(row)}
-              </div>
+    <>
+      <Toolbar action={actions}>{filters}</Toolbar>
+      <Table
+        data={members}
+        name="Anggota"
+        columns={columns}
+        rowKey={({ siswa_id }) => siswa_id}
+        emptyMessage="Belum ada anggota pada ekstrakurikuler ini"
+        card={(row) => (
+          <div className="grid gap-1.5">
+            <div>{name(row)}</div>
+            <div className="grid grid-cols-2 gap-2">
+              {predicate(row)}
+              {note(row)}
             </div>
-          )}
-        />
-      )}
-    </Card>
+          </div>
+        )}
+      />
+    </>
   )
 }

@@ -3,12 +3,12 @@ import { useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'reac
 
 import { dataChanged } from '@/core/cache'
 import { formatDecimal } from '@/core/format'
-import { computeNilaiRaporFinal, formativeMean, SUMATIF_SLOTS, type NilaiRapor, type Score } from '@/grades/rules'
+import { formativeMean, SUMATIF_SLOTS, type NilaiRapor, type Score } from '@/grades/rules'
 import { SheetSaveBar } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { SpreadsheetGridTable, type SpreadsheetColumn } from '@/ui/data/SpreadsheetGridTable'
 
-import { GRID_FIELDS, hasSlotScores, scoreBand, type GridField } from './rules'
+import { finalOf, GRID_FIELDS, hasSlotScores, scoreBand, type GridField } from './rules'
 import type { NilaiSheet } from './useInputNilaiSheet'
 
 /** The sheet's cells. A key redraws only the row that it is typed into. */
@@ -134,7 +134,7 @@ function GradeCell({
   const isDerived = field === 'nilai' && hasSlotScores(sheet.current(stored))
   const { edits, faultOf } = sheet.grid
   const value = useOfRow(props, (row) =>
-    isDerived ? computeNilaiRaporFinal(row) : (edits.get(stored.siswa_id, field) ?? row[field]),
+    isDerived ? finalOf(row, stored) : (edits.get(stored.siswa_id, field) ?? row[field]),
   )
   const column = GRID_FIELDS[sheet.entryMode].indexOf(field)
   const isText = field === 'deskripsi_cp'
@@ -169,7 +169,7 @@ function GradeCell({
 }
 
 function DerivedCell({ shows, ...props }: CellProps & { shows: 'mean' | 'final' }) {
-  const value = useOfRow(props, shows === 'mean' ? formativeMean : computeNilaiRaporFinal)
+  const value = useOfRow(props, (row) => (shows === 'mean' ? formativeMean(row) : finalOf(row, props.stored)))
   if (shows === 'mean')
     return <span className="text-muted">{value === undefined || value === null ? null : formatDecimal(value)}</span>
   return <span className={getScoreInputStyle(value, props.sheet.kkmThreshold)}>{value}</span>

@@ -158,6 +158,10 @@ function readRow(rawCells: string[], rowNumber: number, columns: Column[]): Past
   }
 }
 
+/** "Tugas 1" and "UH 1" cannot both fill the first slot. */
+const onlyFirst = (column: Column, place: number, all: Column[]): Column =>
+  all.findIndex(({ type }) => type === column.type) < place ? { ...column, type: 'UNKNOWN' } : column
+
 export function parseGradeSheetPaste(text: string, mode: EntryMode = 'sumatif') {
   const all = text.trim() ? text.split(/\r?\n/).map((line) => line.trimEnd()) : []
   const delimiter = all.length ? detectSheetDelimiter(all) : 'TAB'
@@ -169,7 +173,7 @@ export function parseGradeSheetPaste(text: string, mode: EntryMode = 'sumatif') 
     label: label || `Kolom ${index + 1}`,
     type: detectGradeColumnType(label, mode),
   })
-  const columns = headerDetected ? first.map(named) : first ? guessColumns(lines, mode) : []
+  const columns = headerDetected ? first.map(named).map(onlyFirst) : first ? guessColumns(lines, mode) : []
   const rows = lines
     .map((cells, place) => readRow(cells, place + 1, columns))
     .slice(headerDetected ? 1 : 0)

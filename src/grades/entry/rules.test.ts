@@ -53,9 +53,44 @@ test.each([
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
 
 test("another class's block is pasted in order, and says so", () => {
-  const isUnmatched = (nis: string) =>
-    placeBlock([['1', nis, 'Citra', '75', '', '']], { row: 0, column: 0 }, graded, 'sumatif').isUnmatched
-  expect(['999', '100002', ''].map(isUnmatched)).toEqual([true, false, false])
+  const isUnmatched = (nis: string, nama: string) =>
+    placeBlock([['1', nis, nama, '75', '', '']], { row: 0, column: 0 }, graded, 'sumatif').isUnmatched
+  expect([isUnmatched('999', 'Citra'), isUnmatched('100002', 'Citra'), isUnmatched('', 'Budi Santoso')]).toEqual([
+    true,
+    false,
+    false,
+  ])
+})
+
+test.each([
+  [
+    'who has left the class moves nobody, and is named',
+    '1\t100001\tAni\t90\t\t\n2\t99\tBayu\t10\t\t\n3\t100002\tBudi\t80\t\t',
+    0,
+    ['s1 sumatif_1 90', 's2 sumatif_1 80'],
+    { strangers: ['Bayu'], unused: [] },
+  ],
+  [
+    'headings decide',
+    'Nama\tSAS\tUH 2\tPTS\nBudi Santoso\t60\t82\t1',
+    0,
+    ['s2 sumatif_akhir 60', 's2 sumatif_2 82'],
+    { strangers: [], unused: ['PTS'] },
+  ],
+  ['also from their own cell on', 'UH 3\tSAS\n83\t60', 2, ['s1 sumatif_3 83', 's1 sumatif_akhir 60'], {}],
+  [
+    'two for one slot are not both pasted',
+    'Tugas 1\tUH 1\tSAS\n71\t81\t60',
+    0,
+    ['s1 sumatif_1 71', 's1 sumatif_akhir 60'],
+    { unused: ['UH 1'] },
+  ],
+  ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
+])('a pasted block: %s', (_, text, column, cells, told) => {
+  const block = text.split('\n').map((line) => line.split('\t'))
+  const { edits, ...rest } = placeBlock(block, { row: 0, column }, graded, 'sumatif')
+  expect(edits.filter(({ value }) => value).map((edit) => `${edit.row} ${edit.column} ${edit.value}`)).toEqual(cells)
+  expect(rest).toMatchObject(told)
 })
 
 test('what is saved follows what was typed', () => {
@@ -76,6 +111,7 @@ test.each([
     'No\tNIS\tNama\tUH1\tUH 2\tPTS\tSUM AKHIR\tDeskripsi\n1',
     'NO NIS NAMA SUMATIF_1 SUMATIF_2 UNKNOWN SUMATIF_AKHIR DESKRIPSI_CP',
   ],
+  ['NIS\tTugas 1\tUH 1\tSAS\n1', 'NIS SUMATIF_1 UNKNOWN SUMATIF_AKHIR'],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {

@@ -1,41 +1,103 @@
 import type { NilaiRapor } from '@/grades/rules'
+import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
 
-import { detectGradeColumnType, isHeaderLine, isNumberCell, parseGradeCell } from './pastedSheet'
-import { GRID_FIELDS, type CellEdit, type EntryMode } from './sheetRows'
+import { detectGradeColumnType, isHeaderLine, isNumberCell, parseGradeCell, type GradeColumnType } from './pastedSheet'
+import { GRID_FIELDS, type CellEdit, type EntryMode, type GridField } from './sheetRows'
 
 type Start = { row: number; column: number }
+type Student = Record<'siswa_id' | 'nis' | 'nama', string>
+
+export type PasteTarget<Column extends string> = {
+  students: Student[]
+  /** Those that are on the screen, if not all. */
+  shown?: Student[]
+  columns: readonly Column[]
+  /** Where the scores under each kind of heading belong. */
+  headings: Partial<Record<GradeColumnType, Column>>
+  mode?: EntryMode
+  /** What a cell sets there, if it holds anything for that column. */
+  valueOf: (cell: string, column: Column) => string | undefined
+}
 
 const isScoreCell = (cell = '') => cell === '' || cell === '-' || isNumberCell(cell)
 
-/** Where the cells of a block that was copied from a spreadsheet land in the sheet. */
-export function placeBlock(block: string[][], start: Start, rows: NilaiRapor[], mode: EntryMode) {
-  const fields = GRID_FIELDS[mode]
-  let lines = block.map((cells) => cells.map((cell) => cell.trim()))
+const gradeHeadings: Record<EntryMode, PasteTarget<GridField>['headings']> = {
+  sumatif: {
+    SUMATIF_1: 'sumatif_1',
+    SUMATIF_2: 'sumatif_2',
+    SUMATIF_3: 'sumatif_3',
+    SUMATIF_4: 'sumatif_4',
+    SUMATIF_AKHIR: 'sumatif_akhir',
+    DESKRIPSI_CP: 'deskripsi_cp',
+  },
+  kategori: { NILAI: 'nilai', DESKRIPSI: 'deskripsi_cp' },
+}
+
+export const placeBlock = (block: string[][], start: Start, students: NilaiRapor[], mode: EntryMode) =>
+  placeCells<GridField>(block, start, {
+    students,
+    columns: GRID_FIELDS[mode],
+    headings: gradeHeadings[mode],
+    mode,
+    valueOf(cell, column) {
+      if (column === 'deskripsi_cp') return cell.replace(/\s*\n\s*/g, ' ')
+      return isScoreCell(cell) ? String(parseGradeCell(cell) ?? '') : undefined
+    },
+  })
+
+const identity: GradeColumnType[] = ['NO', 'NIS', 'NISN', 'NAMA']
+/** The mean and the report value, which are worked out and have no cell to go to. */
+const derived: GradeColumnType[] = ['RATA2', 'NILAI_RAPOR']
+
+/** Where the cells of a block that was copied from a spreadsheet land: by its headings and numbers, else as they stand. */
+export function placeCells<Column extends string>(block: string[][], start: Start, target: PasteTarget<Column>) {
+  const { students, shown = students, columns, headings, mode, valueOf } = target
+  const lines = block.map((cells) => cells.map((cell) => cell.trim()))
   while (lines.length && !lines.at(-1)!.some(Boolean)) lines.pop()
 
-  const heading = lines[0] && isHeading(lines[0], fields[start.column] === 'deskripsi_cp') ? lines.shift() : undefined
-  const hasIdentity = start.column === 0 && lines.some((cells) => beginsWithStudent(cells, mode))
-  const named = hasIdentity && rowsByNis(lines, rows)
-  const targets = named || rows.slice(start.row)
-  const isUnmatched = hasIdentity && !named && lines.some(([, nis], place) => nis && nis !== targets[place]?.nis)
-  const skip = hasIdentity ? 3 : 0
-  // A line that ends after its name has no scores: its running number is none.
-  lines = lines.map((cells) => cells.slice(skip))
+  const heading = lines[0] && isHeading(lines[0], columns[start.column] === 'deskripsi_cp') ? lines.shift()! : []
+  const types = heading.map((cell) => detectGradeColumnType(cell, mode))
+  const isHeaded = (type: GradeColumnType, index: number) => !!headings[type] && types.indexOf(type) === index
+  const first = types.find(isHeaded)
+  const isByHeading = !!first && (start.column === 0 || headings[first] === columns[start.column])
 
-  const derived = mode === 'sumatif' ? derivedColumns(lines, heading?.slice(skip), start, hasIdentity) : []
-  const edits: CellEdit[] = []
-  let width = 0
-  for (const [place, cells] of lines.entries()) {
-    const row = targets[place]?.siswa_id
-    for (const [offset, cell] of cells.filter((_, index) => !derived.includes(index)).entries()) {
-      const column = fields[start.column + offset]
-      if (!row || !column) break
-      width = Math.max(width, offset + 1)
-      if (column === 'deskripsi_cp') edits.push({ row, column, value: cell.replace(/\s*\n\s*/g, ' ') })
-      else if (isScoreCell(cell)) edits.push({ row, column, value: String(parseGradeCell(cell) ?? '') })
-    }
+  const [nis, nama] = start.column ? [-1, -1] : identityPlaces(types, lines, mode)
+  const hasIdentity = Math.max(nis, nama) >= 0
+  const named = hasIdentity && studentsOf(lines, students, nis, nama)
+  const targets = named || shown.slice(start.row)
+
+  const count = Math.max(0, ...lines.map(({ length }) => length))
+  const skipped = heading.length
+    ? types.flatMap((type, index) => ([...(start.column ? [] : identity), ...derived].includes(type) ? index : []))
+    : [...(hasIdentity ? [0, 1, 2] : []), ...(headings.SUMATIF_AKHIR ? derivedPlaces(lines, start, hasIdentity) : [])]
+  const places = Array.from({ length: count }, (_, index) => index)
+    .filter((index) => !skipped.includes(index))
+    .map((index, offset) => {
+      const type = types[index] ?? 'UNKNOWN'
+      const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
+      return { index, offset, column: column || undefined }
+    })
+
+  const landed = lines.flatMap((cells, place) =>
+    places.flatMap(({ index, offset, column }) => {
+      const row = targets[place]?.siswa_id
+      const value = row && column && index < cells.length ? valueOf(cells[index]!, column) : undefined
+      return value === undefined ? [] : { row: row!, column: column!, value, offset }
+    }),
+  )
+  const edits = landed.map(({ offset: _offset, ...edit }) => edit)
+  const nameOf = (cells: string[]) => cells[nama] || cells[nis] || ''
+  return {
+    edits: edits satisfies (CellEdit | { column: Column })[],
+    height: new Set(edits.map(({ row }) => row)).size,
+    width: Math.max(0, ...landed.map(({ offset }) => offset + 1)),
+    /** Names somebody, but nobody of this sheet: it went in order. */
+    isUnmatched: hasIdentity && !named && lines.some(nameOf),
+    /** Who is not on this sheet, or not alone with that name. */
+    strangers: named ? lines.filter((_, place) => !named[place]).flatMap((cells) => nameOf(cells) || []) : [],
+    /** Headings of scores that have gone nowhere. */
+    unused: isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : [],
   }
-  return { edits, isUnmatched, width, height: new Set(edits.map(({ row }) => row)).size }
 }
 
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */
@@ -45,26 +107,53 @@ function isHeading(cells: string[], isTextColumn: boolean) {
   return !isScoreCell(first) && !cells.some(isNumberCell) && isHeaderLine(cells)
 }
 
+/** Where NIS and name stand: as the headings say, else behind the running number. */
+function identityPlaces(types: GradeColumnType[], lines: string[][], mode?: EntryMode) {
+  if (types.length) return [types.indexOf('NIS'), types.indexOf('NAMA')] as const
+  return lines.some((cells) => beginsWithStudent(cells, mode)) ? ([1, 2] as const) : ([-1, -1] as const)
+}
+
 /** Number, NIS and name, then scores. */
-function beginsWithStudent(cells: string[], mode: EntryMode) {
+function beginsWithStudent(cells: string[], mode?: EntryMode) {
   const [, , name = '', score] = cells
-  return cells.length >= (mode === 'sumatif' ? 6 : 4) && name.length > 2 && !isNumberCell(name) && isScoreCell(score)
+  return cells.length >= (mode === 'kategori' ? 4 : 6) && name.length > 2 && !isNumberCell(name) && isScoreCell(score)
 }
 
-/** Each line's row by its NIS. A line of somebody who is not in the sheet has none; a block without any NIS of it goes in order. */
-function rowsByNis(lines: string[][], rows: NilaiRapor[]) {
-  const named = lines.map(([, nis]) => rows.filter((row) => row.nis === nis))
-  const isClear = named.some(({ length }) => length === 1) && named.every(({ length }) => length < 2)
-  return isClear && named.map(([row]) => row)
-}
+const numberKey = (text = '') => (/\d/.test(text) ? stripLeadingZeros(cleanIdCell(text)) : '')
 
-/** The mean and the report value of the sheet's own copy, which are worked out and have no cell to go to. */
-function derivedColumns(lines: string[][], heading: string[] | undefined, start: Start, hasIdentity: boolean) {
-  if (heading) {
-    const types = heading.map((cell) => detectGradeColumnType(cell))
-    return types.flatMap((type, index) => (type === 'RATA2' || type === 'NILAI_RAPOR' ? index : []))
+/** Each line's student by NIS, or by name where it has none. A block with foreign numbers goes by its names alone. */
+function studentsOf(lines: string[][], students: Student[], nis: number, nama: number) {
+  const only = (cell: string | undefined, keyOf: (student: Student) => string, key: (text?: string) => string) => {
+    const [student, other] = key(cell) ? students.filter((one) => keyOf(one) === key(cell)) : []
+    return other ? undefined : student
   }
-  const width = Math.max(...lines.map(({ length }) => length))
+  const byName = (cells: string[]) => only(cells[nama], (one) => nameMatchKey(one.nama), nameMatchKey)
+  const byNumber = (cells: string[]) =>
+    numberKey(cells[nis]) ? only(cells[nis], (one) => numberKey(one.nis), numberKey) : byName(cells)
+  return [byNumber, byName].map((way) => lines.map(way)).find((found) => found.some(Boolean))
+}
+
+/** In the sheet's own copy without its headings, the derived columns are known by their place. */
+function derivedPlaces(lines: string[][], start: Start, hasIdentity: boolean) {
+  const before = hasIdentity ? 3 : 0
+  const width = Math.max(0, ...lines.map(({ length }) => length)) - before
   const isOwnWidth = start.column === 0 && (width === 8 || (hasIdentity && width === 7))
-  return isOwnWidth && lines.every((cells) => cells.slice(4, 7).every((cell) => isScoreCell(cell))) ? [4, 6] : []
+  const isOwn =
+    isOwnWidth && lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
+  return isOwn ? [before + 4, before + 6] : []
+}
+
+const inOrder =
+  'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
+
+/** What the user must know of a pasted block. */
+export function pasteWarnings({ isUnmatched, strangers, unused }: Omit<ReturnType<typeof placeCells>, 'edits'>) {
+  const [first, second, third, ...others] = strangers
+  const names =
+    [first, second, third].filter(Boolean).join(', ') + (others.length ? ` dan ${others.length} lainnya` : '')
+  return [
+    isUnmatched && inOrder,
+    first && `${strangers.length} baris tidak ditempel karena siswanya tidak ada di lembar ini: ${names}.`,
+    unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
+  ].filter((text) => typeof text === 'string')
 }

@@ -41,6 +41,11 @@ export function buildSheetRows(students: readonly Student[], stored: readonly Ni
 export const scoreFault = (value: Score) =>
   Number(value) >= 0 && Number(value) <= 100 ? undefined : 'Nilai harus berkisar antara 0 - 100.'
 
+/** What the report shows. A value that was taken from elsewhere stands until its scores change. */
+export const finalOf = (row: NilaiRapor, stored: NilaiRapor) =>
+  (SLOT_KEYS.every((slot) => scoreOf(row[slot]) === scoreOf(stored[slot])) ? scoreOf(row.nilai_rapor_final) : null) ??
+  computeNilaiRaporFinal(row)
+
 export const hasSlotScores = (row: NilaiRapor) => SLOT_KEYS.some((slot) => scoreOf(row[slot]) !== null)
 
 /** Formative zeros alone give no final value. */

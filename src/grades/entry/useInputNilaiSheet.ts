@@ -8,6 +8,7 @@ import { cellsOf, useSheet } from '@/ui/data/sheet'
 import {
   GRID_FIELDS,
   hasSlotScores,
+  pasteWarnings,
   placeBlock,
   scoreFault,
   toSaveRow,
@@ -32,8 +33,6 @@ type Setup = {
 
 export type NilaiSheet = ReturnType<typeof useInputNilaiSheet>
 
-const pastedInOrder =
-  'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
 const readOnlyMode = 'Anda berada dalam Mode Hanya Baca (Read-Only).'
 
 const faultOf = (column: string, value: string) => (column === 'deskripsi_cp' ? undefined : scoreFault(value))
@@ -85,11 +84,12 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       return false
     }
     const block = cellsOf(text.replace(/\r\n?/g, '\n'))
-    const { edits, height, width, isUnmatched } = placeBlock(block, { row, column }, rows, entryMode)
+    const { edits, ...pasted } = placeBlock(block, { row, column }, rows, entryMode)
+    const { height, width } = pasted
     if (!height) return false
     edit(edits)
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
-    if (isUnmatched) toastWarning(pastedInOrder, { duration: 9000 })
+    for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
     return true
   }
 

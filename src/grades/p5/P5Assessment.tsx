@@ -1,11 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Sprout } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState, useSyncExternalStore, type ComponentProps } from 'react'
 import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { cache } from '@/core/cache'
-import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { raporQueries } from '@/grades/queries'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
@@ -13,13 +12,14 @@ import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeri
 import { siswaQueries } from '@/students/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
-import { useTyped } from '@/ui/data/useTyped'
+import { useReplacing, useSheet } from '@/ui/data/sheet'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { P5Ratings } from './P5Ratings'
-import { p5RowOf, parseP5Deskripsi, toP5Grades, type P5Row } from './rules'
+import { p5CellOf, p5Columns, p5RowOf, parseP5Deskripsi, toP5Grades, withP5Cells, type P5Row } from './rules'
 import { useSaveP5Nilai } from './writes'
 
 /** Rates the students of one class in one project: for its facilitators, the homeroom teacher and the curriculum office. */
@@ -46,40 +46,8 @@ export default function P5Assessment() {
   const allClasses = useKelasOptions()
   const classes = allClasses.options.filter(({ value }) => isKepsek || mayWrite(value))
   const kelasId = (classes.find(({ value }) => value === choice.kelas) ?? classes[0])?.value
-  const isReadOnly = !!kelasId && (!mayWrite(kelasId) || !period.isThisYear)
 
-  // In another year the class had other students: the stored ratings tell who.
-  const of = period.isThisYear ? { kelas_id: kelasId, status: 'AKTIF' } : { semester_id: period.ids.semester_id }
-  const students = useQuery({ ...siswaQueries.whole(of), enabled: !!kelasId && !!projek })
-  const stored = useQuery(raporQueries.p5Nilai({ projek_id: projek?.id, kelas_id: kelasId }))
-  const typed = useTyped<P5Row>(`${projek?.id} ${kelasId}`, period.setUnsaved)
-  const rows =
-    stored.data &&
-    students.data
-      ?.filter(({ id }) => period.isThisYear || stored.data.some(({ siswa_id }) => siswa_id === id))
-      .toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id'))
-      .map(({ id, nama_siswa, nis }) => ({ ...p5RowOf(id, stored.data), ...typed.of(id), nama_siswa, nis }))
-
-  const save = useSaveP5Nilai()
-  const confirm = useConfirm()
-  async function handleSave() {
-    if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
-    if (!projek || !kelasId) return void toast.error('Pastikan Projek dan Kelas telah dipilih')
-    if (!rows?.length) return void toast.error('Tidak ada data siswa untuk disimpan')
-    // A save sends every student: as a colleague has rated them by now.
-    const latest = await cache
-      .fetchQuery({ ...raporQueries.p5Nilai({ projek_id: projek.id, kelas_id: kelasId }), staleTime: 0 })
-      .catch((error: unknown) => void toast.error(errorText(error)))
-    if (!latest) return
-    const sent = rows.map(({ siswa_id }) => ({ ...p5RowOf(siswa_id, latest), ...typed.of(siswa_id) }))
-    const unrated = sent.filter(({ ratings }) => dimensiList.some((name) => !ratings[name])).length
-    const description = `${unrated} siswa belum dinilai pada semua dimensi dan akan disimpan dengan predikat BSH.`
-    if (unrated && !(await confirm({ title: 'Simpan nilai P5?', description, confirmText: 'Simpan', style: 'info' })))
-      return
-    save.mutate({ projek_id: projek.id, grades: toP5Grades(sent, dimensiList) }, { onSuccess: typed.settle })
-  }
-
-  function body() {
+  function nothingOpen() {
     if (!period.chosen) return <PeriodReading period={period} />
     if (!projects.data) return <Reading query={projects} name="Projek P5" />
     if (!projek)
@@ -90,18 +58,15 @@ export default function P5Assessment() {
           text="Projek dibuat bagian kurikulum pada Pengaturan Rapor."
         />
       )
-    if (!kelasId && !allClasses.rawList.length)
+    if (!allClasses.rawList.length)
       return <Reading query={{ ...allClasses, error: null, isFetching: false }} name="Daftar kelas" />
-    if (!kelasId)
-      return (
-        <Notice
-          icon={Sprout}
-          title="Belum ada rombel binaan"
-          text="Anda belum ditugaskan sebagai fasilitator pada projek ini."
-        />
-      )
-    if (!rows) return <Reading query={students.isError ? students : stored} name="Nilai P5" />
-    return <P5Ratings rows={rows} dimensions={dimensiList} isReadOnly={isReadOnly} onChange={typed.set} />
+    return (
+      <Notice
+        icon={Sprout}
+        title="Belum ada rombel binaan"
+        text="Anda belum ditugaskan sebagai fasilitator pada projek ini."
+      />
+    )
   }
   return (
     <Card>
@@ -125,19 +90,114 @@ export default function P5Assessment() {
         />
         {projek && <span className="text-sm text-muted">{`Tema ${tema} · ${fase}`}</span>}
       </Toolbar>
-      {body()}
-      <footer className="foot-bar flex items-center justify-between gap-3 border-t bg-surface px-3 py-2">
-        <span role="status" className="text-sm font-semibold">
-          {isReadOnly ? 'Mode Hanya Baca' : typed.isUnsaved && 'Ada perubahan belum disimpan'}
-        </span>
-        <AppButton
-          variant={isReadOnly ? 'outline' : 'primary'}
-          isLoading={save.isPending}
-          onClick={() => void handleSave()}
-        >
-          Simpan Nilai P5
-        </AppButton>
-      </footer>
+      {!period.chosen || !projek || !kelasId ? (
+        <>
+          {nothingOpen()}
+          <Footer onSave={() => toast.error('Pastikan Projek dan Kelas telah dipilih')} />
+        </>
+      ) : (
+        <ClassRatings
+          key={`${projek.id} ${kelasId}`}
+          projekId={projek.id}
+          kelasId={kelasId}
+          semesterId={period.chosen.semester_id}
+          dimensions={dimensiList}
+          isThisYear={period.isThisYear}
+          isReadOnly={!mayWrite(kelasId) || !period.isThisYear}
+          onUnsaved={period.setUnsaved}
+        />
+      )}
     </Card>
   )
 }
+
+type ClassProps = {
+  projekId: string
+  kelasId: string
+  semesterId: string
+  dimensions: string[]
+  isThisYear: boolean
+  isReadOnly: boolean
+  onUnsaved: (isUnsaved: boolean) => void
+}
+
+function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isReadOnly, ...props }: ClassProps) {
+  const { isThisYear, semesterId: semester_id, onUnsaved } = props
+  // In another year the class had other students: the stored ratings tell who.
+  const students = useQuery(siswaQueries.whole(isThisYear ? { kelas_id, status: 'AKTIF' } : { semester_id }))
+  const stored = useQuery(raporQueries.p5Nilai({ projek_id, kelas_id }))
+  const listed = students.data
+    ?.filter(({ id }) => isThisYear || stored.data?.some(({ siswa_id }) => siswa_id === id))
+    .toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id'))
+
+  const cells = useSheet({
+    rows: listed?.map(({ id }) => id) ?? [],
+    columns: p5Columns(dimensions),
+    saved: (id, column) => p5CellOf(p5RowOf(id, stored.data ?? []), column),
+    idPrefix: 'p5',
+  })
+  useSyncExternalStore(cells.edits.subscribe, cells.edits.version)
+  const isUnsaved = cells.changes().length > 0
+  useUnsaved(isUnsaved)
+  useEffect(() => onUnsaved(isUnsaved), [isUnsaved, onUnsaved])
+  const rowOf = (id: string, ratings = stored.data ?? []) =>
+    withP5Cells(p5RowOf(id, ratings), dimensions, (name) => cells.edits.get(id, name))
+
+  const save = useSaveP5Nilai()
+  const confirm = useConfirm()
+  const mayReplace = useReplacing(cells, () => stored.refetch({ throwOnError: true }))
+  const [isChecking, check] = useState(false)
+
+  async function handleSave() {
+    if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
+    if (!listed?.length) return void toast.error('Tidak ada data siswa untuk disimpan')
+    const isUnrated = ({ ratings }: P5Row) => dimensions.some((name) => !ratings[name])
+    const unrated = listed.filter(({ id }) => isUnrated(rowOf(id))).length
+    const description = `${unrated} siswa belum dinilai pada semua dimensi dan akan disimpan dengan predikat BSH.`
+    if (unrated && !(await confirm({ title: 'Simpan nilai P5?', description, confirmText: 'Simpan', style: 'info' })))
+      return
+    const changes = cells.changes()
+    check(true)
+    const isAgreed = await mayReplace(changes).finally(() => check(false))
+    if (!isAgreed) return
+    // A save sends every student: as a colleague has rated them by now.
+    const latest = cache.getQueryData(raporQueries.p5Nilai({ projek_id, kelas_id }).queryKey) ?? []
+    const sent = listed.map(({ id }) => rowOf(id, latest))
+    save.mutate({ projek_id, grades: toP5Grades(sent, dimensions) }, { onSuccess: () => cells.edits.settle(changes) })
+  }
+
+  if (!listed || !stored.data) return <Reading query={students.isError ? students : stored} name="Nilai P5" />
+  return (
+    <>
+      <P5Ratings
+        rows={listed.map(({ id, nama_siswa, nis }) => ({ ...rowOf(id), nama_siswa, nis }))}
+        dimensions={dimensions}
+        isReadOnly={isReadOnly}
+        onChange={(row, column, value) => cells.edits.set([{ row, column, value }], cells.saved)}
+        cellId={(row, column) => `p5-${cells.places.rows.get(row)}-${cells.places.columns.get(column)}`}
+      />
+      <Footer
+        state={isReadOnly ? 'Mode Hanya Baca' : isUnsaved && 'Ada perubahan belum disimpan'}
+        variant={isReadOnly ? 'outline' : 'primary'}
+        isLoading={isChecking || save.isPending}
+        onSave={() => void handleSave()}
+      />
+    </>
+  )
+}
+
+type FooterProps = Pick<ComponentProps<typeof AppButton>, 'variant' | 'isLoading'> & {
+  state?: string | false
+  onSave: () => void
+}
+
+const Footer = ({ state, onSave, ...button }: FooterProps) => (
+  <footer className="foot-bar flex items-center justify-between gap-3 border-t bg-surface px-3 py-2">
+    <span role="status" className="text-sm font-semibold">
+      {state}
+    </span>
+    <AppButton {...button} onClick={onSave}>
+      Simpan Nilai P5
+    </AppButton>
+  </footer>
+)

@@ -14,6 +14,7 @@ import {
   P5_PREDIKAT_NAMA,
   P5_SUB_ELEMEN_OPTIONS,
   p5PredikatLabel,
+  subElementOf,
   type P5Kualifikasi,
   type P5Row,
 } from './rules'
@@ -24,7 +25,9 @@ type Props = {
   rows: Row[]
   dimensions: string[]
   isReadOnly: boolean
-  onChange: (siswaId: string, change: Partial<P5Row>) => void
+  /** One cell: a dimension's rating, its sub-element, or the note. */
+  onChange: (siswaId: string, column: string, value: string) => void
+  cellId: (siswaId: string, column: string) => string
 }
 
 const colours = {
@@ -35,10 +38,15 @@ const colours = {
 } satisfies Record<P5Kualifikasi, string>
 
 /** A class's ratings, with the sub-element that each dimension is judged by. */
-export function P5Ratings({ rows, dimensions, isReadOnly, onChange }: Props) {
+export function P5Ratings({ rows, dimensions, isReadOnly, onChange, cellId }: Props) {
   const isMobile = useIsMobile()
   const rating = (row: Row, dimensi: string) => (
-    <div role="group" aria-label={`${dimensi} ${row.nama_siswa}`} className="flex gap-1">
+    <div
+      role="group"
+      id={cellId(row.siswa_id, dimensi)}
+      aria-label={`${dimensi} ${row.nama_siswa}`}
+      className="flex gap-1"
+    >
       {P5_KUALIFIKASI.map((code) => {
         const isCurrent = (row.ratings[dimensi] || P5_DEFAULT_KUALIFIKASI) === code
         return (
@@ -52,7 +60,7 @@ export function P5Ratings({ rows, dimensions, isReadOnly, onChange }: Props) {
               'h-control-sm w-10 rounded-md border text-xs font-semibold touch:h-control touch:w-11',
               isCurrent ? colours[code] : 'text-muted enabled:hover:bg-hover',
             )}
-            onClick={() => onChange(row.siswa_id, { ratings: { ...row.ratings, [dimensi]: code } })}
+            onClick={() => onChange(row.siswa_id, dimensi, code)}
           >
             {code}
           </button>
@@ -62,11 +70,12 @@ export function P5Ratings({ rows, dimensions, isReadOnly, onChange }: Props) {
   )
   const note = (row: Row) => (
     <AppInput
+      id={cellId(row.siswa_id, 'catatan_proses')}
       aria-label={`Catatan proses ${row.nama_siswa}`}
       placeholder="Catatan proses"
       disabled={isReadOnly}
       value={row.catatan_proses}
-      onChange={(event) => onChange(row.siswa_id, { catatan_proses: event.target.value })}
+      onChange={(event) => onChange(row.siswa_id, 'catatan_proses', event.target.value)}
     />
   )
   const name = ({ nama_siswa, nis }: Row) => (
@@ -136,7 +145,12 @@ export function P5Ratings({ rows, dimensions, isReadOnly, onChange }: Props) {
 }
 
 /** Chosen for the whole class. Where stored ones differ they stay, until one is chosen. */
-function SubElement({ dimensi, rows, isReadOnly, onChange }: Omit<Props, 'dimensions'> & { dimensi: string }) {
+function SubElement({
+  dimensi,
+  rows,
+  isReadOnly,
+  onChange,
+}: Omit<Props, 'dimensions' | 'cellId'> & { dimensi: string }) {
   const inUse = [...new Set(rows.map((row) => row.sub_elemen_map[dimensi] || getDefaultSubElemen(dimensi)))]
   const offered = new Set([...(P5_SUB_ELEMEN_OPTIONS[dimensi] ?? []).map(({ value }) => value), ...inUse])
   return (
@@ -146,9 +160,7 @@ function SubElement({ dimensi, rows, isReadOnly, onChange }: Omit<Props, 'dimens
         disabled={isReadOnly}
         options={[...offered].map((value) => ({ value, label: value }))}
         value={inUse.length === 1 ? inUse[0] : undefined}
-        onChange={(text) =>
-          rows.forEach((row) => onChange(row.siswa_id, { sub_elemen_map: { ...row.sub_elemen_map, [dimensi]: text } }))
-        }
+        onChange={(text) => rows.forEach((row) => onChange(row.siswa_id, subElementOf(dimensi), text))}
       />
     </FieldFrame>
   )

@@ -56,6 +56,32 @@ export function p5RowOf(siswa_id: string, stored: P5NilaiSiswa[]): P5Row {
   }
 }
 
+export const subElementOf = (dimensi: string) => `Sub-elemen ${dimensi}`
+
+/** What can be changed of a row, each for itself: two teachers may rate one student in two dimensions. */
+export const p5Columns = (dimensions: string[]) => [...dimensions, 'catatan_proses', ...dimensions.map(subElementOf)]
+
+export const p5CellOf = ({ ratings, sub_elemen_map, catatan_proses }: P5Row, column: string) =>
+  ({
+    ...ratings,
+    ...Object.fromEntries(Object.entries(sub_elemen_map).map(([dimensi, text]) => [subElementOf(dimensi), text])),
+    catatan_proses,
+  })[column]
+
+/** A row under what was typed into its cells. */
+export const withP5Cells = (
+  row: P5Row,
+  dimensions: string[],
+  typed: (column: string) => string | undefined,
+): P5Row => ({
+  ...row,
+  ratings: Object.fromEntries(dimensions.map((name) => [name, typed(name) ?? row.ratings[name] ?? ''])),
+  sub_elemen_map: Object.fromEntries(
+    dimensions.map((name) => [name, typed(subElementOf(name)) ?? row.sub_elemen_map[name] ?? '']),
+  ),
+  catatan_proses: typed('catatan_proses') ?? row.catatan_proses,
+})
+
 /** One entry for each student and dimension, also where nobody has chosen anything. */
 export const toP5Grades = (rows: P5Row[], dimensions: string[]): P5Rating[] =>
   rows.flatMap(({ siswa_id, ratings, sub_elemen_map, catatan_proses }) =>

@@ -1,7 +1,7 @@
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import { hubinApi } from '@/internship/api'
 
-import { knownNis, NO_PLACEMENTS, noPlacementText, placementOf, type PklClass } from './rules'
+import { knownNis, NO_PLACEMENTS, noPlacementText, onePerStudent, placementOf, type PklClass } from './rules'
 
 const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: of.tahunPelajaranId })
 
@@ -13,7 +13,7 @@ export async function findPklPlacement(student: ListedStudent, of: PklClass) {
 }
 
 export async function getClassPlacements(of: PklClass) {
-  const placements = await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 })
+  const placements = onePerStudent(await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 }))
   if (!placements.length) throw new NothingToPrint(NO_PLACEMENTS)
   return placements
 }

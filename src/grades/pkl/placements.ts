@@ -20,11 +20,13 @@ export const placementOf = (student: ListedStudent, placements: PenempatanFields
     (one) => studentIdOf(one) === student.id || (!!knownNis(student) && one.Siswa?.nis === student.nis),
   )
 
-export const onePerStudent = (placements: PenempatanFields[]) =>
-  bestFirst(placements).filter(
-    (one, place, all) =>
-      studentIdOf(one) && all.findIndex((other) => studentIdOf(other) === studentIdOf(one)) === place,
+/** In the order in which they came. */
+export function onePerStudent(placements: PenempatanFields[]) {
+  const best = bestFirst(placements)
+  return placements.filter(
+    (one) => studentIdOf(one) && best.find((other) => studentIdOf(other) === studentIdOf(one)) === one,
   )
+}
 
 export const noPlacementText = ({ nama_siswa }: ListedStudent) =>
   `Siswa ${nama_siswa} belum memiliki data penempatan PKL di modul Hubin.`

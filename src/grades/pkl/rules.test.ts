@@ -34,7 +34,10 @@ test('the graded placement counts before a newer one, and a missing NIS matches 
   const placements = [{ id: 'b', siswa_id: 'eka', updated_at: '2025-05-01' }, other, graded, { id: 'd' }]
   expect(placementOf({ id: 'eka' }, placements)).toBe(graded)
   expect(placementOf({ id: 'budi', nis: '—' }, placements)).toBeUndefined()
-  expect(onePerStudent(placements)).toEqual([graded, other])
+  expect(onePerStudent(placements)).toEqual([other, graded])
+  const cancelled = { id: 'e', siswa_id: 'eka', status: 'BATAL' as const, nilai_akhir_pkl: 40 }
+  expect(placementOf({ id: 'eka' }, [cancelled, placements[0]!])).toBe(placements[0])
+  expect(onePerStudent([cancelled])).toEqual([])
 })
 
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {

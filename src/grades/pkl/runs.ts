@@ -8,7 +8,6 @@ import { findPklPlacement, getClassPlacements } from './api'
 import {
   buildRaporPklData,
   buildSertifikatPklData,
-  onePerStudent,
   studentIdOf,
   type PklClass,
   type PklStudent,
@@ -74,7 +73,7 @@ export async function printSertifikatPkl(job: RenderJob, row: PklStudent, of: Pk
 export async function printClassSertifikatPkl(job: RenderJob, of: PklClass, isRightLogoOn: boolean) {
   const all = await getClassPlacements(of)
   job.step('processing', 30, `Mengumpulkan profil mitra & data sertifikat ${all.length} siswa...`, all.length)
-  const placements = onePerStudent(all).filter(({ id }) => id)
+  const placements = all.filter(({ id }) => id)
   const [school, answers] = await Promise.all([
     readSchool(),
     Promise.all(placements.map(({ id }) => hubinApi.getSertifikatPklData(id!).catch(() => null))),

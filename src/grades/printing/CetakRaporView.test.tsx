@@ -1,11 +1,13 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
+import { raporApi } from '@/grades/api'
 
 import { decisionOf } from './rules'
 import { useRenderProgressStore } from './state'
@@ -22,6 +24,11 @@ beforeEach(() => {
 })
 
 const pressFirst = async (title: string | RegExp) => user.click((await screen.findAllByTitle(title))[0]!)
+
+async function signInAs(email: string) {
+  act(useAuthStore.getState().logout)
+  await act(() => useAuthStore.getState().loginAction(email, 'rahasia'))
+}
 
 const entry = (siswa_id: string, more = {}) => ({ siswa_id, nama_siswa: `Siswa ${siswa_id}`, ...more })
 
@@ -95,6 +102,40 @@ test('notes are checked before they are sent, and keep a decision that the form 
     'MENETAP',
     'TIDAK NAIK',
   ])
+})
+
+test('the notes of two people are put together, and a field that both have changed is asked for', async () => {
+  await openApp('/rapor/cetak', 'walikelas@sekolah.test')
+  const [button] = await screen.findAllByText('Catatan', { selector: 'button, button *' })
+  await user.click(button!)
+  const name = (await screen.findByText(/^Catatan Rapor /)).textContent.replace('Catatan Rapor ', '')
+  const { kelas_id, tahun_pelajaran_id, semester_id } = requests('get', '/rapor/leger').at(-1)!.query
+  const leger = { kelas_id: kelas_id!, tahun_pelajaran_id: tahun_pelajaran_id!, semester_id: semester_id! }
+  const stored = async () => (await raporApi.getLeger(leger)).students.find(({ nama_siswa }) => nama_siswa === name)!
+  const { siswa_id } = await stored()
+  const theirs = { catatan_wali: 'Dari kurikulum', catatan_kokurikuler: 'Kokurikuler', keputusan_transisi: '' }
+  await raporApi.upsertRaporSummary({ ...leger, siswa_id, sakit: 7, izin: 0, alpa: 0, ...theirs })
+
+  await fillIn('Alpa', '9')
+  await fillIn('Catatan Wali Kelas', 'Rajin')
+  await press('Simpan')
+  await screen.findByText(/diubah orang lain: Catatan Wali Kelas: Dari kurikulum\./)
+  await answer('Ganti dan simpan')
+  await screen.findByText('Rekap absensi & catatan wali kelas berhasil disimpan')
+  expect(await stored()).toMatchObject({ ...theirs, sakit: 7, alpa: 9, catatan_wali: 'Rajin' })
+})
+
+test('a class that is printed for somebody who has left opens for nobody', async () => {
+  await openApp('/rapor/cetak', 'walikelas@sekolah.test')
+  await screen.findAllByTitle('Cetak Rapor P5')
+  answerOnce('get', '/rapor/detail', { delay: 100 })
+  await press('Cetak Sekelas')
+  await press('Rapor Semester')
+  await press('Sembunyikan')
+  await signInAs('siswa@sekolah.test')
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(window.open).not.toHaveBeenCalled()
+  expect(screen.queryByText(/Rapor Semester.*(siap|dibuka|berhasil)|gagal/i)).toBeNull()
 })
 
 test('internship papers say why they cannot be made, and the preview invents no score', async () => {

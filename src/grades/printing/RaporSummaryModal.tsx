@@ -1,5 +1,8 @@
-import { useState } from 'react'
+import { useState, type SyntheticEvent } from 'react'
 
+import { cache } from '@/core/cache'
+import { raporQueries } from '@/grades/queries'
+import type { Leger } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -7,8 +10,9 @@ import { Select } from '@/ui/controls/Select'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import type { RaporSummaryForm } from './useRaporSummaryForm'
+import { summaryOf, type RaporSummaryForm, type Summary } from './useRaporSummaryForm'
 
 const counts = [
   ['sakit', 'Sakit'],
@@ -29,9 +33,21 @@ const decisions = [
 /** Is mounted for one student, with the form as it was opened. */
 export default function RaporSummaryModal(form: RaporSummaryForm) {
   const [opened] = useState(form.summaryForm)
+  const shared = useSharedRecord(
+    cache.getQueryData<Leger>(raporQueries.leger(form.leger).queryKey),
+    ({ students }) => {
+      const student = students.find(({ siswa_id }) => siswa_id === form.selectedStudent?.id)
+      return student ? summaryOf(student, form.isGenap) : opened
+    },
+    (now, [field]) => {
+      const label = [...counts, ...notes].find(([name]) => name === field)?.[1] ?? 'Keputusan'
+      return `${label}: ${now[field as keyof Summary] || 'kosong'}`
+    },
+  )
+  const isSaving = form.isSavingSummary || shared.isChecking
   const isChanged = JSON.stringify(form.summaryForm) !== JSON.stringify(opened)
   const confirm = useConfirm()
-  useUnsaved(isChanged, form.isSavingSummary)
+  useUnsaved(isChanged, isSaving)
   async function close() {
     if (!isChanged || (await confirm(discard))) form.setIsSummaryModalOpen(false)
   }
@@ -40,10 +56,16 @@ export default function RaporSummaryModal(form: RaporSummaryForm) {
       isOpen={form.isSummaryModalOpen}
       size="xl"
       title={`Catatan Rapor ${form.selectedStudent?.nama_siswa}`}
-      disableClose={form.isSavingSummary}
+      disableClose={isSaving}
       onClose={() => void close()}
     >
-      <Fields {...form} stored={opened.keputusan_transisi} onCancel={() => void close()} />
+      <Fields
+        {...form}
+        isSavingSummary={isSaving}
+        stored={opened.keputusan_transisi}
+        onSubmit={(event) => void form.handleSummarySubmit(event, shared.merge)}
+        onCancel={() => void close()}
+      />
     </Modal>
   )
 }
@@ -56,7 +78,11 @@ const discard = {
   style: 'warning',
 } as const
 
-type FieldsProps = RaporSummaryForm & { stored: string; onCancel: () => void }
+type FieldsProps = RaporSummaryForm & {
+  stored: string
+  onSubmit: (event: SyntheticEvent) => void
+  onCancel: () => void
+}
 
 function Fields({ summaryForm: values, formErrors, handleSummaryFormChange: change, stored, ...form }: FieldsProps) {
   const daily = form.selectedStudent?.referensi_absensi_harian
@@ -64,7 +90,7 @@ function Fields({ summaryForm: values, formErrors, handleSummaryFormChange: chan
     ? decisions
     : [...decisions, { value: stored, label: stored }]
   return (
-    <form noValidate onSubmit={form.handleSummarySubmit}>
+    <form noValidate onSubmit={form.onSubmit}>
       <div className="grid gap-3">
         <div className="grid grid-cols-3 gap-3">
           {counts.map(([field, label]) => (

@@ -3,6 +3,7 @@ import { create } from 'zustand'
 
 import { isNativeApp } from '@/core/phone'
 import { toastWarning } from '@/core/toasts'
+import { inSession } from '@/core/work'
 import { NothingToPrint, type OnProgress, type RaporPdf } from '@/grades/papers/rules'
 
 export const RENDER_STAGES = [
@@ -117,7 +118,7 @@ export async function runRender<Pdf extends RaporPdf>({ title, total = 1, failed
   job.updateProgress({ stage: 'fetching', progressPercent: run.percent })
   const announcement = run.announced && toast(run.announced)
   try {
-    const pdf = await run.work(job)
+    const pdf = await inSession(run.work(job))
     const { blobUrl, filename, skipped = [] } = pdf
     const [finished, opened] = run.done(pdf)
     const warning = skipped.length ? `${skipped.length} siswa tidak ikut tercetak: ${skipped.join(', ')}.` : undefined

@@ -4,6 +4,7 @@ import { z } from 'zod'
 
 import { errorText } from '@/core/request'
 import type { JobPeriod } from '@/grades/papers/rules'
+import type { LegerStudent } from '@/grades/rules'
 import { useSaveRaporSummary } from '@/grades/writes'
 
 import { decisionOf, type RaporCetakStudent } from './rules'
@@ -17,7 +18,16 @@ export const raporSummarySchema = z.object({
   catatan_kokurikuler: z.string().max(1000, 'Catatan kokurikuler maksimal 1000 karakter').default(''),
 })
 
-type Summary = z.output<typeof raporSummarySchema>
+export type Summary = z.output<typeof raporSummarySchema>
+
+/** The form as it opens for a student. */
+export function summaryOf(row: Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'>, isGenap: boolean): Summary {
+  const { catatan_wali, catatan_kokurikuler, referensi_absensi_harian: daily } = row
+  const days = (kind: keyof typeof daily) => row[kind] ?? daily[kind] ?? 0
+  const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
+  const absences = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
+  return { ...absences, catatan_wali, catatan_kokurikuler, keputusan_transisi }
+}
 
 const blank: Summary = { sakit: 0, izin: 0, alpa: 0, catatan_wali: '', keputusan_transisi: '', catatan_kokurikuler: '' }
 
@@ -33,12 +43,8 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
   const save = useSaveRaporSummary()
 
   function handleOpenSummaryModal(row: RaporCetakStudent) {
-    const { catatan_wali, catatan_kokurikuler, referensi_absensi_harian: daily } = row
-    const days = (kind: keyof typeof daily) => row[kind] ?? daily[kind] ?? 0
-    const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
     select(row)
-    const absences = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
-    setForm({ ...absences, catatan_wali, catatan_kokurikuler, keputusan_transisi })
+    setForm(summaryOf(row, isGenap))
     setErrors({})
     setIsSummaryModalOpen(true)
   }
@@ -48,7 +54,8 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
     setErrors((errors) => ({ ...errors, [field]: undefined }))
   }
 
-  function handleSummarySubmit(event: SyntheticEvent) {
+  /** `merge` brings in what others have written meanwhile, or nothing if the user goes back. */
+  async function handleSummarySubmit(event: SyntheticEvent, merge: (typed: Summary) => Promise<Summary | undefined>) {
     event.preventDefault()
     const { tahunPelajaranId: tahun_pelajaran_id, semesterId: semester_id } = period
     if (!selectedStudent || !tahun_pelajaran_id || !semester_id)
@@ -58,10 +65,11 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
       setErrors(Object.fromEntries(error.issues.map(({ path, message }) => [path[0], message])))
       return void toast.error('Mohon periksa kembali input form Anda')
     }
-    const keputusan_transisi = isGenap ? data.keputusan_transisi || 'NAIK' : ''
+    const merged = await merge({ ...data, keputusan_transisi: isGenap ? data.keputusan_transisi || 'NAIK' : '' })
+    if (!merged) return
     const whose = { siswa_id: selectedStudent.id, kelas_id: selectedKelas, tahun_pelajaran_id, semester_id }
     save.mutate(
-      { ...whose, ...data, keputusan_transisi },
+      { ...whose, ...merged },
       {
         onSuccess: () => {
           toast.success('Rekap absensi & catatan wali kelas berhasil disimpan')
@@ -74,6 +82,7 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
 
   return {
     isGenap,
+    leger: { kelas_id: selectedKelas, tahun_pelajaran_id: period.tahunPelajaranId, semester_id: period.semesterId },
     isSummaryModalOpen,
     setIsSummaryModalOpen,
     selectedStudent,

@@ -1,5 +1,6 @@
 import type { CaptureMeta, snapdom as Snapdom } from '@zumer/snapdom'
 
+import { inSession } from '@/core/work'
 import { letPageDraw, openPdf, type PdfDocument } from '@/print/pdf/writer'
 import type { Orientation } from '@/print/preview/zoom'
 
@@ -30,7 +31,9 @@ export const findSheets = (root: ParentNode) => [...root.querySelectorAll<HTMLEl
  * Turns the document sheets that are shown inside an element, such as an open print desk, into a PDF of page images.
  * Sheets are taken one after the other: a hundred of them need no more memory than two.
  */
-export async function captureSheets(root: HTMLElement, options: CaptureOptions = {}) {
+export const captureSheets = (root: HTMLElement, options?: CaptureOptions) => inSession(capture(root, options))
+
+async function capture(root: HTMLElement, options: CaptureOptions = {}) {
   const { orientation = 'portrait', sheets = findSheets(root), scale = 2, quality = 0.9, onProgress } = options
   const paper = options.paper ?? A4[orientation]
   const [{ snapdom }, doc] = await Promise.all([import('@zumer/snapdom'), openPdf(orientation)])

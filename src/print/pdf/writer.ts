@@ -1,6 +1,8 @@
 import type { jsPDF } from 'jspdf'
 import type { CellDef, UserOptions } from 'jspdf-autotable'
 
+import { inSession } from '@/core/work'
+
 /** An open document: A4, in millimetres from the page's top left corner. Its own drawing functions are free to use. */
 export type PdfDocument = jsPDF
 
@@ -27,10 +29,11 @@ export const pageSize = ({ internal: { pageSize } }: PdfDocument) => ({
 /** A pause in a long document. Unlike a timer, it is not slowed down in a tab that the user has left. */
 export async function letPageDraw() {
   const { port1, port2 } = new MessageChannel()
-  await new Promise((resolve) => {
+  const pause = new Promise((resolve) => {
     port1.onmessage = resolve
     port2.postMessage(undefined)
   })
+  await inSession(pause)
   port1.close()
 }
 

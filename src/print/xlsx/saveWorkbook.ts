@@ -1,10 +1,11 @@
 import { saveFile } from '@/core/files'
+import { inSession } from '@/core/work'
 
 import type { WorkbookSheet } from './workbook'
 
 /** Builds a workbook beside the page, which stays alive: thousands of rows take a cheap phone seconds. */
 export async function createWorkbook(sheets: WorkbookSheet[]): Promise<Blob> {
-  const file = await (typeof Worker === 'undefined' ? buildHere(sheets) : buildBeside(sheets))
+  const file = await inSession(typeof Worker === 'undefined' ? buildHere(sheets) : buildBeside(sheets))
   return new Blob([file], { type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' })
 }
 

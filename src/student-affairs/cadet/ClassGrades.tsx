@@ -1,5 +1,6 @@
 import { CalendarCheck, Download, GitCompare, Lock, LockOpen, PencilLine, Scale } from 'lucide-react'
 import { lazy, useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -14,7 +15,7 @@ import type { ClassPeriod } from './api'
 import { CadetGrid } from './CadetGrid'
 import { type GradeContext } from './papers'
 import { cadetQueries, latestRows, useCadetRights } from './queries'
-import { gradeItem, PILLARS, type KetarunaanNilaiRow } from './scores'
+import { cellFault, gradeItem, PILLARS, type KetarunaanNilaiRow } from './scores'
 import { useCadetSheet, type CadetSheet } from './useCadetSheet'
 import { useRecommendation } from './useRecommendation'
 import { useSaveGrades, useUnlockGrades } from './writes'
@@ -166,7 +167,11 @@ function SaveBar({ sheet, isSaving, onSave }: SaveBarProps) {
   const count = useSyncExternalStore(sheet.edits.subscribe, () => sheet.changes().length)
   const faults = useSyncExternalStore(sheet.edits.subscribe, () => sheet.faults().length)
   const isUnsaved = count + faults > 0
-  const lock = async () => (await confirm(locking)) && onSave(true)
+  async function lock() {
+    const [fault] = sheet.faults()
+    if (fault) return void toast.error(`Belum dikunci: ${cellFault(fault.column, fault.value)}`, { id: 'cell-fault' })
+    if (await confirm(locking)) await onSave(true)
+  }
 
   return (
     <div className="flex flex-wrap items-center justify-end gap-2 text-sm">

@@ -40,6 +40,12 @@ test('fill and paste start from the stored scores, another class asks first, and
 
   answerOnce('post', `${path}/nilai/bulk`, { body: { message: 'Server sibuk.' } })
   await press('Simpan & Kunci')
+  await screen.findByText('Belum dikunci: Nilai harus berkisar antara 0 - 100.')
+  for (const pillar of ['PBB', 'DISIPLIN']) {
+    await user.click(cells(pillar)[0]!)
+    await user.keyboard('{Escape}')
+  }
+  await press('Simpan & Kunci')
   await answer('Simpan & Kunci')
   await screen.findByText('Server sibuk.')
   expect(requests('post', `${path}/nilai/lock`)).toEqual([])

@@ -35,7 +35,11 @@ test('a pasted score stays as it is, and a word is none', () => {
   ])
 })
 
-const exported = '1\t2401\tAni Lestari\t80\t81\t82\t83\tTekun\r\n'
+const exported = '1\t2401\tAni Lestari\t80\t81\t82\t83\tTekun\n'
+const cadets = [
+  { siswa_id: 'a', nis: '2401', nama_siswa: 'Ani Lestari' },
+  { siswa_id: 'b', nis: '2402', nama_siswa: 'Budi Santoso' },
+]
 
 test.each([
   [
@@ -49,9 +53,17 @@ test.each([
   ['lines beyond the last row are dropped', '70\n71\n72', 1, 2, 'b disiplin 70'],
   ['a word leaves its score, an empty cell is 0', 'sakit\t\t90\n\n', 0, 0, 'a pbb 0, a disiplin 90'],
   ['blanks are nothing', ' \n', 0, 0, ''],
-])('paste: %s', (_, text, top, left, expected) => {
-  const { cells } = readPaste(text, ['a', 'b'], top, left)
-  expect(cells.map(({ row, column, value }) => `${row} ${column} ${value}`).join(', ')).toBe(expected)
+  [
+    'numbers and headings decide, in whatever order',
+    'NIS\tNama\tMental\tPBB\n2402\tBudi S.\t72\t62\n2409\tCitra\t1\t1\n2401\tAni\t71\t61',
+    0,
+    0,
+    'b mental 72, b pbb 62, a mental 71, a pbb 61',
+  ],
+])('paste: %s', (_, text, row, column, expected) => {
+  const block = text.split('\n').map((line) => line.split('\t'))
+  const { edits } = readPaste(block, { row, column }, cadets)
+  expect(edits.map(({ row, column, value }) => `${row} ${column} ${value}`).join(', ')).toBe(expected)
 })
 
 test.each<[string, [number, number], [number, number], number[] | undefined]>([

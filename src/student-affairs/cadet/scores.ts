@@ -1,4 +1,4 @@
-import { scoreFault } from '@/grades/entry/rules'
+import { placeCells, scoreFault } from '@/grades/entry/rules'
 
 export const PILLARS = ['samapta', 'pbb', 'disiplin', 'mental'] as const
 export type Pillar = (typeof PILLARS)[number]
@@ -134,31 +134,25 @@ export function pastedScore(text: string) {
   return Number.isNaN(score) ? undefined : toTenths(score)
 }
 
-const isNumeric = (text: string) => !Number.isNaN(Number(text.replace(',', '.')))
+type Place = { row: number; column: number }
 
-/** Number, NIS and name stand before the scores of an exported sheet. */
-const beginsWithIdentity = ([, , name = '', score = '', ...rest]: string[]) =>
-  rest.length >= 2 && name.length > 2 && !isNumeric(name) && (score === '-' || isNumeric(score))
-
-/** The cells that a block from a spreadsheet sets, when it is pasted at this place among these rows. */
-export function readPaste(text: string, rows: string[], top: number, left: number) {
-  const lines = text.split(/\r\n|\r|\n/)
-  const block = lines
-    .slice(0, lines.findLastIndex((line) => line.trim()) + 1)
-    .map((line) => line.split('\t').map((cell) => cell.trim()))
-  const skipsIdentity = left === 0 && block.some(beginsWithIdentity)
-  const cells = block.slice(0, rows.length - top).flatMap((line, down) =>
-    line.slice(skipsIdentity && line.length >= 4 ? 3 : 0).flatMap((cell, across) => {
-      const column = GRID_COLUMNS[left + across]
-      const value = column === 'deskripsi_cp' ? cell : pastedScore(cell)
-      return column && value !== undefined ? { row: rows[top + down]!, column, value: String(value), across } : []
-    }),
-  )
-  return {
-    cells: cells.map(({ row, column, value }) => ({ row, column, value })),
-    height: new Set(cells.map(({ row }) => row)).size,
-    width: Math.max(0, ...cells.map(({ across }) => across + 1)),
-  }
+/** The cells that a block from a spreadsheet sets, when it is pasted at this place among the cadets that are shown. */
+export function readPaste(block: string[][], start: Place, cadets: KetarunaanNilaiRow[], shown = cadets) {
+  const student = ({ siswa_id, nis, nama_siswa: nama }: KetarunaanNilaiRow) => ({ siswa_id, nis: nis ?? '', nama })
+  return placeCells<GridColumn>(block, start, {
+    students: cadets.map(student),
+    shown: shown.map(student),
+    columns: GRID_COLUMNS,
+    // As the comparison reads them, too.
+    headings: {
+      SUMATIF_1: 'samapta',
+      SUMATIF_2: 'pbb',
+      SUMATIF_3: 'disiplin',
+      SUMATIF_4: 'mental',
+      DESKRIPSI_CP: 'deskripsi_cp',
+    },
+    valueOf: (cell, column) => (column === 'deskripsi_cp' ? cell : pastedScore(cell)?.toString()),
+  })
 }
 
 type Key = { key: string; shiftKey: boolean }

@@ -2,8 +2,9 @@ import { useCallback, useMemo, useSyncExternalStore, type ClipboardEvent, type K
 import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
-import { scoreFault } from '@/grades/entry/rules'
-import { useSheet } from '@/ui/data/sheet'
+import { toastWarning } from '@/core/toasts'
+import { pasteWarnings, scoreFault } from '@/grades/entry/rules'
+import { cellsOf, useSheet } from '@/ui/data/sheet'
 
 import {
   cellFault,
@@ -54,11 +55,13 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
 
   function paste(event: ClipboardEvent<Field>, [top, left]: [number, number]) {
     if (isReadOnly) return void toast.error('Tidak dapat menempel nilai: Mode Hanya Baca aktif.')
-    const { cells, height, width } = readPaste(event.clipboardData.getData('text/plain'), ids, top, left)
-    if (!cells.length) return
+    const block = cellsOf(event.clipboardData.getData('text/plain').replace(/\r\n?/g, '\n'))
+    const { edits, ...pasted } = readPaste(block, { row: top, column: left }, rows, shown)
+    if (!edits.length) return
     event.preventDefault()
-    set(cells)
-    toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
+    set(edits)
+    toast.success(`Berhasil menempel ${pasted.height} baris × ${pasted.width} kolom dari Excel!`, { icon: '📋' })
+    for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
   }
 
   function fill(pillar: Pillar) {

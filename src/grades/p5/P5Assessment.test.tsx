@@ -1,0 +1,32 @@
+import { screen, within } from '@testing-library/react'
+import { signIn, visit } from '@tests/app'
+import { answer, press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { raporApi } from '@/grades/api'
+
+test('two teachers rate one class: each keeps what the other has rated, also of the same student', async () => {
+  const of = { projek_id: 'p5-kini', kelas_id: 'xi-pplg-1' }
+  await signIn('walikelas@sekolah.test')
+  const read = () => raporApi.getP5Nilai(of)
+  const all = (await read()).map(({ siswa_id, dimensi, sub_elemen }) => ({ siswa_id, dimensi, sub_elemen }))
+  const rateAll = (kualifikasi: string, catatan_proses: string | null = null) =>
+    raporApi.saveP5NilaiBulk({
+      projek_id: of.projek_id,
+      grades: all.map((one) => ({ ...one, kualifikasi, catatan_proses })),
+    })
+  await rateAll('BSH')
+  visit('/rapor/p5')
+  const [rating] = await screen.findAllByRole('group', { name: /^Mandiri / })
+  await user.click(within(rating!).getByText('SB'))
+  await rateAll('BB', 'Rekan')
+  await press('Simpan Nilai P5')
+  await screen.findByText(`Sementara itu diisi orang lain: ${rating!.getAttribute('aria-label')}: BB.`)
+  await answer('Ganti dan simpan')
+  await screen.findByText('Nilai P5 berhasil disimpan.')
+
+  const after = await read()
+  expect(after.filter(({ kualifikasi }) => kualifikasi !== 'BB')).toMatchObject([
+    { dimensi: 'Mandiri', kualifikasi: 'SB', catatan_proses: 'Rekan' },
+  ])
+})
