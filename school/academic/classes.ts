@@ -12,6 +12,10 @@ export const homeroomTeachers = (records: Records, kelas: string) =>
     .find('academic/struktur-organisasi', { kelas_id: kelas, kode: 'WALIKELAS' })
     .flatMap((unit) => homeroomHolders(records, unit.id).map(({ id, guru_id }) => ({ id, guru_id, kelas_id: kelas })))
 
+/** Who has left keeps his last class, and those placed for the next year already have theirs. */
+const presentIn = (records: Records, kelas_id: string) =>
+  records.find('academic/siswa', { kelas_id }).filter(({ status }) => ['AKTIF', 'AKTIF_PPDB'].includes(status))
+
 export const classes: Family = {
   actions: resource('academic/kelas', {
     search: ['nama_kelas'],
@@ -23,13 +27,17 @@ export const classes: Family = {
     },
     one: { Jurusan: 'academic/jurusan' },
     count: { Siswa: 'academic/siswa.kelas_id', Riwayat: 'academic/siswa-akademik.kelas_id' },
-    derive: ({ id }, viewer) => ({
-      WaliKelas: homeroomTeachers(viewer.records, id).map((post) => ({
-        ...post,
-        Guru: embedded(viewer, 'academic/guru', post.guru_id),
-      })),
-      jumlah_siswa: viewer.records.find('academic/siswa', { kelas_id: id }).length,
-    }),
+    derive: ({ id }, viewer) => {
+      const jumlah_siswa = presentIn(viewer.records, id).length
+      return {
+        WaliKelas: homeroomTeachers(viewer.records, id).map((post) => ({
+          ...post,
+          Guru: embedded(viewer, 'academic/guru', post.guru_id),
+        })),
+        jumlah_siswa,
+        _count: { Siswa: jumlah_siswa },
+      }
+    },
     defaults: { is_active: true, jurusan_id: null },
     required: { nama_kelas: 'Nama kelas wajib diisi.' },
     unique: { nama_kelas: 'Nama kelas sudah digunakan.' },
@@ -39,7 +47,7 @@ export const classes: Family = {
         'Riwayat, rapor, dan buku induk siswa menyebut kelas ini dan akan kehilangannya. Nonaktifkan saja kelasnya.',
     },
     saved: ({ records }, kelas) => {
-      if (kelas.is_active === false && records.find('academic/siswa', { kelas_id: kelas.id }).length) {
+      if (kelas.is_active === false && presentIn(records, kelas.id).length) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
       }
       keepPosts(records, postsOfClass(kelas))

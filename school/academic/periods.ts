@@ -8,6 +8,7 @@ import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { countDuty } from '../student-affairs/dutyCount.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { heads } from './posts.ts'
+import { endSemester, takeSeats } from './turn.ts'
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
@@ -42,11 +43,21 @@ function refuseFormerPosts(call: Call) {
   throw new Refusal(403, 'Tahun ini memberi Anda jabatan lama. Mintalah kepala sekolah atau administrator.')
 }
 
+/** Ends the semester that runs before another year or semester does. */
+function endRunning(call: Call, { id, tahun_pelajaran_id = id }: Doc) {
+  const running = call.records.find(semesters, { is_active: true }).find((one) => one.id !== id)
+  const isYearOver = running?.tahun_pelajaran_id !== tahun_pelajaran_id
+  if (running) endSemester(call, running, isYearOver)
+}
+
 /** A semester brings its year and its duty roster along, and pupils who were promoted or held back begin it. */
-function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
+function begin(call: Call, semester: Doc) {
+  const { id, tahun_pelajaran_id } = semester
+  endRunning(call, semester)
   runOnly(call, semesters, id)
   runOnly(call, years, tahun_pelajaran_id)
   refuseFormerPosts(call)
+  takeSeats(call, semester)
   for (const { id: guru_id } of call.records.find('academic/guru')) countDuty(call.records, guru_id)
   for (const status of ['NAIK', 'TINGGAL']) {
     for (const siswa of call.records.find('academic/siswa', { status })) {
@@ -56,14 +67,16 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
 }
 
 /** A semester runs only in the active year. */
-function beginYear(call: Call, { id }: Doc) {
+function beginYear(call: Call, year: Doc) {
+  const { id } = year
+  endRunning(call, year)
   runOnly(call, years, id)
   refuseFormerPosts(call)
   const running = activeSemester(call.records)
   if (running && running.tahun_pelajaran_id !== id) runOnly(call, semesters, undefined)
 }
 
-const activation = (kind: Kind, run: (call: Call, doc: Doc) => void, message: string): Action => ({
+const activation = (kind: Kind, run: (call: Call, doc: Doc) => unknown, message: string): Action => ({
   method: 'put',
   path: `${kind}/:id/activate`,
   who: ['academic.years.update', 'academic.semesters.set.active'],
@@ -149,7 +162,7 @@ export const periods: Family = {
       },
       actions: [
         active(semesters),
-        activation(semesters, begin, 'Semester diaktifkan.'),
+        activation(semesters, (call, doc) => doc.is_active || begin(call, doc), 'Semester diaktifkan.'),
         {
           method: 'get',
           path: `${semesters}/tahun-pelajaran/:id`,

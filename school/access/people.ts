@@ -17,11 +17,14 @@ export function rolesOf(store: Store, school: string): Role[] {
 export const holderOf = ({ id, user_id }: Doc) => text(user_id ?? id)
 
 /**
- * Who leads a class now: the teacher of the active school year, or until there is one, that of the latest year before.
- * An appointment for a coming year gives nothing yet.
+ * Who leads a class: the teacher of the active school year, or of the one that is named. Until there is one, that of the
+ * latest year before. An appointment for a coming year gives nothing yet.
  */
-export function homeroomHolders(records: Reader, unit: unknown) {
-  const now = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.tahun ?? ''
+export function homeroomHolders(records: Reader, unit: unknown, tahun_pelajaran_id?: string | null) {
+  const year = tahun_pelajaran_id
+    ? records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
+    : records.find('academic/tahun-pelajaran', { is_active: true })[0]
+  const now = year?.tahun ?? ''
   const yearOf = (member: Doc) => records.get('academic/tahun-pelajaran', member.tahun_pelajaran_id)?.tahun ?? now
   const soFar = records
     .find('academic/struktur-anggota', { struktur_id: unit })

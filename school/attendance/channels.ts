@@ -1,4 +1,5 @@
 import { isPresent, type AttendanceEntry, type AttendanceStatus } from '../../src/attendance/rules.ts'
+import { classOn } from '../academic/seating.ts'
 import { text } from '../engine/action.ts'
 import { weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
@@ -57,8 +58,9 @@ export function entriesOf(school: School, person: string, day: Day): AttendanceE
     for (const { nama, status, time, note } of activitiesOf(records, person, day)) {
       entries.push({ jenis_kegiatan: nama, status, waktu: time, keterangan: note })
     }
-    const lokasi = records.get('academic/kelas', siswa.kelas_id)?.nama_kelas
-    for (const { sesi_id, mapel_id, status, time, note } of lessonsOfClass(school, siswa.kelas_id)(person, day)) {
+    const kelas = classOn(records, siswa, day.date)
+    const lokasi = kelas?.nama_kelas
+    for (const { sesi_id, mapel_id, status, time, note } of lessonsOfClass(school, kelas?.id)(person, day)) {
       const mapel = records.get('academic/mapel', mapel_id)?.nama_mapel
       entries.push({ sesi_id, mapel, lokasi, status, waktu: time, keterangan: note })
     }

@@ -7,6 +7,7 @@ import {
   type MonthCounts,
 } from '../../src/attendance/rules.ts'
 import { daysOfMonth } from '../../src/core/days.ts'
+import { classOn } from '../academic/seating.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockIn, today } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
@@ -52,8 +53,9 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const now = today()
   const siswa = records.get('academic/siswa', person)
   const since = text(siswa?.tanggal_masuk).slice(0, 10)
+  const until = text(siswa?.tanggal_keluar).slice(0, 10) || now
   const isSchoolDay = schoolDays(records)
-  const isFree = freeDaysOf(records, siswa?.kelas_id)
+  const isFree = (date: string) => freeDaysOf(records, classOn(records, siswa, date)?.id)(date)
   const placements = siswa ? internshipsOf(records, person) : []
   const taps: Doc[] = passagesOf(records, { orang_id: person })
   const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
@@ -66,7 +68,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
 
   return dates.map((date): Day => {
     const blank: Day = { date, status: null, arrived: null, left: null, note: null }
-    if (date > now) return blank
+    if (date > now || date > until) return blank
     if (isAtWork(placements, date)) {
       const work = attendanceAtWork(records, placements, date)
       return { ...blank, atWork: true, ...(work && { status: work.status, note: `PKL di ${text(work.mitra)}` }) }

@@ -1,5 +1,6 @@
 import { isPresent } from '../../src/attendance/rules.ts'
 import { periodOf } from '../academic/periods.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { sendWhatsapp, waNumber } from '../communication/whatsapp/outbox.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -118,10 +119,9 @@ function locate(call: Call) {
 /** How many of each class have come on a day, and why the others have not. */
 function dailyCounts(call: Call) {
   const { records, query } = call
+  const date = query.tanggal || today()
   return records.find('academic/kelas').flatMap(({ id, nama_kelas, tingkat, jurusan_id }) => {
-    const days = records
-      .find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
-      .map((siswa) => dayOf(call, siswa.id, query.tanggal || today()))
+    const days = studentsOn(records, id, date).map((siswa) => dayOf(call, siswa.id, date))
     const statuses = days.map(({ status }) => status)
     const count = (...wanted: string[]) => statuses.filter((status) => wanted.includes(text(status))).length
     const TERLAMBAT = count('TERLAMBAT')

@@ -5,6 +5,7 @@ import {
   type AttendanceStatus,
 } from '../../src/attendance/rules.ts'
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
+import { semesterOfMonth, studentsIn } from '../academic/seating.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -44,15 +45,20 @@ function recapRow(
   return { siswa_id: id, nama_siswa, nis: nis ?? '', ...counts, dailyMap: Object.fromEntries(letters) }
 }
 
+/** Who sat in the class in the semester that is named, or in that of a month. */
+function rosterThen({ records, id }: Call, month: string, semester = semesterOfMonth(records, month)) {
+  return semester ? studentsIn(records, id, semester) : rosterOf(records, id)
+}
+
 function classRecap(call: Call) {
-  const { records, id, query } = call
+  const { records, id } = call
   const month = askedMonth(call)
   found(records.get('academic/kelas', id))
-  const data = rosterOf(records, id, query.tahun_pelajaran_id).map((siswa) => {
+  const data = rosterThen(call, month).map((siswa) => {
     const days = monthOf(call, siswa.id, month)
     return recapRow(siswa, days, days)
   })
-  return { data, wali_kelas: homeroomTeacherOf(records, id) }
+  return { data, wali_kelas: homeroomTeacherOf(records, id, semesterOfMonth(records, month)?.tahun_pelajaran_id) }
 }
 
 /** The days from the first of a semester to its last. One that still runs also holds what is recorded in the holidays. */
@@ -69,9 +75,10 @@ function subjectRecap(call: Call) {
   const { records, id, params, query } = call
   call.allowed({ kelas_id: id, mapel_id: params.mapel })
   const semester = query.semester_id ? found(records.get('academic/semester', query.semester_id)) : undefined
-  const dates = semester ? datesOfSemester(semester) : daysOfMonth(askedMonth(call))
+  const month = askedMonth(call)
+  const dates = semester ? datesOfSemester(semester) : daysOfMonth(month)
   const lessonsOf = lessonsOfClass(call, id)
-  const data = rosterOf(records, id, semester?.tahun_pelajaran_id ?? query.tahun_pelajaran_id).map((siswa) => {
+  const data = rosterThen(call, month, semester).map((siswa) => {
     const days = daysOf(call, siswa.id, dates).map((day) => ({
       date: day.date,
       lessons: lessonsOf(siswa.id, day).filter(({ mapel_id }) => mapel_id === params.mapel),

@@ -1,4 +1,4 @@
-import { homeroomHolders } from '../access/people.ts'
+import { homeroomIn, studentsIn } from '../academic/seating.ts'
 import { educators, where } from '../engine/access.ts'
 import type { Records } from '../engine/store.ts'
 
@@ -9,17 +9,16 @@ const byName = new Intl.Collator('id')
 /** The students of a class by name: those of today, or those who sat in it in another school year. */
 export function rosterOf(records: Readable, kelas_id: unknown, tahun_pelajaran_id?: string | null) {
   const isOtherYear = records.get('academic/tahun-pelajaran', tahun_pelajaran_id)?.is_active === false
-  const enrolled = () => records.find('academic/siswa-akademik', { kelas_id, tahun_pelajaran_id })
+  const terms = isOtherYear ? records.find('academic/semester', { tahun_pelajaran_id }) : []
   const roster = isOtherYear
-    ? [...new Set(enrolled().map(({ siswa_id }) => siswa_id))].flatMap((id) => records.get('academic/siswa', id) ?? [])
+    ? [...new Set(terms.flatMap((semester) => studentsIn(records, String(kelas_id), semester)))]
     : records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
   return roster.toSorted((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
 }
 
-export function homeroomTeacherOf(records: Readable, kelas_id: unknown) {
-  const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
-  const [holder] = post ? homeroomHolders(records, post.id) : []
-  const guru = records.get('academic/guru', holder?.guru_id)
+/** Who leads a class today, or led it in another school year. */
+export function homeroomTeacherOf(records: Readable, kelas_id: unknown, tahun_pelajaran_id?: string | null) {
+  const guru = homeroomIn(records, kelas_id, tahun_pelajaran_id)
   return guru ? { nama_guru: guru.nama_guru, nip: guru.nip ?? null } : null
 }
 

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { notify } from '../communication/notify.ts'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -189,7 +190,7 @@ function rowsOf(school: School, session: Session) {
   const date = text(session.tanggal)
   const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
   const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
-  return records.find('academic/siswa', { kelas_id: session.kelas_id, status: 'AKTIF' }).flatMap((siswa) => {
+  return studentsOn(records, text(session.kelas_id), date).flatMap((siswa) => {
     const { status, note, atWork } = dayOf(school, siswa.id, date)
     if (atWork) return []
     const isHere = isPresent(status)

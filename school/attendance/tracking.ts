@@ -1,6 +1,7 @@
 import { attendancePercent, isPresent } from '../../src/attendance/rules.ts'
 import type { ChannelDayDetail, TrackingMonth } from '../../src/attendance/tracking/rules.ts'
 import { daysOfMonth } from '../../src/core/days.ts'
+import { classIn, semesterOfMonth } from '../academic/seating.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { schoolYearOfMonth, today } from '../engine/clock.ts'
 import { attendanceAtWork, internshipsOf } from '../internship/days.ts'
@@ -68,8 +69,9 @@ function trackingMonth(call: Call): TrackingMonth {
   const { records } = call
   const siswa = followed(call)
   const month = askedMonth(call)
-  const kelas = records.get('academic/kelas', siswa.kelas_id)
-  const lessonsOf = lessonsOfClass(call, siswa.kelas_id)
+  const semester = semesterOfMonth(records, month)
+  const kelas = semester && classIn(records, siswa, semester)
+  const lessonsOf = lessonsOfClass(call, kelas?.id)
   const placements = internshipsOf(records, siswa.id)
   const isSchoolDay = schoolDays(records)
   const days = daysOf(call, siswa.id, daysOfMonth(month)).map((day): Tracked => ({
@@ -93,7 +95,7 @@ function trackingMonth(call: Call): TrackingMonth {
       kelas: kelas?.nama_kelas ?? '',
       jurusan: records.get('academic/jurusan', kelas?.jurusan_id)?.nama ?? '',
     },
-    wali_kelas: homeroomTeacherOf(records, siswa.kelas_id),
+    wali_kelas: homeroomTeacherOf(records, kelas?.id, semester?.tahun_pelajaran_id),
     tahun_pelajaran: schoolYearOfMonth(month),
     matrix: {
       records: days.map((day) => ({

@@ -1,5 +1,6 @@
 import { attendancePercent } from '../../src/attendance/rules.ts'
 import type { WalasDashboardData } from '../../src/dashboards/homeroom/rules.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { homeroomOf } from '../access/people.ts'
 import { countsOf, dayOf, daysOf, type Day } from '../attendance/days.ts'
 import { homeroomTeacherOf, rosterOf } from '../attendance/roster.ts'
@@ -53,7 +54,7 @@ function tally(statuses: Day['status'][]) {
 }
 
 const dayOfClass = (call: Call, kelas_id: string, date: string) =>
-  tally(rosterOf(call.records, kelas_id).map(({ id }) => dayOf(call, id, date).status))
+  tally(studentsOn(call.records, kelas_id, date).map(({ id }) => dayOf(call, id, date).status))
 
 function summary(call: Call): Partial<WalasDashboardData> {
   const { records, user, query } = call
@@ -65,7 +66,7 @@ function summary(call: Call): Partial<WalasDashboardData> {
   const placeOf = (one: Row<'academic/semester'>) =>
     `${records.get('academic/tahun-pelajaran', one.tahun_pelajaran_id)?.tahun} ${/genap/i.test(one.nama_semester) ? 2 : 1}`
 
-  const pupils = rosterOf(records, kelas.id)
+  const pupils = pupilsOf(records, kelas, semester)
   const inPeriod = studentFilters('tanggal').semester_id
   const recorded = (rowsOf: (siswa_id: string) => Doc[]) =>
     pupils.flatMap(({ id }) => rowsOf(id)).filter((row) => inPeriod(row, semester.id, records)).length
@@ -74,9 +75,7 @@ function summary(call: Call): Partial<WalasDashboardData> {
     .flatMap(({ id }) => casesOf(call, id))
     .filter((row) => ofCases(row, semester.id, records)).length
   const belowMark = subjectsOf(records, kelas, semester).flatMap((mapel) =>
-    pupilsOf(records, kelas, semester).filter(
-      ({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM,
-    ),
+    pupils.filter(({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM),
   )
   const teacher = homeroomTeacherOf(records, kelas.id)
   const presensiHariIni = dayOfClass(call, kelas.id, today())

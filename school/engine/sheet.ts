@@ -8,8 +8,10 @@ export type Sheet<K extends Kind = Kind> = {
   columns: Record<string, string>
   /** Headings that the list's export writes beyond the template's, each with the field it fills, if any. */
   exported?: Record<string, string | null>
-  /** Fields of which the first that is filled finds the record a row stands for. */
+  /** Fields that find the record a row stands for, the surest first. */
   key: Field<K>[]
+  /** How numbers begin that somebody has until the real one arrives: they say little of who is meant. */
+  temporary?: { [F in Field<K>]?: string }
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
   read?: (row: Record<string, string>, records: Records) => object
 }
@@ -75,14 +77,33 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, read: convert = (row) => row } = sheet
+  const { columns, key, temporary = {}, read: convert = (row) => row } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
   const places = placesOf(rows[head]!, sheet)
   const isLacking = (field: string) => field in columns && !places.has(field)
 
-  function importRow(cells: string[]) {
+  const isLasting = (field: string, value: unknown) =>
+    !!text(value) && !text(value).startsWith(Reflect.get(temporary, field) ?? '\n')
+  /** In which row this file has last met a record. */
+  const met = new Map<string, number>()
+
+  /** The records that a row's keys find. Who has another value of a surer one is somebody else. */
+  function candidatesFor(fields: Fields) {
+    const given = key.filter((field) => fields[field])
+    const lasting = given.filter((field) => isLasting(field, fields[field]))
+    const sure = lasting.length ? lasting : given
+    for (const [place, field] of sure.entries()) {
+      const found = records
+        .find(path, { [field]: fields[field] })
+        .filter((doc) => sure.slice(0, place).every((one) => !isLasting(one, doc[one])))
+      if (found.length) return { field, found }
+    }
+    return { field: sure[0] ?? '', found: [] }
+  }
+
+  function importRow(cells: string[], row: number) {
     // Exports write a dash where there is nothing.
     const filled = [...places]
       .map(([field, place]) => [field, withIsoDate(cells[place] ?? '')] as const)
@@ -91,15 +112,18 @@ export function importSheet(
     if (rounded) throw new Refusal(422, rounded)
     const converted = Object.entries(convert(Object.fromEntries(filled), records))
     const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
-    const given = key.filter((field) => fields[field])
-    const candidates = given.map((field, place) =>
-      // Who has another value of a surer field is somebody else.
-      records.find(path, { [field]: fields[field] }).filter((doc) => given.slice(0, place).every((one) => !doc[one])),
-    )
-    const existing = meantBy(fields, candidates.find((docs) => docs.length) ?? [])
-    if (existing && !differences(existing, fields)) return 'skipped'
-    save(fields, existing)
-    return existing ? 'updated' : 'created'
+    const { field, found } = candidatesFor(fields)
+    const existing = meantBy(fields, found)
+    for (const one of key)
+      if (existing && isLasting(one, existing[one]) && !isLasting(one, fields[one])) delete fields[one]
+    const isSame = !!existing && !differences(existing, fields)
+    const earlier = existing && met.get(existing.id)
+    if (earlier && !isSame)
+      throw new Refusal(409, `Baris ${row} memakai ${columns[field]} yang sama dengan baris ${earlier}.`)
+    if (!isSame) save(fields, existing)
+    const saved = existing ?? (field ? records.find(path, { [field]: fields[field] }).at(-1) : undefined)
+    if (saved) met.set(saved.id, row)
+    return isSame ? 'skipped' : existing ? 'updated' : 'created'
   }
 
   /** Who filled in the sheet knows its headings, not our fields. */
@@ -109,7 +133,7 @@ export function importSheet(
   for (const [index, cells] of rows.entries()) {
     if (index <= head || !cells.some(Boolean)) continue
     try {
-      result[store.transaction(() => importRow(cells))] += 1
+      result[store.transaction(() => importRow(cells, index + 1))] += 1
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       result.failed += 1

@@ -6,7 +6,6 @@ import { is, required, texts } from '../engine/body.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { kelasIn } from './book.ts'
-import { homeroomPosts } from './card.ts'
 import { bareLink, readMasterSheet } from './outsideSheets.ts'
 import { candidateClasses } from './sheetImport.ts'
 
@@ -19,6 +18,14 @@ const teachersNamed = (records: Records, { walasNama, walasNip }: Named) =>
   records
     .find('academic/guru')
     .filter(({ nip, nama_guru }) => (walasNip && nip ? nip === walasNip : isSameName(nama_guru, walasNama)))
+
+/** Who was appointed for a class in a school year. */
+const homeroomPosts = (records: Records, kelas_id: string, tahun_pelajaran_id: string) =>
+  records
+    .find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' })
+    .flatMap(({ id }) => records.find(members, { struktur_id: id }))
+    .filter((post) => (post.tahun_pelajaran_id ?? tahun_pelajaran_id) === tahun_pelajaran_id)
+    .toSorted((a, b) => Number(a.is_active === false) - Number(b.is_active === false))
 
 function analyse(records: Records, url: string): MasterBackfillPreview {
   const { tahun, schoolProfile, groups } = readMasterSheet(records, bareLink(url))

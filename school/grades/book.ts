@@ -1,6 +1,7 @@
 // The grade book: who sat in a class, what it was taught and by whom, and each pupil's grade.
 import { computeNilaiRaporFinal, mapSlots } from '../../src/grades/nilai.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { classIn, isGenap, placeInTime, registrationIn, studentsIn } from '../academic/seating.ts'
 import { educators, holdersOf, own, where } from '../engine/access.ts'
 import { Refusal, text } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -76,32 +77,8 @@ export const sheetIn = (records: Records, ids: Ids): Sheet => ({
   semester: semesterIn(records, ids),
 })
 
-const enrolments = 'academic/siswa-akademik'
-const byName = (a: Siswa, b: Siswa) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')
-
-/** Enrolments tell of a semester that is over. Until then the register does. */
-const isOver = (records: Records, { id, is_active }: Semester) =>
-  !is_active && records.find(enrolments, { semester_id: id }).length > 0
-
-export function pupilsOf(records: Records, kelas: Kelas, semester: Semester): Siswa[] {
-  if (!isOver(records, semester)) {
-    return records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' }).toSorted(byName)
-  }
-  return records
-    .find(enrolments, { kelas_id: kelas.id, semester_id: semester.id })
-    .filter(({ status }) => ['AKTIF', 'NAIK', 'TINGGAL', 'LULUS'].includes(text(status)))
-    .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
-    .toSorted(byName)
-}
-
-export function kelasOf(records: Records, siswa: Siswa, semester: Semester) {
-  // The year transition moves pupils on while the old semester still runs: its grades stay with the old class.
-  const enrolment = records
-    .find(enrolments, { siswa_id: siswa.id, semester_id: semester.id })
-    .find(({ status }) => !semester.is_active || ['NAIK', 'TINGGAL', 'LULUS'].includes(text(status)))
-  const id = enrolment?.kelas_id ?? (isOver(records, semester) ? undefined : siswa.kelas_id)
-  return records.get('academic/kelas', id)
-}
+export { classIn as kelasOf, isGenap }
+export const pupilsOf = (records: Records, kelas: Kelas, semester: Semester) => studentsIn(records, kelas.id, semester)
 
 /** A class's teachers by subject. An assignment for a major or the whole school counts where the class has none. */
 export function teachersOf(records: Records, kelas: Kelas, semester_id: string) {
@@ -169,19 +146,20 @@ export function saveGrade(
 
 /** The semesters that a pupil has been at the school, the first first, each with its class. */
 export function courseOf(records: Records, siswa: Siswa) {
-  const years = (semester: Semester) =>
-    text(records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)?.tahun)
   return records
     .find('academic/semester')
-    .toSorted((a, b) => `${years(a)} ${a.nama_semester}`.localeCompare(`${years(b)} ${b.nama_semester}`))
-    .flatMap((semester) => {
-      const isEnrolled = records.find(enrolments, { siswa_id: siswa.id, semester_id: semester.id }).length > 0
-      const kelas = (isEnrolled || semester.is_active) && kelasOf(records, siswa, semester)
-      return kelas ? { semester, kelas, tahun: years(semester), number: semesterNumber(kelas, semester) } : []
+    .map((semester) => ({ semester, place: placeInTime(records, semester) }))
+    .toSorted((a, b) => a.place.localeCompare(b.place))
+    .flatMap(({ semester, place }) => {
+      const isEnrolled = semester.is_active || registrationIn(records, siswa.id, semester)
+      const kelas = isEnrolled && classIn(records, siswa, semester)
+      return kelas ? { semester, kelas, tahun: place.slice(0, -2), number: semesterNumber(kelas, semester) } : []
     })
 }
 
-export const isGenap = ({ nama_semester }: Semester) => /genap|2/i.test(nama_semester)
+/** The class of today, or the last one of somebody who has none any more. */
+export const lastClassOf = (records: Records, siswa: Siswa) =>
+  records.get('academic/kelas', siswa.kelas_id) ?? courseOf(records, siswa).at(-1)?.kelas
 
 /** Counted from the first grade of the school's level. */
 function semesterNumber({ tingkat }: Kelas, semester: Semester) {

@@ -1,28 +1,49 @@
 // What stands on a pupil's report card besides the grades themselves.
 import type { DokumenEligibility, RaporMapel } from '../../src/grades/rules.ts'
 import { currentOf } from '../../src/internship/placements/current.ts'
+import { activeSemester } from '../academic/periods.ts'
+import { homeroomIn, registrationIn } from '../academic/seating.ts'
 import { countsOf, daysOf, type School } from '../attendance/days.ts'
 import { datesOfSemester } from '../attendance/recaps.ts'
 import { own } from '../engine/access.ts'
-import { text, type Call } from '../engine/action.ts'
+import { forbidden, text, type Call } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { graduateOf, hasPassed } from '../office/graduates.ts'
-import { classReaders, KKM, siswaIn, subjectsOf, type Kelas, type Semester, type Siswa } from './book.ts'
+import { graduates } from '../students/transition.ts'
+import { verdictOf } from '../students/verdicts.ts'
+import {
+  classReaders,
+  isGenap,
+  isThisYear,
+  kelasOf,
+  KKM,
+  lastClassOf,
+  siswaIn,
+  subjectsOf,
+  type Kelas,
+  type Semester,
+  type Siswa,
+} from './book.ts'
 import { workedOutNotes } from './history.ts'
 
 export const pupilReaders = [...classReaders, own.student()]
 
-/** Rights follow the class that the pupil sits in now, also for earlier semesters. */
-export const aboutPupil = (records: Records, { id, kelas_id }: Siswa) => ({
-  siswa_id: id,
-  kelas_id,
-  jurusan_id: records.get('academic/kelas', kelas_id)?.jurusan_id,
-})
+const seat = (siswa_id: string, kelas?: Kelas) => ({ siswa_id, kelas_id: kelas?.id, jurusan_id: kelas?.jurusan_id })
 
-export function allowedPupil({ records, allowed }: Call, siswa_id: string | undefined) {
+/**
+ * Rights follow the class that the pupil sits in now, also for earlier semesters. Whoever led him in a semester of this
+ * year keeps that one.
+ */
+export function allowedPupil(
+  { records, onlyAllowed }: Pick<Call, 'records' | 'onlyAllowed'>,
+  siswa_id: string | undefined,
+  semester = activeSemester(records),
+) {
   const siswa = siswaIn(records, { siswa_id })
-  allowed(aboutPupil(records, siswa))
+  const now = seat(siswa.id, records.get('academic/kelas', siswa.kelas_id))
+  const then = isThisYear(records, semester) && semester && kelasOf(records, siswa, semester)
+  if (!onlyAllowed([now, ...(then ? [seat(siswa.id, then)] : [])]).length) throw forbidden()
   return siswa
 }
 
@@ -56,28 +77,35 @@ function dailyAbsences(school: School, siswa_id: string, semester: Semester) {
   return { sakit: SAKIT, izin: IZIN, alpa: ALPA }
 }
 
+/** How a year has ended for a pupil. What council and promotion have settled, no note says otherwise. */
+export function outcomeOf(school: School, siswa: Siswa, semester: Semester) {
+  const { records } = school
+  if (!isGenap(semester)) return undefined
+  const result = registrationIn(records, siswa.id, semester)?.status ?? ''
+  if (result in outcomes) return outcomes[result]
+  const verdict = verdictOf(records, siswa.id, { semester_id: semester.id })
+  if (!verdict) return undefined
+  if (!verdict.keputusan_akhir.startsWith('NAIK')) return verdict.keputusan_akhir === 'TINGGAL_KELAS' ? 'MENETAP' : ''
+  const kelas = kelasOf(records, siswa, semester)
+  return kelas && graduates(school, kelas) ? 'LULUS' : 'NAIK'
+}
+const outcomes: Record<string, string> = { NAIK: 'NAIK', TINGGAL: 'MENETAP', LULUS: 'LULUS' }
+
 /** The days are those of the daily attendance, but for what the homeroom teacher has set otherwise. */
-export function summaryOf(school: School, siswa_id: string, semester: Semester) {
+export function summaryOf(school: School, siswa: Siswa, semester: Semester) {
+  const siswa_id = siswa.id
   const daily = dailyAbsences(school, siswa_id, semester)
   const stored = school.records.get('rapor/ringkasan', summaryId(siswa_id, semester))
-  const { catatan_wali, catatan_kokurikuler, keputusan_transisi } = stored ?? workedOutNotes(siswa_id, semester)
+  const { catatan_wali, catatan_kokurikuler, ...notes } = stored ?? workedOutNotes(siswa_id, semester)
+  const keputusan_transisi = outcomeOf(school, siswa, semester) ?? notes.keputusan_transisi
   const days = (kind: keyof typeof daily) => stored?.[kind] ?? daily[kind] ?? (stored ? 0 : null)
   const absensi = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
   return { daily, absensi, notes: { catatan_wali, catatan_kokurikuler, keputusan_transisi } }
 }
 
-/** Who led a class in a school year. */
-export const homeroomPosts = (records: Records, kelas_id: string, tahun_pelajaran_id: string) =>
-  records
-    .find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' })
-    .flatMap(({ id }) => records.find('academic/struktur-anggota', { struktur_id: id }))
-    .filter((post) => (post.tahun_pelajaran_id ?? tahun_pelajaran_id) === tahun_pelajaran_id)
-    .toSorted((a, b) => Number(a.is_active === false) - Number(b.is_active === false))
-
 /** The head of a report card or a ledger. */
 export function headOf(records: Records, kelas: Kelas, semester: Semester) {
-  const [post] = homeroomPosts(records, kelas.id, semester.tahun_pelajaran_id)
-  const guru = records.get('academic/guru', post?.guru_id)
+  const guru = homeroomIn(records, kelas.id, semester.tahun_pelajaran_id)
   const year = records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)
   return {
     semester: { id: semester.id, nama_semester: semester.nama_semester },
@@ -102,7 +130,7 @@ export const placementOf = (records: Records, siswa_id: string) =>
 export function eligibilityOf(call: Call, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
   const { records } = call
   const only = (eligible: boolean, reason: string) => ({ eligible, reason: eligible ? null : reason })
-  const isLeaving = siswa.status === 'LULUS' || (records.get('academic/kelas', siswa.kelas_id)?.tingkat ?? 0) >= 12
+  const isLeaving = siswa.status === 'LULUS' || (lastClassOf(records, siswa)?.tingkat ?? 0) >= 12
   const isPlaced = only(!!placementOf(records, siswa.id), 'Siswa belum memiliki penempatan PKL')
   return {
     rapor_pkl: isPlaced,

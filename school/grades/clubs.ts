@@ -1,11 +1,12 @@
 import { activeSemester } from '../academic/periods.ts'
+import { stayedIn } from '../academic/seating.ts'
 import { postsOf } from '../access/people.ts'
 import { may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
-import { offices, semesterIn } from './book.ts'
+import { kelasOf, offices, semesterIn, type Semester } from './book.ts'
 
 const path = 'rapor/eskul'
 const clubs = 'academic/jenis-kegiatan-master'
@@ -17,11 +18,13 @@ const itsCoaches = where(staff, ({ id }, { records, user }) =>
 const writers = ['rapor.manage', 'kesiswaan.manage', itsCoaches]
 const readers = [...offices, ...writers]
 
-function openClub({ records, allowed }: Call, id: unknown) {
+/** A club and its members, as far as they were at the school in a semester. */
+function openClub({ records, allowed }: Call, id: unknown, semester: Semester) {
   const club = allowed(found(records.get(clubs, id)))
   const pupils = records
     .find(members, { jenis_kegiatan_id: club.id })
     .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
+    .filter((siswa) => stayedIn(records, siswa, semester))
   return { club, pupils: pupils.toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')) }
 }
 
@@ -47,14 +50,14 @@ export const clubGrades: Family = {
       who: readers,
       run: (call) => {
         const { records, query } = call
-        const { club, pupils } = openClub(call, query.jenis_kegiatan_id)
         const semester = semesterIn(records, query)
-        const data = pupils.map(({ id, nama_siswa, nis, kelas_id }) => ({
-          ...records.get(path, gradeId(club.id, id, semester.id)),
-          siswa_id: id,
-          nama_siswa,
-          nis,
-          nama_kelas: records.get('academic/kelas', kelas_id)?.nama_kelas,
+        const { club, pupils } = openClub(call, query.jenis_kegiatan_id, semester)
+        const data = pupils.map((siswa) => ({
+          ...records.get(path, gradeId(club.id, siswa.id, semester.id)),
+          siswa_id: siswa.id,
+          nama_siswa: siswa.nama_siswa,
+          nis: siswa.nis,
+          nama_kelas: kelasOf(records, siswa, semester)?.nama_kelas,
         }))
         return { data }
       },
@@ -71,8 +74,9 @@ export const clubGrades: Family = {
       },
       run: (call) => {
         const { records, body } = call
-        const { club, pupils } = openClub(call, body.jenis_kegiatan_id)
-        const { id: semester_id, tahun_pelajaran_id } = semesterIn(records, body)
+        const semester = semesterIn(records, body)
+        const { id: semester_id, tahun_pelajaran_id } = semester
+        const { club, pupils } = openClub(call, body.jenis_kegiatan_id, semester)
         for (const { siswa_id, predikat, keterangan = null } of body.grades) {
           if (!pupils.some(({ id }) => id === siswa_id)) throw new Refusal(422, `Siswa bukan anggota ${club.nama}.`)
           const id = gradeId(club.id, siswa_id, semester_id)

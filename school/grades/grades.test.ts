@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 
 import type { LegerStudent } from '../../src/grades/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { enrol } from '../academic/seating.ts'
 import { openTrial } from '../engine/trial.ts'
-import { enrol } from '../students/placement.ts'
 import { masterLink } from './outsideSheets.ts'
 
 function open() {

@@ -27,6 +27,7 @@ import {
   eligibilityOf,
   headOf,
   majorOf,
+  outcomeOf,
   printedSubjects,
   pupilReaders,
   summaryId,
@@ -43,10 +44,10 @@ function enrolledIn(records: Records, siswa: Siswa, semester: Semester) {
 
 function detail(call: Call) {
   const { records, query } = call
-  const siswa = allowedPupil(call, query.siswa_id)
   const semester = semesterIn(records, query)
+  const siswa = allowedPupil(call, query.siswa_id, semester)
   const kelas = enrolledIn(records, siswa, semester)
-  const { absensi, notes } = summaryOf(call, siswa.id, semester)
+  const { absensi, notes } = summaryOf(call, siswa, semester)
   const { id, nama_siswa, nis, nisn } = siswa
   const nilai_akademik = takenBy(records, siswa, printedSubjects(records, kelas, semester)).map(({ sheet, line }) => {
     const grade = gradeOf(records, id, sheet)
@@ -131,7 +132,7 @@ function legerOf(call: Call) {
   if (!shown.length && !may(classReaders, call, about({ kelas }))) throw forbidden()
 
   const students = shown.map(({ siswa, finals, total, mean }): LegerStudent => {
-    const { daily, absensi, notes } = summaryOf(call, siswa.id, semester)
+    const { daily, absensi, notes } = summaryOf(call, siswa, semester)
     const riwayat_semester = historyOf(records, siswa)
     const [first] = courseOf(records, siswa)
     return {
@@ -201,8 +202,12 @@ export const reports: Family = {
       run: (call) => {
         const { records, body, allowed, announce } = call
         // Leading a class today gives no say over those who sat in it in earlier years.
-        const [siswa, semester] = [allowedPupil(call, body.siswa_id), semesterIn(records, body)]
-        const { daily } = summaryOf(call, siswa.id, semester)
+        const semester = semesterIn(records, body)
+        const siswa = allowedPupil(call, body.siswa_id, semester)
+        const { daily } = summaryOf(call, siswa, semester)
+        const settled = outcomeOf(call, siswa, semester)
+        if (settled && settled !== text(body.keputusan_transisi))
+          throw new Refusal(409, 'Kenaikan kelas siswa ini sudah diputuskan Sidang Pleno. Muat ulang halaman.')
         // What is as the attendance counts it goes on with it.
         const own = (kind: keyof typeof daily) => (body[kind] === (daily[kind] ?? 0) ? null : body[kind])
         const summary = allowed({

@@ -37,7 +37,8 @@ function slotOf(school: School, year: Row<typeof years>) {
     tahun_pelajaran_id: year.id,
     tahun_ajaran: year.tahun,
     is_active: year.is_active,
-    is_configured: !!stored,
+    // The principal is kept by itself when a year ends.
+    is_configured: !!stored?.tempat_terbit,
   }
 }
 

@@ -190,7 +190,7 @@ function sync(call: CallWith<typeof syncing>) {
       )
       result.totalNilaiSynced += 1
     }
-    const { notes } = summaryOf(call, siswa.id, semester)
+    const { notes } = summaryOf(call, siswa, semester)
     records.put('rapor/ringkasan', {
       id: summaryId(siswa.id, semester),
       siswa_id: siswa.id,

@@ -2,7 +2,7 @@ import { Refusal, text, type Action, type Family } from '../engine/action.ts'
 import { pdf } from '../engine/files.ts'
 import type { Records } from '../engine/store.ts'
 import { careerOf } from '../internship/masterBook.ts'
-import { courseOf, finalOf, meanOf, type Siswa } from './book.ts'
+import { courseOf, finalOf, lastClassOf, meanOf, type Siswa } from './book.ts'
 import { allowedPupil, eligibilityOf, majorOf, placementOf, printedSubjects, pupilReaders } from './card.ts'
 import { takenBy } from './religions.ts'
 
@@ -29,7 +29,7 @@ export function finalsOf(records: Records, siswa: Siswa) {
 
 function transcriptOf(records: Records, siswa: Siswa) {
   const { columns, subjects } = finalsOf(records, siswa)
-  const kelas = records.get('academic/kelas', siswa.kelas_id)
+  const kelas = lastClassOf(records, siswa)
   const { program_keahlian, konsentrasi_keahlian: jurusan } = majorOf(records, kelas)
   const { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir } = siswa
   const internship = careerOf(records, id).SiswaPkl.find(({ nilai_pkl }) => nilai_pkl)

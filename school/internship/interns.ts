@@ -1,5 +1,6 @@
 // What the addresses about placements share: who reaches one, and how it is answered.
 import { currentOf } from '../../src/internship/placements/current.ts'
+import { classInYear } from '../academic/seating.ts'
 import { holdersOf, may, own, where, type Rule, type Viewer } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -42,18 +43,13 @@ export const internsAt = (records: Reader, mitra_id: string, from = today(), unt
       (!tanggal_selesai || from <= tanggal_selesai.slice(0, 10)) && (!until || tanggal_mulai.slice(0, 10) <= until),
   )
 
-/** The student's class; for a placement of another school year that of then. */
+/** The student's class in the placement's school year. */
 export function classOf(
   records: Records,
   { siswa_id, kelas_id, tahun_pelajaran_id }: Readonly<Record<string, unknown>>,
 ) {
-  const year = records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
-  const then =
-    year && !year.is_active
-      ? (records.find('academic/siswa-akademik', { siswa_id: String(siswa_id), tahun_pelajaran_id: year.id }).at(-1)
-          ?.kelas_id ?? kelas_id)
-      : undefined
-  return records.get('academic/kelas', then ?? records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)
+  const siswa = records.get('academic/siswa', siswa_id)
+  return (siswa && classInYear(records, siswa, text(tahun_pelajaran_id))) ?? records.get('academic/kelas', kelas_id)
 }
 
 export const placementManagers = 'hubin.pkl.manage'

@@ -2,6 +2,7 @@ import { text, type Call } from '../engine/action.ts'
 import { schoolYearOf } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { graduates as isFinalGrade } from '../students/transition.ts'
+import { verdictOf } from '../students/verdicts.ts'
 
 type Reader = Parameters<Seed>[0]
 type Student = Row<'academic/siswa'>
@@ -25,11 +26,7 @@ export function graduateOf(school: Reader, siswa: Student): Graduate {
 export function hasPassed(call: Call, { siswa, kelas, year }: Graduate) {
   if (siswa.status !== 'AKTIF') return siswa.status === 'LULUS'
   if (!kelas || !year || !isFinalGrade(call, kelas)) return false
-  const verdict = call.records
-    .find('academic/pleno/sessions', { tahun_pelajaran_id: year.id, status: 'FINALIZED' })
-    .flatMap(({ id }) => call.records.get('pleno/candidates', `${id}:${siswa.id}`)?.decision ?? [])
-    .at(-1)
-  return !!verdict?.keputusan_akhir.startsWith('NAIK')
+  return !!verdictOf(call.records, siswa.id, { tahun_pelajaran_id: year.id })?.keputusan_akhir.startsWith('NAIK')
 }
 
 /** Those who have graduated and those in the final grade, by class and name. Without a year, of all years. */

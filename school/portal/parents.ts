@@ -136,7 +136,7 @@ function rapor(parent: Parent, siswa: Siswa): ParentRapor {
   const { records, query } = parent
   const semester = semesterIn(records, query)
   const kelas = kelasOf(records, siswa, semester)
-  const { absensi, notes } = summaryOf(parent, siswa.id, semester)
+  const { absensi, notes } = summaryOf(parent, siswa, semester)
   const mapel = takenBy(records, siswa, kelas ? printedSubjects(records, kelas, semester) : []).map(
     ({ sheet, line }) => ({
       id: line.mapel_id,

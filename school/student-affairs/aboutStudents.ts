@@ -2,14 +2,17 @@
 import { z } from 'zod'
 
 import { MOST_POINTS } from '../../src/student-affairs/rules.ts'
+import { classOn } from '../academic/seating.ts'
 import { hasHappened } from '../attendance/passages.ts'
-import { group, holdersOf, where, type Who } from '../engine/access.ts'
+import { group, holdersOf, where, type Viewer, type Who } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call } from '../engine/action.ts'
 import { schoolYearOf } from '../engine/clock.ts'
-import { listOf } from '../engine/resource.ts'
+import { embedded, listOf } from '../engine/resource.ts'
 import type { Doc, Kind, Match, Records } from '../engine/store.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
+type Test = (row: Doc, wanted: string, records: Records) => boolean
+type Dated = { siswa_id: string; tanggal: string }
 
 /** Teachers who stand in the duty roster, or hold the post. */
 export const dutyStaff = [
@@ -19,8 +22,22 @@ export const dutyStaff = [
 
 export const principal = holdersOf('KEPALA_SEKOLAH')
 
-export const classOf = (records: Reader, siswa_id: unknown) =>
-  records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id)
+/** The class in which a student sits, or sat on the day of a record. */
+export function classOf(records: Reader, siswa_id: unknown, date?: string) {
+  const siswa = records.get('academic/siswa', siswa_id)
+  return date ? classOn(records, siswa, date.slice(0, 10)) : records.get('academic/kelas', siswa?.kelas_id)
+}
+
+/** Records of discipline and merit show a student in the class of their day, and are found by it. */
+export const inClassThen = {
+  kelas_id: (row, id, records) => classOf(records, row.siswa_id, text(row.tanggal))?.id === id,
+  jurusan_id: (row, id, records) => classOf(records, row.siswa_id, text(row.tanggal))?.jurusan_id === id,
+} satisfies Record<string, Test>
+export function studentThen(viewer: Viewer, { siswa_id, tanggal }: Dated) {
+  const siswa = viewer.records.get('academic/siswa', siswa_id)
+  const kelas_id = classOf(viewer.records, siswa_id, tanggal)?.id ?? null
+  return siswa ? embedded(viewer, 'academic/siswa', { ...siswa, kelas_id }) : null
+}
 
 /** Heads of programme, for the students of their major. */
 export const ownMajorStudents = where(holdersOf('KAPROG'), (row, { records, user }) =>
@@ -43,8 +60,6 @@ export const pointsOf = (records: Reader, siswa_id: string) => ({
   poin_pelanggaran: sumOfPoints(violationsOf(records, { siswa_id })),
   poin_prestasi: sumOfPoints(records.find('kesiswaan/prestasi', { siswa_id })),
 })
-
-type Test = (row: Doc, wanted: string, records: Records) => boolean
 
 /** The filters of such a list. `cari` looks into the student's name and number, and into the fields named. */
 export function studentFilters(dateField: string, ...searched: string[]) {

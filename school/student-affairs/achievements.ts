@@ -6,13 +6,22 @@ import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
-import { checkStudent, classOf, narrowed, pointsField, studentFilters, studentList } from './aboutStudents.ts'
+import {
+  checkStudent,
+  classOf,
+  inClassThen,
+  narrowed,
+  pointsField,
+  studentFilters,
+  studentList,
+  studentThen,
+} from './aboutStudents.ts'
 
 const path = 'kesiswaan/prestasi'
 const types = 'kesiswaan/jenis-prestasi'
 
 const readers = [staff, own.student()]
-const filters = studentFilters('tanggal', 'nama_prestasi', 'keterangan')
+const filters = { ...studentFilters('tanggal', 'nama_prestasi', 'keterangan'), ...inClassThen }
 
 function leaderboard(call: Call) {
   const { records, query } = call
@@ -41,7 +50,10 @@ export const achievements: Family = {
       ...filters,
     },
     one: { Siswa: 'academic/siswa' },
-    derive: ({ jenis_prestasi_id }, { records }) => ({ Jenis: records.get(types, jenis_prestasi_id) ?? null }),
+    derive: (row, viewer) => ({
+      Siswa: studentThen(viewer, row),
+      Jenis: viewer.records.get(types, row.jenis_prestasi_id) ?? null,
+    }),
     latest: 'tanggal',
     required: { nama_prestasi: 'Nama prestasi wajib diisi.', tanggal: 'Tanggal wajib diisi.' },
     defaults: { poin: 0 },

@@ -5,7 +5,7 @@ import { action, forbidden, Refusal, text, type Call, type CallWith, type Family
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { kelasIn, semesterIn } from '../grades/book.ts'
+import { kelasIn, pupilsOf, semesterIn } from '../grades/book.ts'
 import { principalOf } from '../platform/principal.ts'
 import { chance } from '../seed/history.ts'
 import { inPeriod, shareOf } from './activityStats.ts'
@@ -36,11 +36,6 @@ function sheetOf(records: Records, ids: Ids) {
   const id = `${kelas.id}:${semester.id}`
   const kept = records.get(archives, id)
   const archive = kept?.dibuka ? undefined : kept
-  const cadets = semester.is_active
-    ? records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })
-    : records
-        .find('academic/siswa-akademik', { kelas_id: kelas.id, semester_id: semester.id })
-        .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
   const skema = archive?.skema ?? records.get(schemes, semester.id) ?? records.get(schemes, 'skema') ?? usualScheme
   return {
     id,
@@ -48,7 +43,7 @@ function sheetOf(records: Records, ids: Ids) {
     semester,
     archive,
     skema,
-    cadets: cadets.toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')),
+    cadets: pupilsOf(records, kelas, semester),
   }
 }
 

@@ -1,6 +1,7 @@
 // The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
 // of the seeded programmes is worked out, as all long histories are.
 import { attended } from '../academic/classes.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { holdersNow } from '../access/people.ts'
 import { termDays } from '../attendance/schoolDays.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
@@ -105,9 +106,10 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
 export const isThere = ({ status }: { status: string }) => status === 'HADIR' || status === 'TERLAMBAT'
 
 export const studentsOf = (records: Records, meeting: Meeting, kelas_id: string) =>
-  records
-    .find('academic/siswa', { kelas_id, status: 'AKTIF' })
-    .map((siswa) => ({ siswa, ...attendanceOf(records, meeting, siswa.id) }))
+  studentsOn(records, kelas_id, meeting.tanggal).map((siswa) => ({
+    siswa,
+    ...attendanceOf(records, meeting, siswa.id),
+  }))
 
 /** The lessons of the activity's classes that fall into its time. */
 export function overlappingLessons(records: Records, { schedule, tanggal, from, to }: Meeting) {

@@ -31,7 +31,7 @@ function show(viewer: Viewer, permit: Permit) {
     ...permit,
     SiswaAkademik: {
       siswa: siswa ? only(siswa, ['id', 'nama_siswa', 'nis', 'foto', ...more]) : null,
-      kelas: { nama_kelas: classOf(records, permit.siswa_id)?.nama_kelas ?? null },
+      kelas: { nama_kelas: classOf(records, permit.siswa_id, permit.tanggal)?.nama_kelas ?? null },
     },
     GuruPiket: guru ? { nama_guru: guru.nama_guru } : null,
   }

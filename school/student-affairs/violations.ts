@@ -17,12 +17,14 @@ import {
   checkStudent,
   classOf,
   dutyStaff,
+  inClassThen,
   narrowed,
   ownMajorStudents,
   pointsField,
   principal,
   studentFilters,
   studentList,
+  studentThen,
   sumOfPoints,
   violationsOf,
 } from './aboutStudents.ts'
@@ -38,15 +40,15 @@ const morningShift = where([...dutyStaff, 'affairs.permits.verify'], (row) =>
 const overseers = ['affairs.violations.view.list', 'bpbk.view', principal, ownMajorStudents, own.homeroomStudents()]
 const readers = where([...overseers, morningShift, own.user('petugas_id'), own.student()], hasHappened)
 const keepers = ['kesiswaan.manage', 'bpbk.manage']
-const filters = studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan')
+const filters = { ...studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan'), ...inClassThen }
 
 function analytics(call: Call) {
   const { records } = call
   const rows = narrowed(call, violationsOf(records), filters)
   const figures = (some: Violation[]) => ({ jumlah: some.length, poin: sumOfPoints(some) })
   const points = new Map<unknown, number>()
-  for (const { siswa_id, poin } of rows) {
-    const kelas = classOf(records, siswa_id)?.id
+  for (const { siswa_id, poin, tanggal } of rows) {
+    const kelas = classOf(records, siswa_id, tanggal)?.id
     points.set(kelas, (points.get(kelas) ?? 0) + poin)
   }
   // A class whose records are hidden from the reader would look spotless.
@@ -78,8 +80,10 @@ export const violations: Family = {
     search: ['jenis_pelanggaran'],
     filters: { siswa_id: 'id', status: 'text', jenis_pelanggaran: 'text', ...filters },
     one: { Siswa: 'academic/siswa' },
-    derive: ({ jenis_pelanggaran }, { records }) => ({
-      JenisPelanggaran: records.find('kesiswaan/jenis-pelanggaran', { nama_pelanggaran: jenis_pelanggaran })[0] ?? null,
+    derive: (row, viewer) => ({
+      Siswa: studentThen(viewer, row),
+      JenisPelanggaran:
+        viewer.records.find('kesiswaan/jenis-pelanggaran', { nama_pelanggaran: row.jenis_pelanggaran })[0] ?? null,
     }),
     latest: 'tanggal',
     required: { jenis_pelanggaran: 'Jenis pelanggaran wajib dipilih.' },

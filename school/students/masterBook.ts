@@ -1,7 +1,7 @@
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { courseOf, finalOf, subjectsOf } from '../grades/book.ts'
+import { courseOf, finalOf, lastClassOf, subjectsOf } from '../grades/book.ts'
 import { takenBy } from '../grades/religions.ts'
 import { careerOf } from '../internship/masterBook.ts'
 
@@ -9,15 +9,11 @@ const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'
 type Student = Row<'academic/siswa'>
 
-/** Graduates sit in no class any more: the book keeps them under their last one. */
-const classOf = (records: Records, siswa: Student) =>
-  records.get('academic/kelas', siswa.kelas_id) ?? courseOf(records, siswa).at(-1)?.kelas
-
 /** Who was at the school in the year asked for, those who have left since included. */
 function listed({ records, query }: Call) {
   const start = Number(records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)?.tahun.slice(0, 4))
   const passes = (siswa: Student) => {
-    const kelas = classOf(records, siswa)
+    const kelas = lastClassOf(records, siswa)
     const { status, jenis_kelamin, tanggal_masuk, tanggal_keluar, nama_siswa } = siswa
     const facts = {
       status,
@@ -46,7 +42,7 @@ function listed({ records, query }: Call) {
 
 function rowOf(records: Records, siswa: Student) {
   const { id, nis, nisn, nama_siswa, foto, status, tanggal_masuk } = siswa
-  const Kelas = { nama_kelas: classOf(records, siswa)?.nama_kelas }
+  const Kelas = { nama_kelas: lastClassOf(records, siswa)?.nama_kelas }
   return { id, nis, nisn, nama_siswa, status, tanggal_masuk, foto_url: foto, Kelas }
 }
 

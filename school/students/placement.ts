@@ -1,4 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
+import { enrol, isGenap, placeInTime } from '../academic/seating.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -8,20 +9,13 @@ import type { Records, Row } from '../engine/store.ts'
 import { genderOf, nameOf } from '../seed/names.ts'
 import { office } from './keepers.ts'
 import { followStanding } from './standing.ts'
+import { wholeNisn } from './studentSheet.ts'
 
 const path = 'academic/siswa'
 const enrolments = 'academic/siswa-akademik'
 type Student = Row<typeof path>
-type Semester = Row<'academic/semester'>
 
-/** A student has one registration in a semester. */
-export function enrol(records: Records, siswa_id: string, kelas_id: string, semester: Semester, status = 'AKTIF') {
-  const { id: semester_id, tahun_pelajaran_id } = semester
-  const id = records.find(enrolments, { siswa_id, semester_id })[0]?.id ?? `${siswa_id}-${semester_id}`
-  records.put(enrolments, { id, siswa_id, kelas_id, semester_id, tahun_pelajaran_id, status })
-}
-
-/** Sets status, class and registration together. */
+/** Sets status, class and registration together. Whoever is to begin in a later semester waits for its first day. */
 export function seat(call: Call, before: Student, kelas_id: string, semester = activeSemester(call.records)) {
   if (!semester) throw new Refusal(409, 'Belum ada semester aktif.')
   const kelas = call.records.get('academic/kelas', kelas_id)
@@ -29,8 +23,8 @@ export function seat(call: Call, before: Student, kelas_id: string, semester = a
   const siswa = {
     ...before,
     kelas_id,
-    status: 'AKTIF',
-    tanggal_masuk: before.tanggal_masuk ?? today(),
+    status: semester.is_active ? 'AKTIF' : 'AKTIF_PPDB',
+    tanggal_masuk: before.tanggal_masuk ?? (semester.is_active ? today() : semester.tanggal_mulai),
     tanggal_keluar: null,
     alasan_keluar: null,
   }
@@ -39,12 +33,22 @@ export function seat(call: Call, before: Student, kelas_id: string, semester = a
   enrol(call.records, siswa.id, kelas_id, semester)
 }
 
+/** Who is admitted in the even semester begins in the next year, as soon as that is prepared. */
+function semesterOfIntake(records: Records) {
+  const running = activeSemester(records)
+  if (!running || !isGenap(running)) return running
+  const place = (one: typeof running) => placeInTime(records, one)
+  const coming = records.find('academic/semester').filter((one) => !isGenap(one) && place(one) > place(running))
+  return coming.sort((a, b) => place(a).localeCompare(place(b)))[0] ?? running
+}
+
 const placers = 'academic.students.manage'
 const siswa_ids = required(is.list(is.id), 'Pilih minimal satu siswa.')
 const noPeriod = 'Tahun pelajaran dan semester wajib dipilih.'
 const candidateSheet = {
   columns: { nama_siswa: 'Nama Lengkap', nisn: 'NISN', jenis_kelamin: 'JK', sekolah_asal: 'Sekolah Asal' },
   key: ['nisn'],
+  read: ({ nisn, ...row }: Record<string, string>) => ({ ...row, ...(nisn && { nisn: wholeNisn(nisn) }) }),
 }
 
 export const placement: Family = {
@@ -94,13 +98,18 @@ export const placement: Family = {
       who: placers,
       body: { siswa_ids, kelas_id: required(is.id) },
       run: (call) => {
+        const semester = semesterOfIntake(call.records)
         for (const id of call.body.siswa_ids) {
           const siswa = found(call.records.get(path, id))
           if (siswa.status !== 'CALON') throw new Refusal(409, `${siswa.nama_siswa} bukan calon siswa.`)
-          seat(call, siswa, call.body.kelas_id)
+          seat(call, siswa, call.body.kelas_id, semester)
         }
         call.announce('siswa_update')
-        return { data: null, message: `${call.body.siswa_ids.length} siswa berhasil dipetakan.` }
+        const year = semester?.is_active
+          ? undefined
+          : call.records.get('academic/tahun-pelajaran', semester?.tahun_pelajaran_id)
+        const since = year ? ` Mereka mulai belajar pada tahun pelajaran ${year.tahun}.` : ''
+        return { data: null, message: `${call.body.siswa_ids.length} siswa berhasil dipetakan.${since}` }
       },
     }),
     action({
@@ -113,7 +122,7 @@ export const placement: Family = {
         for (const id of call.body.siswa_ids) {
           const before = found(records.get(path, id))
           const terms = records.find(enrolments, { siswa_id: id })
-          if (before.status !== 'AKTIF' || terms.length > 1)
+          if (!['AKTIF', 'AKTIF_PPDB'].includes(before.status) || terms.length > 1)
             throw new Refusal(409, `${before.nama_siswa} bukan siswa baru.`)
           for (const term of terms) records.remove(enrolments, term.id)
           const siswa = { ...before, status: 'CALON', kelas_id: null }

@@ -1,6 +1,7 @@
 import {
   decisions,
   isExit,
+  verdictsOf,
   type PlenoDecision,
   type PlenoMinute,
   type PlenoRecord,
@@ -8,7 +9,7 @@ import {
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { action, found, Refusal, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { action, found, Refusal, text, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today, zoneLabel } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -60,7 +61,11 @@ function judged(records: Records, session: Session, only?: string | null): Row<t
     .filter(({ id }) => !only || id === only)
     .flatMap((kelas) => {
       const subjects = subjectsOf(records, kelas, semester)
-      return records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' }).map(({ id: siswa_id }) => {
+      // Whose year has ended with a result is not judged again.
+      const open = records
+        .find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })
+        .filter(({ id }) => !hasMoved(records, id, { closing: semester }))
+      return open.map(({ id: siswa_id }) => {
         const grades = subjects.map((mapel) => finalOf(records, siswa_id, { kelas, mapel, semester }))
         const failed = grades.filter((grade) => grade !== null && grade < KKM).length
         const points = pointsOf(records, siswa_id).poin_pelanggaran
@@ -106,6 +111,11 @@ function rombelsOf(call: Call) {
   })
 }
 
+const candidateOf = ({ records }: Call, { decision, ...one }: Row<typeof cases>) => {
+  const { nama_siswa, nis, jenis_kelamin } = records.get('academic/siswa', one.siswa_id) ?? {}
+  return { ...one, ...decision, triage_reasons: one.reasons.join(', '), Siswa: { nama_siswa, nis, jenis_kelamin } }
+}
+
 /** What the record of a finalised meeting says, for the register of letters. */
 function recordOf(call: Call, session: Session): PlenoRecord {
   const { title, date, start_time, location, nomor_bap, closing_notes } = session
@@ -118,6 +128,12 @@ function recordOf(call: Call, session: Session): PlenoRecord {
       .find('pleno/attendance', ofMeeting)
       .map(({ is_present }) => ({ is_present: !!is_present })),
     minutes: call.records.find('pleno/minutes', ofMeeting) as PlenoMinute[],
+    putusan: verdictsOf(
+      rombelsOf(call).map(({ id, Kelas }) => ({
+        rombel: text(Kelas?.nama_kelas),
+        candidates: casesOf({ ...call, params: { rombel: id } }).map((one) => candidateOf(call, one)),
+      })),
+    ),
     penandatangan: signerOf(call),
   }
 }
@@ -188,15 +204,7 @@ export const plenary: Family = {
     read('', ({ records }, session) => ({ ...session, ...signatureOf(records, session.id) })),
     read('/rombels', rombelsOf),
     read('/rombels/:rombel/candidates', (call) => ({
-      candidates: casesOf(call).map(({ decision, ...one }) => {
-        const { nama_siswa, nis, jenis_kelamin } = call.records.get('academic/siswa', one.siswa_id) ?? {}
-        return {
-          ...one,
-          ...decision,
-          triage_reasons: one.reasons.join(', '),
-          Siswa: { nama_siswa, nis, jenis_kelamin },
-        }
-      }),
+      candidates: casesOf(call).map((one) => candidateOf(call, one)),
     })),
     read('/students/:siswa/dossier', (call) => {
       const { decision, reasons, triage_zone } = caseOf(call)

@@ -1,4 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
+import { placeInTime, registrationIn } from '../academic/seating.ts'
 import { changeAccount } from '../access/account.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -10,18 +11,34 @@ import { office } from './keepers.ts'
 const path = 'academic/siswa'
 type Student = Row<typeof path>
 
-/** What else changes with a student's status or class: the account, this semester's registration, the timeline. */
+const registrations = 'academic/siswa-akademik'
+
+/** Keeps the registrations for this semester, and for those that he was to begin, in step with a student. */
+function followInLists({ records }: Call, { id, nama_siswa, status, kelas_id }: Student, before: Student) {
+  const [running] = records.find('academic/semester', { is_active: true })
+  if (!running) return
+  const present = registrationIn(records, id, running)
+  // A semester that has ended in a promotion stays as it was.
+  const hasMoved = status === 'AKTIF' && ['NAIK', 'TINGGAL'].includes(present?.status ?? '')
+  if (hasMoved && before.status === status)
+    throw new Refusal(409, `Kenaikan ${nama_siswa} sudah diproses. Ubah kelasnya setelah semester baru dimulai.`)
+  if (present?.status === before.status)
+    records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
+  if (status === before.status) return
+  for (const coming of records.find(registrations, { siswa_id: id })) {
+    const semester = records.get('academic/semester', coming.semester_id)
+    if (!semester || placeInTime(records, semester) <= placeInTime(records, running)) continue
+    if (status === 'LULUS') records.remove(registrations, coming.id)
+    else if (coming.status === before.status) records.put(registrations, { ...coming, status })
+  }
+}
+
+/** What else changes with a student's status or class: the account, the registrations, the timeline. */
 export function followStanding(call: Call, siswa: Student, before: Student, lampiran_id?: string) {
   const { records, user } = call
-  const { id, status, kelas_id } = siswa
-  if (status === before.status && kelas_id === before.kelas_id) return
-
-  const [semester] = records.find('academic/semester', { is_active: true })
-  const [registration] = records.find('academic/siswa-akademik', { siswa_id: id, semester_id: semester?.id })
-  // A semester that has ended in a promotion stays as it was.
-  if (registration?.status === before.status) {
-    records.put('academic/siswa-akademik', { ...registration, status, kelas_id: kelas_id ?? registration.kelas_id })
-  }
+  const { id, status } = siswa
+  if (status === before.status && siswa.kelas_id === before.kelas_id) return
+  followInLists(call, siswa, before)
   if (status === before.status) return
 
   // Who leaves school can no longer sign in; who returns can. A graduate still may, for tracer study and job board.
@@ -44,8 +61,12 @@ type Change = { status: string; tanggal?: string | null; alasan?: string | null;
 /** Gives a student another status. Leaving keeps its day and reason, returning clears them. */
 export function changeStatus(call: Call, before: Student, { status, tanggal, alasan, lampiran_id }: Change) {
   const hasLeft = !['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status)
+  const [running] = call.records.find('academic/semester', { is_active: true })
   const siswa = {
     ...before,
+    // Whoever was taken for a graduate comes back to his class.
+    kelas_id:
+      before.kelas_id ?? (status === 'AKTIF' ? registrationIn(call.records, before.id, running)?.kelas_id : null),
     status,
     tanggal_keluar: hasLeft ? (tanggal ?? today()).slice(0, 10) : null,
     alasan_keluar: hasLeft ? (alasan ?? null) : null,

@@ -115,20 +115,26 @@ export function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
   }
 }
 
-/** In which class each pupil sat in every semester since he came. */
+/** In which class each pupil sat in every semester since he came, last year's graduates among them. */
 export function seedEnrolments(school: Parameters<Seed>[0]): Row<typeof enrolments>[] {
   const semesters = school.find('academic/semester')
-  const romans = ['x', 'xi', 'xii']
+  const finals = attended(school).filter(({ tingkat }) => tingkat === 12)
+  const romans = ['x', 'xi', 'xii', 'alumni']
   const thisYear = schoolYearOf(today()).start
-  return school.find(path, { status: 'AKTIF' }).flatMap(({ id, kelas_id, tanggal_masuk }) => {
-    const [grade = '', ...rest] = text(kelas_id).split('-')
-    const entered = Number(text(tanggal_masuk).slice(0, 4))
+  const graduates = school
+    .find(path, { status: 'LULUS' })
+    .map((one, n) => ({ ...one, kelas_id: finals[n % finals.length]!.id.replace('xii', 'alumni') }))
+  return [...school.find(path, { status: 'AKTIF' }), ...graduates].flatMap((siswa) => {
+    const [grade = '', ...rest] = text(siswa.kelas_id).split('-')
+    const entered = Number(text(siswa.tanggal_masuk).slice(0, 4))
     return semesters.flatMap((semester) => {
       const year = Number(text(semester.tahun_pelajaran_id).slice(3))
-      if (year < entered) return []
       const then = romans[romans.indexOf(grade) - (thisYear - year)]
-      const of = { siswa_id: id, semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id }
-      return { id: `${id}-${semester.id}`, ...of, kelas_id: [then, ...rest].join('-'), status: 'AKTIF' }
+      if (year < entered || then === 'alumni') return []
+      const of = { siswa_id: siswa.id, semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id }
+      const isLast = siswa.status === 'LULUS' && then === 'xii' && semester.nama_semester === 'Genap'
+      const status = isLast ? 'LULUS' : 'AKTIF'
+      return { id: `${siswa.id}-${semester.id}`, ...of, kelas_id: [then, ...rest].join('-'), status }
     })
   })
 }

@@ -1,6 +1,10 @@
+import { TEMPORARY_NIS, TEMPORARY_NISN } from '../../src/students/status.ts'
 import { Refusal } from '../engine/action.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Sheet } from '../engine/sheet.ts'
+
+/** A spreadsheet that keeps them as numbers has dropped the zeros in front. Where one is left, none is missing. */
+export const wholeNisn = (typed: string) => (/^[1-9]\d{0,8}$/.test(typed) ? typed.padStart(10, '0') : typed)
 
 /** The register's import, which also takes its export. */
 export const studentSheet: Sheet<'academic/siswa'> = {
@@ -29,12 +33,12 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     Status: null,
   },
   key: ['nisn', 'nis'],
+  temporary: { nisn: TEMPORARY_NISN, nis: TEMPORARY_NIS },
   read: ({ kelas, ...row }, records) => {
     const named = kelas && records.find('academic/kelas').find(({ nama_kelas }) => isSameName(nama_kelas, kelas))
     if (kelas && !named) throw new Refusal(422, `Kelas "${kelas}" tidak ditemukan.`)
     if (!row.nis && !row.nisn) throw new Refusal(422, 'NIS atau NISN wajib diisi.')
-    // A spreadsheet that keeps them as numbers has dropped the zeros in front. Where one is left, none is missing.
-    if (/^[1-9]\d{0,8}$/.test(row.nisn ?? '')) row.nisn = row.nisn!.padStart(10, '0')
+    if (row.nisn) row.nisn = wholeNisn(row.nisn)
     for (const phone of ['no_hp', 'no_hp_ortu'] as const)
       if (/^8\d{8,}$/.test(row[phone] ?? '')) row[phone] = `0${row[phone]}`
     return { ...row, ...(named && { kelas_id: named.id }) }

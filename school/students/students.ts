@@ -1,4 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
+import { classInYear } from '../academic/seating.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { classRolesOf } from '../access/people.ts'
 import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
@@ -63,18 +64,17 @@ function visible(row: Doc, viewer: Viewer): Doc {
 }
 
 /** Asked about another school year, a student is in the class of that year. */
-function classAsked({ id, kelas_id }: Row<typeof path>, records: Records, { tahun_pelajaran_id }: Call['query']) {
-  const year = records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
-  const then =
-    year && !year.is_active ? records.find(enrolments, { siswa_id: id, tahun_pelajaran_id }).at(-1) : undefined
-  return records.get('academic/kelas', then?.kelas_id ?? kelas_id)
-}
+const classAsked = (siswa: Row<typeof path>, records: Records, { tahun_pelajaran_id }: Call['query']) =>
+  classInYear(records, siswa, tahun_pelajaran_id)
 
 export const students: Family = {
   actions: resource(path, {
     search: ['nama_siswa', 'nis', 'nisn'],
+    // Finds a class of today by the index.
+    preset: ({ query: { kelas_id, tahun_pelajaran_id } }) =>
+      kelas_id && kelas_id !== 'ALL' && !tahun_pelajaran_id ? { kelas_id } : {},
     filters: {
-      kelas_id: 'id',
+      kelas_id: (siswa, wanted, records, query) => classAsked(siswa, records, query)?.id === wanted,
       status: 'text',
       user_id: 'id',
       gender: ({ jenis_kelamin }, wanted) => jenis_kelamin === wanted,

@@ -1,14 +1,15 @@
 import { levelOf, romanGrade } from '../../src/academic/rules.ts'
+import type { Overlooked } from '../../src/students/promotion/rules.ts'
 import { graduatingGrade, isTahunAfter, nameCore } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { keepPosts, postsOfClass } from '../academic/posts.ts'
+import { enrol, isGenap, registrationIn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { isGenap } from '../grades/book.ts'
-import { enrol } from './placement.ts'
 import { changeStatus } from './standing.ts'
+import { undecidedOf, verdictOf } from './verdicts.ts'
 
 const path = 'academic/transition'
 const who = 'academic.transitions.manage'
@@ -30,11 +31,11 @@ export function periodsOf(records: Records, sourceId: string, targetId: string) 
 }
 type Periods = ReturnType<typeof periodsOf>
 
-/** Whoever is registered in the new year has moved already: so a run can be repeated, or made grade by grade. */
-export const hasMoved = (records: Records, siswa_id: string, { opening }: Periods) =>
-  records.find('academic/siswa-akademik', { siswa_id, tahun_pelajaran_id: opening.tahun_pelajaran_id }).length > 0
+/** Whose year has ended with a result is not moved again: so a run can be repeated, or made grade by grade. */
+export const hasMoved = (records: Records, siswa_id: string, { closing }: Pick<Periods, 'closing'>) =>
+  ['NAIK', 'TINGGAL', 'LULUS'].includes(registrationIn(records, siswa_id, closing)?.status ?? '')
 
-/** Without a class to go to, the student graduates. */
+/** Without a class to go to, the student graduates. The others take their new seats when the new semester begins. */
 export function moveOn(
   call: Call,
   siswa: Row<'academic/siswa'>,
@@ -45,10 +46,12 @@ export function moveOn(
   enrol(call.records, siswa.id, text(siswa.kelas_id), periods.closing, to ? status : 'LULUS')
   if (!to) return changeStatus(call, { ...siswa, kelas_id: null }, { status: 'LULUS', alasan: 'Lulus' })
   enrol(call.records, siswa.id, to, periods.opening)
-  call.records.put('academic/siswa', { ...siswa, kelas_id: to })
 }
 
-export function graduates({ records, shared }: Call, { tingkat, jurusan_id }: Row<'academic/kelas'>) {
+export function graduates(
+  { records, shared }: Pick<Call, 'records' | 'shared'>,
+  { tingkat, jurusan_id }: Row<'academic/kelas'>,
+) {
   const tenant = shared.get('tenant', records.school)
   const lastGrade = levelOf({
     jenjang: text(tenant?.jenjang) || 'SMK',
@@ -60,21 +63,29 @@ export function graduates({ records, shared }: Call, { tingkat, jurusan_id }: Ro
 function transit(call: CallWith<typeof request>, isForReal: boolean) {
   const { records, body } = call
   const periods = periodsOf(records, body.tahunPelajaranLamaId, body.tahunPelajaranBaruId)
-  // The council's word holds: whom it did not simply promote is moved by the meeting's own synchronisation.
-  const reserved = new Set(
-    records
-      .find('academic/pleno/sessions', { tahun_pelajaran_id: body.tahunPelajaranLamaId, status: 'FINALIZED' })
-      .flatMap(({ id }) => records.find('pleno/candidates', { session_id: id }))
-      .filter(({ decision }) => decision && (decision.target_kelas_id || !decision.keputusan_akhir.startsWith('NAIK')))
-      .map(({ siswa_id }) => siswa_id),
+  const ofYear = { tahun_pelajaran_id: body.tahunPelajaranLamaId }
+  /** The council's word holds: whom it did not simply promote is moved by the meeting's own synchronisation. */
+  function isReserved(siswa_id: string) {
+    const verdict = verdictOf(records, siswa_id, ofYear)
+    return !!verdict && (!!verdict.target_kelas_id || !verdict.keputusan_akhir.startsWith('NAIK'))
+  }
+  // Whom the council has overlooked goes on with the class, but not who fails.
+  const belumDiputuskan = new Map(
+    undecidedOf(records, ofYear).map(({ siswa_id: id, kelas_id, triage_zone }): [string, Overlooked] => {
+      const { nama_siswa } = found(records.get('academic/siswa', id))
+      const { nama_kelas } = found(records.get('academic/kelas', kelas_id))
+      return [id, { id, nama_siswa, nama_kelas, ditahan: triage_zone === 'RED' }]
+    }),
   )
+  const overlooked: Overlooked[] = []
   let menungguPleno = 0
-  // Read before anybody moves, or a class would go on with those who have just come up into it.
   const plan = body.mappingKelas.map(({ kelasLamaId, kelasBaruId, isLulus }) => {
     const all = records.find('academic/siswa', { kelas_id: kelasLamaId, status: 'AKTIF' })
     const waiting = all.filter(({ id }) => !hasMoved(records, id, periods))
-    const moving = waiting.filter(({ id }) => !reserved.has(id))
-    menungguPleno += waiting.length - moving.length
+    const open = waiting.filter(({ id }) => !isReserved(id))
+    menungguPleno += waiting.length - open.length
+    overlooked.push(...open.flatMap(({ id }) => belumDiputuskan.get(id) ?? []))
+    const moving = open.filter(({ id }) => !belumDiputuskan.get(id)?.ditahan)
     return {
       from: found(records.get('academic/kelas', kelasLamaId)),
       to: isLulus ? undefined : found(records.get('academic/kelas', kelasBaruId)),
@@ -93,7 +104,8 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
     dilewati,
   }))
   const sum = (count: 'naik' | 'lulus' | 'dilewati') => classes.reduce((total, one) => total + one[count], 0)
-  return { data: { classes, menungguPleno, naik: sum('naik'), lulus: sum('lulus'), dilewati: sum('dilewati') } }
+  const belum = { menungguPleno, belumDiputuskan: overlooked }
+  return { data: { classes, ...belum, naik: sum('naik'), lulus: sum('lulus'), dilewati: sum('dilewati') } }
 }
 
 function missingClasses(call: Call) {

@@ -22,7 +22,10 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   })
   expect(moved.data.menungguPleno).toBe(1)
   expect((await sync()).data).toEqual({ promoted_count: 0, conditional_count: 0, retained_count: 1 })
-  expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })).toMatchObject([{ id: 'siswa-0001' }])
+  await ask('admin', 'PUT', 'academic/semester/odd/activate')
+  const held = moved.data.belumDiputuskan.filter(({ ditahan }: { ditahan: boolean }) => ditahan)
+  const stayed = ['siswa-0001', ...held.map(({ id }: { id: string }) => id)]
+  expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' }).map(({ id }) => id)).toEqual(stayed)
 })
 
 test('the synchronisation starts from the present class, and graduates stay in the master book under theirs', async () => {

@@ -258,6 +258,7 @@ export const teachers: Family = {
       },
       exported: { JK: 'jenis_kelamin', 'Jenis PTK': 'jenis_ptk', 'Jabatan / Tugas': null },
       key: ['nip', 'nama_guru'],
+      temporary: { nip: '999' },
       // Tidied before the record is looked for.
       read: ({ nama_guru = '', nip, ...row }) => {
         return { ...row, nama_guru: tidyName(nama_guru), ...(nip && { nip: tidyNumber(nip) }) }

@@ -56,7 +56,8 @@ export function SemesterList({ onView, onEdit, onAdd, canActivate, onTransition 
             actions={[
               { label: 'Lihat', icon: Eye, onClick: () => onView(semester), isOnCard: true },
               onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(semester) },
-              canActivate && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(semester) },
+              canActivate &&
+                !semester.is_active && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(semester) },
               onEdit && {
                 label: 'Hapus',
                 icon: Trash2,

@@ -98,8 +98,10 @@ test('a running semester cannot be switched off, an empty one can be deleted', a
   await press('Buat Semester Baru')
   await screen.findByText('Semester berhasil dibuat')
 
-  await act(/^Aksi lain Semester Ganjil/, 'Aktifkan')
-  await screen.findByText(/^Semester aktif tidak dapat dinonaktifkan/)
+  await user.click((await screen.findAllByLabelText(/^Aksi lain Semester Ganjil/))[0]!)
+  await screen.findByRole('menuitem', { name: 'Hapus' })
+  expect(screen.queryByRole('menuitem', { name: 'Aktifkan' })).toBeNull()
+  await user.keyboard('{Escape}')
   await act(/^Aksi lain Semester Genap 2026/, 'Hapus')
   await press('Hapus Semester')
   await screen.findByText('Semester berhasil dihapus')

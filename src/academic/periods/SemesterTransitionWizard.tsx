@@ -4,6 +4,8 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 
 import { errorText } from '@/core/request'
+import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
+import { registrationsQuery } from '@/students/placement/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -136,13 +138,14 @@ type ConsequencesProps = {
 function Consequences({ now, year, semester, known, move, onBack, onDone }: ConsequencesProps) {
   const current = now && `Semester ${semesterName(now)} ${now.TahunPelajaran?.tahun ?? ''}`
   const next = `Semester ${semester} ${year.tahun}`
+  const isEarlier = !!now && isBefore({ tahun: year.tahun, semester }, now)
   const changes = [
     !known && `${next} dibuat.`,
     current && `${current} dinonaktifkan. Datanya tetap tersimpan.`,
     !year.is_active &&
       `Tahun pelajaran ${year.tahun} menjadi tahun pelajaran aktif. Jabatan tahun lama tidak lagi memberi hak akses.`,
     `Kehadiran dan nilai selanjutnya disimpan pada ${next}.`,
-    'Siswa berstatus NAIK atau TINGGAL menjadi AKTIF.',
+    'Siswa yang naik atau tinggal kelas pindah ke kelas barunya.',
   ]
   return (
     <div className="grid gap-4">
@@ -161,8 +164,9 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
           </li>
         ))}
       </ul>
+      {now && year.id !== now.tahun_pelajaran_id && !isEarlier && <Unmoved now={now} />}
       <LeftBehind semesterId={known?.id} />
-      {now && isBefore({ tahun: year.tahun, semester }, now) && (
+      {isEarlier && (
         <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
       )}
       {move.error && (
@@ -183,23 +187,59 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
   )
 }
 
-/** Who teaches what, and when, belongs to one semester. */
+/** A year that ends without a promotion leaves everybody in the old classes. */
+function Unmoved({ now }: { now: Semester }) {
+  const { tahun_pelajaran_id, id: semester_id } = now
+  const year = useQuery(tahunPelajaranQueries.detail(tahun_pelajaran_id))
+  const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
+  if (!year.data || !registrations.data)
+    return <Reading query={year.data ? registrations : year} name="Kenaikan kelas" />
+  const moved = [...registrations.data.values()].filter(({ status }) => /^(NAIK|TINGGAL)/.test(status ?? ''))
+  const waiting = year.data._count.SiswaAktif - moved.length
+  if (waiting <= 0) return null
+  return (
+    <AppAlert variant="destructive">
+      {waiting.toLocaleString('id-ID')} siswa belum dinaikkan, tinggal kelas, atau lulus. Jika semester ini dimulai
+      sekarang, mereka tetap di kelas lama. Jalankan{' '}
+      <Link to="/academic/transition" className="font-semibold underline">
+        Kenaikan & Kelulusan
+      </Link>{' '}
+      lebih dahulu.
+    </AppAlert>
+  )
+}
+
+/** Who teaches what, and when, and who keeps the duty desk belongs to one semester. */
 function LeftBehind({ semesterId }: { semesterId?: string }) {
-  const assignments = useQuery({ ...guruMapelQueries.list({ semester_id: semesterId }), enabled: !!semesterId })
-  if (semesterId && !assignments.data) return null
-  if (assignments.data?.length) return null
+  const of = { semester_id: semesterId }
+  const assignments = useQuery({ ...guruMapelQueries.list(of), enabled: !!semesterId })
+  const roster = useQuery({ ...piketGuruQueries.list(of), enabled: !!semesterId })
+  if (semesterId && (!assignments.data || !roster.data)) return null
   const link = 'font-semibold underline'
   return (
-    <AppAlert variant="warning">
-      Penugasan guru dan jadwal pelajaran tidak ikut pindah. Ekspor daftar di{' '}
-      <Link to="/kurikulum/guru-mapel" className={link}>
-        Penugasan Guru
-      </Link>{' '}
-      sekarang, lalu impor kembali setelah semester dimulai. Jadwalnya diimpor atau disusun ulang di{' '}
-      <Link to="/kurikulum/jadwal" className={link}>
-        Jadwal Pelajaran
-      </Link>
-      .
-    </AppAlert>
+    <>
+      {!assignments.data?.length && (
+        <AppAlert variant="warning">
+          Penugasan guru dan jadwal pelajaran tidak ikut pindah. Ekspor daftar di{' '}
+          <Link to="/kurikulum/guru-mapel" className={link}>
+            Penugasan Guru
+          </Link>{' '}
+          sekarang, lalu impor kembali setelah semester dimulai. Jadwalnya diimpor atau disusun ulang di{' '}
+          <Link to="/kurikulum/jadwal" className={link}>
+            Jadwal Pelajaran
+          </Link>
+          .
+        </AppAlert>
+      )}
+      {!roster.data?.length && (
+        <AppAlert variant="warning">
+          Jadwal piket guru mulai kosong. Isi kembali di{' '}
+          <Link to="/kurikulum/jadwal-piket" className={link}>
+            Jadwal Piket
+          </Link>{' '}
+          setelah semester dimulai.
+        </AppAlert>
+      )}
+    </>
   )
 }

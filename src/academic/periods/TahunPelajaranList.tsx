@@ -61,7 +61,7 @@ export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
             actions={[
               { label: 'Lihat', icon: Eye, onClick: () => onView(year), isOnCard: true },
               onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(year) },
-              onEdit && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
+              onEdit && !year.is_active && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
               onEdit && { label: 'Hapus', icon: Trash2, onClick: () => remove(year), isDanger: true },
             ]}
           />

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { answer, choose, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { readSheet } from '@/core/sheets'
@@ -65,8 +65,7 @@ test('the active year stays until another one takes its place', async () => {
   await press('Aktifkan')
   await waitFor(async () => (await row(year)).getByText('Sistem Berjalan'))
   await screen.findByText(new RegExp(`^Tahun pelajaran ${year} belum memiliki semester aktif`))
-  await rowAction(year, 'Aktifkan')
-  await screen.findByText(/^Tahun pelajaran aktif tidak dapat dinonaktifkan/)
+  expect(await rowActions(year)).not.toContain('Aktifkan')
   expect(requests('put')).toHaveLength(1)
 })
 

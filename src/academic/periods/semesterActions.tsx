@@ -1,5 +1,3 @@
-import toast from 'react-hot-toast'
-
 import { Facts } from '@/ui/cards/Facts'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -8,9 +6,9 @@ import { semesterApi } from './api'
 import { semesterName, type Semester } from './rules'
 import { useActivateSemester, useDeleteSemester } from './writes'
 
-/** There is always a semester at work: it ends when another one begins. */
-export function useSemesterActivation() {
-  const { run } = useRowAction(useActivateSemester(), (semester: Semester) => ({
+/** There is always a semester at work: it ends when another one begins, so the running one is offered no switch. */
+export const useSemesterActivation = () =>
+  useRowAction(useActivateSemester(), (semester: Semester) => ({
     title: 'Konfirmasi Aktivasi Semester',
     description: (
       <>
@@ -27,11 +25,7 @@ export function useSemesterActivation() {
     confirmText: 'Aktifkan',
     style: 'success',
     progressLabel: 'Mengaktifkan semester...',
-  }))
-  return (semester: Semester) => (semester.is_active ? toast.error(stays) : run(semester))
-}
-
-const stays = 'Semester aktif tidak dapat dinonaktifkan secara langsung. Silakan aktifkan semester lainnya.'
+  })).run
 
 /** Only the semester's own record counts what has been filed under it, so that is read first. */
 export const useSemesterDeletion = () =>

@@ -1,13 +1,11 @@
-import toast from 'react-hot-toast'
-
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import type { TahunPelajaran } from './rules'
 import { useActivateTahunPelajaran, useDeleteTahunPelajaran } from './writes'
 
-/** There is always a active year: it ends when another one begins. */
-export function useTahunActivation() {
-  const { run } = useRowAction(useActivateTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({
+/** There is always an active year: it ends when another one begins, so it is offered no switch. */
+export const useTahunActivation = () =>
+  useRowAction(useActivateTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({
     title: 'Konfirmasi Aktivasi Tahun Pelajaran',
     description: (
       <>
@@ -21,12 +19,7 @@ export function useTahunActivation() {
     confirmText: 'Aktifkan',
     style: 'success',
     progressLabel: 'Mengaktifkan tahun pelajaran...',
-  }))
-  return (year: TahunPelajaran) => (year.is_active ? toast.error(stays) : run(year))
-}
-
-const stays =
-  'Tahun pelajaran aktif tidak dapat dinonaktifkan secara langsung. Silakan aktifkan tahun pelajaran lainnya.'
+  })).run
 
 export const useTahunDeletion = () =>
   useRowAction(useDeleteTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({

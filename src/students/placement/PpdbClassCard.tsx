@@ -6,6 +6,7 @@ import { ChevronRight } from 'lucide-react'
 import type { Kelas } from '@/academic/classes/rules'
 import { useWrite } from '@/core/cache'
 import { siswaQueries } from '@/students/queries'
+import { isAtSchool } from '@/students/register/rules'
 import type { Siswa } from '@/students/rules'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -46,7 +47,7 @@ export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: 
 }
 
 function PpdbMappedStudentList({ kelas }: { kelas: Kelas }) {
-  const read = useQuery(siswaQueries.whole({ kelas_id: kelas.id, status: 'AKTIF' }))
+  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: (all) => all.filter(isAtSchool) })
   const confirm = useConfirm()
   const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {
     done: ({ message }) => message || 'Siswa dikembalikan.',

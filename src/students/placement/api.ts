@@ -3,7 +3,7 @@ import { chosen } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
 type Period = { tahun_pelajaran_id: string; semester_id: string }
-export type Registration = { siswa_id: string; nama_kelas?: string | null }
+export type Registration = { siswa_id: string; nama_kelas?: string | null; status?: string | null }
 
 export const getRegistrations = (params: Period) => getList<Registration>('/academic/siswa-akademik', { params })
 

@@ -25,6 +25,7 @@ import { SessionForm } from './forms'
 import { plenoQueries } from './queries'
 import { zones, zoneTotal } from './rules'
 import { Attendance, Minutes, Navigator, Summary } from './tabs'
+import { Undecided } from './Undecided'
 
 const PlenoRecordPrint = lazy(() => import('./PlenoRecordPrint'))
 
@@ -186,7 +187,10 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
         )}
       </OnDemand>
       <Modal isOpen={isClosing} title="Finalisasi Sidang Pleno" onClose={() => setClosing(false)}>
-        <Textarea label="Catatan Penutup" value={notes} onChange={({ target }) => setNotes(target.value)} />
+        <div className="grid gap-4">
+          <Undecided id={id} rombels={rombels.data} />
+          <Textarea label="Catatan Penutup" value={notes} onChange={({ target }) => setNotes(target.value)} />
+        </div>
         <ModalFooter>
           <AppButton isLoading={finalize.isPending} onClick={() => void close()}>
             Kunci Putusan

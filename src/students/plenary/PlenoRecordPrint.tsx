@@ -6,14 +6,16 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import { PlenoRecordSheet } from './PlenoRecordSheet'
 import { plenoQueries } from './queries'
-import type { PlenoRombel, PlenoSession } from './rules'
+import { verdictsOf, type PlenoRombel, type PlenoSession } from './rules'
 
 type Props = { session: PlenoSession; rombels: PlenoRombel[]; onClose: () => void }
 
 export default function PlenoRecordPrint({ session, rombels, onClose }: Props) {
   const attendance = useQuery(plenoQueries.attendance(session.id))
   const minutes = useQuery(plenoQueries.minutes(session.id))
+  const classes = useQuery(plenoQueries.classes(session.id, rombels))
   useDocumentRead('Kehadiran', attendance)
+  useDocumentRead('Putusan', classes)
   useDocumentRead('Risalah', minutes)
   const record = {
     session,
@@ -21,6 +23,7 @@ export default function PlenoRecordPrint({ session, rombels, onClose }: Props) {
     rombels,
     attendance: attendance.data ?? [],
     minutes: minutes.data ?? [],
+    putusan: classes.data && verdictsOf(classes.data),
     public_token: session.public_token,
     penandatangan: session.penandatangan,
   }

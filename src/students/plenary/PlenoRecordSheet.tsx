@@ -10,7 +10,7 @@ type Props = { data: PlenoRecord & { public_token?: string | null } }
 
 /** The official record of a finalised meeting. */
 export function PlenoRecordSheet({ data }: Props) {
-  const { session, waktu, rombels, attendance, minutes, public_token, penandatangan: signer } = data
+  const { session, waktu, rombels, attendance, minutes, putusan, public_token, penandatangan: signer } = data
   const date = formatTenantDateTime(session.date)
   return (
     <PrintDocumentSheet className="leading-snug">
@@ -22,6 +22,7 @@ export function PlenoRecordSheet({ data }: Props) {
             ['Waktu', `${date}, pukul ${waktu}`],
             ['Tempat', session.location],
             ['Dewan guru yang hadir', `${attendance.filter((one) => one.is_present).length} dari ${attendance.length}`],
+            ...(putusan ? [['Putusan', putusan.jumlah] as [string, string]] : []),
             ['Catatan penutup', session.closing_notes],
           ]}
         />
@@ -36,6 +37,12 @@ export function PlenoRecordSheet({ data }: Props) {
             one.red_count,
           ])}
         />
+        {!!putusan?.rincian.length && (
+          <PaperList
+            head={['Siswa', 'Rombel', 'Putusan', 'Alasan dan Syarat']}
+            body={putusan.rincian.map((one) => [one.nama, one.rombel, one.putusan, one.keterangan])}
+          />
+        )}
         {!!minutes.length && (
           <PaperList
             head={['Topik', 'Pembicara', 'Isi', 'Tindak Lanjut']}

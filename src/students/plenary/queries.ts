@@ -1,6 +1,7 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import * as api from './api'
+import type { PlenoClass, PlenoRombel } from './rules'
 
 export const plenoQueries = {
   sessions: () => queryOptions({ queryKey: ['pleno', 'list'], queryFn: () => api.getPlenoSessions() }),
@@ -13,6 +14,18 @@ export const plenoQueries = {
     queryOptions({
       queryKey: ['pleno', id, 'candidates', rombel],
       queryFn: rombel ? () => api.getPlenoCandidates(id, rombel) : skipToken,
+    }),
+  /** Of all classes, for what is said of the whole meeting. */
+  classes: (id: string, rombels: PlenoRombel[]) =>
+    queryOptions({
+      queryKey: ['pleno', id, 'classes', rombels.map((one) => one.id)],
+      queryFn: () =>
+        Promise.all(
+          rombels.map(async (one): Promise<PlenoClass> => ({
+            rombel: one.Kelas?.nama_kelas ?? '',
+            candidates: await api.getPlenoCandidates(id, one.id),
+          })),
+        ),
     }),
   /** Never kept: a decision is saved only over the one that was just read. */
   dossier: (id: string, siswa: string) =>

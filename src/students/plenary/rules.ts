@@ -63,6 +63,45 @@ export type PlenoDossier = {
 export type PlenoAttendee = { id: string; user_id: string; is_present: boolean; name?: string }
 export type PlenoMinute = Texts<'topic' | 'speaker_name' | 'content' | 'action_item' | 'rombel_id'>
 
+/** The candidates of one class, with its name. */
+export type PlenoClass = { rombel: string; candidates: PlenoCandidate[] }
+
+/** Whom the council has closed, or is about to close, without a word on. */
+export const undecidedIn = (classes: PlenoClass[]) =>
+  classes.flatMap(({ rombel, candidates }) =>
+    candidates.filter(({ keputusan_akhir }) => !keputusan_akhir).map((one) => ({ ...one, rombel })),
+  )
+
+const counted = {
+  NAIK: 'naik atau lulus',
+  NAIK_BERSYARAT: 'naik bersyarat',
+  TINGGAL_KELAS: 'tinggal kelas',
+  MUTASI: 'mutasi keluar',
+  KELUAR: 'keluar',
+  MENINGGAL: 'meninggal dunia',
+} satisfies Record<keyof typeof decisions, string>
+
+/** What the record says of the decisions: their numbers, and whom the council did not simply promote, and why. */
+export function verdictsOf(classes: PlenoClass[]) {
+  const all = classes.flatMap(({ rombel, candidates }) => candidates.map((one) => ({ ...one, rombel })))
+  const count = (code?: string) => all.filter(({ keputusan_akhir }) => (keputusan_akhir || undefined) === code).length
+  const counts = [...Object.entries(counted).map(([code, word]) => [count(code), word]), [count(), 'belum diputuskan']]
+  return {
+    jumlah: counts.flatMap(([number, word]) => (number ? `${number} ${word}` : [])).join(', '),
+    rincian: all.flatMap((one) => {
+      const { rombel, keputusan_akhir: code, alasan_keputusan, catatan_pendampingan, mutasi_sekolah_tujuan } = one
+      if (!code || code === 'NAIK') return []
+      const notes = [
+        alasan_keputusan,
+        catatan_pendampingan && `Pendampingan: ${catatan_pendampingan}`,
+        mutasi_sekolah_tujuan && `Tujuan: ${mutasi_sekolah_tujuan}`,
+      ]
+      const keterangan = notes.filter(Boolean).join('. ')
+      return { nama: nameOf(one), rombel, putusan: decisions[code][0], keterangan }
+    }),
+  }
+}
+
 /** What the official record says of a finalised meeting. */
 export type PlenoRecord = {
   session: Texts<'title' | 'date' | 'location' | 'nomor_bap' | 'closing_notes'>
@@ -71,6 +110,8 @@ export type PlenoRecord = {
   rombels: PlenoRombel[]
   attendance: Pick<PlenoAttendee, 'is_present'>[]
   minutes: PlenoMinute[]
+  /** Missing in records that were filed without it. */
+  putusan?: ReturnType<typeof verdictsOf>
   /** Missing before the meeting is finalised: then today's principal would sign. */
   penandatangan?: Penandatangan
 }

@@ -20,10 +20,12 @@ export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranB
   mappingKelas: { kelasLamaId: string; kelasBaruId: string | null; isLulus: boolean }[]
 }
 export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
+export type Overlooked = Record<'id' | 'nama_siswa' | 'nama_kelas', string> & { ditahan: boolean }
 export type TransitionOutcome = TransitionCounts & {
   /** Students whom a finalised meeting has decided otherwise about. */
   menungguPleno?: number
-
+  /** Students whom a finalised meeting has judged without a decision. Who fails is kept back until there is one. */
+  belumDiputuskan?: Overlooked[]
   classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
 }
 

@@ -7,7 +7,7 @@ import { Tabular } from '@/ui/data/Tabular'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
-import type { TransitionOutcome } from './rules'
+import type { Overlooked, TransitionOutcome } from './rules'
 
 const scopes = [
   [
@@ -86,7 +86,7 @@ const columns = Object.entries({
 }).map(([key, label]) => ({ key, label }))
 
 export const Outcome = ({
-  outcome: { naik, lulus, dilewati, classes, menungguPleno },
+  outcome: { naik, lulus, dilewati, classes, menungguPleno, belumDiputuskan = [] },
 }: {
   outcome: TransitionOutcome
 }) => (
@@ -100,9 +100,35 @@ export const Outcome = ({
         Pleno.
       </AppAlert>
     )}
+    <Undecided students={belumDiputuskan} />
     <Tabular data={classes} columns={columns} compact />
   </>
 )
+
+/** The council has closed without a word on them. */
+function Undecided({ students }: { students: Overlooked[] }) {
+  const held = students.filter(({ ditahan }) => ditahan)
+  const others = students.filter(({ ditahan }) => !ditahan)
+  const names = (some: Overlooked[]) =>
+    some.map(({ nama_siswa, nama_kelas }) => `${nama_siswa} (${nama_kelas})`).join(', ')
+  if (!students.length) return null
+  return (
+    <AppAlert variant={held.length ? 'destructive' : 'warning'}>
+      <AppAlertTitle>{students.length} siswa belum diputuskan Sidang Pleno</AppAlertTitle>
+      {!!held.length && (
+        <p>
+          {held.length} di zona merah tidak diproses sampai diputuskan dalam sidang susulan: {names(held)}.
+        </p>
+      )}
+      {!!others.length && (
+        <details>
+          <summary className="cursor-pointer">{others.length} lainnya mengikuti kelasnya</summary>
+          {names(others)}.
+        </details>
+      )}
+    </AppAlert>
+  )
+}
 
 export function TransitionConfirm({ onExecute, loading }: { onExecute: () => void; loading: boolean }) {
   const [isChecked, setChecked] = useState(false)

@@ -216,5 +216,6 @@ function Outcome({ result }: { result: ImportResult }) {
 function rowError(error: unknown) {
   if (typeof error === 'string') return error
   const { row, baris = row, message, error: reason = message } = (error ?? {}) as Record<string, string | undefined>
+  if (baris && reason?.startsWith(`Baris ${baris} `)) return reason
   return [baris && `Baris ${baris}`, reason ?? 'Baris ditolak server.'].filter(Boolean).join(': ')
 }

@@ -1,0 +1,118 @@
+// Who sat in which class, and who led it. Whatever belongs to a period asks here, since a student's own record knows
+// only the class of the running semester.
+import { homeroomHolders } from '../access/people.ts'
+import { text } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import type { Records, Row } from '../engine/store.ts'
+
+type Reader = Pick<Records, 'get' | 'find'>
+type Semester = Row<'academic/semester'>
+type Student = Row<'academic/siswa'>
+
+const enrolments = 'academic/siswa-akademik'
+
+/** How a registration stands of somebody who has been there to the semester's end. */
+export const stayed = ['AKTIF', 'NAIK', 'TINGGAL', 'LULUS']
+
+export const isGenap = ({ nama_semester }: Pick<Semester, 'nama_semester'>) => /genap|2/i.test(nama_semester)
+
+/** By which semesters are sorted: `2026/2027 1`. */
+export const placeInTime = (records: Reader, semester: Semester) =>
+  `${records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)?.tahun ?? ''} ${isGenap(semester) ? 2 : 1}`
+
+/** A student has one registration in a semester. */
+export const registrationIn = (records: Reader, siswa_id: string, semester?: Semester) =>
+  semester && records.find(enrolments, { siswa_id, semester_id: semester.id })[0]
+
+export function enrol(records: Records, siswa_id: string, kelas_id: string, semester: Semester, status = 'AKTIF') {
+  const { id: semester_id, tahun_pelajaran_id } = semester
+  const id = registrationIn(records, siswa_id, semester)?.id ?? `${siswa_id}-${semester_id}`
+  records.put(enrolments, { id, siswa_id, kelas_id, semester_id, tahun_pelajaran_id, status })
+}
+
+/** To which semester a date belongs. The running one goes on until another begins, whatever the calendar says. */
+export function semesterOn(records: Reader, date: string): Semester | undefined {
+  const all = records.find('academic/semester')
+  const running = all.find(({ is_active }) => is_active)
+  if (running && date >= today()) return running
+  const beginOf = ({ tanggal_mulai }: Semester) => tanggal_mulai?.slice(0, 10) ?? '9'
+  return all
+    .filter((one) => beginOf(one) <= date && (!running || placeInTime(records, one) <= placeInTime(records, running)))
+    .sort((a, b) => beginOf(a).localeCompare(beginOf(b)))
+    .at(-1)
+}
+
+/** To which semester most of a month belongs. */
+export const semesterOfMonth = (records: Reader, month: string) => semesterOn(records, `${month}-28`)
+
+/** A semester that is over, or still to come, has lists of its own. The register is that of the running one. */
+const hasLists = (records: Reader, { id, is_active }: Semester) =>
+  !is_active && records.find(enrolments, { semester_id: id }).length > 0
+
+const byName = new Intl.Collator('id')
+
+/** Who sat in a class in a semester, by name. Those who left before its end are not among them; graduates are. */
+export function studentsIn(records: Reader, kelas_id: string, semester: Semester): Student[] {
+  const listed = records
+    .find(enrolments, { kelas_id, semester_id: semester.id })
+    .filter(({ status }) => stayed.includes(status))
+    .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
+  const present = () => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+  const students = semester.is_active
+    ? [...present(), ...listed.filter(({ status }) => status !== 'AKTIF')]
+    : listed.length || hasLists(records, semester)
+      ? listed
+      : present()
+  return students.sort((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
+}
+
+/** Who sat in a class on a date, for the record of a day. */
+export function studentsOn(records: Reader, kelas_id: string, date: string) {
+  const semester = date < today() ? semesterOn(records, date) : undefined
+  return semester
+    ? studentsIn(records, kelas_id, semester).filter(({ tanggal_keluar }) => !tanggal_keluar || date <= tanggal_keluar)
+    : records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+}
+
+/** Whether a student was there to the end of a semester. */
+export function stayedIn(records: Reader, { id, status }: Student, semester: Semester) {
+  if (status === 'AKTIF' && semester.is_active) return true
+  const listed = registrationIn(records, id, semester)
+  return listed ? stayed.includes(listed.status) : status === 'AKTIF' && !hasLists(records, semester)
+}
+
+/** In which class a student sat in a semester, or until he left in it. */
+export function classIn(records: Reader, siswa: Student, semester: Semester) {
+  const { id, kelas_id, status, tanggal_keluar } = siswa
+  if (status === 'AKTIF' && semester.is_active) return records.get('academic/kelas', kelas_id)
+  const listed = registrationIn(records, id, semester)
+  if (listed) return records.get('academic/kelas', listed.kelas_id)
+  const wasElsewhere = status === 'AKTIF_PPDB' || text(tanggal_keluar) < text(semester.tanggal_mulai)
+  return (status !== 'AKTIF' && wasElsewhere) || hasLists(records, semester)
+    ? undefined
+    : records.get('academic/kelas', kelas_id)
+}
+
+/** In which class a student sat at the end of a school year, or sits in the active one. */
+export function classInYear(records: Reader, siswa: Student, tahun_pelajaran_id?: string | null) {
+  const terms = records.find('academic/semester', { tahun_pelajaran_id })
+  const last =
+    terms.find(({ is_active }) => is_active) ??
+    terms
+      .toSorted((a, b) => Number(isGenap(b)) - Number(isGenap(a)))
+      .find((one) => registrationIn(records, siswa.id, one))
+  return last ? classIn(records, siswa, last) : records.get('academic/kelas', siswa.kelas_id)
+}
+
+/** In which class a student sat on a date: for the record of a day. */
+export function classOn(records: Reader, siswa: Student | undefined, date: string) {
+  const semester = siswa && semesterOn(records, date)
+  return semester ? classIn(records, siswa, semester) : records.get('academic/kelas', siswa?.kelas_id)
+}
+
+/** Who leads a class, or led it in the school year that is named. */
+export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_id?: string | null) {
+  const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
+  const [holder] = post ? homeroomHolders(records, post.id, tahun_pelajaran_id) : []
+  return records.get('academic/guru', holder?.guru_id)
+}

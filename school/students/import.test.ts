@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const [students, teachers, candidates] = ['academic/siswa', 'academic/guru', 'academic/ppdb'] as const
+
+test.each([
+  [students, 'NISN', '0123456789'],
+  [students, 'NIS', '262799999'],
+  [teachers, 'NIP', '198503122010011004'],
+  [candidates, 'NISN', '0123456789'],
+])('in the import of %s, a second person with the same %s does not replace the first', async (path, heading, number) => {
+  const { upload, records } = openTrial()
+  const { data } = await upload('admin', `${path}/import`, [
+    ['Nama Lengkap', heading],
+    ['Ani Lestari', number],
+    ['Bima Saputra', number],
+    ['Ani Lestari', number],
+  ])
+  const message = `Baris 3 memakai ${heading} yang sama dengan baris 2.`
+  expect(data).toMatchObject({ created: 1, updated: 0, skipped: 1, errors: [{ row: 3, message }] })
+  const kind = path === candidates ? students : path
+  expect(records.find(kind, { [heading.toLowerCase()]: number })).toHaveLength(1)
+})
+
+test('a number that arrives later, or with the next file, goes to whoever lacked it', async () => {
+  const { upload, records } = openTrial()
+  const [siswa] = records.find(students, { kelas_id: 'x-akl-1' })
+  records.put(students, { ...siswa!, nisn: '9999000001' })
+  const rows = [
+    ['Nama Lengkap', 'NIS', 'NISN'],
+    [siswa!.nama_siswa, siswa!.nis, '0101010101'],
+  ]
+  expect((await upload('tu', `${students}/import`, rows)).data).toMatchObject({ created: 0, updated: 1 })
+  expect(records.get(students, siswa!.id)!.nisn).toBe('0101010101')
+  // An older list does not bring the temporary one back.
+  rows[1]![2] = '9999000001'
+  await upload('tu', `${students}/import`, rows)
+  expect(records.get(students, siswa!.id)!.nisn).toBe('0101010101')
+
+  for (const nip of ['', '198503122010011004'])
+    await upload('admin', `${teachers}/import`, [
+      ['Nama Lengkap', 'NIP'],
+      ['Sari Dewi', nip],
+    ])
+  expect(records.find(teachers, { nama_guru: 'Sari Dewi' })).toMatchObject([{ nip: '198503122010011004' }])
+})
+
+test('a candidate keeps the zero that the spreadsheet dropped', async () => {
+  const { upload, records } = openTrial()
+  await upload('tu', `${candidates}/import`, [
+    ['Nama Lengkap', 'NISN'],
+    ['Ani Lestari', '112345678'],
+  ])
+  expect(records.find(students, { nama_siswa: 'Ani Lestari' })).toMatchObject([{ nisn: '0112345678' }])
+})

@@ -1,0 +1,181 @@
+// The weeks between the last grade and the first lesson of the next year, lived by the whole school.
+import { beforeEach, expect, test, vi } from 'vitest'
+
+import { openTrial } from '../school/engine/trial.ts'
+import { autoMap, type MappedClass } from '../src/students/promotion/rules.ts'
+
+type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
+
+const [last, next] = ['tp-2026-genap', 'ganjil-2027']
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-16T03:00:00Z') }))
+
+/** A school in June whose next year is prepared, and what its people do in these weeks. */
+async function openSchool() {
+  const { records, login, send } = openTrial()
+  const tokens = new Map<string, string>()
+  /** Everybody signs in once. */
+  async function ask(who: string, method: string, path: string, body?: object) {
+    if (!tokens.has(who)) tokens.set(who, (await login(who)).data.token)
+    return send(tokens.get(who)!, method, path, body)
+  }
+  async function get(who: string, path: string, query: Record<string, string> = {}) {
+    const answer = await ask(who, 'GET', `${path}?${new URLSearchParams(query).toString()}`)
+    expect(answer, `${who} ${path}`).toMatchObject({ status: 200 })
+    return answer.data
+  }
+  async function post(who: string, path: string, body = {}) {
+    const answer = await ask(who, 'POST', path, body)
+    expect(answer, `${who} ${path}`).toMatchObject({ status: 200 })
+    return answer.data
+  }
+  const begin = (id: string) => ask('admin', 'PUT', `academic/semester/${id}/activate`)
+  const council = (path: string, body = {}) => post('kurikulum', `academic/pleno/sessions/pleno/${path}`, body)
+
+  records.put('academic/tahun-pelajaran', { id: 'tp-2027', tahun: '2027/2028', is_active: false })
+  const period = { tahun_pelajaran_id: 'tp-2027', tanggal_mulai: '2027-07-14', tanggal_selesai: '2027-12-19' }
+  records.put('academic/semester', { id: next, nama_semester: 'Ganjil', is_active: false, ...period })
+
+  const classes = records
+    .find('academic/kelas', { is_active: true })
+    .map((one) => ({ ...one, graduates: one.tingkat === 12 }) as MappedClass)
+  const targets = autoMap(classes, classes)
+  function promote(step: 'preview' | 'execute', only = classes) {
+    const mappingKelas = only
+      .filter(({ id }) => targets[id])
+      .map(({ id, graduates }) => ({
+        kelasLamaId: id,
+        kelasBaruId: graduates ? null : targets[id],
+        isLulus: graduates,
+      }))
+    const years = { tahunPelajaranLamaId: 'tp-2026', tahunPelajaranBaruId: 'tp-2027' }
+    return post('kurikulum', `academic/transition/${step}`, { ...years, mappingKelas })
+  }
+
+  /** Who sits where: `siswa-0001 x-akl-1`. */
+  const seats = () =>
+    records
+      .find('academic/siswa', { status: 'AKTIF' })
+      .map(({ id, kelas_id }) => `${id} ${kelas_id}`)
+      .sort()
+  const up = (seat: string) => seat.replace(/\S+$/, (kelas) => targets[kelas] ?? kelas)
+  const ledger = async (who: string, kelas_id: string, semester_id = last) =>
+    (await get(who, 'rapor/leger', { kelas_id, semester_id })).students.map(({ nama_siswa, rata_rata }: Row) => [
+      nama_siswa,
+      rata_rata,
+    ])
+  return { records, ask, get, post, begin, council, promote, seats, up, ledger }
+}
+
+test('a year is closed and the next begun: nobody is lost, and the old papers stay as they were', async () => {
+  const { records, ask, get, post, begin, council, promote, seats, up, ledger } = await openSchool()
+  const before = seats()
+  const [ofHomeroom, ofSeniors] = [await ledger('walikelas', 'xi-pplg-1'), await ledger('kurikulum', 'xii-akl-2')]
+  const inClass = (kelas_id: string) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+  const [repeater, doubtful] = inClass('xi-pplg-1') as Row[] as [Row, Row]
+  const [graduate, failing] = inClass('xii-akl-2') as Row[] as [Row, Row]
+
+  // One senior fails in ten subjects, and the council overlooks him together with half a class.
+  const { mapel } = await get('kurikulum', 'rapor/leger', { kelas_id: 'xii-akl-2', semester_id: last })
+  for (const { mapel_id } of mapel) {
+    const sheet = { kelas_id: 'xii-akl-2', mapel_id, semester_id: last }
+    await post('kurikulum', 'rapor/nilai/sumatif-massal', {
+      ...sheet,
+      scores: [{ siswa_id: failing.id, sumatif_1: 40 }],
+    })
+  }
+  await council('rombels/calculate-triage')
+  const decide = (siswa: Row, keputusan_akhir: string, alasan_keputusan: string) =>
+    council(`students/${siswa.id}/decide`, { keputusan_akhir, alasan_keputusan })
+  await decide(repeater, 'TINGGAL_KELAS', 'Lima mata pelajaran belum tuntas')
+  await decide(doubtful, 'NAIK_BERSYARAT', 'Remedial Matematika')
+  await council('rombels/xii-akl-2/batch-approve-green')
+  await council('finalize', { closing_notes: 'Selesai' })
+  const { dokumen } = records.get('correspondence/surat-keluar', 'pleno')!
+  expect(JSON.stringify(dokumen)).toContain('Lima mata pelajaran belum tuntas')
+
+  const preview = await promote('preview')
+  const held: Row[] = preview.belumDiputuskan.filter(({ ditahan }: Row) => ditahan)
+  expect(held).toContainEqual(expect.objectContaining({ id: failing.id, nama_kelas: 'XII AKL 2' }))
+  await promote('execute')
+  await council('sync-to-transition', { target_tahun_pelajaran_id: 'tp-2027' })
+  expect(records.get('academic/siswa', failing.id)!.status).toBe('AKTIF')
+
+  // For two weeks the old semester goes on, with its classes as they were.
+  expect(seats().filter((seat) => !seat.includes(' xii-'))).toEqual(before.filter((seat) => !seat.includes(' xii-')))
+  expect(await ledger('walikelas', 'xi-pplg-1')).toEqual(ofHomeroom)
+  expect((await ledger('kurikulum', 'xii-akl-2')).length).toBe(ofSeniors.length)
+  const sheet = { kelas_id: 'xi-pplg-1', mapel_id: 'MTK', semester_id: last }
+  await post('kurikulum', 'rapor/nilai/sumatif-massal', {
+    ...sheet,
+    scores: [{ siswa_id: doubtful.id, sumatif_1: 99 }],
+  })
+  const card = (siswa: Row, who = 'walikelas') => get(who, 'rapor/detail', { siswa_id: siswa.id, semester_id: last })
+  expect(await card(repeater)).toMatchObject({ keputusan_transisi: 'MENETAP', siswa: { kelas: 'XI PPLG 1' } })
+  expect(await card(doubtful)).toMatchObject({ keputusan_transisi: 'NAIK' })
+  const printed = await card(graduate, 'kurikulum')
+  expect(printed).toMatchObject({ keputusan_transisi: 'LULUS', siswa: { kelas: 'XII AKL 2' } })
+
+  // Who was overlooked is heard in a second meeting, and who fails stays.
+  const again = { title: 'Sidang susulan', tahun_pelajaran_id: 'tp-2026', semester_id: last }
+  const { id: second } = await post('kurikulum', 'academic/pleno/sessions', again)
+  const waiting = records.find('pleno/candidates', { session_id: second }).map(({ siswa_id }) => siswa_id)
+  expect(waiting.sort()).toEqual(held.map(({ id }) => id).sort())
+  for (const id of waiting) {
+    const decision = { keputusan_akhir: id === failing.id ? 'TINGGAL_KELAS' : 'NAIK' }
+    await post('kurikulum', `academic/pleno/sessions/${second}/students/${id}/decide`, decision)
+  }
+  await post('kurikulum', `academic/pleno/sessions/${second}/finalize`)
+  await post('kurikulum', `academic/pleno/sessions/${second}/sync-to-transition`, {
+    target_tahun_pelajaran_id: 'tp-2027',
+  })
+
+  // New students are placed before their first day.
+  await post('tu', 'academic/ppdb/map', { siswa_ids: ['calon-1401'], kelas_id: 'x-akl-1' })
+  expect(inClass('x-akl-1').map(({ id }) => id)).not.toContain('calon-1401')
+
+  await begin(next)
+  const stay = [repeater.id, failing.id]
+  const expected = before
+    .filter((seat) => !seat.includes(' xii-') || seat.startsWith(failing.id))
+    .map((seat) => (stay.some((id) => seat.startsWith(id)) ? seat : up(seat)))
+  expect(seats()).toEqual([...expected, 'calon-1401 x-akl-1'].sort())
+  const missing = { tahun_pelajaran_id: 'tp-2027', semester_id: next }
+  expect(await post('admin', 'academic/siswa-akademik/sync', missing)).toEqual({ created: 0 })
+
+  // Another principal and other homeroom teachers: the old papers name those of then.
+  await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani', nip_kepala: '1' })
+  await post('admin', 'kurikulum/wali-kelas/struktur/assign', {
+    guru_id: 'guru-001',
+    kelas_id: 'xi-pplg-1',
+    tahun_pelajaran_id: 'tp-2027',
+  })
+  expect(await ledger('admin', 'xi-pplg-1')).toHaveLength(ofHomeroom.length)
+  const ofOldYear = { ...printed.rapor_settings, is_active: false }
+  expect(await card(graduate, 'admin')).toEqual({ ...printed, rapor_settings: ofOldYear })
+  const transcript = await get('admin', 'rapor/transkrip', { siswa_id: graduate.id })
+  expect(transcript.siswa).toMatchObject({ kelas: 'XII AKL 2', program_keahlian: expect.stringMatching(/\w/) })
+  const month = await ask('admin', 'GET', 'attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=2027-05')
+  expect(month.data).toHaveLength(ofHomeroom.length)
+  expect(month.wali_kelas.nama_guru).toBe((await card(repeater, 'admin')).wali_kelas.nama)
+  for (const { Siswa, tanggal } of (await get('admin', 'kesiswaan/pelanggaran', { siswa_id: graduate.id })).list)
+    expect([tanggal, Siswa.Kelas?.nama_kelas]).toEqual([tanggal, expect.stringContaining(' AKL 2')])
+})
+
+test('a year that began too early is gone back on, and everybody is still promoted', async () => {
+  const { records, post, begin, promote, seats, up } = await openSchool()
+  const before = seats()
+  await begin(next)
+  await post('admin', 'academic/siswa-akademik/sync', { tahun_pelajaran_id: 'tp-2027', semester_id: next })
+  await post('admin', 'academic/ppdb/map', { siswa_ids: ['calon-1401'], kelas_id: 'x-akl-1' })
+  await begin(last)
+  expect(seats()).toEqual(before)
+
+  const { naik, lulus, dilewati } = await promote('execute')
+  expect([naik + lulus, dilewati]).toEqual([before.length, 0])
+  await begin(next)
+  const staying = before.filter((seat) => !seat.includes(' xii-'))
+  expect(seats()).toEqual([...staying.map(up), 'calon-1401 x-akl-1'].sort())
+  const registered = records.find('academic/siswa-akademik', { semester_id: next })
+  expect(registered.map(({ siswa_id, kelas_id }) => `${siswa_id} ${kelas_id}`).sort()).toEqual(seats())
+})
