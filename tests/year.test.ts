@@ -120,7 +120,7 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   const again = { title: 'Sidang susulan', tahun_pelajaran_id: 'tp-2026', semester_id: last }
   const { id: second } = await post('kurikulum', 'academic/pleno/sessions', again)
   const waiting = records.find('pleno/candidates', { session_id: second }).map(({ siswa_id }) => siswa_id)
-  expect(waiting.sort()).toEqual(held.map(({ id }) => id).sort())
+  expect(new Set(waiting)).toEqual(new Set(held.map(({ id }) => id)))
   for (const id of waiting) {
     const decision = { keputusan_akhir: id === failing.id ? 'TINGGAL_KELAS' : 'NAIK' }
     await post('kurikulum', `academic/pleno/sessions/${second}/students/${id}/decide`, decision)

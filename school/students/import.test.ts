@@ -9,19 +9,22 @@ test.each([
   [students, 'NIS', '262799999'],
   [teachers, 'NIP', '198503122010011004'],
   [candidates, 'NISN', '0123456789'],
-])('in the import of %s, a second person with the same %s does not replace the first', async (path, heading, number) => {
-  const { upload, records } = openTrial()
-  const { data } = await upload('admin', `${path}/import`, [
-    ['Nama Lengkap', heading],
-    ['Ani Lestari', number],
-    ['Bima Saputra', number],
-    ['Ani Lestari', number],
-  ])
-  const message = `Baris 3 memakai ${heading} yang sama dengan baris 2.`
-  expect(data).toMatchObject({ created: 1, updated: 0, skipped: 1, errors: [{ row: 3, message }] })
-  const kind = path === candidates ? students : path
-  expect(records.find(kind, { [heading.toLowerCase()]: number })).toHaveLength(1)
-})
+])(
+  'in the import of %s, a second person with the same %s does not replace the first',
+  async (path, heading, number) => {
+    const { upload, records } = openTrial()
+    const { data } = await upload('admin', `${path}/import`, [
+      ['Nama Lengkap', heading],
+      ['Ani Lestari', number],
+      ['Bima Saputra', number],
+      ['Ani Lestari', number],
+    ])
+    const message = `Baris 3 memakai ${heading} yang sama dengan baris 2.`
+    expect(data).toMatchObject({ created: 1, updated: 0, skipped: 1, errors: [{ row: 3, message }] })
+    const kind = path === candidates ? students : path
+    expect(records.find(kind, { [heading.toLowerCase()]: number })).toHaveLength(1)
+  },
+)
 
 test('a number that arrives later, or with the next file, goes to whoever lacked it', async () => {
   const { upload, records } = openTrial()

@@ -4,27 +4,34 @@ import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { plenoQueries } from './queries'
-import { nameOf, undecidedIn, zoneOf, type PlenoRombel } from './rules'
+import { nameOf, undecidedIn, type PlenoRombel } from './rules'
 
-/** Names those whom a meeting is about to close without a decision, who fails first. */
+/** Names those whom a meeting is about to close without a decision. */
 export function Undecided({ id, rombels }: { id: string; rombels: PlenoRombel[] }) {
   const classes = useQuery(plenoQueries.classes(id, rombels))
   if (!classes.data) return <Reading query={classes} name="Putusan" />
   const undecided = undecidedIn(classes.data)
   if (!undecided.length) return null
-  const order = ['RED', 'YELLOW', 'GREEN']
-  const sorted = undecided.toSorted((a, b) => order.indexOf(a.triage_zone) - order.indexOf(b.triage_zone))
+  const names = (isRed: boolean) =>
+    undecided
+      .filter(({ triage_zone }) => (triage_zone === 'RED') === isRed)
+      .map((one) => `${nameOf(one)} (${one.rombel})`)
+  const [red, others] = [names(true), names(false)]
   return (
     <AppAlert variant="warning">
       <AppAlertTitle>{undecided.length} siswa belum diputuskan</AppAlertTitle>
-      Setelah finalisasi, putusan mereka hanya dapat diambil dalam sidang baru.
-      <ul className="mt-1 max-h-40 overflow-y-auto" tabIndex={0} aria-label="Siswa yang belum diputuskan">
-        {sorted.map((one) => (
-          <li key={one.id}>
-            {zoneOf(one.triage_zone).mark} {nameOf(one)} ({one.rombel})
-          </li>
-        ))}
-      </ul>
+      <p>Setelah finalisasi, putusan mereka hanya dapat diambil dalam sidang baru.</p>
+      {!!red.length && (
+        <p>
+          {red.length} di zona merah tidak akan naik atau lulus: {red.join(', ')}.
+        </p>
+      )}
+      {!!others.length && (
+        <details>
+          <summary className="cursor-pointer">{others.length} lainnya mengikuti kelasnya</summary>
+          {others.join(', ')}.
+        </details>
+      )}
     </AppAlert>
   )
 }
