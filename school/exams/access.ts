@@ -1,4 +1,6 @@
 // Who may do what with exams, and what all their families look up.
+import { activeSemester } from '../academic/periods.ts'
+import { studentsIn } from '../academic/seating.ts'
 import { may, own, staff, where, type Viewer } from '../engine/access.ts'
 import type { Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -64,12 +66,17 @@ export const questionsOf = (records: Reader, bank_soal_id: string) =>
 export const subjectOf = (records: Reader, { bank_soal_id }: Jadwal) =>
   records.get('academic/mapel', records.get('cbt/bank-soal', bank_soal_id)?.mapel_id)?.nama_mapel ?? ''
 
+/** Whoever has moved up since sat it with the old class. */
+export const semesterOf = (records: Reader, { semester_id }: Jadwal) =>
+  records.get('academic/semester', semester_id) ?? activeSemester(records)!
+
 /** The students that a session names, else those of its classes. */
-export function admittedTo(records: Reader, { setting_keamanan, target_kelas_ids }: Jadwal) {
-  const named = setting_keamanan.target_siswa_ids
+export function admittedTo(records: Reader, jadwal: Jadwal) {
+  const named = jadwal.setting_keamanan.target_siswa_ids
+  const semester = semesterOf(records, jadwal)
   return named?.length
     ? named.flatMap((id) => records.get('academic/siswa', id) ?? [])
-    : target_kelas_ids.flatMap((kelas_id) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' }))
+    : jadwal.target_kelas_ids.flatMap((kelas_id) => studentsIn(records, kelas_id, semester))
 }
 
 /** Paged in the form that the exam lists have. Without a limit they come whole. */

@@ -1,8 +1,10 @@
+import { classIn, stayedIn } from '../academic/seating.ts'
 import { Refusal, text, type Call } from '../engine/action.ts'
 import {
   eventIdOf,
   isFollowUp,
   questionsOf,
+  semesterOf,
   subjectOf,
   supervisorsOf,
   type Jadwal,
@@ -16,16 +18,23 @@ import { isTokenOf, tokenOf } from './tokens.ts'
 export const refusal = (code: string, message: string, hint?: string) =>
   new Refusal(409, message, { code, details: { hint } })
 
-const studentOf = ({ records, user }: Call) => records.get('academic/siswa', user.siswa_id)
-
-function isAdmitted(call: Call, { setting_keamanan, target_kelas_ids }: Jadwal) {
-  const siswa = studentOf(call)
-  const named = setting_keamanan.target_siswa_ids
-  if (siswa?.status !== 'AKTIF') return false
-  return named?.length ? named.includes(siswa.id) : target_kelas_ids.includes(text(siswa.kelas_id))
+/** Tells whether the asking student may sit a session. Their class is looked up once for each semester. */
+function admission({ records, user }: Call) {
+  const siswa = records.get('academic/siswa', user.siswa_id)
+  const classes = new Map<string, string | undefined>()
+  return (jadwal: Jadwal) => {
+    const semester = semesterOf(records, jadwal)
+    if (siswa && !classes.has(semester.id)) {
+      const isThere = stayedIn(records, siswa, semester)
+      classes.set(semester.id, isThere ? classIn(records, siswa, semester)?.id : undefined)
+    }
+    const kelas = classes.get(semester.id)
+    const named = jadwal.setting_keamanan.target_siswa_ids
+    return !!kelas && (named?.length ? named.includes(siswa!.id) : jadwal.target_kelas_ids.includes(kelas))
+  }
 }
 
-const sessionsOf = (call: Call) => call.records.find('cbt/jadwal').filter((jadwal) => isAdmitted(call, jadwal))
+const sessionsOf = (call: Call) => call.records.find('cbt/jadwal').filter(admission(call))
 
 export const sittingOf = (call: Call, jadwal: Jadwal) =>
   settled(call.records, jadwal, participantOf(call.records, jadwal, text(call.user.siswa_id)))
@@ -45,7 +54,7 @@ const wrongToken = () =>
 
 export function namedSession(call: Call, id: unknown) {
   const jadwal = call.records.get('cbt/jadwal', id)
-  if (jadwal && isAdmitted(call, jadwal)) return jadwal
+  if (jadwal && admission(call)(jadwal)) return jadwal
   throw refusal('NOT_A_PARTICIPANT', 'Anda tidak terdaftar sebagai peserta sesi ujian ini.')
 }
 
@@ -109,7 +118,8 @@ function checkTime(jadwal: Jadwal) {
 export function describe(call: Call, jadwal: Jadwal) {
   const { records } = call
   const { nama_sesi, durasi_menit, setting_keamanan: settings } = jadwal
-  const kelas = text(studentOf(call)?.kelas_id)
+  const siswa = records.get('academic/siswa', call.user.siswa_id)
+  const kelas = text(siswa && classIn(records, siswa, semesterOf(records, jadwal))?.id)
   const event = records.get('cbt/event', eventIdOf(records, jadwal))
   const planned = settings.ruang_ujian ? undefined : event?.room_mappings?.find(({ kelas_id }) => kelas_id === kelas)
   const room = (settings.kelas_room_map ?? settings.room_mappings)?.[kelas] ?? planned

@@ -2,9 +2,10 @@
 import { isDeepStrictEqual } from 'node:util'
 
 import type { ResetMode } from '../../src/exams/records.ts'
+import { classIn } from '../academic/seating.ts'
 import { text } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
-import { admittedTo, isFollowUp, type Jadwal, type Peserta, type Reader } from './access.ts'
+import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
 import { transferScores } from './reportCards.ts'
 
@@ -177,7 +178,7 @@ export function showParticipant(records: Reader, jadwal: Jadwal, peserta: Pesert
   const { attempt_id: _a, paper: _p, sign_in: _s, deadline: _d, last_sent: _l, finalised_at: _f, ...shown } = peserta
   const keys = new Map(questionsFor(records, jadwal, peserta).map(({ id, kunci_jawaban }) => [id, kunci_jawaban]))
   const siswa = records.get('academic/siswa', peserta.siswa_id)
-  const kelas = records.get('academic/kelas', siswa?.kelas_id)
+  const kelas = siswa && classIn(records, siswa, semesterOf(records, jadwal))
   return {
     ...shown,
     jawaban_json: shown.jawaban_json.map((answer) => ({ ...answer, kunci_jawaban: keys.get(answer.soal_id) })),

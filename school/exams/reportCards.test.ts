@@ -46,3 +46,31 @@ test('a teacher reaches a colleague’s sheet neither by a session of that subje
   const transfer = { target_slot: 'sumatif_4', siswa_ids }
   expect(await ask('bpbk', 'POST', `cbt/jadwal/${sat.id}/transfer-rapor`, transfer)).toMatchObject({ status: 403 })
 })
+
+test('after the promotion an exam keeps its students, their class and their way into the old report card', async () => {
+  const { ask, records } = openTrial()
+  const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  records.put('cbt/jadwal', { ...jadwal, setting_keamanan: { ...jadwal.setting_keamanan, target_siswa_ids: [] } })
+  const list = async () => (await ask('guru', 'GET', `cbt/jadwal/${jadwal.id}/peserta`)).data as Participant[]
+  type Participant = { siswa_id: string; status: string; nilai_akhir: number; Siswa: { Kelas: { id: string } } }
+  const before = await list()
+  for (const [from, to] of [
+    ['x-akl-1', 'xi-akl-1'],
+    ['x-akl-2', 'x-akl-1'],
+  ] as const) {
+    for (const siswa of records.find('academic/siswa', { kelas_id: from }))
+      records.put('academic/siswa', { ...siswa, kelas_id: to })
+  }
+  const next = records.find('academic/semester').find(({ is_active }) => !is_active)!
+  for (const semester of records.find('academic/semester'))
+    records.put('academic/semester', { ...semester, is_active: semester.id === next.id })
+  expect(await list()).toEqual(before)
+
+  const sat = before.filter(({ status, nilai_akhir }) => status === 'FINISHED' && nilai_akhir > 0)
+  const sheet = sheetIn(records, { kelas_id: 'x-akl-1', mapel_id: 'MTK', semester_id: jadwal.semester_id })
+  saveGrade(records, sat[0]!.siswa_id, sheet, { sumatif_4: null })
+  const body = { target_slot: 'sumatif_4', siswa_ids: [sat[0]!.siswa_id] }
+  const answer = await ask('guru', 'POST', `cbt/jadwal/${jadwal.id}/transfer-rapor`, body)
+  expect(answer.data).toMatchObject({ transferred_count: 1 })
+  expect(gradeOf(records, sat[0]!.siswa_id, sheet)).toMatchObject({ kelas_id: 'x-akl-1' })
+})

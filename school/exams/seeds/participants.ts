@@ -1,14 +1,17 @@
 import { isPresent } from '../../../src/attendance/rules.ts'
 import { presenceOf } from '../../seed/history.ts'
 import { scatter } from '../../seed/names.ts'
-import { admittedTo, isFollowUp, questionsOf, type Jadwal, type Peserta, type Reader } from '../access.ts'
+import { isFollowUp, questionsOf, type Jadwal, type Peserta, type Reader } from '../access.ts'
 import { finished, waiting } from '../participants.ts'
 
 /** The candidates: the demo students, who have today's exam before them, then who came to school, then who did not. */
 export function candidatesOf(school: Reader, jadwal: Jadwal) {
   const date = jadwal.tanggal_mulai.slice(0, 10)
   const hasCome = ({ id }: { id: string }) => isPresent(presenceOf(id, date).status)
-  const [demo, others] = [admittedTo(school, jadwal).slice(0, 2), admittedTo(school, jadwal).slice(2)]
+  const students = jadwal.target_kelas_ids.flatMap((kelas_id) =>
+    school.find('academic/siswa', { kelas_id, status: 'AKTIF' }),
+  )
+  const [demo, others] = [students.slice(0, 2), students.slice(2)]
   const came = [...demo, ...others.filter(hasCome)]
   return { came, all: [...came, ...others.filter((one) => !hasCome(one))] }
 }

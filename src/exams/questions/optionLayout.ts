@@ -16,4 +16,4 @@ export function getCbtOptionGridClass(layout: string, count = 5) {
 
 /** All letters look alike, so that none draws a guess. */
 export const getCbtOptionBadgeClass = (_kode: string, isHighlighted = false) =>
-  `grid size-7 shrink-0 place-items-center rounded-full border text-sm font-semibold ${isHighlighted ? 'border-pick bg-pick text-on-status' : 'border-line-strong bg-surface text-ink'}`
+  `grid size-[1.5em] min-h-7 min-w-7 shrink-0 place-items-center rounded-full border text-sm font-semibold ${isHighlighted ? 'border-pick bg-pick text-on-status' : 'border-line-strong bg-surface text-ink'}`

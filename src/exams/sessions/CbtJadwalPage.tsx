@@ -22,13 +22,9 @@ export default function CbtJadwalPage() {
   return (
     <Page title="Jadwal Ujian">
       {isCommittee && (
-        <TabSwitcher
-          className="self-start max-lg:mx-gutter max-lg:mt-2"
-          aria-label="Tampilan"
-          options={views}
-          value={view}
-          onChange={setView}
-        />
+        <div className="flex max-lg:px-gutter max-lg:pt-2">
+          <TabSwitcher aria-label="Tampilan" options={views} value={view} onChange={setView} />
+        </div>
       )}
       {view === 'committee' ? (
         <Suspense fallback={<Spinner />}>

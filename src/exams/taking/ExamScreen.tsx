@@ -124,7 +124,7 @@ function Steps({ room, onMap, onSubmit }: Props & { onMap: () => void; onSubmit:
   return (
     <nav
       aria-label="Langkah ujian"
-      className="sticky bottom-0 flex gap-2 border-t bg-surface px-gutter py-3 lg:rounded-b-lg"
+      className="sticky bottom-0 flex flex-wrap justify-end gap-2 border-t bg-surface px-gutter py-3 lg:rounded-b-lg"
     >
       <AppButton variant="outline" disabled={!index} onClick={() => room.goTo(index - 1)}>
         <ChevronLeft aria-hidden /> <span className="max-sm:sr-only">Sebelumnya</span>
