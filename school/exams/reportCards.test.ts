@@ -53,8 +53,10 @@ test('after the promotion an exam keeps its students, their class and their way 
   records.put('cbt/jadwal', { ...jadwal, setting_keamanan: { ...jadwal.setting_keamanan, target_siswa_ids: [] } })
   const list = async () => (await ask('guru', 'GET', `cbt/jadwal/${jadwal.id}/peserta`)).data as Participant[]
   type Participant = { siswa_id: string; status: string; nilai_akhir: number; Siswa: { Kelas: { id: string } } }
-  const before = await list()
+  const mine = async () => (await ask('siswa', 'GET', 'cbt/engine/my-exams')).data.map(({ id }: { id: string }) => id)
+  const [before, own] = [await list(), await mine()]
   for (const [from, to] of [
+    ['xi-pplg-1', 'xii-pplg-1'],
     ['x-akl-1', 'xi-akl-1'],
     ['x-akl-2', 'x-akl-1'],
   ] as const) {
@@ -64,7 +66,8 @@ test('after the promotion an exam keeps its students, their class and their way 
   const next = records.find('academic/semester').find(({ is_active }) => !is_active)!
   for (const semester of records.find('academic/semester'))
     records.put('academic/semester', { ...semester, is_active: semester.id === next.id })
-  expect(await list()).toEqual(before)
+  expect([await list(), await mine()]).toEqual([before, own])
+  expect(own).toContain('sesi-1-xi-pplg-1')
 
   const sat = before.filter(({ status, nilai_akhir }) => status === 'FINISHED' && nilai_akhir > 0)
   const sheet = sheetIn(records, { kelas_id: 'x-akl-1', mapel_id: 'MTK', semester_id: jadwal.semester_id })
