@@ -11,9 +11,18 @@ export const workbook = (name: string, sheets: Record<string, Cell[][]>): Answer
   file: {
     name,
     type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-    bytes: () => writeXlsx({ sheets: Object.entries(sheets).map(([title, rows]) => ({ name: title, rows })) }),
+    bytes: () =>
+      writeXlsx({
+        sheets: Object.entries(sheets).map(([title, rows]) => ({ name: title, rows, columns: columnsOf(rows) })),
+      }),
   },
 })
+
+/** As wide as what stands in them, within reason. */
+const columnsOf = (rows: Cell[][]) =>
+  (rows[0] ?? []).map((_, column) => ({
+    width: rows.reduce((most, row) => Math.min(50, Math.max(most, String(row[column] ?? '').length + 2)), 8),
+  }))
 
 type Paper = { title: string; lines?: string[]; /** Its first row is the head. */ table?: Cell[][] }
 

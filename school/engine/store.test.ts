@@ -50,6 +50,22 @@ test('changes outlast a restart and the next day', () => {
   ])
 })
 
+test('lasting kinds are made up anew until one of them has changed, and then never again', () => {
+  const dated = (name: string) => () => [{ id: new Date().toISOString().slice(0, 10), nama_kelas: name }]
+  const daily = makeUp({ a: { [kelas]: [dated('X')], 'academic/jurusan': [dated('Y')] } }, [kelas, 'academic/jurusan'])
+  const file = join(mkdtempSync(join(tmpdir(), 'sekolah-')), 'school.db')
+  const store = openStore(file, daily)
+  const days = (one: typeof store) =>
+    [...one.of('a').find(kelas), ...one.of('a').find('academic/jurusan')].map(({ id }) => id)
+  vi.setSystemTime('2026-10-05T05:00:00Z')
+  expect(days(store)).toEqual(['2026-10-05', '2026-10-05'])
+  vi.setSystemTime('2026-10-06T05:00:00Z')
+  store.of('a').put(kelas, { id: 'baru', nama_kelas: 'Baru' })
+  vi.setSystemTime('2026-10-07T05:00:00Z')
+  const expected = ['2026-10-06', 'baru', '2026-10-06']
+  expect([days(store), days(openStore(file, daily))]).toEqual([expected, expected])
+})
+
 test('a school opens with the seeds of its own time of the day', () => {
   const byHour = makeUp({ a: { [kelas]: [() => [{ id: '1', nama_kelas: `Jam ${new Date().getUTCHours()}` }]] } })
   const openAt = (time: string) => {

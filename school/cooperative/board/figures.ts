@@ -3,12 +3,12 @@ import type { CoopDashboardStats } from '../../../src/cooperative/desk/records.t
 import { needsRestocking } from '../../../src/cooperative/products/rules.ts'
 import { correctionOf } from '../../../src/cooperative/savings/rules.ts'
 import type { Answer, Call, Family } from '../../engine/action.ts'
-import { bookReaders, sum } from '../books/common.ts'
+import { bookReaders, chartOf, holdsMoney, sum } from '../books/common.ts'
 import { incomeStatement } from '../books/statements.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { balanceOf, booksOf, REVERSED, sumsOf } from '../ledger.ts'
 import { cashiers, dayAt, loanReaders, registerReaders, savingsReaders } from '../members/access.ts'
-import { accountOf, isDeposit, movementsOf } from '../members/accounts.ts'
+import { accountOf, isPaidFor } from '../members/accounts.ts'
 import { ticketReaders } from './tickets.ts'
 
 const salesReaders = [
@@ -30,14 +30,14 @@ function memberFigures(call: Call): CoopDashboardStats {
   const { records } = call
   const month = dayAt(call).slice(0, 7)
   const active = records.find('cooperative/members', { status: 'ACTIVE' })
-  const paid = active.filter(({ id }) =>
-    movementsOf(records, accountOf(records, id, 'WAJIB')?.id ?? '').some(
-      (one) => isDeposit(one) && dayAt(call, one.date).startsWith(month),
-    ),
-  ).length
+  const paid = active.filter(({ id }) => {
+    const account = accountOf(records, id, 'WAJIB')
+    return account && isPaidFor(call, account, month)
+  }).length
   const pending = records.find('cooperative/members', { status: 'PENDING' }).length
   return {
-    totalMembers: active.length,
+    // As many as the register lists.
+    totalMembers: records.find('cooperative/members').length,
     pendingMembers: { count: pending },
     ...(active.length && {
       wajibCompliance: {
@@ -135,7 +135,9 @@ function stats(call: Call): Answer {
     ...records.find('cooperative/saving-categories').map(({ accountCode }) => accountCode),
   ])
   const totalSavings = sum([...heldIn].map(owed))
-  const [cashBalance, bankBalance, totalLoans] = [owned(ACCOUNTS.cash), owned(ACCOUNTS.bank), owned(ACCOUNTS.loans)]
+  const banks = chartOf(records).filter((account) => holdsMoney(account) && account.code !== ACCOUNTS.cash)
+  const bankBalance = sum(banks.map(({ code }) => owned(code)))
+  const [cashBalance, totalLoans] = [owned(ACCOUNTS.cash), owned(ACCOUNTS.loans)]
   const data: CoopDashboardStats = {
     activePeriod: period && { year: period.year },
     activeMembers: records.find('cooperative/members', { status: 'ACTIVE' }).length,

@@ -70,6 +70,21 @@ const depreciation = ({ code, name, depreciation: amounts }: Asset, month: strin
 const book = (call: Call, { reference, date, lines, description }: Entry) =>
   post(call, reference, date, lines, description)
 
+/** What an opening balance holds has been depreciated there: up to the last month before its cut-off. */
+function withOpening(call: Call, asset: Asset): Asset {
+  const cutoff = setupOf(call.records).cutoffDate ?? dayAt(call)
+  const first = asset.purchaseDate.slice(0, 7)
+  const { depreciation: covered } = Array.from({ length: Math.min(asset.usefulLifeMonths, 1200) }, (_, n) =>
+    addMonths(first, n),
+  )
+    .filter((month) => lastDayOf(month) <= cutoff)
+    .reduce(depreciated, { ...asset, depreciation: {} })
+  return { ...asset, depreciation: covered, openingMonths: Object.keys(covered).length }
+}
+
+const isDepreciatedHere = ({ depreciation: amounts, openingMonths }: Asset) =>
+  Object.keys(amounts).length > openingMonths
+
 const isInBooks = (asset: Asset) => asset.postToLedger || accumulated(asset) > 0
 
 const codesOf = <Code extends string>(table: Record<Code, unknown>) =>
@@ -122,20 +137,19 @@ function nextCode({ records }: Call) {
 function update(call: CallWith<typeof fields>) {
   const before = found(call.records.get(kind, call.id))
   const asset = { ...before, ...call.body, purchaseDate: pastDay(call, call.body.purchaseDate) }
-  if (
-    isInBooks(before) &&
-    (asset.purchasePrice !== before.purchasePrice || asset.purchaseDate !== before.purchaseDate)
-  ) {
+  const isFixed = before.postToLedger || isDepreciatedHere(before) || before.status === 'WRITTEN_OFF'
+  if (isFixed && (asset.purchasePrice !== before.purchasePrice || asset.purchaseDate !== before.purchaseDate)) {
     throw new Refusal(409, 'Harga dan tanggal perolehan aset yang sudah dibukukan tidak dapat diubah.')
   }
   if (before.status === 'WRITTEN_OFF' && asset.status !== before.status)
     throw new Refusal(409, 'Aset ini sudah dihapusbukukan.')
-  return save(call, asset, before)
+  if (isFixed) return save(call, asset, before)
+  return save(call, { ...withOpening(call, { ...asset, status: before.status }), status: asset.status }, before)
 }
 
 function remove(call: Call): Answer {
   const asset = found(call.records.get(kind, call.id))
-  if (accumulated(asset))
+  if (isDepreciatedHere(asset))
     throw new Refusal(409, 'Aset yang sudah disusutkan tidak dapat dihapus. Ubah statusnya menjadi Dihapusbukukan.')
   reverse(call, `AJP-${asset.code}-HAPUS`, `Pembatalan hapus buku ${asset.name}`, dayAt(call))
   reverse(call, acquisitionOf(asset), `Pembatalan perolehan ${asset.name}`, asset.purchaseDate)
@@ -201,6 +215,7 @@ const seed: Seed<typeof kind> = () =>
       fundingSource: 'CASH',
       postToLedger: true,
       depreciation: {},
+      openingMonths: 0,
     }
     return seededMonths().slice(0, -1).reduce(depreciated, asset)
   })
@@ -216,13 +231,8 @@ export const fixedAssets: Family = {
       run: (call) => {
         const { fundingSource = 'CASH', postToLedger = false, ...rest } = call.body
         const given = { id: crypto.randomUUID(), code: nextCode(call), purchaseDate: pastDay(call, rest.purchaseDate) }
-        const asset: Asset = { ...rest, ...given, fundingSource, postToLedger, depreciation: {} }
-        // What the opening balance holds has been depreciated there up to its cut-off.
-        const cutoff = setupOf(call.records).cutoffDate ?? dayAt(call)
-        const covered = Array.from({ length: postToLedger ? 0 : asset.usefulLifeMonths }, (_, n) =>
-          addMonths(asset.purchaseDate.slice(0, 7), n),
-        ).filter((month) => lastDayOf(month) <= cutoff)
-        return save(call, covered.reduce(depreciated, asset))
+        const asset: Asset = { ...rest, ...given, fundingSource, postToLedger, depreciation: {}, openingMonths: 0 }
+        return save(call, postToLedger ? asset : withOpening(call, asset))
       },
     }),
     action({ method: 'put', path: `${path}/:id`, who: managers, body: fields, run: update }),

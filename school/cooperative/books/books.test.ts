@@ -294,7 +294,8 @@ test('only the chairman resets and delegates, and only rights of his own', async
   const all = { purgeTransactions: true, purgeOpeningBalances: true }
   expect((await trial.ask('koperasi', 'POST', 'cooperative/setup/reset-simulation-data', all)).status).toBe(403)
   await ask('POST', 'setup/reset-simulation-data', all)
-  expect(entriesOf(records)).toEqual([])
+  // The goods are still on the shelves.
+  expect(entriesOf(records)).toMatchObject([{ description: '[AJP] Stok awal toko' }])
   expectBooksAgreeWithMembers(records)
 })
 
@@ -312,4 +313,134 @@ test("a member reads neither the books nor others' shares", async () => {
     expect([path, (await ask('GET', path)).status]).toEqual([path, 403])
   }
   expect((await ask('GET', 'shu/periods')).data[0]).not.toHaveProperty('totalRevenue')
+})
+
+/** The other school, moving its books here on 1 January. */
+async function openMigrated() {
+  const { trial, records, ask } = await open('admin@sekolah2.test')
+  await ask('POST', 'setup/initialize-coa')
+  const entries = [
+    { accountCode: '1010', type: 'DEBIT', amount: 3_000_000 },
+    { accountCode: '3010', type: 'CREDIT', amount: 3_000_000 },
+  ]
+  await ask('POST', 'setup/opening-balance', { mode: 'ANNUAL_TRANSITION', cutoffDate: '2026-01-01', entries })
+  const members = ['Ani', 'Budi'].map((name, n) => ({
+    memberNo: `A${n}`,
+    name,
+    savings: { pokok: 50_000, wajib: 250_000, sukarela: 500_000 },
+  }))
+  const load = (lines: object[] = members) => ask('POST', 'setup/import-subledger', { members: lines })
+  await load()
+  const accountOf = (memberNo: string, type: string) => {
+    const [member] = records.find('cooperative/members', { memberNo })
+    return records.find('cooperative/savings', { memberId: member!.id, type })[0]!.id
+  }
+  return { trial, records, ask, load, accountOf }
+}
+
+function at(moment: string) {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(moment) })
+  onTestFinished(() => void vi.useRealTimers())
+}
+
+test('an opening file imported again keeps the deposits made since, and lines without an amount change nothing', async () => {
+  at('2026-01-12T03:00:00Z')
+  const { records, ask, load, accountOf } = await openMigrated()
+  const saved = (memberNo: string) => balanceOf(records, accountOf(memberNo, 'SUKARELA'))
+  await ask('POST', `savings/${accountOf('A0', 'SUKARELA')}/transactions`, { type: 'DEPOSIT', amount: 100_000 })
+  await load()
+  expect(saved('A0')).toBe(600_000)
+  const zeros = { pokok: 0, wajib: 0, sukarela: 0 }
+  await load([
+    { memberNo: 'A0', name: 'Ani', savings: zeros },
+    { memberNo: 'A1', name: 'Budi', savings: { ...zeros, sukarela: 70_000 } },
+  ])
+  expect([saved('A0'), saved('A1'), balanceOf(records, accountOf('A1', 'WAJIB'))]).toEqual([600_000, 70_000, 0])
+  expectBooksAgreeWithMembers(records)
+})
+
+test('an opening balance pays no due, and who pays ahead is not charged again', async () => {
+  at('2026-01-20T03:00:00Z')
+  const { ask, accountOf } = await openMigrated()
+  const charged = async (month: number) =>
+    (await ask('GET', `payroll?month=${month}&year=2026`)).data.rows.map(({ name }: { name: string }) => name)
+  expect(await charged(1)).toEqual(['Ani', 'Budi'])
+  await ask('POST', `savings/${accountOf('A0', 'WAJIB')}/transactions`, { type: 'DEPOSIT', amount: 60_000 })
+  expect(await Promise.all([1, 2, 3, 4].map(charged))).toEqual([['Budi'], ['Budi'], ['Budi'], ['Ani', 'Budi']])
+})
+
+test('a printed payroll list is remembered until the month is posted, and a posted one keeps its kinds', async () => {
+  const { ask } = await open()
+  const [year, month] = today().split('-').map(Number)
+  await ask('PUT', 'saving-categories/hari-raya', { isMandatory: true })
+  const read = async () => (await ask('GET', `payroll?month=${month}&year=${year}`)).data
+  const printed = (await ask('POST', 'payroll/print', { month, year })).data
+  expect((await read()).printed.rows).toEqual(printed)
+  await ask('POST', 'payroll/post', { month, year, savingCodes: ['HARI_RAYA'], includeLoans: false })
+  await ask('PUT', 'saving-categories/hari-raya', { isActive: false })
+  const { savingCategories, printed: kept } = await read()
+  expect(savingCategories).toContainEqual({ code: 'HARI_RAYA', name: 'Simpanan Hari Raya' })
+  expect(kept).toBeNull()
+})
+
+test('an asset from the reserve is paid in cash; one of the opening balance goes on where that ended', async () => {
+  at('2026-03-10T03:00:00Z')
+  const { records, ask } = await openMigrated()
+  const asset = {
+    ...{ name: 'Kulkas', category: 'OTHER', location: 'Toko', condition: 'GOOD', status: 'IN_USE' },
+    ...{ purchasePrice: 600_000, usefulLifeMonths: 60 },
+  }
+  const cash = net(records, '1010')
+  await ask('POST', 'assets', {
+    ...asset,
+    purchaseDate: today(),
+    postToLedger: true,
+    fundingSource: 'RESERVE_CAPITAL',
+  })
+  expect([net(records, '1010'), net(records, '3020')]).toEqual([cash - 600_000, 600_000])
+
+  const old = { ...asset, purchaseDate: '2022-01-05' }
+  const { id, accumulatedDepreciation } = (await ask('POST', 'assets', old)).data
+  expect(accumulatedDepreciation).toBe(480_000)
+  expect((await ask('PUT', `assets/${id}`, { ...old, purchasePrice: 60_000 })).data.accumulatedDepreciation).toBe(
+    48_000,
+  )
+  expect((await ask('DELETE', `assets/${id}`)).status).toBe(200)
+})
+
+test('money moved to an own bank account is no expense', async () => {
+  const { ask } = await open('koperasi')
+  await ask('POST', 'accounts', { code: '1100', name: 'Bank Daerah', type: 'ASSET', parentId: 'akun-1000' })
+  const flow = async () => (await ask('GET', `reports/arus-kas?startDate=${today()}&endDate=${today()}`)).data
+  const before = await flow()
+  const transfer = { date: today(), amount: 7_000_000, fromAccountCode: '1010', toAccountCode: '1100' }
+  expect((await ask('POST', 'transfers', transfer)).status).toBe(200)
+  expect(await flow()).toEqual(before)
+})
+
+test('who leaves after the year has ended keeps the share, and can join again', async () => {
+  const { trial, records, ask } = await open()
+  const path = `shu/periods/shu-${lastYear()}`
+  const [share] = (await trial.ask('walikelas', 'GET', 'cooperative/shu/my-history')).data
+  const member = records.get('cooperative/members', 'anggota-walikelas')!
+  await ask('POST', `members/${member.id}/terminate`)
+  const closed = records.get('cooperative/shu-period', `shu-${lastYear()}`)!
+  records.put('cooperative/shu-period', { ...closed, status: 'DRAFT' })
+  await ask('POST', `${path}/calculate`)
+  expect((await ask('GET', path)).data.result.allocations).toContainEqual(
+    expect.objectContaining({ memberId: member.id, total: share.total }),
+  )
+  const { data } = await ask('POST', 'members', { memberNo: 'KOP-9999', personType: 'guru', personId: member.guruId })
+  expect(data).toMatchObject({ id: member.id, memberNo: member.memberNo })
+  expect(records.get('cooperative/members', member.id)!.status).toBe('ACTIVE')
+})
+
+test('what was booked stays when the month turns', async () => {
+  at('2026-10-29T03:00:00Z')
+  const { trial, records, ask } = await open('koperasi')
+  const id = 'anggota-siswa-sukarela'
+  await ask('POST', `savings/${id}/transactions`, { type: 'WITHDRAWAL', amount: balanceOf(records, id) - 1000 })
+  vi.setSystemTime('2026-11-02T03:00:00Z')
+  expect(balanceOf(trial.records, id)).toBe(1000)
+  expectBooksAgreeWithMembers(records)
 })

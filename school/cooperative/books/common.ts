@@ -24,8 +24,9 @@ export const chartOf = (records: Reader) =>
 
 export const accountAt = (records: Reader, code: string) => records.find('cooperative/account', { code })[0]
 
+/** The cash box, the bank and the cooperative's further accounts of the kind, but no `Kasbon` and no `Meja Kasir`. */
 export const holdsMoney = ({ code, name, type }: Account) =>
-  type === 'ASSET' && (code.startsWith('101') || /kas|bank/i.test(name))
+  type === 'ASSET' && !code.startsWith('15') && (code.startsWith('101') || /\b(kas|bank)\b/i.test(name))
 
 /** The day of a date that has come, with or without a time. */
 export function pastDay(call: Call, date: string) {

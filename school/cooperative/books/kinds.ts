@@ -15,8 +15,9 @@ type Voucher = Record<'id' | 'voucherNumber' | 'date' | 'description' | 'debitCo
 }
 
 type Asset = Omit<CoopAsset, 'accumulatedDepreciation'> & {
-  /** What has been booked, by month. */
+  /** By month. Of an asset from the opening balance, the first ones were booked before the books were moved here. */
   depreciation: Record<string, number>
+  openingMonths: number
 }
 
 /** A posted month, `2026-12`, and what it takes to cancel it. */
@@ -28,6 +29,9 @@ type Payroll = {
   movementIds: string[]
   installments: { loanId: string; id: string }[]
 }
+
+/** What the pay office was given for a month that is not posted yet. */
+type PayrollList = Pick<Payroll, 'id' | 'rows'> & { printedAt: string }
 
 type Setup = {
   id: string
@@ -56,6 +60,7 @@ declare module '../../engine/kinds.ts' {
     'cooperative/cash-voucher': Voucher
     'cooperative/asset': Asset
     'cooperative/payroll': Payroll
+    'cooperative/payroll-list': PayrollList
     'cooperative/shu-period': ShuPeriodDetail
     // One record each.
     'cooperative/settings': CoopSettings & { id: string }

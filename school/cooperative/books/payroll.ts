@@ -7,10 +7,11 @@ import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, post, reverse } from '../ledger.ts'
 import { noteInstallment } from '../loans/loans.ts'
 import { dayAt } from '../members/access.ts'
-import { accountsOf, categoryOf, isDeposit, movementsOf, noteMovement } from '../members/accounts.ts'
+import { accountsOf, categoryOf, isPaidFor, noteMovement } from '../members/accounts.ts'
 import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
 
 const kind = 'cooperative/payroll'
+const list = 'cooperative/payroll-list'
 
 /** `Desember 2026`, as members read it in their passbooks. */
 const inWords = (month: string) => `${payrollMonthName(Number(month.slice(5)))} ${month.slice(0, 4)}`
@@ -27,10 +28,7 @@ function duesIn(call: Call, month: string) {
       const savings = accountsOf(records, member.id).flatMap((account) => {
         const { isMandatory, isActive, defaultAmount, accountCode } = categoryOf(records, account)
         if (!isMandatory || isActive === false || !defaultAmount) return []
-        const paidIn = (span: string) =>
-          movementsOf(records, account.id).filter((one) => isDeposit(one) && dayAt(call, one.date).startsWith(span))
-        const isYearPaid = sum(paidIn(month.slice(0, 4)).map(({ amount }) => amount)) >= 12 * defaultAmount
-        return isYearPaid || paidIn(month).length ? [] : { account, accountCode, amount: defaultAmount }
+        return isPaidFor(call, account, month) ? [] : { account, accountCode, amount: defaultAmount }
       })
       const installments = records
         .find('cooperative/loans', { memberId: member.id, status: 'APPROVED' })
@@ -69,7 +67,19 @@ function read(call: Call): Answer {
     .find('cooperative/saving-categories')
     .filter(({ code, isActive }) => isActive || rows.some(({ savings }) => savings[code]))
     .map(({ code, name }) => ({ code, name }))
-  return { data: { rows, savingCategories, isPosted: !!posted } }
+  const { rows: given, printedAt } = (!posted && call.records.get(list, month)) || {}
+  return {
+    data: { rows, savingCategories, isPosted: !!posted, printed: given ? { rows: given, at: printedAt } : null },
+  }
+}
+
+/** The list for the pay office. It deducts what stands there, whatever members pay at the counter meanwhile. */
+function print(call: CallWith<typeof monthFields>): Answer {
+  const month = monthOf(call.body)
+  const posted = call.records.get(kind, month)
+  const rows = posted?.rows ?? rowsOf(duesIn(call, month))
+  if (!posted) call.records.put(list, { id: month, printedAt: new Date().toISOString(), rows })
+  return { data: rows }
 }
 
 const postFields = { ...monthFields, savingCodes: required(is.list(is.text)), includeLoans: is.flag }
@@ -154,6 +164,7 @@ function cancelMonth(call: CallWith<typeof monthFields>): Answer {
 export const payroll: Family = {
   actions: [
     { method: 'get', path: kind, who: bookReaders, run: read },
+    action({ method: 'post', path: `${kind}/print`, who: bookkeepers, body: monthFields, run: print }),
     action({ method: 'post', path: `${kind}/post`, who: bookkeepers, body: postFields, run: postMonth }),
     action({ method: 'post', path: `${kind}/cancel`, who: bookkeepers, body: monthFields, run: cancelMonth }),
   ],

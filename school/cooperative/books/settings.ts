@@ -64,11 +64,6 @@ export const settings: Family = {
           cooperative_phone: '(022) 7301188',
           cooperative_email: 'koperasi@sekolah.test',
           cooperative_default_interest_rate: '1',
-          signatures: {
-            bendahara: 'Nining Suryaningsih, A.Md.',
-            ketua: 'Drs. Wahyu Nugroho',
-            kepsek: 'Dr. H. Bambang Sutrisno, M.Pd.',
-          },
         },
       ],
     },

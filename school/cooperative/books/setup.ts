@@ -100,6 +100,7 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
     'cooperative/cash-voucher',
     'cooperative/asset',
     'cooperative/payroll',
+    'cooperative/payroll-list',
     'cooperative/shu-period',
     'cooperative/receipts',
     'cooperative/sales',
@@ -128,6 +129,26 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
   ],
   products: ['cooperative/products', 'cooperative/product-categories', 'cooperative/suppliers'],
 }
+
+/** What the books are made of, and must go on agreeing with. */
+const lasting: Kind[] = [
+  'cooperative/account',
+  'cooperative/journal',
+  'cooperative/closing',
+  'cooperative/cash-voucher',
+  'cooperative/asset',
+  'cooperative/shu-period',
+  'cooperative/setup',
+  'cooperative/members',
+  'cooperative/savings',
+  'cooperative/saving-transactions',
+  'cooperative/loans',
+  'cooperative/products',
+  'cooperative/sales',
+  'cooperative/stock-in',
+  'cooperative/stock-movements',
+  'cooperative/opname',
+]
 
 const resetFields = {
   purgeTransactions: is.flag,
@@ -162,6 +183,7 @@ function reset(call: CallWith<typeof resetFields>): Answer {
   }
   if (body.purgeMembers) for (const kind of purged.members) purge(kind)
   if (body.purgeProducts) for (const kind of purged.products) purge(kind)
+  else if (body.purgeTransactions) coverStock(call)
   if (body.purgeOpeningBalances || body.purgeMembers) changeSetup(records, { importedLoans: null })
   if (body.purgeOpeningBalances) changeSetup(records, { hasOpeningBalance: false })
   if (body.resetSetupStatus) changeSetup(records, { mode: null, cutoffDate: null, completedAt: null })
@@ -173,6 +195,7 @@ function reset(call: CallWith<typeof resetFields>): Answer {
 const path = (name: string) => `cooperative/setup/${name}`
 
 export const setup: Family = {
+  lasting,
   actions: [
     { method: 'get', path: path('status'), who: bookReaders, run: ({ records }) => ({ data: statusOf(records) }) },
     action({ method: 'post', path: path('mode'), who: bookkeepers, body: startFields, run: setMode }),

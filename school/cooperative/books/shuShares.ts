@@ -1,9 +1,10 @@
 // How a year's surplus is divided, and how the year is closed.
+import { paysDue } from '../../../src/cooperative/savings/rules.ts'
 import { countsForShu, shuShares, type ShuPeriodDetail, type ShuShare } from '../../../src/cooperative/shu/rules.ts'
 import { clockIn } from '../../engine/clock.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, within, type Reader } from '../ledger.ts'
-import { accountsOf, categoryOf, isDeposit, isMoneyIn, movementsOf } from '../members/accounts.ts'
+import { accountsOf, categoryOf, isMoneyIn, movementsOf } from '../members/accounts.ts'
 import { sum } from './common.ts'
 import { incomeStatement } from './statements.ts'
 
@@ -35,9 +36,7 @@ function standingOf(records: Reader, memberId: string, period: Period, zone: unk
   const installments = includeLoans
     ? records.find('cooperative/loans', { memberId }).flatMap((loan) => loan.installments)
     : []
-  const deposits = (includeSavingsDeposit ? accounts : [])
-    .flatMap(({ id }) => movementsOf(records, id))
-    .filter(isDeposit)
+  const deposits = (includeSavingsDeposit ? accounts : []).flatMap(({ id }) => movementsOf(records, id)).filter(paysDue)
   const turnover = [
     ...purchases.filter(({ date }) => isInYear(date)).map(({ total }) => Number(total)),
     ...installments.filter(({ paidDate }) => isInYear(paidDate)).map(({ interest }) => interest),

@@ -1,4 +1,5 @@
 // What members had saved and still owed when the books were moved here.
+import { OPENING_MEMO } from '../../../src/cooperative/savings/rules.ts'
 import { Refusal, text, type Answer, type Call, type CallWith } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import { momentOf } from '../../engine/clock.ts'
@@ -6,7 +7,7 @@ import type { Records, Row } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { balanceOf as ledgerBalance, credit, debit, booksOf, post, sumsOf } from '../ledger.ts'
 import { planInstallments } from '../loans/schedule.ts'
-import { dayAt } from '../members/access.ts'
+import { activeMember, dayAt } from '../members/access.ts'
 import { accountOf, balanceOf, categoryOf, OPENING, rupiah, type Member } from '../members/accounts.ts'
 import { addMember } from '../members/enrolment.ts'
 import { sum } from './common.ts'
@@ -69,7 +70,7 @@ function setBalance(records: Records, member: Member, code: string, balance: num
   const since = balanceOf(records, account.id)
   if (since + balance < 0) throw new Refusal(409, `Dari ${code} sudah ditarik ${rupiah(-since)} sejak tanggal cut-off.`)
   if (!balance) return
-  const opening = { id, savingId: account.id, amount: balance, date, description: 'Saldo awal', isCash: false }
+  const opening = { id, savingId: account.id, amount: balance, date, description: OPENING_MEMO, isCash: false }
   records.put('cooperative/saving-transactions', { ...opening, type: 'DEPOSIT' })
 }
 
@@ -134,6 +135,7 @@ export function importSubledger(call: CallWith<typeof importFields>): Answer {
         const member = memberOf(records, line)
         // A registered member is pulled into the table with amounts of 0: nothing was typed.
         if (!line.activeLoan && !Object.values(line.savings ?? {}).some(Boolean)) return
+        activeMember(records, member.id)
         for (const code of ['pokok', 'wajib', 'sukarela'] as const) {
           setBalance(
             records,

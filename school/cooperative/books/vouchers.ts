@@ -1,4 +1,4 @@
-import type { CashBankTab, CashVoucher } from '../../../src/cooperative/accounting/rules.ts'
+import { isCashOrBank, type CashBankTab, type CashVoucher } from '../../../src/cooperative/accounting/rules.ts'
 import { action, found, Refusal, text, type Action, type Answer, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
@@ -6,7 +6,7 @@ import { paged } from '../../engine/resource.ts'
 import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, post, reverse, type Reader } from '../ledger.ts'
-import { accountAt, bookkeepers, bookReaders, holdsMoney, pastDay, seededMonths } from './common.ts'
+import { accountAt, bookkeepers, bookReaders, pastDay, seededMonths } from './common.ts'
 
 const kind = 'cooperative/cash-voucher'
 type Voucher = Row<typeof kind>
@@ -74,7 +74,8 @@ function ofType({ records }: Call, code: string, ...types: string[]) {
 
 function cashOrBank({ records }: Call, code: string) {
   const account = accountAt(records, code)
-  if (!account || !holdsMoney(account)) throw new Refusal(422, `Akun ${code} bukan rekening kas atau bank.`)
+  if (account?.type !== 'ASSET' || !isCashOrBank(account))
+    throw new Refusal(422, `Akun ${code} bukan rekening kas atau bank.`)
   return code
 }
 

@@ -1,5 +1,6 @@
 // What the families of a members' meeting share: who reaches it, and how its changes are told.
 import { isOver, quorumOf, type RatQuorumStats } from '../../../src/cooperative/meeting/records.ts'
+import { surplusOf } from '../../../src/cooperative/shu/rules.ts'
 import { group, signedIn, where, type Viewer } from '../../engine/access.ts'
 import { found, Refusal, type Answer, type Call } from '../../engine/action.ts'
 import type { Row } from '../../engine/store.ts'
@@ -38,13 +39,15 @@ export function quorumStatsOf(records: Reader, { id, totalEligibleMembers }: Mee
   }
 }
 
-/** As its quorum and its year's profit sharing make it. */
+/** As its quorum and its year's profit sharing make it. A closed year without a surplus has nothing to share. */
 export function statusOf(records: Reader, meeting: Meeting) {
   const { status, kind } = meeting
   if (status !== 'REGISTRATION_OPEN' && status !== 'CLOSED') return status
   if (!quorumStatsOf(records, meeting).isQuorumReached) return status
   if (status === 'REGISTRATION_OPEN') return 'QUORUM_REACHED'
-  return kind === 'RAT_TAHUNAN' && shuOf(records, meeting)?.status === 'DISTRIBUTED' ? 'RATIFIED' : status
+  const period = shuOf(records, meeting)
+  const isSettled = period?.status === 'DISTRIBUTED' || (period?.status === 'APPROVED' && surplusOf(period) <= 0)
+  return kind === 'RAT_TAHUNAN' && isSettled ? 'RATIFIED' : status
 }
 
 export const meetingOf = ({ records, id, allowed }: Call) => allowed(records.get(root, id))

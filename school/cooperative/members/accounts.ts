@@ -1,7 +1,8 @@
 // Members' savings accounts, for every family that moves money in them.
-import { correctionOf } from '../../../src/cooperative/savings/rules.ts'
+import { isMonthPaid, paysDue } from '../../../src/cooperative/savings/rules.ts'
 import { found, Refusal, type Call } from '../../engine/action.ts'
 import type { Records, Row } from '../../engine/store.ts'
+import { dayAt } from './access.ts'
 import { book, movementEntry } from './journal.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
@@ -10,9 +11,6 @@ export type Account = Row<'cooperative/savings'>
 export type Movement = Row<'cooperative/saving-transactions'>
 
 export const isMoneyIn = ({ type }: Pick<Movement, 'type'>) => type === 'DEPOSIT' || type === 'INTEREST'
-/** One that still stands: neither taken back nor itself a correction. */
-export const isDeposit = (movement: Movement) =>
-  movement.type === 'DEPOSIT' && !correctionOf(movement) && !movement.id.startsWith(OPENING)
 /** Begins the id of the one movement with which an account was opened. */
 export const OPENING = 'awal-'
 export const rupiah = (amount: number) => `Rp ${amount.toLocaleString('id-ID')}`
@@ -53,6 +51,14 @@ export function openAccounts(
   }
 }
 
+/** Whether a month's due of a compulsory kind is paid. */
+export function isPaidFor(call: Pick<Call, 'records' | 'shared'>, account: Account, month: string) {
+  const deposits = movementsOf(call.records, account.id)
+    .filter(paysDue)
+    .map(({ amount, date }) => ({ amount, month: dayAt(call, date).slice(0, 7) }))
+  return isMonthPaid(deposits, month, categoryOf(call.records, account).defaultAmount)
+}
+
 type Move = Pick<Movement, 'type' | 'amount' | 'description'>
 
 /** Writes a movement without an entry in the journal: for a caller whose own entry covers it, such as a sale's. */
@@ -84,8 +90,8 @@ export function moveCash(call: Call, account: Account, move: Move) {
 export const newestFirst = <Dated extends { date: string }>(rows: Dated[]) =>
   rows.toReversed().sort((a, b) => Date.parse(b.date) - Date.parse(a.date))
 
-export const showMovement = ({ id, type, amount, date, description }: Movement) => {
-  return { id, type, amount, date, description }
+export const showMovement = ({ id, type, amount, date, description, isCash }: Movement) => {
+  return { id, type, amount, date, description, isCash }
 }
 
 export function showAccount(records: Reader, account: Account, { withMovements = true } = {}) {

@@ -2,6 +2,7 @@ import { changeAccount } from '../../access/account.ts'
 import { createUser } from '../../access/users.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
+import { isSameName } from '../../engine/resource.ts'
 import type { Records } from '../../engine/store.ts'
 import { cashiers } from './access.ts'
 import { openAccounts, type Member } from './accounts.ts'
@@ -59,20 +60,18 @@ function enrol(records: Records, origin: Origin, id: unknown, memberNo: string, 
   const { no_hp, alamat, user_id, ...person } = personOf(records, origin, id)
   const known = membershipOf(records, origin, id)
   if (known) throw new Refusal(409, `${person.name} sudah terdaftar dengan nomor anggota ${known.memberNo}.`)
-  const [left] = records.find(path, { [`${origin}Id`]: id })
-  if (left) {
-    records.put(path, { ...left, status: 'ACTIVE' })
-    openAccounts(records, left)
-    return left
-  }
   const email = text(records.get('user', user_id)?.email) || contact.email
-  return addMember(records, {
-    ...person,
-    memberNo,
-    email,
-    phone: no_hp || contact.phone,
-    address: alamat || contact.address,
-  })
+  const reached = { email, phone: no_hp || contact.phone, address: alamat || contact.address }
+  const [left] = records.find(path, { [`${origin}Id`]: id })
+  return left ? rejoin(records, left, reached) : addMember(records, { ...person, memberNo, ...reached })
+}
+
+/** Who comes back has the old number, and the accounts with what they hold. */
+function rejoin(records: Records, left: Member, contact: Contact) {
+  const member: Member = { ...left, ...contact, status: 'ACTIVE', createdAt: new Date().toISOString() }
+  records.put(path, member)
+  openAccounts(records, member)
+  return member
 }
 
 /** Fills gaps in the school's own record. What stands there is never replaced from here. */
@@ -93,6 +92,10 @@ function enrolOutsider(
 ) {
   if (!call.can(...registrars)) throw new Refusal(403, 'Anggota umum didaftarkan oleh pengurus koperasi.')
   if (!text(phone).trim()) throw new Refusal(422, 'Nomor telepon wajib diisi.')
+  const left = call.records
+    .find(path, { status: 'INACTIVE', type: 'GENERAL' })
+    .find((one) => !!one.userId && isSameName(one.email, text(email)))
+  if (left) return rejoin(call.records, left, { phone, address })
   const { password } = memberDefaults()
   const login = { full_name: text(name).trim(), email, password, role: 'ANGGOTA_KOPERASI_EXTERNAL' }
   const user = createUser({ ...call, body: login }).data as { id: string; email: string }

@@ -45,17 +45,15 @@ export function correctStock(call: Call, product: Product, units: number, reason
   bookStockChange(call, units * product.costPrice, ACCOUNTS.otherExpense, `${product.name}: ${reason}`)
 }
 
-/** Makes the stock account agree with the shelves, against the equity: once an opening balance is posted or declared whole. */
+/**
+ * Makes the stock account agree with the shelves, against the equity: once an opening balance is posted, or the set-up
+ * declared whole. While no product is listed, the account holds what is still to be listed.
+ */
 export function coverStock(call: Call) {
   const products = call.records.find('cooperative/products')
-  const booked = sumsOf(booksOf(call.records)).get(ACCOUNTS.stock)
-  if (products.length)
-    bookStockChange(
-      call,
-      sumBy(products, valueOf) - balanceOf({ type: 'ASSET' }, booked),
-      ACCOUNTS.equity,
-      'Stok awal toko',
-    )
+  const booked = balanceOf({ type: 'ASSET' }, sumsOf(booksOf(call.records)).get(ACCOUNTS.stock))
+  const gain = sumBy(products, valueOf) - booked
+  if (products.length || gain > 0) bookStockChange(call, gain, ACCOUNTS.equity, 'Stok awal toko')
 }
 
 /** Goods that were there before the product was listed count as capital, unless the opening balance has them already. */

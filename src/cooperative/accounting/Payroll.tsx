@@ -2,26 +2,37 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { getSignedPaperSettings } from '@/cooperative/papers/signers'
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { getCoopDocSettings } from '@/cooperative/settings/api'
 import type { CoopSettings } from '@/cooperative/settings/rules'
 import { MONTH_NAMES } from '@/core/dates'
 import { getCurrentMonth } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
 import { useConfirm, type ConfirmRequest } from '@/ui/dialog/Confirm'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { PayrollDeductionsSection } from './PayrollDeductionsSection'
 import { payrollSheet } from './payrollSheet'
 import { bookQueries } from './queries'
-import { payrollMonthName, payrollRecap } from './rules'
+import { changedSince, payrollMonthName, payrollRecap, type PayrollDeductionRow } from './rules'
 import { useKeepsBooks } from './state'
-import { useCancelPayroll, usePostPayroll } from './writes'
+import { useCancelPayroll, usePostPayroll, usePrintPayroll } from './writes'
 
 const PrintPayrollDeductions = lazy(() => import('./PrintPayrollDeductions'))
 
 const monthOptions = MONTH_NAMES.map((label, place) => ({ value: String(place + 1), label }))
+
+function wordChanges(changes: ReturnType<typeof changedSince>) {
+  const told = changes.slice(0, 3).map(({ name, before, now }) => {
+    return `${name}: ${formatLedgerRupiah(before)} menjadi ${formatLedgerRupiah(now)}`
+  })
+  const others = changes.length - told.length
+  return `${told.join('; ')}${others ? `; dan ${others} anggota lain` : ''}.`
+}
 
 /** A month's deductions from pay: the choices, and what is done with them. */
 export default function Payroll() {
@@ -32,15 +43,18 @@ export default function Payroll() {
   const [showLoans, setShowLoans] = useState(true)
   const [page, setPage] = useState(1)
   const [limit, setLimit] = useState(25)
-  const [printed, setPrinted] = useState<CoopSettings>()
+  const [paper, print] = useState<{ data: PayrollDeductionRow[]; coopSettings: CoopSettings }>()
   const payroll = useQuery({ ...bookQueries.payroll({ month, year }), staleTime: 0 })
-  const { rows = [], savingCategories = [], isPosted = false } = payroll.data ?? {}
+  const { rows = [], savingCategories = [], isPosted = false, printed } = payroll.data ?? {}
   // Until the user says otherwise, the kinds that somebody owes.
   const visibleColumns = Object.fromEntries(
     savingCategories.map(({ code }) => [code, ticked[code] ?? rows.some(({ savings }) => savings[code])]),
   )
   const columns = { savingCategories, visibleColumns, showLoans }
   const monthText = `${payrollMonthName(month)} ${year}`
+
+  const changed = printed ? changedSince(printed.rows, rows, columns) : []
+  const isOperator = useKeepsBooks()
 
   const confirm = useConfirm()
   const post = usePostPayroll()
@@ -52,7 +66,8 @@ export default function Payroll() {
   }
   function askToPost() {
     const { categories, sums } = payrollRecap(rows, columns)
-    const description = `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.`
+    const dicetak = changed.length > 0 && formatLedgerRupiah(payrollRecap(printed!.rows, columns).sums.total)
+    const description = `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.${dicetak ? ` Daftar yang dicetak berjumlah ${dicetak}.` : ''}`
     void ask({ title: `Posting potongan gaji ${monthText}?`, description, confirmText: 'Posting' }, () =>
       post.mutateAsync({ month, year, savingCodes: categories.map(({ code }) => code), includeLoans: showLoans }),
     )
@@ -65,11 +80,20 @@ export default function Payroll() {
     )
   }
 
+  /** What whoever keeps the books hands to the pay office is noted. */
+  const note = usePrintPayroll()
+  const listed = () => (isOperator && !isPosted ? note.mutateAsync({ month, year }) : rows)
+
+  async function handlePrintPayroll() {
+    const [data, coopSettings] = await Promise.all([listed(), getSignedPaperSettings()])
+    print({ data, coopSettings })
+  }
+
   async function handleExportExcel() {
     try {
-      const { cooperative_name } = await getCoopDocSettings()
+      const [data, { cooperative_name }] = await Promise.all([listed(), getCoopDocSettings()])
       const fileName = `Rekap_Potongan_Koperasi_${payrollMonthName(month).toUpperCase()}_${year}.xlsx`
-      await saveWorkbook([payrollSheet(rows, columns, cooperative_name, monthText)], fileName)
+      await saveWorkbook([payrollSheet(data, columns, cooperative_name, monthText)], fileName)
       toast.success('Rekap potongan gaji koperasi berhasil diekspor ke Excel!')
     } catch {
       toast.error('Gagal mengekspor data ke Excel.')
@@ -79,6 +103,12 @@ export default function Payroll() {
   const years = Array.from({ length: thisYear - 2018 }, (_, place) => String(thisYear + 1 - place))
   return (
     <>
+      {changed.length > 0 && (
+        <AppAlert variant="warning">
+          Daftar ini berubah sejak dicetak {formatTanggalJamZona(printed!.at)}, sedangkan gaji dipotong menurut yang
+          dicetak. {wordChanges(changed)} Cetak lagi untuk bagian gaji sebelum posting.
+        </AppAlert>
+      )}
       <PayrollDeductionsSection
         {...columns}
         {...{ monthOptions, isPosted, setShowLoans }}
@@ -87,9 +117,9 @@ export default function Payroll() {
         selectedYear={year}
         setSelectedYear={setYear}
         yearOptions={years.map((value) => ({ value, label: value }))}
-        handlePrintPayroll={() => void getCoopDocSettings().then(setPrinted)}
+        handlePrintPayroll={() => void handlePrintPayroll().catch(() => {})}
         handleExportExcel={() => void handleExportExcel()}
-        isOperator={useKeepsBooks()}
+        isOperator={isOperator}
         setShowPostConfirm={askToPost}
         setShowCancelConfirm={askToCancel}
         payrollData={rows}
@@ -101,10 +131,10 @@ export default function Payroll() {
         setPayrollPage={setPage}
         setPayrollLimit={setLimit}
       />
-      {printed && (
+      {paper && (
         <Suspense>
-          <PrintAtOnce onDone={() => setPrinted(undefined)}>
-            <PrintPayrollDeductions data={rows} month={month} year={year} coopSettings={printed} {...columns} />
+          <PrintAtOnce onDone={() => print(undefined)}>
+            <PrintPayrollDeductions {...paper} {...columns} month={month} year={year} />
           </PrintAtOnce>
         </Suspense>
       )}

@@ -79,7 +79,8 @@ export function postingOptions(accounts: CoopAccount[], fallback: AccountOption[
 export const accountNameOf = (options: AccountOption[], code: string) =>
   options.find(({ value }) => value === code)?.label.replace(/^.*? - /, '') ?? ''
 
-export const isCashOrBank = ({ code, name }: CoopAccount) => code.startsWith('101') || /kas|bank/i.test(name)
+export const isCashOrBank = ({ code, name }: Pick<CoopAccount, 'code' | 'name'>) =>
+  code.startsWith('101') || /kas|bank/i.test(name)
 
 export const STANDARD_ACCOUNT_OPTIONS = optionsOf([
   ['1010', 'Kas Koperasi (Kas Tunai)'],

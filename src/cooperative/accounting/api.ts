@@ -16,6 +16,7 @@ import type {
   JournalEntry,
   LedgerEntry,
   LedgerSummary,
+  PayrollDeductionRow,
   PayrollMonth,
   ReportPeriod,
   TrialBalance,
@@ -124,6 +125,11 @@ export const coopPayrollApi = {
   get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
   /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
   post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) => apiRequest('post', posting, { data }),
+  /** What the pay office is to be given. The school remembers it until the month is posted. */
+  print: async (data: Month) =>
+    extractListFromResponse<PayrollDeductionRow>(
+      await apiRequest('post', '/cooperative/payroll/print', { data, repeatable: true }),
+    ),
   cancel: async (data: Month) => {
     const answer = await apiRequest('post', '/cooperative/payroll/cancel', { data })
     settleAbove(`${posting}/`) // the month can be posted again

@@ -13,7 +13,13 @@ export type PayrollDeductionRow = {
 
 export type PayrollCategory = { code: string; name: string }
 
-export type PayrollMonth = { rows: PayrollDeductionRow[]; savingCategories: PayrollCategory[]; isPosted: boolean }
+export type PayrollMonth = {
+  rows: PayrollDeductionRow[]
+  savingCategories: PayrollCategory[]
+  isPosted: boolean
+  /** The list that the pay office was given, while the month is open. */
+  printed?: { rows: PayrollDeductionRow[]; at: string } | null
+}
 
 export type PayrollColumns = {
   savingCategories: PayrollCategory[]
@@ -42,6 +48,19 @@ export function payrollRecap(
     total: sum(rows.map(({ total }) => total)),
   }
   return { categories, rows, sums }
+}
+
+/** Whose deduction is no longer what the pay office was told. */
+export function changedSince(printed: PayrollDeductionRow[], rows: PayrollDeductionRow[], columns: PayrollColumns) {
+  const totals = (data: PayrollDeductionRow[]) =>
+    new Map(payrollRecap(data, columns).rows.map(({ memberNo, total }) => [memberNo, total]))
+  const [before, now] = [totals(printed), totals(rows)]
+  const names = new Map([...printed, ...rows].map(({ memberNo, name }) => [memberNo, name]))
+  return Array.from(names, ([memberNo, name]) => ({
+    name,
+    before: before.get(memberNo) ?? 0,
+    now: now.get(memberNo) ?? 0,
+  })).filter((one) => one.before !== one.now)
 }
 
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)

@@ -43,6 +43,9 @@ export const usePostPayroll = () =>
     failed: 'Gagal memposting potongan gaji',
   })
 
+export const usePrintPayroll = () =>
+  useWrite(coopPayrollApi.print, ['coop-books'], { failed: 'Gagal menyiapkan daftar potongan gaji' })
+
 export const useCancelPayroll = () =>
   useWrite(coopPayrollApi.cancel, invalidateCoopLoans, {
     done: 'Posting potongan gaji dibatalkan',

@@ -7,6 +7,7 @@ import { memberQueries } from '@/cooperative/members/queries'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { coopSettingsQuery } from '@/cooperative/settings/queries'
 import { DetailRow } from '@/ui/cards/SectionCard'
+import { AppInput } from '@/ui/controls/AppInput'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Field, MoneyField, NumberField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -34,6 +35,10 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
   const settings = useQuery(coopSettingsQuery())
   const [search, setSearch] = useState('')
   const members = useQuery({ ...memberQueries.search(search), enabled: !isOwn })
+  // Nobody sets the rate of a loan of their own, also when they file it as an officer.
+  const me = useQuery({ ...memberQueries.me(), enabled: !isOwn })
+  const isMine = (memberId: string) => !!memberId && memberId === me.data?.id
+  const usualRate = settings.data ? Number(settings.data.cooperative_default_interest_rate) || 0 : null
   const save = useLoanRequest()
   const form = useRecordForm({
     schema: schemaFor(isOwn),
@@ -44,12 +49,17 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
       [settings.data],
     ),
     save: ({ memberId, interestRate, ...terms }) =>
-      save.mutate(isOwn ? terms : { ...terms, memberId, interestRate }, { onSuccess: onClose }),
+      save.mutate(
+        { ...terms, ...(!isOwn && { memberId, ...(!isMine(memberId) && { interestRate }) }) },
+        { onSuccess: onClose },
+      ),
   })
-  const [amount, duration, interestRate] = useWatch({
+  const [memberId, amount, duration, typedRate] = useWatch({
     control: form.control,
-    name: ['amount', 'duration', 'interestRate'],
+    name: ['memberId', 'amount', 'duration', 'interestRate'],
   })
+  const isFixed = isOwn || isMine(memberId)
+  const interestRate = isFixed ? usualRate : typedRate
   return (
     <FormModal
       title="Pengajuan Pinjaman Baru"
@@ -78,7 +88,11 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
       )}
       <MoneyField form={form} name="amount" label="Nominal Pinjaman" required wide />
       <NumberField form={form} name="duration" label="Tenor (Bulan)" required inputMode="numeric" />
-      <NumberField form={form} name="interestRate" label="Bunga per Bulan (%)" step="any" disabled={isOwn} />
+      {isFixed ? (
+        <AppInput label="Bunga per Bulan (%)" value={usualRate ?? ''} disabled />
+      ) : (
+        <NumberField form={form} name="interestRate" label="Bunga per Bulan (%)" step="any" />
+      )}
       <div className="col-span-full empty:hidden">
         <FailedRead query={settings} name="Bunga koperasi" />
         {!!amount && !!duration && duration > 0 && interestRate !== null && (

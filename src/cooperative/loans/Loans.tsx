@@ -44,7 +44,7 @@ export default function Loans({ own }: { own?: boolean }) {
     )
   }
   return (
-    <AcademicPageLayout title="Pinjaman Anggota" instruction={guide}>
+    <AcademicPageLayout title="Pinjaman Anggota" instruction={may.decide ? guide : followingGuide}>
       <LoanBook isOwn={false} />
     </AcademicPageLayout>
   )
@@ -105,12 +105,20 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
   )
 }
 
+const years = 'Tahun buku menyaring pinjaman yang sudah lunas atau ditolak. Yang menunggu dan berjalan selalu tampil.'
+
+const followingGuide = {
+  title: 'Panduan Pinjaman Anggota',
+  description: 'Ikuti pengajuan dan angsuran anggota sampai lunas. Keputusan diambil oleh ketua koperasi.',
+  items: [{ text: 'Buka Detail untuk melihat jadwal angsuran dan mencetak berkasnya.' }, { text: years }],
+}
+
 const guide = {
   title: 'Panduan Pinjaman Anggota',
   description: 'Tinjau pengajuan, putuskan, lalu ikuti angsurannya sampai lunas.',
   items: [
     { text: 'Buka Detail untuk membandingkan pengajuan dengan simpanan anggota.' },
     { text: 'Persetujuan langsung mencairkan dana dan membuat jadwal angsuran.' },
-    { text: 'Tahun buku menyaring pinjaman yang sudah lunas atau ditolak. Yang menunggu dan berjalan selalu tampil.' },
+    { text: years },
   ],
 }

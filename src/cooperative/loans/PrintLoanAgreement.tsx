@@ -8,12 +8,12 @@ import { formatTenantDateTime } from '@/core/dates'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
-import { borrowerAs, LoanSheet, useCoopName, type PaperProps } from './paperParts'
+import { borrowerAs, LoanSheet, signedAt, useCoopName, type PaperProps } from './paperParts'
 import { loanDocumentNumber, monthlyInstallment, type CoopLoan } from './rules'
 
 /** The contract between the cooperative and its borrower. */
 export default function PrintLoanAgreement({ loan, onClose }: PaperProps) {
-  const { ketuaKoperasi, kepsek, titimangsa } = useDocumentSigners()
+  const { ketuaKoperasi, kepsek, city } = useDocumentSigners()
   const number = loanDocumentNumber('SPK', loan)
   return (
     <CoopPaperDialog
@@ -48,7 +48,7 @@ export default function PrintLoanAgreement({ loan, onClose }: PaperProps) {
               ...kepsek,
               headerPrefix: 'MENGETAHUI,',
               roleTitle: 'Kepala Sekolah / Pembina',
-              topDate: titimangsa,
+              topDate: signedAt(city, loan.createdAt),
             }}
           />
         </LoanSheet>

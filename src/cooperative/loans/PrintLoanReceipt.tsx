@@ -4,12 +4,12 @@ import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
-import { borrowerAs, LoanSheet, ReceiptBody, RED, useCoopName, type PaperProps } from './paperParts'
+import { borrowerAs, LoanSheet, ReceiptBody, RED, signedAt, useCoopName, type PaperProps } from './paperParts'
 import { disbursementOf, loanDocumentNumber } from './rules'
 
 /** The receipt for what was paid out, after the fee. */
 export default function PrintLoanReceipt({ loan, onClose }: PaperProps) {
-  const { bendaharaKoperasi, titimangsa } = useDocumentSigners()
+  const { bendaharaKoperasi, city } = useDocumentSigners()
   const coop = useCoopName()
   const number = loanDocumentNumber('KPT', loan)
   const { fee, net } = disbursementOf(loan.amount)
@@ -60,7 +60,7 @@ export default function PrintLoanReceipt({ loan, onClose }: PaperProps) {
             signerRight={{
               ...borrowerAs('Penerima Uang (Anggota)', loan.member),
               headerPrefix: 'Diterima oleh,',
-              topDate: titimangsa,
+              topDate: signedAt(city, loan.decidedAt || loan.createdAt),
             }}
           />
         </LoanSheet>

@@ -6,7 +6,7 @@ import { getTimezoneLabel } from '@/core/time'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
-import { borrowerAs, LoanSheet, ReceiptBody, type PaperProps } from './paperParts'
+import { borrowerAs, LoanSheet, ReceiptBody, signedAt, type PaperProps } from './paperParts'
 import { repaymentSlipNumber, type NumberedInstallment } from './rules'
 
 /** The slip of one paid instalment. */
@@ -15,7 +15,7 @@ export default function PrintLoanRepayment({
   installment,
   onClose,
 }: PaperProps & { installment: NumberedInstallment }) {
-  const { bendaharaKoperasi, titimangsa } = useDocumentSigners()
+  const { bendaharaKoperasi, city } = useDocumentSigners()
   const { no, amount, paidDate } = installment
   const number = repaymentSlipNumber(loan, installment)
   const paidAt = paidDate && formatTanggalJam(paidDate, { weekday: 'long', day: '2-digit', month: 'long' })
@@ -65,7 +65,7 @@ export default function PrintLoanRepayment({
             signerRight={{
               ...borrowerAs('Penyetor (Anggota)', loan.member),
               headerPrefix: 'Disetorkan oleh,',
-              topDate: titimangsa,
+              topDate: signedAt(city, paidDate),
             }}
           />
         </LoanSheet>

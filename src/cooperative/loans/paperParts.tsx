@@ -6,6 +6,7 @@ import { NumberedSheet } from '@/cooperative/papers/NumberedSheet'
 import { terbilang } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
 import { coopDocSettingsQuery } from '@/cooperative/settings/queries'
+import { formatTenantDateTime } from '@/core/dates'
 import type { SignerBlock } from '@/print/signers/rules'
 
 import type { Borrower, CoopLoan } from './rules'
@@ -17,6 +18,9 @@ export const RED = 'text-[#b91c1c]'
 
 /** The letterhead holds the paper back until this is read. */
 export const useCoopName = () => useQuery(coopDocSettingsQuery()).data?.cooperative_name ?? 'KOPERASI SEKOLAH'
+
+/** Papers are signed on the day of what they attest, whenever they are printed. */
+export const signedAt = (city: string, date?: string | null) => `${city}, ${formatTenantDateTime(date || new Date())}`
 
 export const borrowerAs = (roleTitle: string, { name, memberNo }: Borrower): SignerBlock => ({
   roleTitle,

@@ -39,6 +39,8 @@ export type CoopLoan = {
   status: LoanStatus
   rejectionReason?: string | null
   createdAt: string
+  /** When it was approved, and so paid out, or refused. */
+  decidedAt?: string | null
   /** By due date. For a request it is what an approval would make of it. */
   installments: CoopLoanInstallment[]
 }

@@ -93,7 +93,7 @@ export default function RatClosureWizardModal({ meeting, onClose }: { meeting: R
             Tutup Sidang Resmi
           </AppButton>
         )}
-        {step === 2 && sharesProfit && shu?.status === 'APPROVED' && may.approve && (
+        {step === 2 && sharesProfit && shu?.status === 'APPROVED' && shu.surplus > 0 && may.approve && (
           <AppButton isLoading={isBusy} onClick={() => distribute.mutate(shu)}>
             Bagikan SHU
           </AppButton>
@@ -133,6 +133,7 @@ function ProfitShare({ shu, year, mayShare }: Pick<RatClosureReadiness, 'shu'> &
       </p>
     )
   }
+  if (shu.surplus <= 0) return <p>Tahun Buku {year} tidak menghasilkan SHU, sehingga tidak ada yang dibagikan.</p>
   return (
     <p>
       SHU Tahun Buku {year} sebesar <b>{formatRupiah(shu.surplus)}</b> siap dibagikan. Bagian anggota masuk ke simpanan

@@ -1,12 +1,12 @@
 import { formatCoopDocDate } from '@/cooperative/rules'
 import { getTimezoneLabel, inSchoolZone } from '@/core/time'
 
-import { builtInBalances, isActiveMember, memberClassification, type CoopMember } from './rules'
+import { isActiveMember, memberClassification, payoutOf, type CoopMember } from './rules'
 
-/** What the PDF and the spreadsheet of all members have in common. Amounts are principal, compulsory, voluntary, total. */
+/** What the PDF and the spreadsheet of all members have in common. Amounts are principal, compulsory, voluntary, other kinds, total. */
 export function recapOf(members: CoopMember[]) {
   const rows = members.map((member, place) => {
-    const { pokok, wajib, sukarela, total } = builtInBalances(member)
+    const { pokok, wajib, sukarela, other, total } = payoutOf(member)
     return {
       person: [
         place + 1,
@@ -15,7 +15,7 @@ export function recapOf(members: CoopMember[]) {
         memberClassification(member),
         isActiveMember(member) ? 'AKTIF' : 'NONAKTIF',
       ],
-      amounts: [pokok, wajib, sukarela, total],
+      amounts: [pokok, wajib, sukarela, other, total],
       joined: formatCoopDocDate(member.createdAt),
     }
   })
@@ -28,7 +28,7 @@ export function recapOf(members: CoopMember[]) {
   return {
     rows,
     counts: Object.entries(counts).map(([label, count]) => [label, `${count} Orang`] as const),
-    sums: [0, 1, 2, 3].map((kind) => rows.reduce((sum, { amounts }) => sum + amounts[kind]!, 0)),
+    sums: [0, 1, 2, 3, 4].map((kind) => rows.reduce((sum, { amounts }) => sum + amounts[kind]!, 0)),
   }
 }
 

@@ -11,7 +11,7 @@ import { getTenantToday } from '@/core/time'
 import { text, type PdfTable, type TextStyle } from '@/print/pdf/writer'
 
 import { printedAt, recapOf } from './recap'
-import { builtInBalances, fileKey, memberClassification, type CoopMember } from './rules'
+import { fileKey, memberClassification, payoutOf, type CoopMember } from './rules'
 
 export async function exportMembersPdf(members: CoopMember[]) {
   try {
@@ -41,7 +41,7 @@ async function openReport(orientation: 'portrait' | 'landscape', title: string) 
 }
 
 const totals: PdfTable['styles'] = { fontStyle: 'bold', fillColor: [238, 242, 246], textColor: inks.deep }
-const kinds = ['Simpanan Pokok', 'Simpanan Wajib', 'Simpanan Sukarela']
+const kinds = ['Simpanan Pokok', 'Simpanan Wajib', 'Simpanan Sukarela', 'Simpanan Lainnya']
 
 async function drawRecap(members: CoopMember[]) {
   const report = await openReport('landscape', 'LAPORAN REKAPITULASI KEANGGOTAAN & SALDO TABUNGAN')
@@ -52,7 +52,7 @@ async function drawRecap(members: CoopMember[]) {
     text(doc, `: ${value}`, valueX, y + 10 + place * 5, {
       size: 8,
       bold: true,
-      color: place === 3 ? inks.accent : inks.text,
+      color: place === kinds.length ? inks.accent : inks.text,
     })
   }
   counts.forEach(([label, count], place) => figure(15, 45, place, label, count))
@@ -60,16 +60,16 @@ async function drawRecap(members: CoopMember[]) {
     figure(140, 185, place, `Total ${kinds[place] ?? 'Simpanan Terkumpul'}`, formatRupiahRounded(sum)),
   )
   const end = reportTable(doc, {
-    startY: y + 30,
+    startY: y + 35,
     // The amounts leave the names what they can: in 20 mm most of them would be torn apart.
     columns: [
       ['No', 'center', 10],
-      ['No. Anggota', 'center', 25],
+      ['No. Anggota', 'center', 21],
       ['Nama Anggota', 'left'],
-      ['Klasifikasi', 'center', 21],
-      ['Status', 'center', 19],
-      ...[...kinds, 'Total Simpanan'].map((head): [string, 'right', number] => [head, 'right', 28]),
-      ['Bergabung', 'center', 30],
+      ['Klasifikasi', 'center', 20],
+      ['Status', 'center', 18],
+      ...[...kinds, 'Total Simpanan'].map((head): [string, 'right', number] => [head, 'right', 26]),
+      ['Bergabung', 'center', 26],
     ],
     body: [
       ...rows.map(({ person, amounts, joined }) => [...person, ...amounts.map(formatRupiahRounded), joined]),
@@ -104,7 +104,7 @@ async function drawMember(member: CoopMember) {
     'Tanggal Gabung': formatCoopDocDate(member.createdAt),
   })
   drawFacts(110, 135, { 'Alamat Email': member.email, 'No. Telepon': member.phone, 'Alamat Rumah': member.address })
-  const { pokok, wajib, sukarela, total } = builtInBalances(member)
+  const { pokok, wajib, sukarela, other, total } = payoutOf(member)
   const end = reportTable(doc, {
     startY: y + 64,
     size: 8.5,
@@ -123,6 +123,16 @@ async function drawMember(member: CoopMember) {
         'Tabungan bebas/sukarela yang dapat disetor & diambil kapan saja.',
         formatRupiahRounded(sukarela),
       ],
+      ...(other
+        ? [
+            [
+              '4',
+              'Simpanan Lainnya',
+              'Jenis simpanan koperasi yang lain, seperti hari raya.',
+              formatRupiahRounded(other),
+            ],
+          ]
+        : []),
       ['', 'TOTAL SIMPANAN TERKUMPUL', 'Total akumulasi saldo kas tabungan anggota.', formatRupiahRounded(total)],
     ],
     totals,

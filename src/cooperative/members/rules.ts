@@ -90,14 +90,14 @@ export function typedPin(before: string, typed: string) {
 
 const sum = (accounts: CoopSavingAccount[]) => accounts.reduce((total, { amount }) => total + amountOf(amount), 0)
 
-/** The three built-in kinds, by the account's exact type, as reports and the payout list them. */
-export function builtInBalances({ savings }: Known) {
+/** The three built-in kinds, by the account's exact type. */
+function builtInBalances({ savings }: Known) {
   const of = (kind: string) => amountOf(savings?.find(({ type }) => type === kind)?.amount)
   const [pokok, wajib, sukarela] = [of('POKOK'), of('WAJIB'), of('SUKARELA')]
   return { pokok, wajib, sukarela, total: pokok + wajib + sukarela }
 }
 
-/** What is paid out to somebody who leaves: every account, of whatever kind. */
+/** All that a member has saved, of whatever kind: what reports list, and what is paid out to somebody who leaves. */
 export function payoutOf(member: Known) {
   const { total: builtIn, ...kinds } = builtInBalances(member)
   const total = sum(member.savings ?? [])

@@ -68,12 +68,13 @@ const heads = [
   'Simpanan Pokok (Rp)',
   'Simpanan Wajib (Rp)',
   'Simpanan Sukarela (Rp)',
+  'Simpanan Lainnya (Rp)',
   'Total Simpanan (Rp)',
   'Bergabung Pada',
 ]
 const centred: CellStyle = { align: 'center' }
 const across = (style: CellStyle) =>
-  [centred, centred, {}, {}, centred, rupiah, rupiah, rupiah, rupiah, centred].map((own) =>
+  [centred, centred, {}, {}, centred, rupiah, rupiah, rupiah, rupiah, rupiah, centred].map((own) =>
     arial(9, { ...style, ...own }),
   )
 
@@ -89,7 +90,7 @@ function recapRows(members: CoopMember[]): WorkbookRow[] {
       style: arial(10, { bold: true, fill: 'FFF1F5F9', borders: { bottom: hairline } }),
     },
     ...['Pokok', 'Wajib', 'Sukarela', 'Simpanan'].map((kind, place) => ({
-      values: [...(counts[place] ?? ['', '']), '', `Total ${kind} Terkumpul`, sums[place]!],
+      values: [...(counts[place] ?? ['', '']), '', `Total ${kind} Terkumpul`, sums.toSpliced(3, 1)[place]!],
       style: [label, value, value, label, { ...value, ...rupiah }],
     })),
     { values: [] },

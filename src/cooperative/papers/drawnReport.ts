@@ -1,6 +1,5 @@
 import { academicQueries } from '@/academic/queries'
 import { formatCoopDocDate } from '@/cooperative/rules'
-import { getCoopDocSettings } from '@/cooperative/settings/api'
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
@@ -8,6 +7,7 @@ import { signingCity } from '@/print/pdf/headings'
 import { openPdf, table, type PdfDocument, type PdfTable } from '@/print/pdf/writer'
 
 import { drawCoopPdfHeader } from './drawCoopPdfHeader'
+import { getSignedPaperSettings } from './signers'
 
 export type Rgb = [red: number, green: number, blue: number]
 
@@ -24,7 +24,7 @@ export const inks = {
 export async function openCoopReport(orientation: 'portrait' | 'landscape', fallbackLogo?: string | null) {
   const [doc, settings, school] = await Promise.all([
     openPdf(orientation),
-    getCoopDocSettings(),
+    getSignedPaperSettings(),
     cache.fetchQuery(academicQueries.sekolah()).catch(() => undefined), // only the town is needed
   ])
   const address = settings.cooperative_logo_url || fallbackLogo

@@ -78,7 +78,7 @@ function Memo({ entry, className }: { entry: PassbookEntry; className?: string }
 function Correction({ entry, onCorrect }: { entry: PassbookEntry; onCorrect: (entry: PassbookEntry) => void }) {
   const state = correctionOf(entry)
   if (state) return state === 'corrected' ? <Badge>Dikoreksi</Badge> : <Badge variant="warning">Jurnal Balik</Badge>
-  if (!entry.id) return null
+  if (!entry.id || entry.isCash === false) return null
   return (
     <AppButton variant="outline" size="xs" title="Buat transaksi pembalik (Koreksi)" onClick={() => onCorrect(entry)}>
       Koreksi

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { getCoopDocSettings } from '@/cooperative/settings/api'
+import { getSignedPaperSettings } from '@/cooperative/papers/signers'
 import { errorText } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -32,7 +32,7 @@ export default function SavingExportModal({ onClose }: { onClose: () => void }) 
     try {
       const [transactions, { signatures }] = await Promise.all([
         savingsApi.movements(startDate, endDate),
-        getCoopDocSettings(),
+        getSignedPaperSettings(),
       ])
       if (transactions.length) setRecap({ transactions, startDate, endDate, signatures })
       else toast.error(NO_MOVEMENTS)

@@ -30,6 +30,8 @@ export type CoopSavingTransaction = {
   amount: number
   date: string
   description?: string | null
+  /** False for the other side of a sale, a payroll or a share of the profit: those are taken back where they were made. */
+  isCash?: boolean
 }
 
 export type AccountHolder = {
@@ -95,14 +97,30 @@ export function correctionOf({ description }: Pick<CoopSavingTransaction, 'descr
 
 const monthOf = (date: string) => (Number.isNaN(Date.parse(date)) ? '' : getCurrentMonth(new Date(date)))
 
-/** The deposits that count towards a due: neither corrected nor themselves a correction. */
-const depositsOf = ({ transactions }: CoopSavingAccount) =>
-  transactions.filter(
-    (movement) => movement.type === 'DEPOSIT' && !correctionOf(movement) && movement.description !== 'Saldo awal',
-  )
+/** How the balance is described with which an account was moved here. */
+export const OPENING_MEMO = 'Saldo awal'
 
-export const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
-  depositsOf(account).find(({ date }) => monthOf(date) === month)
+/** Whether a deposit counts towards a due: neither an opening balance, nor corrected, nor itself a correction. */
+export const paysDue = (movement: Pick<CoopSavingTransaction, 'type' | 'description'>) =>
+  movement.type === 'DEPOSIT' && !correctionOf(movement) && movement.description !== OPENING_MEMO
+
+const depositsOf = ({ transactions }: CoopSavingAccount) =>
+  transactions.filter(paysDue).map((movement) => ({ ...movement, month: monthOf(movement.date) }))
+
+/** Whether a month's due is paid: by a deposit of that month, or ahead, by what the year's earlier ones leave over. */
+export function isMonthPaid(deposits: { month: string; amount: number }[], month: string, due?: number | null) {
+  const soFar = deposits.filter((one) => one.month.startsWith(month.slice(0, 4)) && one.month <= month)
+  if (!soFar.length || soFar.some((one) => one.month === month)) return !!soFar.length
+  const first = Math.min(...soFar.map((one) => Number(one.month.slice(5))))
+  return !!due && sumOf(soFar) >= due * (Number(month.slice(5)) - first + 1)
+}
+
+/** A member's compulsory savings of a month, at the counter as in the payroll. */
+export const isDuePaid = (account: CoopSavingAccount, month = getCurrentMonth()) =>
+  isMonthPaid(depositsOf(account), month, account.category?.defaultAmount)
+
+const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
+  depositsOf(account).find((deposit) => deposit.month === month)
 
 /** The movements of all these accounts, newest first. */
 export const passbookEntries = (accounts: CoopSavingAccount[]): PassbookEntry[] =>
@@ -225,14 +243,14 @@ export function obligationsOf(accounts: CoopSavingAccount[], month = getCurrentM
     const isPokok = accountKind(account) === 'POKOK'
     const defaultAmount = account.category?.defaultAmount ?? 0
     const latest = depositThisMonth(account, month)
-    const thisYear = depositsOf(account).filter(({ date }) => monthOf(date).startsWith(month.slice(0, 4)))
+    const thisYear = depositsOf(account).filter((deposit) => deposit.month.startsWith(month.slice(0, 4)))
     const isFullYearPaid = !isPokok && defaultAmount > 0 && sumOf(thisYear) >= 12 * defaultAmount
     return {
       savingId: account.id,
       categoryName: accountName(account),
       categoryColor: account.category?.color || '#6366f1',
       isPokok,
-      isPaid: isPokok ? account.amount > 0 : !!latest || isFullYearPaid,
+      isPaid: isPokok ? account.amount > 0 : isFullYearPaid || isDuePaid(account, month),
       isFullYearPaid,
       lastDepositAmount: latest?.amount,
       defaultAmount,

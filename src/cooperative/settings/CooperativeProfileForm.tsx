@@ -7,6 +7,7 @@ import { logger } from '@/core/logger'
 import { errorText, resolveMediaUrl } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 import KopSuratPreview from '@/print/letterhead/KopSuratPreview'
+import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { FileButton } from '@/ui/controls/FileButton'
 import { TextareaField, TextField } from '@/ui/form/Field'
@@ -46,6 +47,7 @@ const blank = {
 export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }) {
   const profile = useQuery(coopSettingsQuery())
   const save = useSaveProfile()
+  const signers = useDocumentSigners()
   const form = useRecordForm({
     schema,
     blank,
@@ -102,9 +104,27 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
             )}
           </div>
           <FormSection title="Penanda Tangan Dokumen">
-            <TextField form={form} name="signatures.ketua" label="Ketua Koperasi" />
-            <TextField form={form} name="signatures.bendahara" label="Bendahara Koperasi" />
-            <TextField form={form} name="signatures.kepsek" label="Kepala Sekolah" />
+            <p className="col-span-full text-sm text-muted">
+              Yang dikosongkan mengikuti struktur organisasi sekolah, juga setelah pejabatnya berganti.
+            </p>
+            <TextField
+              form={form}
+              name="signatures.ketua"
+              label="Ketua Koperasi"
+              placeholder={signers.ketuaKoperasi.personName}
+            />
+            <TextField
+              form={form}
+              name="signatures.bendahara"
+              label="Bendahara Koperasi"
+              placeholder={signers.bendaharaKoperasi.personName}
+            />
+            <TextField
+              form={form}
+              name="signatures.kepsek"
+              label="Kepala Sekolah"
+              placeholder={signers.kepsek.personName}
+            />
           </FormSection>
         </RecordFields>
       </SectionCard>

@@ -3,10 +3,14 @@ import { Download, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { loanQueries } from '@/cooperative/loans/queries'
 import { MemberBulkAddModal } from '@/cooperative/members/embeds'
+import { cache } from '@/core/cache'
 import { saveFile } from '@/core/files'
+import { formatRupiah } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { ModalFooter } from '@/ui/dialog/Modal'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -14,10 +18,13 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { memberOptionsQuery } from './queries'
 import {
+  emptiedBy,
   isFilled,
   isListed,
+  linesToImport,
   readSubledgerCsv,
   rowOfMember,
+  SUBLEDGER_AMOUNTS,
   SUBLEDGER_TEMPLATE,
   type CoopSetupMode,
   type CoopSubledgerRow,
@@ -38,6 +45,8 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   const [isAdding, setAdding] = useState(false)
   const write = useImportSubledger()
   const filled = rows.filter(isFilled)
+  const lines = linesToImport(rows, members)
+  const confirm = useConfirm()
 
   function pullAll() {
     if (!members.length) return void toast.error('Belum ada data anggota terdaftar di sistem koperasi.')
@@ -69,9 +78,23 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
     toast.success(`${read.length} baris ditambahkan ke tabel.`)
   }
 
-  const send = () =>
+  /** Loans that came with an earlier import: they were approved as they were made. */
+  async function importedLoans() {
+    const loans = await cache.fetchQuery({ ...loanQueries.list(), staleTime: 0 }).catch(() => [])
+    return loans.filter(({ status, createdAt, decidedAt }) => status === 'APPROVED' && createdAt === decidedAt)
+  }
+
+  async function send() {
+    const emptied = emptiedBy(lines, members, await importedLoans())
+    const question = {
+      title: 'Saldo awal ini akan menjadi 0',
+      description: <Emptied lines={emptied} />,
+      confirmText: 'Impor',
+      style: 'warning',
+    } as const
+    if (emptied.length && !(await confirm(question))) return
     write.mutate(
-      { members: filled },
+      { members: lines },
       {
         onSuccess: ({ data: { successCount, failCount, errors } }) => {
           const reason = errors[0]?.error || 'Beberapa anggota gagal diproses'
@@ -81,12 +104,13 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
         },
       },
     )
+  }
 
   return (
     <>
       <p className="mb-2 text-sm text-muted">
-        Isi saldo tiap anggota pada tanggal cut-off. Mengimpor anggota yang sama lagi mengganti saldonya, bukan
-        menambahnya.
+        Isi saldo tiap anggota pada tanggal cut-off. Baris tanpa nominal tidak mengubah apa pun. Mengimpor anggota yang
+        sama lagi mengganti saldo awalnya, bukan menambahnya; setoran sesudah tanggal itu tetap.
       </p>
       <FailedRead query={registered} name="Daftar anggota" />
       <div className="my-2 flex flex-wrap items-center gap-2">
@@ -120,7 +144,7 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
         <AppButton variant="outline" disabled={write.isPending} onClick={onDone}>
           Lewati
         </AppButton>
-        <AppButton isLoading={write.isPending} disabled={!filled.length} onClick={send}>
+        <AppButton isLoading={write.isPending} disabled={!lines.length} onClick={() => void send()}>
           Impor Sub-Ledger
         </AppButton>
       </ModalFooter>
@@ -132,3 +156,15 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
     </>
   )
 }
+
+const Emptied = ({ lines }: { lines: ReturnType<typeof emptiedBy> }) => (
+  <>
+    <p>Barisnya tidak menyebutkan saldo yang sudah tercatat:</p>
+    {lines.slice(0, 5).map(({ name, lost }) => (
+      <p key={name}>
+        <b>{name}</b>: {lost.map(([field, has]) => `${SUBLEDGER_AMOUNTS[field]} ${formatRupiah(has)}`).join(', ')}
+      </p>
+    ))}
+    {lines.length > 5 && <p>dan {lines.length - 5} anggota lain.</p>}
+  </>
+)

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { memberQueries } from '@/cooperative/members/queries'
-import { memberIdentityNo, memberName, memberPhone, type CoopMember } from '@/cooperative/members/rules'
+import { memberIdentityNo, memberName, memberPhone, payoutOf, type CoopMember } from '@/cooperative/members/rules'
 
 import { coopSetupApi } from './api'
 import type { CoopSetupMemberOption } from './rules'
@@ -21,6 +21,12 @@ const asOptions = (members: CoopMember[]): CoopSetupMemberOption[] =>
     name: memberName(member, 'Anggota'),
     phone: memberPhone(member),
     type: member.type || 'GENERAL',
+    saved: savedBy(member),
   }))
+
+function savedBy(member: CoopMember) {
+  const { pokok, wajib, sukarela } = payoutOf(member)
+  return { simpanan_pokok: pokok, simpanan_wajib: wajib, simpanan_sukarela: sukarela }
+}
 
 export const memberOptionsQuery = () => ({ ...memberQueries.list(), select: asOptions })

@@ -199,7 +199,10 @@ export function readSubledgerCsv(text: string): CoopSubledgerRow[] | string {
   return rows.length ? rows : 'Berkas tidak berisi baris anggota.'
 }
 
-export type CoopSetupMemberOption = Record<'id' | 'memberNo' | 'identityNo' | 'name' | 'phone' | 'type', string>
+export type CoopSetupMemberOption = Record<'id' | 'memberNo' | 'identityNo' | 'name' | 'phone' | 'type', string> & {
+  /** What the member has now. */
+  saved: Pick<Record<SubledgerAmount, number>, 'simpanan_pokok' | 'simpanan_wajib' | 'simpanan_sukarela'>
+}
 
 export const rowOfMember = ({ identityNo, name, phone }: CoopSetupMemberOption): CoopSubledgerRow => ({
   ...blankSubledgerRow,
@@ -228,6 +231,29 @@ export function withTyped(
 
 export const isListed = (rows: CoopSubledgerRow[], member: CoopSetupMemberOption) =>
   rows.some(({ nik, nama }) => isSame(nik, member.identityNo) || isSame(nama, member.name))
+
+const amounts = Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]
+const holderOf = (row: CoopSubledgerRow, members: CoopSetupMemberOption[]) =>
+  members.find((member) => isListed([row], member) || isSame(row.nik, member.memberNo))
+
+/** Lines that say something: an amount, or somebody who is not registered yet. A pulled member's zeros are no statement. */
+export const linesToImport = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) =>
+  rows.filter((row) => isFilled(row) && (amounts.some((field) => Number(row[field]) > 0) || !holderOf(row, members)))
+
+/** What these lines take away: a line is all that its member had at the cut-off, so what it leaves out becomes 0. */
+export const emptiedBy = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[], loans: Running[]) =>
+  linesToImport(rows, members).flatMap((row) => {
+    const member = holderOf(row, members)
+    const isLost = (field: SubledgerAmount, has = 0) => has > 0 && !(Number(row[field]) > 0)
+    const loan = loans.find(({ memberId }) => memberId === member?.id)
+    const lost = [
+      ...Object.entries(member?.saved ?? {}).filter(([field, has]) => isLost(field as SubledgerAmount, has)),
+      ...(isLost('pinjaman_pokok_berjalan', loan?.amount) ? [['pinjaman_pokok_berjalan', loan!.amount] as const] : []),
+    ] as [SubledgerAmount, number][]
+    return lost.length ? { name: row.nama, lost } : []
+  })
+
+type Running = { memberId?: string; amount: number }
 
 export const RESET_OPTIONS = {
   purgeTransactions: 'Transaksi: jurnal, simpanan, pinjaman, toko, aset, SHU, sidang RAT, dan aduan',

@@ -115,6 +115,7 @@ function NextSteps({ period }: { period: Period }) {
   if (isClosed(period)) {
     return (
       period.status === 'APPROVED' &&
+      surplusOf(period) > 0 &&
       may.approve && <AppButton onClick={() => distribute.run(period)}>Bagikan SHU</AppButton>
     )
   }

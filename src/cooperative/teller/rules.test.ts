@@ -34,7 +34,8 @@ test.each<[CounterStep[], string]>([
   [[{ switch: 'wajib' }, { switch: 'pokok' }], ''],
   [[{ switch: 'wajib' }, { switch: 'pokok' }, { switch: 'wajib' }], 'pokok wajib'],
   [[{ switch: 'wajib' }, { switch: 'pokok' }, { switch: 'sukarela' }, { switch: 'wajib' }], 'pokok wajib sukarela'],
-  [[{ switch: 'wajib' }, { switch: 'pokok' }, { amountOf: 'sukarela', amount: 5 }], 'pokok wajib'],
+  [[{ switch: 'wajib' }, { switch: 'pokok' }, { amountOf: 'sukarela', amount: 5 }], 'pokok wajib sukarela'],
+  [[{ switch: 'wajib' }, { switch: 'pokok' }, { amountOf: 'wajib', amount: 5 }], 'pokok wajib'],
 ])('%j leaves "%s" included', (steps, included) => {
   const on = Object.entries(serve(steps)[2].included).filter(([, isOn]) => isOn)
   expect(on.map(([name]) => name).join(' ')).toBe(included)

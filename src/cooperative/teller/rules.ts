@@ -2,8 +2,8 @@ import { nextInstallment, type CoopLoan } from '@/cooperative/loans/rules'
 import { formatCoopDocDate } from '@/cooperative/rules'
 import {
   accountKind,
-  depositThisMonth,
   formatRupiahRounded,
+  isDuePaid,
   isWithdrawable,
   sumOf,
   type CashDirection,
@@ -58,7 +58,7 @@ export function billOf(
     wajib,
     sukarela,
     owesPokok: !!pokok && pokok.amount <= 0,
-    owesWajib: !!wajib && !depositThisMonth(wajib, month),
+    owesWajib: !!wajib && !isDuePaid(wajib, month),
     installment: loan && nextInstallment(loan),
     withdrawable: savings.filter(isWithdrawable),
     monthName: `${MONTH_NAMES[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`,
@@ -111,7 +111,9 @@ export function counterReducer(bill: Bill, form: CounterForm, step: CounterStep)
   const dues = { pokok: bill.owesPokok, wajib: bill.owesWajib }
   if ('set' in step) return { ...form, ...step.set }
   if ('amountOf' in step) {
-    const included = step.amountOf === 'sukarela' && step.amount ? { ...form.included, ...dues } : form.included
+    // Whoever types an amount has the money in hand: it counts, with what must be paid before it.
+    const before = step.amountOf === 'sukarela' ? dues : { pokok: dues.pokok }
+    const included = step.amount ? { ...form.included, ...before, [step.amountOf]: true } : form.included
     return { ...form, included, amounts: { ...form.amounts, [step.amountOf]: step.amount } }
   }
   if (isLocked(bill, form, step.switch)) return form

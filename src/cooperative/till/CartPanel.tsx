@@ -9,10 +9,13 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { Buyer } from './Buyer'
+import { KeyHint, useTillKey } from './keys'
 import type { PosCartItem } from './rules'
 import { updateQty, type Till } from './usePosState'
 
 export function CartPanel({ till }: { till: Till }) {
+  const pay = () => till.open('payment')
+  useTillKey('F8', till.cart.length > 0 && pay)
   return (
     <section aria-label="Keranjang" className="flex min-w-0 flex-1 flex-col divide-y">
       <Buyer member={till.selectedMember} onRegister={() => till.open('register')} />
@@ -24,8 +27,8 @@ export function CartPanel({ till }: { till: Till }) {
           Total <b className="text-xl font-semibold tabular-nums">{formatRupiah(till.totalAmount)}</b>
         </p>
         <HoldButtons till={till} />
-        <AppButton disabled={!till.cart.length} onClick={() => till.open('payment')}>
-          Bayar Sekarang
+        <AppButton aria-keyshortcuts="F8" disabled={!till.cart.length} onClick={pay}>
+          Bayar Sekarang <KeyHint>F8</KeyHint>
         </AppButton>
       </div>
     </section>

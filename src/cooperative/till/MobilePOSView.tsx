@@ -43,7 +43,7 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
       <div hidden={step !== 'products'}>
         <Card>{products}</Card>
         {units > 0 && (
-          <div className="foot-bar flex items-center justify-between gap-2 border-t bg-raised px-3 py-2">
+          <div className="foot-bar flex flex-wrap items-center justify-between gap-2 border-t bg-raised px-3 py-2">
             <b className="font-semibold tabular-nums">{formatRupiah(till.totalAmount)}</b>
             <AppButton onClick={() => setStep('cart')}>Lihat Keranjang ({units})</AppButton>
           </div>

@@ -16,6 +16,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { CartPanel } from './CartPanel'
 import { HeldCartsModal } from './HeldCartsModal'
+import { keepSearchReady } from './keys'
 import { MobilePOSView } from './MobilePOSView'
 import { PosProductPanel } from './PosProductPanel'
 import { addToCart, setSelectedMember, usePosState } from './usePosState'
@@ -89,7 +90,11 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
             <h2 className="mr-auto font-semibold">{hasCashierAccess ? 'Sistem Kasir' : 'Katalog Barang'}</h2>
             {toolbar}
           </div>
-          <div className="flex divide-x lg:h-[calc(100dvh-220px)] lg:min-h-96">
+          <div
+            role="presentation"
+            className="flex divide-x lg:h-[calc(100dvh-220px)] lg:min-h-96"
+            onClick={hasCashierAccess ? keepSearchReady : undefined}
+          >
             {panel}
             {hasCashierAccess && <CartPanel till={till} />}
           </div>

@@ -1,6 +1,5 @@
 import { useOnLeaving } from '@/navigation/state'
-import { BasicModal } from '@/ui/dialog/BasicModal'
-import { Modal, ModalBody } from '@/ui/dialog/Modal'
+import { Modal } from '@/ui/dialog/Modal'
 
 import { Buyer } from './Buyer'
 import { CheckoutForm } from './CheckoutForm'
@@ -13,23 +12,18 @@ export default function PaymentModal({ till }: { till: Till }) {
   useOnLeaving(() => {
     if (sale) till.nextCustomer()
   })
-  if (sale) {
-    return (
-      <Modal title="Pembayaran" onClose={till.nextCustomer}>
-        <ModalBody>
-          <SaleDone sale={sale} onNext={till.nextCustomer} />
-        </ModalBody>
-      </Modal>
-    )
-  }
   return (
-    <BasicModal title="Pembayaran" size="sm" onClose={() => !till.processing && till.nextCustomer()}>
-      <fieldset disabled={till.processing} className="grid min-w-0 gap-3 *:min-w-0">
-        <div className="rounded-md bg-sunken">
-          <Buyer member={till.selectedMember} />
-        </div>
-        <CheckoutForm till={till} submitText="Proses Pembayaran" />
-      </fieldset>
-    </BasicModal>
+    <Modal title="Pembayaran" size="sm" disableClose={till.processing} onClose={till.nextCustomer}>
+      {sale ? (
+        <SaleDone sale={sale} onNext={till.nextCustomer} />
+      ) : (
+        <fieldset disabled={till.processing} className="grid min-w-0 gap-3 *:min-w-0">
+          <div className="rounded-md bg-sunken">
+            <Buyer member={till.selectedMember} />
+          </div>
+          <CheckoutForm till={till} submitText="Proses Pembayaran" />
+        </fieldset>
+      )}
+    </Modal>
   )
 }

@@ -1,7 +1,7 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { clsx } from 'clsx'
 import { PackageSearch, Search } from 'lucide-react'
-import { memo, useEffect, useMemo, useRef, useState } from 'react'
+import { memo, useMemo, useRef, useState } from 'react'
 
 import { ProductPicture } from '@/cooperative/products/ProductPicture'
 import { productQueries } from '@/cooperative/products/queries'
@@ -15,6 +15,8 @@ import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 
+import { KeyHint, SEARCH, useTillKey } from './keys'
+
 type Adding = { /** Given to cashiers only. */ addToCart?: (product: CoopProduct) => void }
 
 export function PosProductPanel({ products, addToCart }: Adding & { products: UseQueryResult<CoopProduct[]> }) {
@@ -26,17 +28,11 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
     [products.data, search, category],
   )
   const field = useRef<HTMLInputElement>(null)
-
-  useEffect(() => {
-    if (!addToCart) return
-    const toSearch = (event: KeyboardEvent) => {
-      if (event.key !== 'F2') return
-      field.current?.focus()
-      field.current?.select()
-    }
-    addEventListener('keydown', toSearch)
-    return () => removeEventListener('keydown', toSearch)
-  }, [addToCart])
+  function toSearch() {
+    field.current?.focus()
+    field.current?.select()
+  }
+  useTillKey('F2', !!addToCart && toSearch)
 
   /** A scanner types a code and ends it with Enter. */
   function takeTyped() {
@@ -53,7 +49,7 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
       <div className="relative mx-3">
         <AppInput
           ref={field}
-          id="searchProduct"
+          id={SEARCH}
           name="searchProduct"
           aria-label="Cari Produk"
           placeholder="Cari barang (nama/kode)..."
@@ -64,9 +60,9 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
           onKeyDown={({ key }) => key === 'Enter' && takeTyped()}
         />
         {addToCart && (
-          <kbd className="absolute top-1/2 right-3 -translate-y-1/2 rounded-sm border px-1.5 text-xs text-muted max-lg:hidden">
-            F2
-          </kbd>
+          <span className="absolute top-1/2 right-3 -translate-y-1/2 text-muted max-lg:hidden">
+            <KeyHint>F2</KeyHint>
+          </span>
         )}
       </div>
       <FailedRead query={categories} name="Kategori" />

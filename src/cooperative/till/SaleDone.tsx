@@ -38,7 +38,10 @@ export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void 
           <Printer aria-hidden /> Cetak Struk
         </AppButton>
       </div>
-      <AppButton onClick={onNext}>Transaksi Baru</AppButton>
+      {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the button that was pressed has gone, and with it the focus */}
+      <AppButton autoFocus onClick={onNext}>
+        Transaksi Baru
+      </AppButton>
       <OnDemand text="Memuat Modul...">
         {showsReceipt && (
           <ReceiptModal

@@ -10,11 +10,14 @@ import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { isRefusal } from '@/core/client'
 import { errorText } from '@/core/request'
 
+import { backToSearch } from './keys'
 import { cartTotal, withQuantity } from './rules'
 import { changeBasket, emptyBasket, holdBasket, useTill } from './state'
 import { useCheckout } from './writes'
 
 type Payment = { paymentMethod: PaymentMethod; cashReceived: number | null; pin: string }
+
+type TillDialog = 'payment' | 'held' | 'register' | 'teller'
 
 const blankPayment: Payment = { paymentMethod: 'CASH', cashReceived: null, pin: '' }
 
@@ -47,7 +50,11 @@ export type Till = ReturnType<typeof usePosState>
 export function usePosState(products?: CoopProduct[]) {
   const { basket, heldCarts } = useTill()
   const { appliedVoucher } = basket
-  const [dialog, open] = useState<'payment' | 'held' | 'register' | 'teller'>()
+  const [dialog, show] = useState<TillDialog>()
+  function open(next?: TillDialog) {
+    show(next)
+    if (!next) backToSearch()
+  }
   const [payment, setPayment] = useState(blankPayment)
   const [problem, setProblem] = useState<string>()
   const [lastSaleRecord, setLastSaleRecord] = useState<CoopSale>()

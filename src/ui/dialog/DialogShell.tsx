@@ -157,9 +157,13 @@ function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {
       const { activeElement } = document
       const isLost = !activeElement || activeElement === document.body || dialog.contains(activeElement)
       if (!isLost) return
-      if (opener instanceof HTMLElement && opener !== document.body && opener.isConnected) return focusQuietly(opener)
-      const place = origin.find(({ isConnected }) => isConnected)
-      if (place) focusQuietly(focusable(place)[0] ?? place)
+      const places = opener instanceof HTMLElement && opener.isConnected ? ancestry(opener) : origin
+      for (const place of places.filter((one) => one !== document.body && document.body.contains(one))) {
+        // What the dialog has done may have disabled its opener.
+        focusQuietly(place)
+        if (document.activeElement !== place) focusQuietly(focusable(place)[0] ?? place)
+        if (document.activeElement !== document.body && !dialog.contains(document.activeElement)) return
+      }
     }
     return isOpen ? leave : leave()
   }, [panel, isOpen, opener])
