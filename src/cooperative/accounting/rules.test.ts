@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
 
 import { payrollSheet } from './payrollSheet'
-import { describeJournalReference, filterPayroll, splitJournalDescription, type PayrollDeductionRow } from './rules'
+import {
+  changedSince,
+  describeJournalReference,
+  filterPayroll,
+  splitJournalDescription,
+  type PayrollDeductionRow,
+} from './rules'
 
 const id = '3f2a9c1e-77aa-4bbb-8ccc-0123456789ab'
 
@@ -55,4 +61,16 @@ test('the recap adds up the chosen columns only', () => {
     ['JUMLAH', null, 5, null, 100, 10, 115],
   ])
   expect(lines(false).at(-1)).toEqual(['JUMLAH', null, 5, 5])
+})
+
+test('whose deduction has changed since the list was printed, in the shown columns', () => {
+  const [ani, budi] = rows as [PayrollDeductionRow, PayrollDeductionRow]
+  const columns = {
+    savingCategories: [{ code: 'WAJIB', name: 'Wajib' }],
+    visibleColumns: { WAJIB: true },
+    showLoans: false,
+  }
+  const now = [{ ...ani, savings: { WAJIB: 20, RAYA: 9 }, loan: { pokok: 0, jasa: 0 } }]
+  expect(changedSince([ani, budi], now, columns)).toEqual([{ name: 'Budi S', before: 20, now: 0 }])
+  expect(changedSince([ani, budi], now, { ...columns, showLoans: true })).toHaveLength(2)
 })

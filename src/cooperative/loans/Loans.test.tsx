@@ -54,6 +54,18 @@ test('a member asks for one loan at a time, and decides nothing', async () => {
   expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
 })
 
+test('an officer who files her own loan gets the usual rate', async () => {
+  await openApp('/cooperative/loans', 'koperasi@sekolah.test')
+  await press('Ajukan Pinjaman')
+  await fillIn('Bunga per Bulan (%)', '2')
+  await choose('Anggota', /^Nining Suryaningsih/)
+  await screen.findByDisplayValue('1')
+  await fillIn('Nominal Pinjaman', '600000')
+  await press('Kirim Pengajuan')
+  await gone('Kirim Pengajuan')
+  expect(requests('post')[0]!.body).toEqual({ memberId: 'anggota-koperasi', amount: 600_000, duration: 12 })
+})
+
 test('the board files a request in the name of one member, at the rate that it types', async () => {
   await openApp('/cooperative/loans', CHAIR)
   await press('Ajukan Pinjaman')

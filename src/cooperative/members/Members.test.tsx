@@ -104,7 +104,11 @@ test('cards and the spreadsheet print an outsider as such', async () => {
   await signIn(TREASURER)
   withoutPictures()
   const members = [
-    member({ type: 'GENERAL', name: 'Abcdefghij Klmnopqrst', savings: [account('WAJIB', 20_000)] }),
+    member({
+      type: 'GENERAL',
+      name: 'Abcdefghij Klmnopqrst',
+      savings: [account('WAJIB', 20_000), account('RAYA', 5000)],
+    }),
     member(),
   ]
   const cards = await readPdf(await memberCardsPdf(members, await getCoopDocSettings()))
@@ -114,5 +118,6 @@ test('cards and the spreadsheet print an outsider as such', async () => {
   const downloads = catchDownloads()
   await exportMembersExcel(members)
   const { rows } = await readSheet(downloads[0]!.file)
-  expect(rows[12]).toEqual([1, '001', 'Abcdefghij Klmnopqrst', 'UMUM', 'AKTIF', 0, 20_000, 0, 20_000, '05 Maret 2026'])
+  const person = [1, '001', 'Abcdefghij Klmnopqrst', 'UMUM', 'AKTIF']
+  expect(rows[12]).toEqual([...person, 0, 20_000, 0, 5000, 25_000, '05 Maret 2026'])
 })

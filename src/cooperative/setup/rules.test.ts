@@ -2,7 +2,18 @@ import { expect, test } from 'vitest'
 
 import type { CoopAccount } from '@/cooperative/accounting/rules'
 
-import { onNormalSides, openingRows, proposedCutoff, readSubledgerCsv, SUBLEDGER_TEMPLATE, withAmount } from './rules'
+import {
+  blankSubledgerRow,
+  emptiedBy,
+  linesToImport,
+  onNormalSides,
+  openingRows,
+  proposedCutoff,
+  readSubledgerCsv,
+  rowOfMember,
+  SUBLEDGER_TEMPLATE,
+  withAmount,
+} from './rules'
 
 test('a migration within the year proposes the end of the month before', () => {
   expect(proposedCutoff('MIGRATION_MID_YEAR', '2026-01-01')).toBe('2025-12-31')
@@ -23,4 +34,25 @@ test('a filled template is read back, and a bad line is named', () => {
   expect(read('007,"Ani, S.Pd.",,5,,,,,').at(-1)).toMatchObject({ nik: '007', nama: 'Ani, S.Pd.', simpanan_pokok: '5' })
   expect(read('007,Ani,,100.000,,,,,')).toMatch('Baris 4: simpanan_pokok')
   expect(read('007,Ani, S.Pd.,,5,,,,,')).toMatch('Baris 4')
+})
+
+test("a pulled member's zeros are not sent, and what a line leaves out is named before it goes", () => {
+  const saved = { simpanan_pokok: 50_000, simpanan_wajib: 20_000, simpanan_sukarela: 0 }
+  const members = ['Ani', 'Budi'].map((name) => {
+    return { id: name, memberNo: name, identityNo: name, name, phone: '', type: 'GENERAL', saved }
+  })
+  const [ani, budi] = members.map(rowOfMember)
+  const newcomer = { ...blankSubledgerRow, nama: 'Citra' }
+  const rows = [ani!, { ...budi!, simpanan_wajib: '70000' }, newcomer]
+  expect(linesToImport(rows, members)).toEqual(rows.slice(1))
+  const loans = [{ memberId: 'Budi', amount: 3_000_000 }]
+  expect(emptiedBy(rows, members, loans)).toEqual([
+    {
+      name: 'Budi',
+      lost: [
+        ['simpanan_pokok', 50_000],
+        ['pinjaman_pokok_berjalan', 3_000_000],
+      ],
+    },
+  ])
 })

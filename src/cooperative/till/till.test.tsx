@@ -113,6 +113,11 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await press('Proses Pembayaran')
   await screen.findByText('Kembalian Rp 28.000')
   await press('Transaksi Baru')
+  // The scanner types into whatever has the focus.
+  await user.keyboard('srg-001{Enter}{F8}')
+  await screen.findByLabelText('Tunai Diterima')
+  await user.keyboard('{Escape}')
+  expect(document.activeElement).toBe(screen.getByLabelText('Cari Produk'))
   await pressLabel('Laporan Penjualan')
   await pressLabel(/^Lihat struk/)
   expect((await screen.findByText('Pembeli:')).nextSibling!.textContent).toBe('Tamu')

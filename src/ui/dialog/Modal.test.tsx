@@ -84,6 +84,24 @@ test('what happens in a dialog stays there: a submit, and the focus until it clo
   expect(document.activeElement).toBe(screen.getByText('Buka'))
 })
 
+test('an opener that the dialog has disabled hands the focus to what stands beside it', () => {
+  const page = (isOpen: boolean, isPaid = false) => (
+    <>
+      <button disabled={isPaid}>Bayar</button>
+      <button>Antrean</button>
+      <Modal isOpen={isOpen}>
+        <input aria-label="Tunai" />
+      </Modal>
+    </>
+  )
+  const { rerender } = render(page(false))
+  screen.getByText('Bayar').focus()
+  rerender(page(true))
+  expect(document.activeElement).toBe(screen.getByLabelText('Tunai'))
+  rerender(page(false, true))
+  expect(document.activeElement).toBe(screen.getByText('Antrean'))
+})
+
 test('a form that is still loading is entered once it is there, and only once', () => {
   const view = (child?: ReactNode) => (
     <Modal title="Guru" onClose={() => {}}>
