@@ -89,7 +89,7 @@ test('an opener that the dialog has disabled hands the focus to what stands besi
     <>
       <button disabled={isPaid}>Bayar</button>
       <button>Antrean</button>
-      <Modal isOpen={isOpen}>
+      <Modal isOpen={isOpen} onClose={() => {}}>
         <input aria-label="Tunai" />
       </Modal>
     </>
