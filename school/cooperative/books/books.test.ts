@@ -387,8 +387,13 @@ test('an asset from the reserve is paid in cash; one of the opening balance goes
   at('2026-03-10T03:00:00Z')
   const { records, ask } = await openMigrated()
   const asset = {
-    ...{ name: 'Kulkas', category: 'OTHER', location: 'Toko', condition: 'GOOD', status: 'IN_USE' },
-    ...{ purchasePrice: 600_000, usefulLifeMonths: 60 },
+    name: 'Kulkas',
+    category: 'OTHER',
+    location: 'Toko',
+    condition: 'GOOD',
+    status: 'IN_USE',
+    purchasePrice: 600_000,
+    usefulLifeMonths: 60,
   }
   const cash = net(records, '1010')
   await ask('POST', 'assets', {

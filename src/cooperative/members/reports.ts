@@ -69,7 +69,7 @@ async function drawRecap(members: CoopMember[]) {
       ['Klasifikasi', 'center', 20],
       ['Status', 'center', 18],
       ...[...kinds, 'Total Simpanan'].map((head): [string, 'right', number] => [head, 'right', 26]),
-      ['Bergabung', 'center', 26],
+      ['Bergabung', 'center', 28],
     ],
     body: [
       ...rows.map(({ person, amounts, joined }) => [...person, ...amounts.map(formatRupiahRounded), joined]),
