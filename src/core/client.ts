@@ -1,6 +1,6 @@
 import { nameAttempt, settleAbove } from './attempts'
-import { platformDomain } from './installation'
 import { logger } from './logger'
+import { platformDomain } from './platform'
 import { getServerOrigin } from './server'
 import { readSessionKey, saveTokens, SUPPORT, type Tokens } from './storage'
 import { inSession } from './work'

@@ -1,22 +1,11 @@
-// What belongs to one installation, set when the application is built.
+// What belongs to one installation, set when the application is built. Whatever the start needs stands in `platform`.
 const env = import.meta.env as Record<string, string | undefined>
-
-/** Schools have names of their own under this domain. */
-export const platformDomain = env.VITE_PLATFORM_DOMAIN || 'kelvora.test'
-
-/** A school's own server is published under this domain. */
-export const tunnelBaseDomain = env.VITE_TUNNEL_DOMAIN || `tunnel.${platformDomain}`
-
-/** Asked by a phone that has not been told its school yet. */
-export const defaultServer = env.VITE_DEFAULT_SERVER || `app.${platformDomain}`
 
 /** Stands as an example in the dialog that asks for a school's server. */
 export const exampleSchool = env.VITE_EXAMPLE_SCHOOL || 'smkcakrawala'
 
 /** The platform's public site. */
 export const siteAddress = env.VITE_SITE_URL || ''
-export const supportEmail = env.VITE_SUPPORT_EMAIL || `bantuan@${platformDomain}`
-export const footerNotice = env.VITE_FOOTER_NOTICE || 'Kelvora · Sistem Informasi Sekolah'
 /** Without these the help, status, update and page audit services are not offered. */
 export const helpAddress = env.VITE_HELP_URL || ''
 export const statusAddress = env.VITE_STATUS_URL || ''

@@ -1,5 +1,5 @@
-import { defaultServer, platformDomain } from './installation'
 import { isNativeApp, nativeStore } from './phone'
+import { defaultServer, platformDomain } from './platform'
 import { readSessionKey, rememberMeStorage } from './storage'
 
 /** What the user has chosen on this device stays; what a login has named goes with its session. */

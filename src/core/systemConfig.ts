@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { footerNotice, supportEmail } from './installation'
+import { footerNotice, supportEmail } from './platform'
 import { apiRequest, resolveMediaUrl } from './request'
 import { recall, remember } from './storage'
 

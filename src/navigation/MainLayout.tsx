@@ -5,7 +5,7 @@ import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-r
 
 import { FloatingMessenger } from '@/communication/messenger/embeds'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import { useRoleFlags } from '@/core/rights'
 import { readImpersonationBackup, useAuthStore } from '@/core/session'
 import { systemConfigQuery, type SystemConfig } from '@/core/systemConfig'

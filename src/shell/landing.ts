@@ -1,5 +1,5 @@
-import { platformDomain } from '@/core/installation'
 import { isNativeApp } from '@/core/phone'
+import { platformDomain } from '@/core/platform'
 import { hasChosenServer } from '@/core/server'
 import { readSessionKey } from '@/core/storage'
 

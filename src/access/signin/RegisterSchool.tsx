@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
 import { authApiModule } from '@/core/authApi'
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'

@@ -2,7 +2,8 @@ import { Server } from 'lucide-react'
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { exampleSchool, platformDomain } from '@/core/installation'
+import { exampleSchool } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import {
   clearCustomServerDomain,
   getServerHostLabel,

@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from 'react'
 
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 
 import { signinApi, type RegisteredSchool } from './api'
 

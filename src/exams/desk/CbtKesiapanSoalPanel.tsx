@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { copyText } from '@/core/clipboard'
-import { defaultServer } from '@/core/installation'
+import { defaultServer } from '@/core/platform'
 import { mentions } from '@/core/search'
 import { useAuthStore } from '@/core/session'
 import type { BankPreset } from '@/exams/banks/rules'

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { dataChanged } from '@/core/cache'
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import { declinedText } from '@/core/request'
 import { tenantQueries } from '@/platform/tenants/queries'
 import { Facts } from '@/ui/cards/Facts'

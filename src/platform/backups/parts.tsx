@@ -1,4 +1,4 @@
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import { Facts } from '@/ui/cards/Facts'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'

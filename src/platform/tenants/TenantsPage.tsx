@@ -3,7 +3,7 @@ import { Building2, LogIn, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useWrite } from '@/core/cache'
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import { useAuthStore } from '@/core/session'
 import { tenantApi, type Tenant } from '@/core/tenant'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'

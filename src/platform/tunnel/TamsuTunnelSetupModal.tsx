@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { useWrite } from '@/core/cache'
-import { tunnelBaseDomain } from '@/core/installation'
+import { tunnelBaseDomain } from '@/core/platform'
 import { errorText } from '@/core/request'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ChoiceCards } from '@/ui/controls/ChoiceCards'

@@ -1,4 +1,4 @@
-import { tunnelBaseDomain } from '@/core/installation'
+import { tunnelBaseDomain } from '@/core/platform'
 
 export type TunnelRecord = {
   id: string

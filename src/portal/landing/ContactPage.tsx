@@ -1,4 +1,5 @@
-import { salesPhone, supportEmail } from '@/core/installation'
+import { salesPhone } from '@/core/installation'
+import { supportEmail } from '@/core/platform'
 
 import { salesLink, TextPage } from './parts'
 import { usePublicConfig } from './queries'

@@ -1,6 +1,6 @@
 import { AtSign, Camera, CirclePlay, ThumbsUp } from 'lucide-react'
 
-import { supportEmail } from '@/core/installation'
+import { supportEmail } from '@/core/platform'
 
 import { usePublicConfig } from './queries'
 

@@ -1,8 +1,9 @@
 import clsx from 'clsx'
 import { lazy, Suspense, useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react'
 
-import { salesPhone, supportEmail } from '@/core/installation'
+import { salesPhone } from '@/core/installation'
 import { buildWaChatLink } from '@/core/links'
+import { supportEmail } from '@/core/platform'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import './landing.css'

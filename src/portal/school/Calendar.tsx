@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { platformDomain } from '@/core/installation'
+import { platformDomain } from '@/core/platform'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
