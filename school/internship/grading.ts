@@ -31,10 +31,12 @@ const graders: Rule[] = [...supervisors, headsOfMajor]
 function gradeRows(call: Call) {
   const { records, query } = call
   const { status = 'ALL', semester_id } = query
-  // What began in an earlier semester of the year goes on in this one, or still waits for its grades.
-  const last = records.get('academic/semester', semester_id)?.tanggal_selesai?.slice(0, 10) ?? '9'
+  // What began earlier goes on in this semester, or still waits for its grades; holidays belong to the one before them.
+  const begins = records.get('academic/semester', semester_id)?.tanggal_mulai ?? '9'
+  const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
+  const next = starts.toSorted().find((start) => start > begins) ?? '9'
   return placementsAsked(call)
-    .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) <= last)
+    .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) < next.slice(0, 10))
     .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
     .map((placement) => {
       const { kunjungan_json: _visits, ...row } = withPeople(call, placement)
