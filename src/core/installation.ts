@@ -1,9 +1,6 @@
 // What belongs to one installation, set when the application is built. Whatever the start needs stands in `platform`.
 const env = import.meta.env as Record<string, string | undefined>
 
-/** Stands as an example in the dialog that asks for a school's server. */
-export const exampleSchool = env.VITE_EXAMPLE_SCHOOL || 'smkcakrawala'
-
 /** The platform's public site. */
 export const siteAddress = env.VITE_SITE_URL || ''
 /** Without these the help, status, update and page audit services are not offered. */
@@ -32,16 +29,6 @@ export const driveThumbnailHost = env.VITE_DRIVE_THUMBNAIL_HOST || 'lh3.googleus
 export const photoPlaceholder = env.VITE_PHOTO_PLACEHOLDER_URL || '/photo-placeholder.svg'
 /** Opens a recorded position on a map. */
 export const mapSearchAddress = env.VITE_MAP_SEARCH_URL || 'https://www.google.com/maps/search/'
-
-/**
- * For showing the product around: the school whose roles everybody may try. Its server opens them; only with a password
- * can they also be entered like any account, and only with a token the parents' portal.
- */
-export const demo = {
-  tenantId: env.VITE_DEMO_TENANT_ID || 'cakrawala',
-  password: env.VITE_DEMO_PASSWORD || '',
-  parentToken: env.VITE_DEMO_PARENT_TOKEN || '',
-}
 
 const stunServers = (addresses = '') => (addresses.match(/[^\s,]+/g) ?? []).map((urls) => ({ urls }))
 /** `stun:` addresses with commas between. Without any, calls reach only as far as the school's own network. */

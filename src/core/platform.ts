@@ -1,4 +1,4 @@
-// The installation's own names, which every page needs; what else is set when it is built stands in `installation`.
+// What the start and the sign-in need of one installation; what else is set when it is built stands in `installation`.
 const env = import.meta.env as Record<string, string | undefined>
 
 /** Schools have names of their own under this domain. */
@@ -12,3 +12,16 @@ export const defaultServer = env.VITE_DEFAULT_SERVER || `app.${platformDomain}`
 
 export const supportEmail = env.VITE_SUPPORT_EMAIL || `bantuan@${platformDomain}`
 export const footerNotice = env.VITE_FOOTER_NOTICE || 'Kelvora · Sistem Informasi Sekolah'
+
+/** Stands as an example in the dialog that asks for a school's server. */
+export const exampleSchool = env.VITE_EXAMPLE_SCHOOL || 'smkcakrawala'
+
+/**
+ * For showing the product around: the school whose roles everybody may try. Its server opens them; only with a password
+ * can they also be entered like any account, and only with a token the parents' portal.
+ */
+export const demo = {
+  tenantId: env.VITE_DEMO_TENANT_ID || 'cakrawala',
+  password: env.VITE_DEMO_PASSWORD || '',
+  parentToken: env.VITE_DEMO_PARENT_TOKEN || '',
+}

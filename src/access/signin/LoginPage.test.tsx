@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
-import { demo } from '@/core/installation'
+import { demo } from '@/core/platform'
 import { useAuthStore } from '@/core/session'
 
 import { readExamCard } from './examCard'

@@ -2,8 +2,7 @@ import { Server } from 'lucide-react'
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { exampleSchool } from '@/core/installation'
-import { platformDomain } from '@/core/platform'
+import { exampleSchool, platformDomain } from '@/core/platform'
 import {
   clearCustomServerDomain,
   getServerHostLabel,

@@ -1,4 +1,4 @@
-import { demo } from '@/core/installation'
+import { demo } from '@/core/platform'
 import { errorText, Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 

@@ -1,4 +1,4 @@
-import { demo } from '@/core/installation'
+import { demo } from '@/core/platform'
 
 import type { DemoProfile } from './demoApi'
 

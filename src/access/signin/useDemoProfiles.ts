@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-import { demo } from '@/core/installation'
+import { demo } from '@/core/platform'
 import { getServerOrigin } from '@/core/server'
 
 import type { DemoProfile } from './demoApi'

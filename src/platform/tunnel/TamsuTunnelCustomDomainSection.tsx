@@ -4,7 +4,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { exampleSchool } from '@/core/installation'
+import { exampleSchool } from '@/core/platform'
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 import { SectionCard } from '@/ui/cards/SectionCard'
