@@ -66,12 +66,28 @@ export function studentsIn(records: Reader, kelas_id: string, semester: Semester
   return students.sort((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
 }
 
+/** In which class a student sat on a date who has changed it since, within the semester. */
+function classBefore(records: Reader, { kelas_sebelumnya = [] }: Student, date: string) {
+  const former = kelas_sebelumnya.find(({ sampai }) => date < sampai)
+  const isSameTerm = former && semesterOn(records, former.sampai)?.id === semesterOn(records, date)?.id
+  return isSameTerm ? former.kelas_id : undefined
+}
+
 /** Who sat in a class on a date, for the record of a day. */
 export function studentsOn(records: Reader, kelas_id: string, date: string) {
   const semester = date < today() ? semesterOn(records, date) : undefined
-  return semester
-    ? studentsIn(records, kelas_id, semester).filter(({ tanggal_keluar }) => !tanggal_keluar || date <= tanggal_keluar)
-    : records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+  if (!semester) return records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+  const later = studentsIn(records, kelas_id, semester)
+  const left = records
+    .find('academic/siswa')
+    .filter(
+      (siswa) => siswa.kelas_sebelumnya && classBefore(records, siswa, date) === kelas_id && !later.includes(siswa),
+    )
+  return [...later, ...left].filter(
+    (siswa) =>
+      (classBefore(records, siswa, date) ?? kelas_id) === kelas_id &&
+      (!siswa.tanggal_keluar || date <= siswa.tanggal_keluar),
+  )
 }
 
 /** Whether a student was there to the end of a semester. */
@@ -106,6 +122,8 @@ export function classInYear(records: Reader, siswa: Student, tahun_pelajaran_id?
 
 /** In which class a student sat on a date: for the record of a day. */
 export function classOn(records: Reader, siswa: Student | undefined, date: string) {
+  const before = siswa && classBefore(records, siswa, date)
+  if (before) return records.get('academic/kelas', before)
   const semester = siswa && semesterOn(records, date)
   return semester ? classIn(records, siswa, semester) : records.get('academic/kelas', siswa?.kelas_id)
 }

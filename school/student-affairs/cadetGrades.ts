@@ -1,5 +1,6 @@
 import type { KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { classOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -11,7 +12,7 @@ import { chance } from '../seed/history.ts'
 import { inPeriod, shareOf } from './activityStats.ts'
 import { committee, leaders } from './cadetCommittee.ts'
 import { enrolmentId } from './clubMembers.ts'
-import { attendanceOf, cadetCycle, classesOf, kindOf, pastMeetings, schedulesOf, type Meeting } from './meetings.ts'
+import { attendanceOf, cadetCycle, classesOf, kindOf, pastMeetings, schedulesOf } from './meetings.ts'
 
 const path = 'kesiswaan/program-ketarunaan'
 const grades = 'kesiswaan/nilai-ketarunaan'
@@ -49,21 +50,24 @@ function sheetOf(records: Records, ids: Ids) {
 
 type Sheet = ReturnType<typeof sheetOf>
 
-function meetingsOf(records: Records, { kelas, semester }: Sheet) {
+/** All that cadets had to attend in the semester, each with its classes. */
+function meetingsOf(records: Records, { semester }: Sheet) {
   const schedules = new Map(
     [...cadetCycle(records), ...schedulesOf(records, { jenis_kegiatan: 'DUHA' }, {})].map((one) => [one.id, one]),
   )
-  const attended = [...schedules.values()].filter((schedule) =>
-    classesOf(records, schedule).some(({ id }) => id === kelas.id),
-  )
-  return pastMeetings(records, attended).filter(inPeriod(records, text(semester.tahun_pelajaran_id), semester.id))
+  return pastMeetings(records, [...schedules.values()])
+    .filter(inPeriod(records, text(semester.tahun_pelajaran_id), semester.id))
+    .map((meeting) => ({ ...meeting, classes: classesOf(records, meeting.schedule).map(({ id }) => id) }))
 }
 
-function attendanceSummary(records: Records, meetings: Meeting[], siswa_id: string) {
-  const rows = meetings.map((meeting) => ({
-    ...attendanceOf(records, meeting, siswa_id),
-    isPrayer: kindOf(meeting.schedule.nama) === 'DUHA',
-  }))
+/** Whoever has changed class was expected at the drills of the class in which he sat on each day. */
+function attendanceSummary(records: Records, meetings: ReturnType<typeof meetingsOf>, siswa: Row<'academic/siswa'>) {
+  const rows = meetings
+    .filter(({ classes, tanggal }) => classes.includes(classOn(records, siswa, tanggal)?.id ?? ''))
+    .map((meeting) => ({
+      ...attendanceOf(records, meeting, siswa.id),
+      isPrayer: kindOf(meeting.schedule.nama) === 'DUHA',
+    }))
   const [drill, prayer] = [
     shareOf(rows.filter(({ isPrayer }) => !isPrayer)),
     shareOf(rows.filter(({ isPrayer }) => isPrayer)),
@@ -210,7 +214,7 @@ export const cadetGrades: Family = {
         const meetings = meetingsOf(records, sheet)
         const rows = sheet.cadets.map((siswa) => ({
           ...rowOf(records, sheet, siswa),
-          presensi: attendanceSummary(records, meetings, siswa.id),
+          presensi: attendanceSummary(records, meetings, siswa),
         }))
         return { data: { rows, skema: sheet.skema } }
       },
@@ -222,11 +226,12 @@ export const cadetGrades: Family = {
       run: ({ records, query }) => {
         const sheet = sheetOf(records, query)
         const meetings = meetingsOf(records, sheet)
+        const held = meetings.filter(({ classes }) => classes.includes(sheet.kelas.id))
         // Without a meeting there is nothing to recommend, least of all a 0.
-        const rekap = meetings.length
-          ? sheet.cadets.map(({ id }) => [id, attendanceSummary(records, meetings, id)])
-          : []
-        return { data: { rekap: Object.fromEntries(rekap), totalSesiTerlaksana: meetings.length } }
+        const rekap = sheet.cadets
+          .map((siswa) => [siswa.id, attendanceSummary(records, meetings, siswa)] as const)
+          .filter(([, { total_sesi_disiplin, total_sesi_duha }]) => total_sesi_disiplin + total_sesi_duha > 0)
+        return { data: { rekap: Object.fromEntries(rekap), totalSesiTerlaksana: held.length } }
       },
     },
     { method: 'get', path: `${path}/nilai/export`, who: readers, run: mailMerge },

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { activeSemester } from '../academic/periods.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
@@ -54,6 +55,22 @@ test('what was held stays in the statistics when the activity moves, changes its
     expect((await ask('kesiswaan', 'DELETE', `${activities}/${one}`)).status).toBe(409)
     expect(records.get(activities, one)).toBeTruthy()
   }
+})
+
+test('whoever changes class leaves its meetings as they were, and missed none of the new class', async () => {
+  const { ask, records, id, first, statsOf } = await held()
+  const before = await statsOf(id)
+  const newcomer = records.find('academic/siswa', { kelas_id: 'x-akl-2', status: 'AKTIF' })[0]!
+  const move = (siswa_id: string, kelas_id: string) => ask('admin', 'PUT', `academic/siswa/${siswa_id}`, { kelas_id })
+  expect([(await move(first.id, 'x-akl-2')).status, (await move(newcomer.id, 'x-akl-1')).status]).toEqual([200, 200])
+  expect((await statsOf(id)).status_breakdown).toEqual(before.status_breakdown)
+
+  const semester_id = activeSemester(records)!.id
+  const path = `kesiswaan/program-ketarunaan/presensi-sync?kelas_id=x-akl-1&semester_id=${semester_id}`
+  const { rekap } = (await ask('kesiswaan', 'GET', path)).data
+  const others = Object.values(rekap as Record<string, { total_sesi_disiplin: number }>)
+  expect(others.length).toBeGreaterThan(20)
+  expect(rekap[newcomer.id]?.total_sesi_disiplin ?? 0).toBeLessThan(others[1]!.total_sesi_disiplin)
 })
 
 test('who was excused that day is not absent without leave', async () => {

@@ -18,9 +18,12 @@ type NationalStudent = Record<
   string
 >
 
+/** In which class a student sat until he changed it on this day. */
+type FormerClass = { kelas_id: string; sampai: string }
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'academic/siswa': Stored<Siswa, 'nama_siswa' | 'status'>
+    'academic/siswa': Stored<Siswa, 'nama_siswa' | 'status', { kelas_sebelumnya?: FormerClass[] }>
     /** In which class a student sat in a semester. */
     'academic/siswa-akademik': Record<
       'id' | 'siswa_id' | 'kelas_id' | 'semester_id' | 'tahun_pelajaran_id' | 'status',

@@ -39,6 +39,11 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   const { id, status } = siswa
   if (status === before.status && siswa.kelas_id === before.kelas_id) return
   followInLists(call, siswa, before)
+  // The days until now stay with the class in which he was.
+  if (status === before.status && status === 'AKTIF' && before.kelas_id) {
+    const former = { kelas_id: before.kelas_id, sampai: today() }
+    records.put(path, { ...siswa, kelas_sebelumnya: [...(siswa.kelas_sebelumnya ?? []), former] })
+  }
   if (status === before.status) return
 
   // Who leaves school can no longer sign in; who returns can. A graduate still may, for tracer study and job board.

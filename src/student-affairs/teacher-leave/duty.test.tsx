@@ -116,13 +116,14 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   const card = within((await screen.findAllByText('Kirim WA'))[0]!.closest('li')!)
   await user.click(card.getByText('Ubah Status'))
   await choose('Status Guru', 'Penugasan')
-  await fillIn('Guru Pengganti (Inval)', 'Rina Marlina')
-  await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
+  // The principal has no lessons of his own.
+  await fillIn('Guru Pengganti (Inval)', 'Bambang Sutrisno')
+  await user.click(await screen.findByRole('option', { name: /Bambang Sutrisno/ }))
   await fillIn('Catatan', 'Bab 3')
   await press('Simpan')
   await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
-  await card.findByText(/Pengganti: Rina Marlina/)
-  expect(requests('patch')[0]!.body).toEqual({ status: 'PENUGASAN', guru_inval_id: 'guru-piket', catatan: 'Bab 3' })
+  await card.findByText(/Pengganti: .*Bambang Sutrisno/)
+  expect(requests('patch')[0]!.body).toEqual({ status: 'PENUGASAN', guru_inval_id: 'guru-kepsek', catatan: 'Bab 3' })
 
   const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'pengingat')
   answerOnce('post', address, { body: { success: false } })
