@@ -9,6 +9,7 @@ import { declinedText } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { siswaListQuery } from '@/students/identity/queries'
 import { siswaQueries } from '@/students/queries'
 import type { Siswa } from '@/students/rules'
 import { StudentFilters } from '@/students/StudentFilters'
@@ -44,19 +45,27 @@ export default function RegistrasiSiswaPage() {
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '', onlyMissing: false })
   const [ticked, tick] = useState<string[]>([])
   const [historyOf, showHistory] = useState<Siswa>()
-  const students = useQuery(siswaQueries.whole({ status: 'AKTIF' }))
   const registrations = useQuery(registrationsQuery(period))
   // Today's classes say nothing about another school year.
   const canRegister = may.register && context.isCurrentTpActive
 
-  const all = students.data ?? []
+  const { onlyMissing, search, page, limit } = filter
+  const scope = { status: 'AKTIF', ...(filter.kelas_id && { kelas_id: filter.kelas_id }) }
+  const listed = useQuery({ ...siswaListQuery({ ...scope, search, page, limit }), enabled: !onlyMissing })
+  const total = useQuery(siswaListQuery({ ...scope, limit: 1 })).data?.total
+  const registered = useQuery({
+    ...siswaListQuery({ ...scope, semester_id: period.semester_id, limit: 1 }),
+    enabled: !!period.semester_id,
+  }).data?.total
+  // Everybody is read only where somebody is missing.
+  const lacksSome = canRegister && registered !== undefined && total !== undefined && registered < total
+  const everybody = useQuery({ ...siswaQueries.whole({ status: 'AKTIF' }), enabled: onlyMissing || lacksSome })
   const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
-  const inScope = all.filter(({ kelas_id }) => !filter.kelas_id || kelas_id === filter.kelas_id)
-  const missing = inScope.filter((siswa) => siswa.kelas_id && isMissing(siswa)).length
-  const registered = inScope.filter((siswa) => !isMissing(siswa)).length
-  const filtered = inScope.filter(
-    (siswa) => (!filter.onlyMissing || isMissing(siswa)) && mentions(filter.search, `${siswa.nama_siswa} ${siswa.nis}`),
+  const absent = (everybody.data ?? []).filter(
+    (siswa) => isMissing(siswa) && (!filter.kelas_id || siswa.kelas_id === filter.kelas_id),
   )
+  const missing = absent.filter(({ kelas_id }) => kelas_id).length
+  const found = absent.filter(({ nama_siswa, nis }) => mentions(search, `${nama_siswa} ${nis}`))
 
   const mass = useWrite((kelas_id: string) => syncSiswaAkademik({ kelas_id }, period), ['siswa'], {
     done: ({ message }) => message || 'Sinkronisasi SiswaAkademik berhasil!',
@@ -132,9 +141,9 @@ export default function RegistrasiSiswaPage() {
         <div className="ml-auto w-72 text-sm max-lg:hidden">
           <p className="flex justify-between">
             <span className="text-muted">Cakupan Data</span>{' '}
-            {registrations.data && students.data ? `${registered} / ${inScope.length} Siswa terdaftar` : '-'}
+            {registered !== undefined && total !== undefined ? `${registered} / ${total} Siswa terdaftar` : '-'}
           </p>
-          <Progress aria-label="Cakupan Data" value={(registered / Math.max(1, inScope.length)) * 100} />
+          <Progress aria-label="Cakupan Data" value={((registered ?? 0) / Math.max(1, total ?? 0)) * 100} />
         </div>
       </div>
       <FailedRead query={registrations} name="Registrasi" />
@@ -170,7 +179,7 @@ export default function RegistrasiSiswaPage() {
       <Card>
         <Table<Siswa>
           name="siswa"
-          data={{ ...students, data: students.data && pageOf<Siswa>(filter)(filtered) }}
+          data={onlyMissing ? { ...everybody, data: everybody.data && pageOf<Siswa>(filter)(found) } : listed}
           {...paging}
           {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
           bulkActions={
