@@ -10,7 +10,10 @@ export function GuestTools({ onNew }: { onNew: () => void }) {
   return (
     <span className="flex items-center gap-3">
       {may.gate && (
-        <Link to="/attendance/gate-scanner?subtab=buku_tamu" className="py-2 text-sm font-medium text-work-ink">
+        <Link
+          to="/attendance/gate-scanner?subtab=buku_tamu"
+          className="py-2 text-sm font-medium text-work-ink max-lg:hidden"
+        >
           Buku Tamu
         </Link>
       )}

@@ -95,3 +95,11 @@ test('a register keeps every letter of a long name and goes on under its head on
   const longName = texts.filter((entry) => /RADEN|KUSUMANINGRAT/.test(entry.text))
   expect(longName.map(({ text: part }) => part).join(' ')).toBe(rows[0]![1])
 })
+
+test('signatures that find no room below a register take its last rows along', async () => {
+  const doc = await openPdf()
+  const rows = Array.from({ length: 56 }, (_, index) => [String(index + 1)])
+  drawGrid(doc, 30, { columns: [{ title: 'NO', width: 10 }], rows, until: 250, below: 38 })
+  const { texts } = await readPdf(doc.output('blob'))
+  expect(texts.filter(({ page }) => page === 2).map((entry) => entry.text)).toEqual(['NO', '54', '55', '56'])
+})
