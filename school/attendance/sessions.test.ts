@@ -163,6 +163,8 @@ test('a substitute finds the lesson on his home, its teacher no longer does, and
     guru_status: 'SAKIT',
     guru_pelaksana_id: 'guru-kesiswaan',
   })
+  const { data: own } = await ask('guru', 'POST', path, { jadwal_kbm_id: lesson.jadwal_kbm_id })
+  expect(own).toMatchObject({ guru_status: 'HADIR', guru_pelaksana_id: null })
 })
 
 test('a ceremony that runs into a lesson keeps its teacher, and so does the tolerance of the school', async () => {

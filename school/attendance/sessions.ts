@@ -369,12 +369,13 @@ function open(call: CallWith<typeof opening>) {
   const kelas_id = given?.kelas_id ?? fields.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
-  const guru_pelaksana_id = given?.guru_pelaksana_id
+  // A teacher who has come back after all gives his lesson himself.
+  const isOwn = !!user.guru_id && user.guru_id === whose.guru_id
+  const guru_pelaksana_id = isOwn ? null : given?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is.
   let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
   if (mode_penugasan) guru_status = 'PENUGASAN'
-  else if (user.guru_id && user.guru_id === whose.guru_id)
-    guru_status = lesson && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
+  else if (isOwn) guru_status = lesson && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
   else if (user.guru_id && user.guru_id === guru_pelaksana_id) guru_status = 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
@@ -386,6 +387,7 @@ function open(call: CallWith<typeof opening>) {
       guru_id: given.guru_id,
       guru_pelaksana_id,
       mapel_id: given.mapel_id,
+      ...(isOwn && { guru_pengganti_nama: null }),
     }),
     // Opened early, it still begins with the bell. No student is late because the teacher was.
     ...(lesson &&
@@ -472,6 +474,7 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   // A substitute gets the keys to the lesson.
   if (guru_inval_id && !may(overseers, call)) throw forbidden()
   const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
+  const isBack = !inval && isPresent(status) && call.params.guru === before.guru_id
   const isNew = !!inval && inval.id !== before.guru_pelaksana_id
   if (isNew) checkSubstitute(call.records, inval, before, sessionsOf(call.records, text(before.tanggal)))
   const session = annotate(call, {
@@ -479,6 +482,7 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
     guru_catatan: catatan,
     AbsenGuru: [{ ...before.AbsenGuru?.[0], status, waktu_tap, catatan }],
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
+    ...(isBack && { guru_pelaksana_id: null, guru_pengganti_nama: null }),
   })
   if (isNew) tellStandIn(call, session, inval)
   tellReaders(call, session, 'absen_guru_update')

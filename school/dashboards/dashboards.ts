@@ -3,7 +3,7 @@ import { activeSemester } from '../academic/periods.ts'
 import { holderOf, postsOf } from '../access/people.ts'
 import { dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
-import { isPlanned, sessionsOf, type Session } from '../attendance/sessions.ts'
+import { isPlanned, sessionsOf, stateOf, type Session } from '../attendance/sessions.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today, zoneLabel } from '../engine/clock.ts'
@@ -73,7 +73,7 @@ function olderJournals({ records, user }: Call): Task[] {
   return [{ ...task, urgency: 'INFO', sourceModule, action: { type: 'NAVIGATE', target: '/attendance/riwayat-ajar' } }]
 }
 
-const isUnwritten = (session: Session) => !isPlanned(session) && session.status === 'SELESAI' && !session.ProgresMateri
+const isUnwritten = (session: Session) => stateOf(session).isFinished && !session.ProgresMateri
 
 const dayName = (date: string) =>
   new Intl.DateTimeFormat('id-ID', { weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' }).format(

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { noteLateArrival } from '@/attendance/gate/writes'
 import { drawn } from '@/core/attempts'
 import { runBatch } from '@/core/bulk'
-import { dataChanged, useWrite } from '@/core/cache'
+import { cache, dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
@@ -12,6 +12,7 @@ import { submitKegiatanSelfieGuru } from '@/student-affairs/programmes/api'
 import { LATE_FOR_LESSON } from '@/student-affairs/rules'
 
 import { sesiApi } from './api'
+import { sesiAttendanceQuery } from './queries'
 import {
   firstPresenceOf,
   isUncounted,
@@ -135,7 +136,10 @@ const AT_ONCE = 6
 /** Marks everybody present who has not been counted yet. Answers how many that were. */
 export function useMarkRestPresent(sesiId: string) {
   async function mark(rows: SesiAttendance[]) {
-    const rest = rows.filter(isUncounted)
+    // Whoever has been counted meanwhile, perhaps as ill, stays so.
+    const now = await cache.fetchQuery({ ...sesiAttendanceQuery(sesiId), staleTime: 0 }).catch(() => rows)
+    const counted = new Set(now.flatMap((row) => (isUncounted(row) ? [] : rowKeyOf(row))))
+    const rest = rows.filter((row) => isUncounted(row) && !counted.has(rowKeyOf(row)))
     const waktu_tap = thisMinute()
     const refused: string[] = []
     for (let start = 0; start < rest.length; start += AT_ONCE) {
