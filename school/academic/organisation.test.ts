@@ -150,8 +150,8 @@ test('a class or subject that marks hang on stays, though nobody sits in it or t
 
 test('a list or a date that does not exist is refused', async () => {
   const { ask } = openTrial()
-  for (const list of ['__proto__', 'constructor', 'tidak-ada'])
-    expect([list, (await ask('guru', 'GET', `reference/${list}`)).status]).toEqual([list, 404])
+  for (const path of ['reference/__proto__', 'reference/tidak-ada', 'uploads/__proto__'])
+    expect([path, (await ask('guru', 'GET', path)).status]).toEqual([path, 404])
   const birthday = async (tanggal_lahir: string) =>
     (await ask('guru', 'PUT', 'academic/guru/me', { tanggal_lahir })).status
   expect([

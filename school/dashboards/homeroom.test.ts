@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -91,11 +91,21 @@ test('whoever is away on the school’s behalf is missed nowhere', async () => {
   expect(await absences()).toEqual({ ...before, dispen: before.dispen + 1 })
 })
 
-test('an officer who has changed class is listed no more, and one absence in a new month is no risk', async () => {
+test('an officer who has changed class is listed no more', async () => {
   const { ask, records } = openTrial()
   const officers = async () => (await ask('walikelas', 'GET', 'attendance/petugas?kelas_id=xi-pplg-1')).data.length
   const [pupil] = records.find('academic/siswa', { user_id: 'petugas' })
   const before = await officers()
   records.put('academic/siswa', { ...pupil!, kelas_id: 'x-akl-1' })
   expect(await officers()).toBe(before - 1)
+})
+
+test('on the first day of a month, one absence makes nobody a case', async () => {
+  vi.setSystemTime('2026-12-01T04:00:00Z')
+  const { ask } = openTrial()
+  const { data } = await ask('kurikulum', 'GET', `${path}/ews?limit=2000`)
+  const { data: day } = await ask('kepsek', 'GET', 'dashboard/overview')
+  vi.useRealTimers()
+  const absent = data.filter((one: { status_hari_ini: string }) => one.status_hari_ini === 'ALPA')
+  expect(absent.length).toBeLessThan(day.siswa_alpa / 2)
 })

@@ -67,3 +67,18 @@ test("a teacher's tasks come from every domain, and go when they are done", asyn
   records.put('sarpras/loans', { ...loan, peminjam_id: 'guru', tanggal_kembali_plan: '2020-01-01' })
   expect(await tasksOf('guru')).toEqual(expect.arrayContaining(['upacara', 'pinjaman']))
 })
+
+test('a supervisor’s tasks end with a cancelled internship, and not with a finished one', async () => {
+  const { ask, records } = openTrial()
+  const tasks = async () => {
+    const { actions } = (await ask('pembimbing', 'GET', 'dashboard/my-action-hub')).data
+    return actions.map(({ id }: { id: string }) => id).filter((id: string) => ['sidang', 'jurnal-pkl'].includes(id))
+  }
+  const all = records.find('hubin/penempatan')
+  for (const one of all.filter(({ pembimbing_id }) => pembimbing_id === 'guru-pembimbing'))
+    records.put('hubin/penempatan', { ...one, status: 'SELESAI' })
+  expect(await tasks()).toEqual(['jurnal-pkl', 'sidang'])
+  for (const one of all.filter(({ nilai_json }) => nilai_json?.penguji_id === 'guru-pembimbing'))
+    records.put('hubin/penempatan', { ...one, status: 'BATAL' })
+  expect(await tasks()).toEqual(['jurnal-pkl'])
+})

@@ -103,5 +103,6 @@ const drawn: Record<string, () => Buffer> = {
 /** The pictures that the school opens with, by the path under which records name them. */
 export function pictureAt(path: string) {
   const [, gender, n] = path.match(/^foto\/([LP])-(\d)\.png$/) ?? []
-  return gender ? portrait(gender === 'P', Number(n)) : drawn[path]?.()
+  if (gender) return portrait(gender === 'P', Number(n))
+  return Object.hasOwn(drawn, path) ? drawn[path]!() : undefined
 }

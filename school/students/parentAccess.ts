@@ -3,6 +3,7 @@ import { randomBytes } from 'node:crypto'
 import { toWaNumber } from '../../src/core/links.ts'
 import type { ParentAccess } from '../../src/students/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
+import { may } from '../engine/access.ts'
 import { digest } from '../engine/accounts.ts'
 import { Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { isSameName } from '../engine/resource.ts'
@@ -19,8 +20,7 @@ export function childrenOfToken({ shared, store }: Pick<Call, 'shared' | 'store'
   if (['INACTIVE', 'SUSPENDED'].includes(text(shared.get('tenant', school)?.status))) return undefined
   const records = store.of(school)
   const child = records.get('academic/siswa', siswa_id)
-  // A link that went to a number which is the parent's no more opens nothing.
-  if (!child || (phone && !phonesOf(child).includes(phone))) return undefined
+  if (!child) return undefined
   const isNamed = (one: Siswa) => siblings.includes(one.id) || (!!phone && isSibling(child, one, phone))
   const others = records.find('academic/siswa').filter((one) => one.id !== child.id && isNamed(one))
   return { school, children: [child, ...others] }
@@ -39,6 +39,18 @@ const isSibling = (child: Siswa, other: Siswa, phone: string) =>
   (['nama_ayah', 'nama_ibu', 'nama_wali'] as const).some(
     (field) => !!child[field]?.trim() && isSameName(child[field], other[field]),
   )
+
+/**
+ * Ends the links that went to a number which the office has corrected: it was somebody else's. What students enter
+ * themselves takes no link from their parents.
+ */
+export function endWrongLinks(call: Call, siswa: Siswa, before: Siswa) {
+  if (!may(editors, call, siswa)) return
+  const kept = phonesOf(siswa)
+  const wrong = phonesOf(before).filter((phone) => !kept.includes(phone))
+  for (const { id, phone = '' } of call.shared.find('parent-token', { siswa_id: siswa.id, school: call.records.school }))
+    if (wrong.includes(phone)) call.shared.remove('parent-token', id)
+}
 
 /** Makes a token good for a year. Only its digest is kept. */
 export function issueParentToken(

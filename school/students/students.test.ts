@@ -83,19 +83,27 @@ test('an import gives numbers their zeros back, and names a wrong cell by its he
 test('a link that went to a wrong number ends when it is corrected, and one link opens all children of a parent', async () => {
   const { ask, send, records } = openTrial()
   const [child, sibling] = ['xi-pplg-1', 'x-akl-1'].map((kelas_id) => records.find(path, { kelas_id })[0]!)
-  const put = (siswa: typeof child, no_hp_ortu: string) =>
-    records.put(path, { ...siswa!, no_hp_ortu, no_hp_ayah: '', no_hp_ibu: '', no_hp_wali: '', nama_ibu: 'Ibu Sri' })
+  const put = async (siswa: typeof child, no_hp_ortu: string, who = 'tu') => {
+    const family = { no_hp_ortu, no_hp_ayah: '', no_hp_ibu: '', no_hp_wali: '', nama_ibu: 'Ibu Sri' }
+    expect((await ask(who, 'PUT', `${path}/${siswa!.id}`, family)).status).toBe(200)
+  }
   const open = async (id: string) => {
     const { loginLink } = (await ask('tu', 'POST', `${path}/${id}/send-parent-access`)).data
     return async () => (await send(loginLink.split('token=')[1], 'GET', 'parent-app/me')).data?.siswa.length
   }
-  put(child, '0812-0000-0001')
+  await put(child, '0812-0000-0001')
   const stranger = await open(child!.id)
   expect(await stranger()).toBe(1)
-  put(child, '081299999999')
-  put(sibling, '+62 812 9999 9999')
+  await put(child, '081299999999')
+  await put(sibling, '+62 812 9999 9999')
   expect(await stranger()).toBeUndefined()
-  for (const one of [child, sibling]) expect(await (await open(one!.id))()).toBe(2)
+  const links = [await open(child!.id), await open(sibling!.id)]
+  expect(await Promise.all(links.map((link) => link()))).toEqual([2, 2])
+
+  // Nobody cuts his own parents off.
+  const { email } = records.get('user', child!.user_id)!
+  await put(child, '081211112222', String(email))
+  expect(await links[0]!()).toBe(2)
 })
 
 test('who was wrongly said to have left, and has graduated, signs in again; a closed class takes nobody', async () => {

@@ -14,6 +14,7 @@ import { deviceFields, personalFields } from '../teachers/personal.ts'
 import { keepAccount } from './accounts.ts'
 import { removeTraces } from './deletion.ts'
 import { carers, confidants, editors, officeHolders } from './keepers.ts'
+import { endWrongLinks } from './parentAccess.ts'
 import { followStanding } from './standing.ts'
 import { seedEnrolments, seedStudents } from './studentSeeds.ts'
 import { studentSheet } from './studentSheet.ts'
@@ -116,7 +117,10 @@ export const students: Family = {
       const kelas = call.records.get('academic/kelas', siswa.kelas_id)
       if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && (!kelas || kelas.is_active === false))
         throw new Refusal(422, 'Kelas tidak ditemukan atau tidak aktif.')
-      if (before) followStanding(call, siswa, before)
+      if (before) {
+        followStanding(call, siswa, before)
+        endWrongLinks(call, siswa, before)
+      }
       keepAccount(call, siswa, call.body)
     },
     removed: removeTraces,
