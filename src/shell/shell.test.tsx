@@ -1,10 +1,11 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, signIn } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 
 import { markOf } from './ImpersonationBanner'
@@ -23,6 +24,15 @@ test('an administrator sees as whom they act, and returns', async () => {
   await screen.findByText(/^Kembali ke sesi Admin/)
   expect(useAuthStore.getState().user?.email).toBe('admin@sekolah.test')
   expect(screen.queryByRole('complementary', { name: 'Mode impersonasi' })).toBeNull()
+})
+
+test('a post that is given while the page is open brings its desk', async () => {
+  await openApp('/dashboard', 'kurikulum@sekolah.test')
+  await hearColleagues()
+  expect(screen.queryByText('Dashboard Walas')).toBeNull()
+  const data = { guru_id: 'guru-kurikulum', kelas_id: 'x-akl-1' }
+  await apiRequest('post', '/kurikulum/wali-kelas/struktur/assign', { data })
+  await screen.findAllByText('Dashboard Walas', {}, { timeout: 10_000 })
 })
 
 test.each([
