@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { go } from '../scripts/look.mjs'
-import { figure, openSchoolAt, password } from './schoolDay.ts'
+import { figure, openSchoolAt } from './schoolDay.ts'
 
 /** The recap's first page shows her. */
 const name = 'Aaliyah Putri'
@@ -9,7 +9,7 @@ const name = 'Aaliyah Putri'
 test('a late tap is one violation, and one late day for the school, the homeroom, the student and her parents', async () => {
   const { open, openAsParentOf, ask, errors } = await openSchoolAt('2026-10-20T07:40:00+07:00')
   const { id, nis } = (await ask('GET', 'attendance/gerbang/belum-hadir?kelas_id=xi-pplg-1')).at(-1)
-  await ask('PUT', `academic/siswa/${id}`, { nama_siswa: name, email: 'aaliyah@sekolah.test', password })
+  await ask('PUT', `academic/siswa/${id}`, { nama_siswa: name, email: 'aaliyah@sekolah.test' })
   const recap: Record<string, number>[] = await ask('GET', 'attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=2026-10')
   const before = recap.find(({ siswa_id }) => siswa_id === id)!
   const { list: violations } = await ask('GET', `kesiswaan/pelanggaran?siswa_id=${id}&limit=100`)

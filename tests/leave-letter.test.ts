@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { go } from '../scripts/look.mjs'
-import { openSchoolAt, password } from './schoolDay.ts'
+import { openSchoolAt } from './schoolDay.ts'
 
 const reason = 'Demam berdarah, dirawat di puskesmas.'
 
@@ -13,7 +13,7 @@ test("a parent's letter counts once it is approved: in the lesson's roll, and on
   const { nama_siswa: name } = await ask('GET', `academic/siswa/${id}`)
   const lessons: Record<string, string>[] = await ask('GET', 'attendance/sesi-absensi?kelas_id=xi-pplg-1')
   const { guru_id } = lessons.find(({ isLive }) => isLive)!
-  await ask('PUT', `academic/guru/${guru_id}`, { email: 'pengajar@sekolah.test', password })
+  await ask('PUT', `academic/guru/${guru_id}`, { email: 'pengajar@sekolah.test' })
   const [parent, homeroom, teacher] = await Promise.all([
     openAsParentOf(id),
     open('walikelas', '/dashboard?tab=binaan&subtab=izin'),

@@ -37,7 +37,10 @@ test('an assigned lesson is placed, opened and written up, and counts in the tea
   const [mark, password] = [Date.now(), 'sandi-laras']
   const teacher = { nama_guru: `Laras ${mark}`, email: `laras${mark}@sekolah.test`, jenis_ptk: 'PENDIDIK' }
   const { token } = await ask('auth/login', { email: 'admin@sekolah.test', password: 'rahasia' })
-  await ask('academic/guru', { ...teacher, password }, token)
+  const current_password = 'dari-kantor'
+  await ask('academic/guru', { ...teacher, password: current_password }, token)
+  const own = await ask('auth/login', { email: teacher.email, password: current_password })
+  await ask('auth/change-password', { current_password, new_password: password }, own.token)
   await ask('kurikulum/jadwal-kbm/clear', { kelas_id: kelas.id }, token)
 
   const office = await open('kurikulum@sekolah.test', '/kurikulum/guru-mapel')

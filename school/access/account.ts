@@ -88,6 +88,15 @@ export function givePassword({ records, accounts, user }: Call, id: string, pass
   if (owner && id !== user.id) records.put('user', { ...owner, must_change_password: true })
 }
 
+/** Somebody's own new password. The one that the office has given out is none. */
+export function choosePassword({ accounts, user, session }: Call, wanted: unknown) {
+  const password = checkPassword(wanted)
+  if (accounts.matches(user.tenant_id, user.id, password)) {
+    throw new Refusal(422, 'Password baru harus berbeda dari password saat ini.')
+  }
+  accounts.setPassword(user.tenant_id, user.id, password, session)
+}
+
 /** Changes how somebody signs in. What is absent or empty stays. Switching the account off ends its sessions. */
 export function changeAccount(call: Call, id: unknown, { email, password, ...more }: Changes): Doc | undefined {
   const { records, accounts } = call

@@ -141,6 +141,8 @@ test('whoever has a password from the office chooses another one, but not for an
   expect(user.must_change_password).toBe(true)
   const choose = async (new_password: string) =>
     (await send(token, 'POST', 'auth/change-password', { current_password: 'dari-kantor', new_password })).status
+  const own = { old_password: 'dari-kantor', new_password: 'dari-kantor' }
+  expect((await send(token, 'PUT', 'academic/guru/me', own)).status).toBe(422)
   expect([await choose('dari-kantor'), await choose('pilihan-sendiri')]).toEqual([422, 200])
   expect((await login('guru', 'pilihan-sendiri')).data.user.must_change_password).toBe(false)
 

@@ -3,7 +3,7 @@ import { isOpen } from '../engine/accounts.ts'
 import { action, forbidden, found, homeOf, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { asSeenFrom } from '../platform/tenants.ts'
-import { checkPassword } from './account.ts'
+import { checkPassword, choosePassword } from './account.ts'
 import { record } from './log.ts'
 
 const seen = (call: Call, user: User) => ({ ...user, tenant: asSeenFrom(call, user.tenant) })
@@ -71,15 +71,13 @@ export const signIn: Family = {
       path: 'auth/change-password',
       who: signedIn,
       body: texts('current_password', 'old_password', 'new_password'),
-      run: ({ accounts, body, user, session }) => {
-        const { current_password, old_password, new_password } = body
+      run: (call) => {
+        const { accounts, user } = call
+        const { current_password, old_password, new_password } = call.body
         if (!accounts.matches(user.tenant_id, user.id, text(current_password ?? old_password))) {
           throw new Refusal(422, 'Password saat ini salah.')
         }
-        if (accounts.matches(user.tenant_id, user.id, text(new_password))) {
-          throw new Refusal(422, 'Password baru harus berbeda dari password saat ini.')
-        }
-        accounts.setPassword(user.tenant_id, user.id, checkPassword(new_password), session)
+        choosePassword(call, new_password)
         return { data: null, message: 'Password berhasil diperbarui.' }
       },
     }),

@@ -206,9 +206,10 @@ function letOneRun(records: Records, own: Set<string>) {
   const hasStudents = (year: Doc) => records.find('academic/siswa-akademik', { tahun_pelajaran_id: year.id }).length > 0
   const running = records.find(years, { is_active: true })
   const year = running.find((one) => own.has(one.id) && hasStudents(one)) ?? running.find(hasStudents) ?? running[0]
+  if (!year) return
   for (const one of running) if (one !== year) records.put(years, { ...one, is_active: false })
 
-  const ofYear = records.find(semesters, { is_active: true, tahun_pelajaran_id: year?.id })
+  const ofYear = records.find(semesters, { is_active: true, tahun_pelajaran_id: year.id })
   const semester = ofYear.find(({ id }) => own.has(id)) ?? ofYear[0]
   for (const one of records.find(semesters, { is_active: true }))
     if (one !== semester) records.put(semesters, { ...one, is_active: false })

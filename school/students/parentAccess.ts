@@ -48,7 +48,10 @@ export function endWrongLinks(call: Call, siswa: Siswa, before: Siswa) {
   if (!may(editors, call, siswa)) return
   const kept = phonesOf(siswa)
   const wrong = phonesOf(before).filter((phone) => !kept.includes(phone))
-  for (const { id, phone = '' } of call.shared.find('parent-token', { siswa_id: siswa.id, school: call.records.school }))
+  for (const { id, phone = '' } of call.shared.find('parent-token', {
+    siswa_id: siswa.id,
+    school: call.records.school,
+  }))
     if (wrong.includes(phone)) call.shared.remove('parent-token', id)
 }
 

@@ -1,6 +1,6 @@
 import {
   changeAccount,
-  checkPassword,
+  choosePassword,
   freeEmail,
   givePassword,
   mayCloseAccount,
@@ -175,7 +175,7 @@ function refuseOwnName(guru: Doc, before: Doc) {
 
 /** How somebody signs in changes only for whoever knows the password. */
 function changeOwnSignIn(call: CallWith<typeof signInFields>) {
-  const { records, body, accounts, user, session } = call
+  const { records, body, accounts, user } = call
   const { email, old_password, new_password } = body
   const isNewEmail = !!email && text(email).trim().toLowerCase() !== user.email
   if (isNewEmail || new_password) {
@@ -183,7 +183,7 @@ function changeOwnSignIn(call: CallWith<typeof signInFields>) {
     if (!accounts.matches(records.school, user.id, text(old_password))) throw new Refusal(422, 'Password lama salah.')
   }
   changeAccount(call, user.id, isNewEmail ? { email } : {})
-  if (new_password) accounts.setPassword(records.school, user.id, checkPassword(new_password), session)
+  if (new_password) choosePassword(call, new_password)
 }
 
 function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answer {
