@@ -61,10 +61,6 @@ test('a homeroom teacher reaches the own class only', async () => {
 test('a count beside a section is that of the list which it opens', async () => {
   const { ask, records } = openTrial()
   const [semester] = records.find('academic/semester', { is_active: true })
-  // A semester may have just begun.
-  const isOurs = ({ siswa_id }: { siswa_id: string }) =>
-    records.get('academic/siswa', siswa_id)?.kelas_id === 'xi-pplg-1'
-  records.put('bpbk/cases', { ...records.find('bpbk/cases').find(isOurs)!, tanggal_kasus: today() })
   const period = `semester_id=${semester!.id}&tahun_pelajaran_id=${semester!.tahun_pelajaran_id}`
   const total = async (who: string, path: string) => (await ask(who, 'GET', `${path}&${period}`)).data.pagination.total
   const programme = (await ask('kaprog', 'GET', `dashboard/kaprog/stats?${period}`)).data
