@@ -117,14 +117,14 @@ export function P5Ratings({ rows, dimensions, isReadOnly, onChange, cellId }: Pr
         <div className="border-b px-gutter py-2.5 lg:px-3">
           {isMobile ? (
             <details>
-              <summary className="cursor-pointer py-1 text-base">Sub-elemen yang dinilai</summary>
+              <summary className="cursor-pointer py-1 text-base touch:py-2.5">Sub-elemen yang dinilai</summary>
               {subElements}
             </details>
           ) : (
             subElements
           )}
           <details className="text-sm text-muted">
-            <summary className="cursor-pointer">Arti predikat</summary>
+            <summary className="cursor-pointer py-1 touch:py-3">Arti predikat</summary>
             {P5_KUALIFIKASI.map((code) => (
               <p key={code}>
                 <strong>{p5PredikatLabel(code)}:</strong> {P5_PREDIKAT_DESKRIPSI[code]}
