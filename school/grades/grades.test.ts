@@ -249,3 +249,15 @@ test('a homeroom note leaves the days to the attendance, but for those that were
   expect(after).toMatchObject({ ...after.referensi_absensi_harian, alpa: alpa! + 3 })
   expect([after.sakit, after.izin]).not.toEqual([sakit, izin])
 })
+
+test('a sheet that is first filled in after its semester lists who sat in the class then', async () => {
+  const { ask, get, pupils, period, records } = open()
+  const sheet = { kelas_id: 'x-dkv-1', mapel_id: 'MTK', ...period }
+  const then = pupils('x-dkv-1')
+  const { tahun_pelajaran_id } = period
+  const { data: next } = await ask('admin', 'POST', 'academic/semester', { nama_semester: 'Genap', tahun_pelajaran_id })
+  await ask('admin', 'PUT', `academic/semester/${next.id}/activate`)
+  await ask('admin', 'PUT', `academic/siswa/${then[0]!.id}`, { kelas_id: 'x-dkv-2' })
+  expect(records.get('academic/siswa', then[0]!.id)!.kelas_id).toBe('x-dkv-2')
+  expect((await get('guru', 'nilai', sheet)).data).toHaveLength(then.length)
+})

@@ -123,9 +123,11 @@ export const sheets: Family = {
       who: readers,
       run: (call) => {
         const { sheet, pupils } = openSheet(call, call.query)
+        const blank = { ...mapSlots(() => null), nilai_rapor_final: null, deskripsi_cp: '' }
         const data = pupils.flatMap(({ id, nama_siswa, nis }) => {
-          const grade = gradeOf(call.records, id, sheet)
-          return grade ? { ...grade, Siswa: { nama_siswa, nis } } : []
+          // Of a semester that is over, nothing else tells who sat in the class.
+          const grade = gradeOf(call.records, id, sheet) ?? (sheet.semester.is_active ? undefined : blank)
+          return grade ? { ...grade, siswa_id: id, Siswa: { nama_siswa, nis } } : []
         })
         return { data }
       },

@@ -2,7 +2,7 @@ import type { NilaiRapor } from '@/grades/rules'
 import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
 
 import { detectGradeColumnType, isHeaderLine, isNumberCell, parseGradeCell, type GradeColumnType } from './pastedSheet'
-import { GRID_FIELDS, type CellEdit, type EntryMode, type GridField } from './sheetRows'
+import { GRID_FIELDS, type EntryMode, type GridField } from './sheetRows'
 
 type Start = { row: number; column: number }
 type Student = Record<'siswa_id' | 'nis' | 'nama', string>
@@ -88,7 +88,7 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const edits = landed.map(({ offset: _offset, ...edit }) => edit)
   const nameOf = (cells: string[]) => cells[nama] || cells[nis] || ''
   return {
-    edits: edits satisfies (CellEdit | { column: Column })[],
+    edits,
     height: new Set(edits.map(({ row }) => row)).size,
     width: Math.max(0, ...landed.map(({ offset }) => offset + 1)),
     /** Names somebody, but nobody of this sheet: it went in order. */
