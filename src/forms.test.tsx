@@ -105,6 +105,8 @@ test.each(forms)('%s whose answer was lost is stored once, though its form was c
   await form.open()
   await form.fill()
   await press(form.submit)
+  await screen.findByText(/^Sudah tercatat pukul \d\d\.\d\d\. Catat lagi\?$/)
+  await answer('Jangan, sudah cukup')
   await isStoredOnce()
   expect(requests('post', form.path)).toHaveLength(2)
 })

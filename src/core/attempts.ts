@@ -1,54 +1,111 @@
 import { newId } from './ids'
+import { inTab } from './storage'
 
-// When an answer is lost, nobody knows whether the server has booked, and whoever presses again would book twice. So a
-// request names its attempt, and the same one keeps that name until it is known what became of it. A server that knows
-// the name answers with the first result; any other ignores it.
+// When an answer is lost, nobody knows whether the server has booked, and whoever presses again would book twice. So each
+// `post` names its attempt, and the same one, sent again, has the same name until its answer has come. A server that knows
+// the name books nothing more: it repeats its first answer, and says when that was.
 
-/** Later the same input means something new. Of events, such as a card's tap or a message, it soon does. */
-const KEPT = 3_600_000
-const EVENT_KEPT = 120_000
-
-const unsettled = new Map<string, { name: string; data: unknown; path: string; until: number }>()
-const drawnTexts = new Map<string, string>()
-
-/**
- * Marks a text that nobody has chosen, such as a time taken from the clock or the next free number. Another one does not
- * make a second try another request, unless it `means` something else.
- */
-export function drawn<Text extends string>(text: Text, means = '') {
-  drawnTexts.set(text, means)
-  return text
+type Attempt = {
+  name: string
+  path: string
+  /** As it was sent first, with the number or time that was proposed then. */
+  data?: unknown
+  lastSent: number
+  /** Its form has been closed since, or the page reloaded. Whoever enters the same again may mean another one. */
+  isLeft?: boolean
 }
+
+/** Those without an answer yet, each under a digest of what was sent. */
+const open = new Map<string, Attempt>()
+
+const STORED = 'kelvora_attempts'
+const EVENT_LASTS = 120_000
+
+/** They outlive a reload of the page, though not its tab. What was sent is nobody's to find in the browser's storage. */
+const store = () =>
+  inTab((storage) => {
+    const kept = [...open].map(([digest, { data: _data, ...attempt }]) => [digest, attempt])
+    storage.setItem(STORED, JSON.stringify(kept))
+  })
+
+inTab((storage) => {
+  const stored = JSON.parse(storage.getItem(STORED) ?? '[]') as [string, Attempt][]
+  for (const [digest, attempt] of stored) open.set(digest, { ...attempt, isLeft: true })
+})
+
+type Post<Data> = {
+  path: string
+  data: Data
+  /** Who sends it, and whatever else makes it another one. */
+  context?: unknown[]
+  /**
+   * Values that the form has filled in by itself, such as the next free number, by the names of their fields. The next try
+   * may come with others.
+   */
+  proposed?: Record<string, unknown> | undefined
+  /** Some minutes later the same is something new: a card's tap, a message. */
+  isEvent?: boolean | undefined
+}
+
+/** Gives the attempt its name. Call `end` once it is known what became of it. */
+export function nameAttempt<Data>({ path, data, context, proposed, isEvent }: Post<Data>) {
+  const digest = digestOf([path, data, context], proposed)
+  const earlier = open.get(digest)
+  const isOver = isEvent && earlier && Date.now() - earlier.lastSent > EVENT_LASTS
+  const attempt: Attempt = { name: newId(), path, data, ...(!isOver && earlier), lastSent: Date.now() }
+  open.set(digest, attempt)
+  store()
+  return {
+    name: attempt.name,
+    data: attempt.data as Data,
+    /** The same was sent before, and whoever sent it has gone on to something else since. */
+    mayBeAnother: !!attempt.isLeft && !isEvent,
+    end: () => open.delete(digest) && store(),
+  }
+}
+
+/** A form is closed, or its page left. */
+export function leaveAttempts() {
+  for (const attempt of open.values()) attempt.isLeft = true
+}
+
+/** Whoever has changed, deleted or cancelled a record below a path has seen what is there: the same is a new one now. */
+export function endAttemptsAbove(path: string) {
+  for (const [digest, attempt] of open) if (path.startsWith(`${attempt.path}/`)) open.delete(digest)
+  store()
+}
+
+/** What lies at an uploaded file's place. The same file, chosen once more, is stored in another. */
+const uploads = new Map<string, string>()
+
+export function noteUpload(place: string, { name, size }: File) {
+  uploads.set(place, `${name} ${size}`)
+  return place
+}
+
+/** Stands for all that was sent. */
+function digestOf(content: unknown, proposed: Record<string, unknown> = {}) {
+  const text = JSON.stringify(content, (name, value: unknown) => {
+    if (value instanceof FormData) return [...value].map(([field, part]) => ({ [field]: part }))
+    if (value instanceof File) return contentOf(value)
+    if (typeof value !== 'string') return value
+    return value === proposed[name] || isMoment(value) ? '' : (uploads.get(value) ?? value)
+  })
+  let [one, other] = [0xdeadbeef, 0x41c6ce57]
+  for (let i = 0; i < text.length; i++) {
+    one = Math.imul(one ^ text.charCodeAt(i), 0x9e3779b1)
+    other = Math.imul(other ^ text.charCodeAt(i), 0x5f356495)
+  }
+  return [text.length, one >>> 0, other >>> 0].join(' ')
+}
+
+/** Photos and papers are made anew for each try. Any other file that was saved since may hold something else. */
+const contentOf = ({ name, size, type, lastModified }: File) =>
+  /^image|pdf$/.test(type) ? [name, size] : [name, size, lastModified]
 
 /** Moments to the millisecond, and the ids and file names made of them, are always taken from the clock. */
 function isMoment(text: string) {
   const [moment, digits] = /^\d{4}-.*\.(?!000)\d{3}Z$|(?:^|\D)(\d{13})(?!\d)/.exec(text.slice(0, 99)) ?? []
   const at = digits ? Number(digits) : Date.parse(moment ?? '')
-  return Math.abs(Date.now() - at) < KEPT
-}
-
-/** Photos and papers are made anew for each try. Any other file that was saved since may hold something else. */
-const fileKey = ({ name, size, type, lastModified }: File) =>
-  /^image|pdf$/.test(type) ? [name, size] : [name, size, lastModified]
-
-const partsOf = (data: unknown) =>
-  data instanceof FormData
-    ? [...data].map(([field, part]) => [field, typeof part === 'string' ? part : fileKey(part)])
-    : data
-
-/** `data` is as it was sent first, with what was drawn then. */
-export function nameAttempt<Data>(data: Data, path: string, request: unknown[] = [], isEvent = false) {
-  const now = Date.now()
-  for (const [key, { until }] of unsettled) if (until < now) unsettled.delete(key)
-  const key = JSON.stringify([path, request, partsOf(data)], (_, value: unknown) =>
-    typeof value === 'string' ? (drawnTexts.get(value) ?? (isMoment(value) ? '' : value)) : value,
-  )
-  const first = unsettled.get(key) ?? { name: newId(), data, path }
-  unsettled.set(key, { ...first, until: now + (isEvent ? EVENT_KEPT : KEPT) })
-  return { name: first.name, data: first.data as Data, settle: () => unsettled.delete(key) }
-}
-
-/** Whoever has changed, deleted or cancelled a record has seen what is there: the same input means another one now. */
-export function settleAbove(path: string) {
-  for (const [key, one] of unsettled) if (path.startsWith(`${one.path}/`)) unsettled.delete(key)
+  return Math.abs(Date.now() - at) < 3_600_000
 }

@@ -1,8 +1,9 @@
-import { nameAttempt, settleAbove } from './attempts'
+import { endAttemptsAbove, nameAttempt } from './attempts'
 import { logger } from './logger'
 import { platformDomain } from './platform'
 import { getServerOrigin } from './server'
 import { readSessionKey, saveTokens, SUPPORT, type Tokens } from './storage'
+import { inTurn } from './turns'
 import { inSession } from './work'
 
 type Paging = { page: number; limit?: number; total: number; totalPages: number }
@@ -54,6 +55,8 @@ export type RequestOptions = {
   repeatable?: boolean
   /** A `post` of what may soon happen again, such as a card's tap or a message: minutes later, the same is another one. */
   event?: boolean
+  /** What nobody has typed into a `post`, by field: the next free number, the present time. A second try may bring others. */
+  proposed?: Record<string, unknown>
   /** Asks in the name of another session, which this request then neither renews nor ends. */
   token?: string
   /** For the parents' portal: asks the page's own origin, and names nobody and no school except by `token`. */
@@ -98,24 +101,40 @@ async function request<T>(method: Method, address: string, options: RequestOptio
   if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
   if (method !== 'post' || options.repeatable || options.responseType === 'blob' || path.startsWith('/auth/')) {
     const answer = await ask<T>(method, path, options)
-    if (method !== 'get' && method !== 'post') settleAbove(path)
+    if (method !== 'get' && method !== 'post') endAttemptsAbove(path)
     return answer
   }
-  const { params, data, token = readSessionKey('access_token') ?? '' } = options
-  const attempt = nameAttempt(data, path, [params, decodeTokenClaims(token)?.sub], options.event)
-  try {
-    // Not a header: between two origins, as in the phone app, browsers refuse those that a server does not list.
-    const answer = await ask<T>(method, path, {
-      ...options,
-      data: attempt.data,
-      params: { ...params, attempt: attempt.name },
-    })
-    attempt.settle()
-    settleAbove(path)
-    return answer
-  } catch (error) {
-    if (isRefusal(error)) attempt.settle()
+  const { params, data, proposed, event: isEvent, token = readSessionKey('access_token') ?? '' } = options
+  const attempt = nameAttempt({
+    path,
+    data,
+    context: [params, decodeTokenClaims(token)?.sub],
+    proposed,
+    isEvent,
+  })
+  // Not a header: between two origins, as in the phone app, browsers refuse those that a server does not list.
+  const named = { ...options, data: attempt.data, params: { ...params, attempt: attempt.name } }
+  const answer = await ask<T>(method, path, named).catch((error: unknown) => {
+    if (isRefusal(error)) attempt.end()
     throw error
+  })
+  attempt.end()
+  endAttemptsAbove(path)
+  const recorded = answer.headers.get('x-recorded-at')
+  const isAnother = recorded && attempt.mayBeAnother && (await isMeantAgain(new Date(recorded)))
+  return isAnother ? request(method, address, options) : answer
+}
+
+type Asking = (recorded: Date) => Promise<boolean>
+
+const once: Asking = () => Promise.resolve(false)
+let isMeantAgain = once
+
+/** Asks whoever enters again what the server has recorded already, though its answer was lost, whether to record another. */
+export const onRecordedBefore = (ask: Asking) => {
+  isMeantAgain = ask
+  return () => {
+    isMeantAgain = once
   }
 }
 
@@ -370,10 +389,17 @@ export const onSessionEnd = (listener: () => void) => {
 
 const renewals = new Map<string, Promise<void>>()
 
-/** Gets a new token in place of a refused one. All that were refused together share one renewal. */
+/**
+ * Gets a new token in place of a refused one. All that were refused together share one renewal. A refresh token works
+ * once, so a tab waits while another renews, and then finds the new one.
+ */
 export async function renewSession(refused: string): Promise<void> {
   if (isRenewed(refused)) return
-  const renewal = renewals.get(refused) ?? renew(refused).finally(() => renewals.delete(refused))
+  const renewal =
+    renewals.get(refused) ??
+    inTurn('kelvora_renewal', () => renew(refused)).finally(() => {
+      renewals.delete(refused)
+    })
   renewals.set(refused, renewal)
   return renewal
 }
@@ -381,17 +407,18 @@ export async function renewSession(refused: string): Promise<void> {
 const isRenewed = (refused: string) => ![null, refused].includes(readSessionKey('access_token'))
 
 async function renew(refused: string) {
+  if (isRenewed(refused)) return
   const refreshToken = readSessionKey('refresh_token')
   try {
     if (!refreshToken) throw new Failure(wording(401, ''), { isRefusal: true, status: 401 })
-    const { data } = await send<Tokens>('post', '/auth/refresh', { data: { refreshToken } })
+    const { data } = await send<Tokens>('post', '/auth/refresh', { data: { refreshToken }, timeout: 30_000 })
     if (!data.data?.token) throw new Failure(wording(401, ''), { isRefusal: true, status: 401 })
     // Whoever has signed out or become someone else meanwhile stays so.
     if (readSessionKey('refresh_token') === refreshToken) saveTokens(data.data, true)
   } catch (error) {
     // A server out of reach or too busy has not ended the session: the next request tries again.
     if (!isRefusal(error) || error.status === 429) throw error
-    // A refresh token works once. If another tab has just used it, the new one is on its way here.
+    // Another page of the browser may have renewed it without waiting for its turn: the new one is on its way here.
     await new Promise((resolve) => setTimeout(resolve, 1000))
     if (isRenewed(refused)) return
     if (readSessionKey('access_token') === refused) onRefused()

@@ -1,129 +1,104 @@
-import { hashKey, type Query } from '@tanstack/react-query'
+import { hashKey } from '@tanstack/react-query'
 
-import { cache } from './cache'
-
-// Two people may change one record at the same time. What one of them types lies over the record as it is now, not as it
-// was when they began.
+// Two people may change one record at the same time. Neither of them undoes what the other has saved: what is typed is
+// put over the record as the server has it now, not over the one that the editor was opened with.
 
 type Fields = Record<string, unknown>
-type Edits<Value> = { typed: Value; seen: Value; now: Value }
-
-/** Whether two values say the same, however they were made. */
-export const isSame = (one: unknown, other: unknown) => one === other || hashKey([one]) === hashKey([other])
 
 const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
 
-const idOf = (row: unknown) =>
-  isFields(row) && ['string', 'number'].includes(typeof row.id) ? String(row.id as string) : undefined
+/** A copy to compare with later, whatever becomes of the original. Files and sets are told by what they hold. */
+export function snapshot<Value>(value: Value): Value
+export function snapshot(value: unknown): unknown {
+  if (value instanceof File) return [value.name, value.size, value.lastModified]
+  if (value instanceof Set || value instanceof Map) return [...value].map(snapshot)
+  if (Array.isArray(value)) return value.map(snapshot)
+  return isFields(value)
+    ? Object.fromEntries(Object.entries(value).map(([name, part]) => [name, snapshot(part)]))
+    : value
+}
 
-/** Rows by their ids, if all have one. */
-function rowsById(value: unknown) {
-  if (!Array.isArray(value)) return undefined
-  const rows = new Map(value.map((row: unknown) => [idOf(row), row]))
-  return rows.has(undefined) || rows.size < value.length ? undefined : (rows as Map<string, unknown>)
+/** Whether two values say the same, however they were made. */
+export const isSame = (one: unknown, other: unknown) =>
+  one === other || hashKey([snapshot(one)]) === hashKey([snapshot(other)])
+
+type Versions<Value> = {
+  /** As the editor shows it, with what was typed. */
+  mine: Value
+  /** As the editor showed it before anything was typed. */
+  before: Value
+  /** As the server has it now. */
+  theirs: Value
+  /** What this editor has tried to save already. Its answer may be lost, and then it is nobody else's change. */
+  sent?: Value | undefined
 }
 
 /**
- * Keeps what each of two people has changed since the record was `seen`. Where both changed the same, the typed value
- * stands, and `both` names the place.
+ * Puts together what two people have changed. Where both have changed the same, `merged` has what was typed here, and
+ * `conflicts` names the place, such as `alamat.kota`.
  */
-export function layOver<Value>({ typed, seen, now }: Edits<Value>): { value: Value; both: string[] } {
-  const both: string[] = []
+export function mergeEdits<Value>(versions: Versions<Value>): { merged: Value; conflicts: string[] } {
+  const conflicts: string[] = []
 
-  function merge(path: string, mine: unknown, before: unknown, theirs: unknown): unknown {
-    if (isSame(mine, before)) return theirs
-    if (isSame(theirs, before) || isSame(mine, theirs)) return mine
-    const place = (name: string) => (path ? `${path}.${name}` : name)
+  function merge(path: string, { mine, before, theirs, sent }: Required<Versions<unknown>>): unknown {
+    const isTouched = !isSame(mine, before) || !isSame(mine, sent)
+    const isChangedByOthers = !isSame(theirs, before) && !isSame(theirs, sent)
+    if (!isTouched) return theirs
+    if (!isChangedByOthers || isSame(mine, theirs)) return mine
+
+    const partOf = (name: string, of: (version: unknown) => unknown) =>
+      merge(path ? `${path}.${name}` : name, {
+        mine: of(mine),
+        before: of(before),
+        theirs: of(theirs),
+        sent: of(sent),
+      })
     if (isFields(mine) && isFields(before) && isFields(theirs)) {
       const names = Object.keys({ ...theirs, ...mine })
-      return Object.fromEntries(names.map((name) => [name, merge(place(name), mine[name], before[name], theirs[name])]))
+      return Object.fromEntries(
+        names.map((name) => [name, partOf(name, (fields) => (fields as Fields | undefined)?.[name])]),
+      )
     }
-    const [own, old, others] = [rowsById(mine), rowsById(before), rowsById(theirs)]
-    if (own && old && others) {
-      const ids = [...new Set([...own.keys(), ...others.keys()])]
+    if (hasIds(mine) && hasIds(before) && hasIds(theirs)) {
+      const ids = isReordered(mine, before) ? joinOrders(mine, theirs) : joinOrders(theirs, mine)
       return ids
-        .map((id) => merge(place(id), own.get(id), old.get(id), others.get(id)))
+        .map((id) => partOf(id, (rows) => (rows as Row[] | undefined)?.find((row) => String(row.id) === id)))
         .filter((row) => row !== undefined)
     }
-    both.push(path)
+    conflicts.push(path)
     return mine
   }
-  return { value: merge('', typed, seen, now) as Value, both }
+
+  const { sent = versions.before } = versions
+  return { merged: merge('', { ...versions, sent }) as Value, conflicts }
 }
 
-type Step = string | { id: string; index: number }
+type Row = { id: string | number }
 
-/** Where a record lies in an answer: rows lie in lists, lists in answers. */
-function pathTo(isIt: (value: unknown) => boolean, within: unknown, depth = 4): Step[] | undefined {
-  if (isIt(within)) return []
-  if (!depth || typeof within !== 'object' || !within) return undefined
-  for (const [name, value] of Object.entries(within)) {
-    const path = typeof value === 'object' && value ? pathTo(isIt, value, depth - 1) : undefined
-    if (path) return [Array.isArray(within) ? { id: idOf(value) ?? '', index: Number(name) } : name, ...path]
-  }
-  return undefined
+const idsOf = (rows: Row[]) => rows.map(({ id }) => String(id))
+
+/** A list whose rows can be told apart. */
+function hasIds(value: unknown): value is Row[] {
+  if (!Array.isArray(value)) return false
+  const rows = value.filter((row) => isFields(row) && ['string', 'number'].includes(typeof row.id)) as Row[]
+  return new Set(idsOf(rows)).size === value.length
 }
 
-/** The same place in a later answer. A row is found by its id, wherever it stands by then. */
-const follow = (answer: unknown, path: Step[]) =>
-  path.reduce<unknown>((value, step) => {
-    if (typeof step === 'string') return (value as Fields | undefined)?.[step]
-    const rows = (value ?? []) as unknown[]
-    return step.id ? rows.find((row) => idOf(row) === step.id) : rows[step.index]
-  }, answer)
-
-/** How to read a record again that some query has brought. There is no way for one that was made up since. */
-function sourceOf<Row extends object>(record: Row) {
-  const id = idOf(record)
-  // A selected or refreshed list may hold an equal copy.
-  const isIt = (value: unknown) => value === record || (id !== undefined && idOf(value) === id && isSame(value, record))
-  const queries = (cache.getQueryCache().getAll() as Query[]).filter(({ state }) => state.data !== undefined)
-  const asRead = queries.map((query) => ({ query, view: (answer: unknown) => answer }))
-  // A screen may show records in a form of its own.
-  const asShown = queries.flatMap((query) =>
-    query.observers.flatMap(({ options: { select } }) => (select ? { query, view: select } : [])),
+/** Whether the rows that both lists have stand in another order. */
+function isReordered(rows: Row[], before: Row[]) {
+  const [now, then] = [idsOf(rows), idsOf(before)]
+  return !isSame(
+    now.filter((id) => then.includes(id)),
+    then.filter((id) => now.includes(id)),
   )
-  for (const { query, view } of [...asRead, ...asShown]) {
-    const path = pathTo(isIt, view(query.state.data))
-    if (path) {
-      return async () => follow(view(await query.fetch(undefined, { cancelRefetch: true })), path) as Row | undefined
-    }
-  }
-  return undefined
 }
 
-/** Follows the record under an editor. `fields` are those of a new one, until `stands` brings what was read. */
-export function followRecord<Row extends object, Fields extends object>(fields: Fields) {
-  let seen = fields
-  let record: Row | undefined
-  let read: ReturnType<typeof sourceOf<Row>>
-  return {
-    /** The record as it was last read. */
-    record: () => record,
-    /** What the typing lies over. */
-    seen: () => seen,
-    /** The editor shows this record, and nothing is typed into it yet. */
-    begin(stored: Row, now: Fields) {
-      ;[record, seen, read] = [stored, now, sourceOf(stored)]
-    },
-    /** These fields have just been saved. */
-    settle(saved: Fields) {
-      seen = saved
-    },
-    /** Reads it once more, from where it came. */
-    readAgain: async () => read?.().catch(() => undefined),
-    /** What was typed, over a later state of it. The editor itself stays as it is. */
-    compare: (typed: Fields, now: Fields) => layOver({ typed, seen, now }),
-    /** Brings a later state of it under what was typed. What both have changed is named until the user knows of it. */
-    layOver(typed: Fields, later: Row, now: Fields, isTold = false) {
-      const { value, both } = layOver({ typed, seen, now })
-      const untold = isTold ? [] : both.map((path) => path.split('.')[0] as keyof Fields)
-      const former = seen
-      read ??= sourceOf(later)
-      record = later
-      seen = { ...now, ...Object.fromEntries(untold.map((name) => [name, former[name]])) }
-      return { value, both }
-    },
-  }
+/** The rows of both lists in the order of the first. What only the second has keeps its neighbour from there. */
+function joinOrders(first: Row[], second: Row[]) {
+  const ids = idsOf(first)
+  idsOf(second).forEach((id, place, others) => {
+    if (!ids.includes(id)) ids.splice(ids.indexOf(others[place - 1] ?? '') + 1, 0, id)
+  })
+  return ids
 }

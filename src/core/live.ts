@@ -17,8 +17,22 @@ for (const [file, kinds] of Object.entries(files)) {
   }
 }
 
+/** How many changes the school has announced so far. */
+let announcements = 0
+
+/**
+ * Reads a record that is about to be written over. An answer is older than a change that was announced while it was on its
+ * way: then it is asked for again.
+ */
+export async function readLatest<Read>(read: () => Promise<Read>, triesLeft = 3): Promise<Read> {
+  const before = announcements
+  const answer = await read()
+  return announcements === before || triesLeft <= 1 ? answer : readLatest(read, triesLeft - 1)
+}
+
 /** Nothing that shows these kinds counts as fresh any more, on screen or not: the next screen reads it again. */
 function outdate(changed: ReadonlySet<string>) {
+  announcements++
   const isMeant = (query: Query) => kindsShown(query).some((kind) => changed.has(kind))
   for (const query of cache.getQueryCache().findAll({ predicate: isMeant })) {
     query.invalidate()

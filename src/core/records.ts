@@ -100,6 +100,12 @@ export function recordApi<Row extends { id: string }, Filter extends ListFilter 
   }
 }
 
+/** Finds a record among the others once more: for kinds of which the server reads no single one. */
+export const inList =
+  <Row extends { id: string }>(read: () => Promise<Row[]>) =>
+  async (id: string) =>
+    (await read()).find((row) => row.id === id)
+
 type Reads<Row, Filter> = {
   list: (filter: Filter) => Promise<List<Row>>
   getAll: (filter: Filter) => Promise<Row[]>

@@ -1,4 +1,4 @@
-import { drawn } from './attempts'
+import { noteUpload } from './attempts'
 import { apiRequest } from './request'
 
 type Answer = { data?: { url?: string } | string | null; url?: string }
@@ -23,6 +23,5 @@ async function store(file: File) {
   const answer: Answer = await apiRequest('post', '/upload', { data, bare: true, timeout: 30 * 60_000 })
   // Servers name the address in three places.
   const place = typeof answer.data === 'string' ? answer.url || answer.data : answer.data?.url || answer.url
-  // Whoever opens the form again chooses the same file again, which then lies in another place.
-  return place ? drawn(place, `${file.name} ${file.size}`) : ''
+  return place ? noteUpload(place, file) : ''
 }

@@ -40,8 +40,9 @@ const banks = {
   getBankSoalList: (params: Exam.BankFilter = {}) =>
     getList('/cbt/bank-soal', { params: chosen(params), clean: cleanBank }),
   getBankSoalById: async (id: string) => cleanBank(await getRecord<RawBank>(bank(id))),
-  async createBankSoal(body: Exam.BankBody) {
-    const made = await ask<{ id?: string; data?: { id?: string } } | undefined>('post', '/cbt/bank-soal', body)
+  async createBankSoal(body: Exam.BankBody, proposed?: { kode_bank?: string }) {
+    type Made = { id?: string; data?: { id?: string } } | undefined
+    const made = await ask<Made>('post', '/cbt/bank-soal', body, { proposed: { ...proposed } })
     return { id: made?.id ?? made?.data?.id }
   },
   updateBankSoal: (id: string, body: Exam.BankBody) => ask('put', bank(id), body),
@@ -71,7 +72,8 @@ const sessions = {
   getJadwalList: (params: Exam.JadwalFilter = {}) =>
     getList('/cbt/jadwal', { params: chosen(params), clean: cleanJadwal }),
   getJadwalById: async (id: string) => cleanJadwal(await getRecord<RawJadwal>(jadwal(id))),
-  createJadwal: (session: Exam.JadwalBody) => ask('post', '/cbt/jadwal', session),
+  createJadwal: (session: Exam.JadwalBody, proposed?: Pick<Exam.JadwalBody, 'tanggal_mulai' | 'tanggal_selesai'>) =>
+    ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
   updateJadwal: (id: string, session: Exam.JadwalBody) => ask('put', jadwal(id), session),
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
   bulkCreateJadwal: (items: Exam.JadwalBody[]) =>

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useMemo } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
+import { readAnew } from '@/core/cache'
 import { readAgain } from '@/core/events'
 import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
 import { useAuthStore } from '@/core/session'
@@ -31,6 +32,12 @@ const jadwalMeta = { shows: ['bank-soal', 'soal-ujian'] } as const
 /** A token that rotates is not announced: whoever shows it asks again. */
 const whileRotating = (sessions: (JadwalUjian | undefined)[] = []) =>
   sessions.some((one) => one?.status === 'ACTIVE' && one.setting_keamanan.token_refresh_interval) && 30_000
+
+/** The exam event as it is stored by now. */
+export async function readEvent(id?: string) {
+  const stored = await readAnew(cbtQueries.events())
+  return stored?.summary.flatMap(({ events }) => events).find((event) => event.id === id)
+}
 
 export const cbtQueries = {
   events: () =>

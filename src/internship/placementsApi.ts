@@ -1,4 +1,4 @@
-import { drawn } from '@/core/attempts'
+import { noteUpload } from '@/core/attempts'
 import { getList, getPage } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { chosen, type ListFilter } from '@/core/records'
@@ -107,7 +107,7 @@ export const placementsApi = {
   uploadPklPhoto: async (file: File) => {
     const answer: { url?: string; data?: { url?: string } | null } = await uploadFileWithSocket('/upload/file', file)
     const place = answer.data?.url || answer.url
-    return place ? drawn(place, `${file.name} ${file.size}`) : ''
+    return place ? noteUpload(place, file) : ''
   },
   verifyAbsensi: (id: string) => put(hubin`absensi/${id}/verify`),
   deletePhoto: (url: string) => apiRequest('delete', hubin`upload`, { data: { url } }),

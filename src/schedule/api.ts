@@ -1,4 +1,4 @@
-import { settleAbove } from '@/core/attempts'
+import { endAttemptsAbove } from '@/core/attempts'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { quietly, type Payload } from '@/core/records'
@@ -99,7 +99,7 @@ export const jadwalApi = {
   deleteJadwalKBM: (id: string) => apiRequest('delete', `${lessons}/${encodeURIComponent(id)}`),
   clearJadwalKBM: async (data: JadwalFilter) => {
     const answer = await apiRequest<{ deleted?: number }>('post', `${lessons}/clear`, { repeatable: true, data })
-    settleAbove(`${lessons}/`) // the same lessons can be planned again
+    endAttemptsAbove(`${lessons}/`) // the same lessons can be planned again
     return answer
   },
 

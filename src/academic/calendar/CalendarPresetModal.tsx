@@ -1,6 +1,8 @@
 import { z } from 'zod'
 
 import { jenjangList } from '@/academic/rules'
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -31,6 +33,7 @@ export default function CalendarPresetModal({ preset, onClose }: Props) {
     schema,
     blank,
     record: preset,
+    readAgain: inList(() => kurikulumApi.getCalendarPresets()),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

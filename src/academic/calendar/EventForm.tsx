@@ -6,6 +6,8 @@ import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import type { TahunPelajaran } from '@/academic/periods/rules'
 import { presetQueries } from '@/academic/presets/queries'
 import { useJenjang } from '@/academic/state'
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { TahunPelajaranSelect } from '@/pickers/selects'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
@@ -69,6 +71,7 @@ export default function EventForm({ event, tahunPelajaranId = '', date = '', onC
       keterangan: '',
     },
     record: event,
+    readAgain: inList(() => kurikulumApi.getKalenderAkademik()),
     failing: 'last',
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })

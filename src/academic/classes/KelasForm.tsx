@@ -9,6 +9,7 @@ import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 
+import { kelasApi } from './api'
 import { kelasQueries } from './queries'
 import { useSaveKelas } from './writes'
 
@@ -47,6 +48,7 @@ export default function KelasForm(props: Props) {
     blank,
     mode,
     record: mode === 'create' ? { tingkat: initialTingkat } : kelas.data,
+    readAgain: kelasApi.detail,
     shown: ({ tingkat }) => ({ tingkat: tingkat || firstTingkat }),
     save: ({ device_id, ...values }) => save.mutate({ ...values, ...(device_id && { device_id }) }, { onSuccess }),
   })

@@ -8,6 +8,7 @@ import { FormModal, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { jurusanApi } from './api'
 import { ColourPicker } from './ColourPicker'
 import { JurusanColour, JurusanMark } from './JurusanMark'
 import { JurusanPresetPicker, type PickPreset } from './JurusanPresetPicker'
@@ -66,6 +67,7 @@ export default function JurusanForm({ mode = 'create', jurusanId, onSuccess, onC
     blank,
     mode,
     record: jurusan.data,
+    readAgain: jurusanApi.detail,
     save: ({ kode, singkatan, ...values }) =>
       save.mutate(
         {

@@ -5,6 +5,7 @@ import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { programKeahlianApi } from './api'
 import { PROGRAM_KEAHLIAN_CATALOG } from './programCatalog'
 import type { ProgramKeahlian } from './rules'
 import { useSaveProgram } from './writes'
@@ -41,6 +42,7 @@ export default function ProgramKeahlianForm({ program, canEdit, onClose }: Props
     blank,
     mode,
     record: program,
+    readAgain: programKeahlianApi.detail,
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const fill = (name: string) => {

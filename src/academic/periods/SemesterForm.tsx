@@ -11,6 +11,7 @@ import { Field } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { semesterApi } from './api'
 import { semesterQueries, tahunPelajaranQueries } from './queries'
 import { semesterChoices } from './rules'
 import { useSaveSemester } from './writes'
@@ -42,6 +43,7 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
     blank,
     mode,
     record: semester.data,
+    readAgain: semesterApi.detail,
     save: (values) => save.mutate(values, { onSuccess }),
   })
   const isSwitchedOn = useWatch({ control: form.control, name: 'is_active' })

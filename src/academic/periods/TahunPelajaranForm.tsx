@@ -8,6 +8,7 @@ import { SwitchField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 
+import { tahunPelajaranApi } from './api'
 import { tahunPelajaranQueries } from './queries'
 import { useSaveTahunPelajaran } from './writes'
 
@@ -50,6 +51,7 @@ export default function TahunPelajaranForm(props: Props) {
     blank: { tahun: initialTahun, is_active: false },
     mode,
     record: year.data,
+    readAgain: tahunPelajaranApi.detail,
     save: async ({ tahun, is_active }) => {
       const replaced = is_active && active?.id !== id ? active : undefined
       if (replaced && !(await confirm(askToReplace(tahun, replaced.tahun)))) return

@@ -1,8 +1,10 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { jurusanPresetApi } from './api'
 import type { PresetJurusan, ProgramPreset } from './rules'
 import { useSavePresetJurusan, useSaveProgramPreset } from './writes'
 
@@ -20,6 +22,7 @@ export function ProgramPresetModal({ preset, onClose }: { preset?: ProgramPreset
     schema: program,
     blank: { bidang_keahlian: '', nama: '', kode: '', singkatan: '' },
     record: preset,
+    readAgain: inList(jurusanPresetApi.getJurusanPresets),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (
@@ -72,6 +75,7 @@ export function PresetJurusanModal({ program: { id, nama }, preset, onClose }: P
     schema: concentration,
     blank: { nama: '', kode: '', singkatan: '' },
     record: preset,
+    readAgain: inList(async () => (await jurusanPresetApi.getJurusanPresets()).flatMap((one) => one.jurusan_presets)),
     save: (values) => save.mutate({ program_preset_id: id, ...values }, { onSuccess: onClose }),
   })
   return (

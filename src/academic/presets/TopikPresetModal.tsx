@@ -1,6 +1,8 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { Select } from '@/ui/controls/Select'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, TextareaField, TextField } from '@/ui/form/Field'
@@ -38,6 +40,7 @@ export default function TopikPresetModal({ topik, onClose }: { topik?: TopikPres
     schema,
     blank,
     record: topik,
+    readAgain: inList(() => kurikulumApi.getTopikPresets()),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const grades = gradesForTopics(useWatch({ control: form.control, name: 'jenjang' }))

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { wilayahApi } from './api'
 import { levelOf, type Wilayah } from './rules'
 import { useSaveWilayah } from './writes'
 
@@ -35,6 +36,7 @@ export default function WilayahForm({ wilayah, parent, onClose }: Props) {
     schema: wilayah ? renaming : schema,
     blank: { kode: parent ? `${parent.kode}.` : '', nama: '' },
     record: wilayah,
+    readAgain: wilayahApi.detail,
     save: ({ kode, nama }) =>
       save.mutate(wilayah ? { nama } : { kode, nama, tingkat, parent_kode: parent?.kode ?? null }, {
         onSuccess: onClose,

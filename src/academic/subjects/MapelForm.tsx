@@ -13,6 +13,7 @@ import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { mapelApi } from './api'
 import { offeredPresets } from './presetRules'
 import { mapelQueries } from './queries'
 import { codeProblem } from './rules'
@@ -56,6 +57,7 @@ export default function MapelForm({ mode = 'create', mapelId, onSuccess, onCance
     blank,
     mode,
     record: mapel.data,
+    readAgain: mapelApi.detail,
     save: (values) => save.mutate(values, { onSuccess }),
   })
 

@@ -1,8 +1,10 @@
 import { useId } from 'react'
 import { z } from 'zod'
 
+import { mapelPresetApi } from '@/academic/presets/api'
 import type { MapelPreset } from '@/academic/presets/rules'
 import { jenjangList } from '@/academic/rules'
+import { inList } from '@/core/records'
 import { AppInput } from '@/ui/controls/AppInput'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'
@@ -36,6 +38,7 @@ export default function MapelPresetModal({ preset, categories, onClose }: Props)
     schema,
     blank,
     record: preset,
+    readAgain: inList(mapelPresetApi.getMapelPresets),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

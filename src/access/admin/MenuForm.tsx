@@ -3,6 +3,7 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { useDebounce } from '@/core/debounce'
+import { inList } from '@/core/records'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { Icon } from '@/ui/controls/Icon'
 import { SwitchField } from '@/ui/form/Choice'
@@ -10,6 +11,7 @@ import { Field, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { menuApi } from './api'
 import { permissionsQuery } from './queries'
 import { flattenMenus, type MenuFields, type MenuItem } from './rules'
 import { useSaveMenu } from './writes'
@@ -45,6 +47,7 @@ export default function MenuForm({ menus, menu, onClose }: Props) {
     schema,
     blank,
     record: menu,
+    readAgain: inList(async () => flattenMenus(await menuApi.getMenuTree('management')).map((line) => line.menu)),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const icon = useDebounce(useWatch({ control: form.control, name: 'icon' }), 400)

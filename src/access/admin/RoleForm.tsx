@@ -1,8 +1,10 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { userApi } from './api'
 import type { Role } from './rules'
 import { useSaveRole } from './writes'
 
@@ -17,6 +19,7 @@ export default function RoleForm({ role, onClose }: { role?: Role; onClose: () =
     schema,
     blank: { name: '', description: '' },
     record: role,
+    readAgain: inList(userApi.getRoles),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
 import { useAuth } from '@/core/auth'
+import { inList } from '@/core/records'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { Reading } from '@/ui/feedback/Feedback'
 import { SelectField } from '@/ui/form/Choice'
@@ -9,6 +10,7 @@ import { Field, PasswordField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { userApi } from './api'
 import { rolesQuery, tenantOptionsQuery } from './queries'
 import type { AccountStatus, Role, User } from './rules'
 import { useSaveUser } from './writes'
@@ -64,6 +66,7 @@ export default function UserForm({ mode, user, onClose }: Props) {
     },
     mode,
     record: user,
+    readAgain: inList(async () => (await userApi.getUsers({ search: user?.email, limit: 50 })).rows),
     failing: 'last',
     save: ({ email, full_name, password, role_id, tenant_id, status }) =>
       save.mutate({ email, full_name, password, role_id, tenant_id, status }, { onSuccess: onClose }),

@@ -10,7 +10,7 @@ import { Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { updateMyAccount, type AccountFields } from './api'
+import { updateMyAccount, type AccountFields, getMyAccount } from './api'
 import { myAccountQuery } from './queries'
 import { reloadSession, type MyProfile } from './useMyProfile'
 
@@ -78,6 +78,7 @@ function AccountForm({ title, onClose }: Pick<Props, 'onClose'> & { title: strin
     blank,
     mode: 'edit',
     record: account.data,
+    readAgain: getMyAccount,
     shown,
     // Not every server tells all that it keeps of an account: a field that nobody filled in must not empty it.
     save: (values, stored) => {

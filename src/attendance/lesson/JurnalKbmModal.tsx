@@ -13,6 +13,7 @@ import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { sesiApi } from './api'
 import { sesiQuery } from './queries'
 import { isOnline, meetingRoomOf, type ProgresMateri } from './rules'
 import { useSaveJurnal } from './writes'
@@ -94,6 +95,7 @@ function Journal({ sesiId, initialData, isReadOnly, onSaved, onClose }: JurnalPr
     blank: blank as z.infer<typeof schema>,
     mode: isReadOnly ? 'view' : 'edit',
     record: stored,
+    readAgain: async () => (await sesiApi.getSesi(sesiId)).ProgresMateri ?? undefined,
     shown: (stored) => ({ referensi: referencesOf(stored).filter(isLink).join('\n') }),
     save: ({ referensi, ...jurnal }, stored) => {
       const links = referensi.split('\n').flatMap((line) => line.trim() || [])

@@ -48,9 +48,10 @@ export const sesiApi = {
       (a, b) => Number(isTeacherRow(b)) - Number(isTeacherRow(a)) || naturalCompare(rowNameOf(a), rowNameOf(b)),
     )
   },
-  createSesiAbsensi: ({ tanggal, waktu_mulai, waktu_selesai, ...sesi }: NewSesi) =>
+  createSesiAbsensi: ({ tanggal, waktu_mulai, waktu_selesai, ...sesi }: NewSesi, beginsNow = false) =>
     apiRequest<RawKbmSession>('post', path, {
       ...quietly,
+      ...(beginsNow && { proposed: { waktu_mulai: inZone(waktu_mulai) } }),
       data: {
         ...sesi,
         tanggal: toTenantDateTimeString(`${tanggal}T00:00`),

@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { noteLateArrival } from '@/attendance/gate/writes'
-import { drawn } from '@/core/attempts'
 import { runBatch } from '@/core/bulk'
 import { cache, dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
@@ -184,17 +183,21 @@ export const useOpenSesi = () =>
         return { message }
       }
       const today = getTenantToday()
-      return sesiApi.createSesiAbsensi({
-        jadwal_kbm_id: item.jadwal_kbm_id || id.replace(/^sched_/, ''),
-        kelas_id: item.kelas_id,
-        mapel_id: item.mapel_id,
-        guru_id: guruId,
-        jenis_kegiatan: 'KBM',
-        tanggal: today,
-        waktu_mulai: drawn(toTenantDateTimeLocal(getTenantNow())),
-        ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
-        foto_kegiatan: photo,
-      })
+      const beginsNow = true
+      return sesiApi.createSesiAbsensi(
+        {
+          jadwal_kbm_id: item.jadwal_kbm_id || id.replace(/^sched_/, ''),
+          kelas_id: item.kelas_id,
+          mapel_id: item.mapel_id,
+          guru_id: guruId,
+          jenis_kegiatan: 'KBM',
+          tanggal: today,
+          waktu_mulai: toTenantDateTimeLocal(getTenantNow()),
+          ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
+          foto_kegiatan: photo,
+        },
+        beginsNow,
+      )
     },
     ['sesi', 'sesi-attendance', 'guru-attendance'],
   )

@@ -2,6 +2,8 @@ import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useWrite } from '@/core/cache'
+import { allPages } from '@/core/lists'
+import { inList } from '@/core/records'
 import { AppInput } from '@/ui/controls/AppInput'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Field } from '@/ui/form/Field'
@@ -33,6 +35,7 @@ export default function DeviceFormModal({ editingDevice: device, onClose }: Prop
     schema,
     blank,
     record: device,
+    readAgain: inList(() => allPages((page) => deviceApi.getDevices({ page, limit: 200 }))),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -37,6 +37,7 @@ export default function GuestEditModal({ record, onClose, onSuccess }: Props) {
     schema: z.custom<Values>(),
     blank: { ...blankGuestForm, nama_tamu: record.nama_snapshot ?? '', kategori_buku: 'UMUM' } as Values,
     record,
+    readAgain: undefined, // only what was changed is sent,
     save: (values) => {
       const visit = changedVisitOf(values, record)
       const fault = visitFault(visit, 'Nama tamu wajib diisi')

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { sosialisasiApi } from './api'
 import { timesOf, type SosialisasiSession } from './rules'
 import { useUpdateSession } from './writes'
 
@@ -40,6 +41,7 @@ export default function SessionForm({ session, onClose }: { session: Sosialisasi
     schema,
     blank,
     record: session,
+    readAgain: async () => (await sosialisasiApi.getActiveSession()) ?? undefined,
     save: (values) => save.mutate({ id: session.id, ...values }, { onSuccess: onClose }),
   })
   return (

@@ -4,6 +4,7 @@ import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 import { Link } from 'react-router'
 
+import { readAnew } from '@/core/cache'
 import { errorText } from '@/core/request'
 import { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -57,7 +58,15 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
   const [errors, setErrors] = useState<FieldErrors>({})
   const [isBriefing, setBriefing] = useState(false)
   const save = useSaveWhatsappConfig()
-  const { value: config, isChanged, isSaving, ...draft } = useSharedEdits(stored, withDefaults, save)
+  const {
+    value: config,
+    isChanged,
+    isSaving,
+    ...draft
+  } = useSharedEdits(stored, withDefaults, {
+    readAgain: () => readAnew(whatsappQueries.config()),
+    isPending: save.isPending,
+  })
   const trial = useTrial()
   const local = useLocalGateway(config.provider_name === LOCAL_PROVIDER)
 

@@ -2,12 +2,14 @@ import { useState } from 'react'
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { coopAccountApi } from './api'
 import { ACCOUNT_TYPE_OPTIONS, type AccountPayload, type CoopAccount } from './rules'
 
 const schema = z.object({
@@ -41,6 +43,7 @@ export function AccountFormModal({
     schema,
     blank: { type: parent?.type ?? 'ASSET', parentId: defaultParentId ?? '', code: '', name: '', isHeader: false },
     record: account ?? undefined,
+    readAgain: inList(() => coopAccountApi.getAccounts({ tree: false })),
     save: ({ type, code, parentId, ...rest }) => {
       setError(null)
       const payload = {

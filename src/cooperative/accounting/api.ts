@@ -1,4 +1,4 @@
-import { settleAbove } from '@/core/attempts'
+import { endAttemptsAbove } from '@/core/attempts'
 import { extractListFromResponse, getPage } from '@/core/lists'
 import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -132,7 +132,7 @@ export const coopPayrollApi = {
     ),
   cancel: async (data: Month) => {
     const answer = await apiRequest('post', '/cooperative/payroll/cancel', { data })
-    settleAbove(`${posting}/`) // the month can be posted again
+    endAttemptsAbove(`${posting}/`) // the month can be posted again
     return answer
   },
 }

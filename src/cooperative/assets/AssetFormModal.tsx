@@ -5,7 +5,7 @@ import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { DateField, MoneyField, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { blankAsset } from './api'
+import { blankAsset, coopAssetApi } from './api'
 import { ASSET_CATEGORIES, ASSET_CONDITIONS, ASSET_STATUSES, optionsOf, type CoopAsset } from './rules'
 import { useSaveAsset } from './writes'
 
@@ -52,6 +52,7 @@ export default function AssetFormModal({ asset, onClose }: { asset?: CoopAsset; 
       postToLedger: true,
     },
     record: asset,
+    readAgain: coopAssetApi.detail,
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const isInBooks = !!asset && (asset.postToLedger || asset.accumulatedDepreciation > 0)

@@ -1,9 +1,11 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { ratApi } from './api'
 import type { RatResolution } from './rules'
 import { useSaveResolution } from './writes'
 
@@ -29,6 +31,7 @@ export default function AddResolutionModal({ meetingId, initialData, onClose }: 
     schema,
     blank: { resolutionNo: '', subject: '', summary: '', status: 'PASSED', documentUrl: '' } as z.input<typeof schema>,
     record: initialData,
+    readAgain: inList(async () => (await ratApi.get(meetingId)).resolutions),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const field = { form, disabled: save.isPending }

@@ -1,10 +1,12 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { Select } from '@/ui/controls/Select'
 import { NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { ratApi } from './api'
 import {
   agendaRequiresTap,
   agendaVotingRecommendation,
@@ -39,6 +41,7 @@ export default function AgendaFormModal({ meetingId, agenda, onClose }: Props) {
     schema,
     blank: { title: '', presenter: '', durationMinutes: 15, orderIndex: null } as z.input<typeof schema>,
     record: agenda,
+    readAgain: inList(async () => (await ratApi.get(meetingId)).agendas),
     shown: ({ order }) => ({ orderIndex: order }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { ratApi } from './api'
 import type { RatMeeting } from './rules'
 import { useSaveRules } from './writes'
 
@@ -16,6 +17,7 @@ export default function EditRulesModal({ meetingId, meeting, onClose }: Props) {
     schema,
     blank: { description: '' },
     record: meeting,
+    readAgain: ratApi.get,
     save: ({ description }) => save.mutate(description, { onSuccess: onClose }),
   })
   return (

@@ -1,12 +1,14 @@
+import { useState } from 'react'
 import { z } from 'zod'
 
-import { drawn } from '@/core/attempts'
+import { inList } from '@/core/records'
 import { getTenantNow } from '@/core/time'
 import { formatJamZona } from '@/core/zoned'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { ratApi } from './api'
 import { minuteCategories } from './minuteCategories'
 import { agendaOptions, MINUTE_CATEGORIES, type RatAgendaItem, type RatMinute } from './rules'
 import { useSaveMinute } from './writes'
@@ -36,12 +38,13 @@ type Props = {
 export default function MinuteFormModal({ meetingId, agendas, agenda, minute, onClose }: Props) {
   const save = useSaveMinute(meetingId, minute?.id)
   const running = agendas.find(({ status }) => status === 'IN_PROGRESS')
+  const [now] = useState(() => formatJamZona(getTenantNow()))
   const form = useRecordForm({
     schema,
     blank: {
       agendaId: (agenda ?? running)?.id ?? '',
       category: 'NOTE',
-      timeRecord: minute ? '' : drawn(formatJamZona(getTenantNow())),
+      timeRecord: minute ? '' : now,
       speakerName: '',
       speakerRole: '',
       topic: '',
@@ -49,8 +52,9 @@ export default function MinuteFormModal({ meetingId, agendas, agenda, minute, on
       actionItem: '',
     } as z.input<typeof schema>,
     record: minute,
+    readAgain: inList(async () => (await ratApi.get(meetingId)).minutes),
     shown: (minute) => ({ agendaId: minute.agenda?.id ?? '' }),
-    save: (values) => save.mutate(values, { onSuccess: onClose }),
+    save: (values) => save.mutate({ ...values, proposedTime: now }, { onSuccess: onClose }),
   })
   return (
     <FormModal

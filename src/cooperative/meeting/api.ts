@@ -28,8 +28,8 @@ const at = (...steps: (string | undefined)[]) =>
 const read = <Data>(...steps: string[]) => getRecord<Data>(at(...steps))
 
 /** Changes the record with this id, or adds one. */
-const save = (meetingId: string, list: string, id: string | undefined, data: object) =>
-  apiRequest(id ? 'put' : 'post', at(meetingId, list, id), { data })
+const save = (meetingId: string, list: string, id: string | undefined, data: object, proposed?: object) =>
+  apiRequest(id ? 'put' : 'post', at(meetingId, list, id), { data, proposed: { ...proposed } })
 
 function cleanSession(raw: RatVotingSession): RatVotingSession {
   const options = (raw.options ?? []).map((option) => ({ ...option, voteCount: Number(option.voteCount) || 0 }))
@@ -89,7 +89,8 @@ export const ratApi = {
   presetResolutions: (id: string, forceReset: boolean) =>
     apiRequest('post', at(id, 'resolutions', 'preset'), { event: true, data: { forceReset } }),
 
-  saveMinute: (id: string, minuteId: string | undefined, data: MinuteValues) => save(id, 'minutes', minuteId, data),
+  saveMinute: (id: string, minuteId: string | undefined, data: MinuteValues, proposed: Partial<MinuteValues>) =>
+    save(id, 'minutes', minuteId, data, proposed),
   removeMinute: (id: string, minuteId: string) => apiRequest('delete', at(id, 'minutes', minuteId)),
 
   createVote: (id: string, data: VoteValues) => save(id, 'voting-sessions', undefined, data),

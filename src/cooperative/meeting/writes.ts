@@ -84,9 +84,12 @@ export const useResolutionPreset = (meetingId: string) =>
   })
 
 export const useSaveMinute = (meetingId: string, id?: string) =>
-  useWrite((values: MinuteValues) => ratApi.saveMinute(meetingId, id, values), changes, {
-    done: 'Notulensi berhasil disimpan.',
-  })
+  useWrite(
+    ({ proposedTime, ...values }: MinuteValues & { proposedTime: string }) =>
+      ratApi.saveMinute(meetingId, id, values, { timeRecord: proposedTime }),
+    changes,
+    { done: 'Notulensi berhasil disimpan.' },
+  )
 
 export const useRemoveMinute = (meetingId: string) =>
   useWrite(({ id }: Id) => ratApi.removeMinute(meetingId, id), changes, {

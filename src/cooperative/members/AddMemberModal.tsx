@@ -54,7 +54,13 @@ export default function AddMemberModal({ onClose }: { onClose: () => void }) {
     record: useMemo(() => (nextNumber.data ? { memberNo: nextNumber.data } : undefined), [nextNumber.data]),
     save: ({ person, pin, ...fields }) =>
       save.mutate(
-        { ...fields, ...(pin && { pin }), personType: person?.type, personId: person?.id },
+        {
+          ...fields,
+          ...(pin && { pin }),
+          personType: person?.type,
+          personId: person?.id,
+          proposedNo: nextNumber.data,
+        },
         { onSuccess: onClose },
       ),
   })

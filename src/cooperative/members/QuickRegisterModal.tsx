@@ -52,7 +52,7 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
     setRegistering(true)
     const person = { personType: type === 'STUDENT' ? 'siswa' : 'guru', personId: chosen.id } as const
     const created = await registration
-      .mutateAsync({ ...person, isExternal: false, memberNo, pin })
+      .mutateAsync({ ...person, isExternal: false, memberNo, proposedNo: memberNo, pin })
       .catch(() => undefined)
     if (!created) return setRegistering(false)
     toast.success(`Anggota ${chosen.name ?? ''} berhasil didaftarkan!`)

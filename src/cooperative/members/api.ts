@@ -1,7 +1,6 @@
 import { getOwnMembership } from '@/cooperative/api'
 import { cleanAccount } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
-import { drawn } from '@/core/attempts'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -55,9 +54,10 @@ export const memberApi = {
   search: (search: string) => getList('/cooperative/toko/members', { params: { search }, clean: cleanMember }),
   candidates: (params: CandidateFilter) => getList<NonMemberCandidate>(`${path}/candidates`, { params }),
   defaults: () => getRecord<MemberDefaults>(`${path}/defaults`),
-  nextNumber: async () => drawn((await getRecord<{ memberNo: string }>(`${path}/next-number`)).memberNo),
+  nextNumber: async () => (await getRecord<{ memberNo: string }>(`${path}/next-number`)).memberNo,
 
-  create: async (data: NewMember) => (await apiRequest<{ id: string }>('post', path, { data })).data,
+  create: async ({ proposedNo, ...data }: NewMember & { proposedNo?: string }) =>
+    (await apiRequest<{ id: string }>('post', path, { data, proposed: { memberNo: proposedNo } })).data,
   createMany: async (data: { personType: PersonType; personIds: string[] }) =>
     (await apiRequest<{ count: number }>('post', `${path}/bulk`, { data })).data,
   import: async (rows: MemberImportRow[]): Promise<MemberImportResult> => {

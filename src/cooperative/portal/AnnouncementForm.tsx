@@ -1,9 +1,11 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { SwitchField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { announcementApi } from './api'
 import type { CoopAnnouncement } from './rules'
 import { useSaveAnnouncement } from './writes'
 
@@ -25,6 +27,7 @@ export default function AnnouncementForm({
     schema: announcementFormSchema,
     blank: { title: '', content: '', isImportant: false },
     record: announcement,
+    readAgain: inList(announcementApi.list),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -2,6 +2,7 @@ import { Trash2, Pencil } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { AddButton } from '@/ui/data/AddButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
@@ -10,6 +11,7 @@ import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { Card } from '@/ui/frame/Page'
 
+import { productCategoryApi } from './api'
 import { categoryKey, type CoopProduct, type CoopProductCategory, categoryStatistics } from './rules'
 import { useDeleteProductCategory, useSaveProductCategory } from './writes'
 
@@ -80,6 +82,7 @@ function CategoryForm({ category, onClose }: { category?: CoopProductCategory; o
     schema,
     blank: { name: '', code: '', description: '' },
     record: category,
+    readAgain: inList(productCategoryApi.list),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -1,8 +1,10 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { supplierApi } from './api'
 import { EMPTY_SUPPLIER_FORM, type CoopSupplier, type SupplierFormValues } from './rules'
 
 const schema = z.object({
@@ -26,6 +28,7 @@ export default function SupplierFormModal({ editingSupplier, isSubmitting, onSub
     schema,
     blank: EMPTY_SUPPLIER_FORM,
     record: editingSupplier,
+    readAgain: inList(supplierApi.list),
     save: (values) => onSubmit(values),
   })
   return (

@@ -1,4 +1,4 @@
-import { settleAbove } from '@/core/attempts'
+import { endAttemptsAbove } from '@/core/attempts'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -45,7 +45,7 @@ export const savingsApi = {
   reverse: async ({ id, savingId, reason }: { id: string; savingId: string; reason: string }) => {
     await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } })
     // The same may now be booked again.
-    for (const counter of ['/cooperative/teller/', `${path}/${savingId}/transactions/`]) settleAbove(counter)
+    for (const counter of ['/cooperative/teller/', `${path}/${savingId}/transactions/`]) endAttemptsAbove(counter)
   },
 }
 

@@ -4,7 +4,9 @@ import { z } from 'zod'
 
 import { accountQueries } from '@/cooperative/accounting/queries'
 import { postingOptions } from '@/cooperative/accounting/rules'
+import { savingCategoryApi } from '@/cooperative/savings/api'
 import type { CoopSavingCategory } from '@/cooperative/savings/rules'
+import { inList } from '@/core/records'
 import { SwitchField } from '@/ui/form/Choice'
 import { Field, MoneyField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -43,6 +45,7 @@ export default function CategoryModal({ category, onClose }: { category?: CoopSa
     schema,
     blank,
     record: category,
+    readAgain: inList(savingCategoryApi.all),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const { data = [], isLoading, isError, refetch } = useQuery(accountQueries.flat())

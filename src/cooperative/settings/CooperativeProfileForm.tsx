@@ -13,6 +13,7 @@ import { FileButton } from '@/ui/controls/FileButton'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormSection, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
+import { coopSettingsApi } from './api'
 import { coopSettingsQuery } from './queries'
 import { useSaveProfile } from './writes'
 
@@ -52,6 +53,7 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
     schema,
     blank,
     record: profile.data,
+    readAgain: coopSettingsApi.get,
     mode: canEdit ? 'edit' : 'view',
     save: (values) => save.mutate(values),
   })

@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { STORE } from '@/cooperative/api'
 import type { CoopMember } from '@/cooperative/members/rules'
 import type { CoopVoucher } from '@/cooperative/vouchers/rules'
-import { settleAbove } from '@/core/attempts'
+import { endAttemptsAbove } from '@/core/attempts'
 import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
 
@@ -48,7 +48,7 @@ useTill.subscribe(({ heldCarts }, before) => {
 // After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's.
 useTill.subscribe(({ basket, heldCarts }, before) => {
   const isHeld = heldCarts !== before.heldCarts
-  if (before.basket.cart.length && !basket.cart.length && !isHeld) settleAbove(`${STORE}/checkout/`)
+  if (before.basket.cart.length && !basket.cart.length && !isHeld) endAttemptsAbove(`${STORE}/checkout/`)
 })
 
 export const changeBasket = (change: Partial<Basket>) =>

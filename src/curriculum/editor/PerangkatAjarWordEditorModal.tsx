@@ -51,7 +51,10 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
   const [config, setConfig] = useState(DEFAULT_PAGE_CONFIG)
   const [editor, setEditor] = useState<Editor>()
   const letterhead = usePrintHeaderData()
-  const shared = useSharedRecord(id ? itemData : undefined, writtenIn, nameOf)
+  const shared = useSharedRecord(id ? itemData : undefined, writtenIn, {
+    readAgain: () => kurikulumApi.getPerangkatById(id!),
+    theirsAt: nameOf,
+  })
   const leave = useLeaving(() => !id || !!editor?.isDirty() || judul !== itemData.judul, onClose)
   const save = useWrite(kurikulumApi.saveEditorPerangkat, documentKinds, {
     done: 'Naskah Perangkat Ajar berhasil disimpan ke repositori!',

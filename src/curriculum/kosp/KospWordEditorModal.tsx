@@ -3,6 +3,7 @@ import { WordEditorModal } from '@/curriculum/editor/embeds'
 import type { EditorPage, EditorPageConfig } from '@/curriculum/editor/rules'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
+import { kospConfigApi } from './api'
 import type { KospConfig } from './rules'
 
 type Props = {
@@ -19,19 +20,18 @@ type Props = {
 
 /** Several people write this document, and it is saved whole. */
 export default function KospWordEditorModal({ documentTitle, config, pages, onSave, isSaving, ...rest }: Props) {
-  const shared = useSharedRecord(
-    config,
-    (stored) => stored,
-    () => 'naskah KOSP',
-  )
+  const shared = useSharedRecord(config, (stored) => stored, {
+    readAgain: () => kospConfigApi.getConfigByTahun(config.tahun_pelajaran_id),
+    theirsAt: () => 'naskah KOSP',
+  })
 
   async function store(written: EditorPage[], page_config: EditorPageConfig) {
-    const typed = { ...shared.seen(), pages: written, page_config }
+    const typed = { ...(shared.before() ?? config), pages: written, page_config }
     const whole = await shared.merge(typed)
     if (!whole) throw new Failure('Belum disimpan.')
     await onSave(whole)
     // The editor goes on with its own pages.
-    shared.settle(typed)
+    shared.goOnFrom(typed)
   }
   return (
     <WordEditorModal

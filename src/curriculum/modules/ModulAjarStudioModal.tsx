@@ -14,7 +14,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { saveBahanAjarReader } from './api'
+import { getBahanAjarReader, saveBahanAjarReader } from './api'
 import type { ReaderProps } from './BahanAjarReaderModal'
 import { ChapterForm } from './ChapterForm'
 import { firstChapter, savedMeetings, savedTitle, type StudioChapter } from './chapters'
@@ -73,11 +73,15 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
   const [saved, setSaved] = useState([contentOf(chapter)])
   const [dialog, open] = useState<'preview' | 'print'>()
   const confirm = useConfirm()
-  const shared = useSharedRecord(
-    content,
-    (read) => firstChapter(props, read),
-    () => 'isi bab ini',
-  )
+  const shared = useSharedRecord(content, (read) => firstChapter(props, read), {
+    readAgain: () =>
+      getBahanAjarReader(props.perangkatId || 'new', {
+        mapel_nama: mapelNama,
+        fase: props.fase,
+        tingkat: props.tingkat,
+      }),
+    theirsAt: () => 'isi bab ini',
+  })
 
   async function send(sent: StudioChapter) {
     const isShared = sent.id === props.perangkatId
@@ -94,7 +98,7 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
       deskripsi,
     }
     const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(whole), metadata)
-    if (isShared) shared.settle(sent)
+    if (isShared) shared.goOnFrom(sent)
     // The next save must change this document, and not make another.
     if (answer?.id) chapters.adoptId(id, answer.id)
     setSaved((old) => [...old, contentOf(sent)])

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { newId } from '@/core/ids'
+import { inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
@@ -12,6 +13,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
+import { getAtpList } from './api'
 import { AtpTemplatePickerDialog } from './AtpTemplates'
 import { PlanningChoice } from './PlanningChoice'
 import {
@@ -231,14 +233,16 @@ type SaveProps = {
 
 /** Keeps what somebody else has changed in the flow meanwhile. */
 function SaveButton({ flow, finished, isSaving, onSave }: SaveProps) {
-  const shared = useSharedRecord(flow, contentOf, (_, [field]) => contentNames[field as keyof Content])
+  const shared = useSharedRecord(flow, contentOf, {
+    readAgain: () => inList(() => getAtpList({ guru_id: flow!.guru_id }))(flow!.id),
+    theirsAt: (_, [field]) => contentNames[field as keyof Content],
+  })
 
   async function submit() {
     const typed = finished()
     if (!typed) return
     // The flow may have been read again before the first letter was typed.
-    if (flow) shared.settle(contentOf(flow))
-    const whole = await shared.merge(typed)
+    const whole = await shared.merge(typed, flow && contentOf(flow))
     if (whole) onSave({ ...whole, tujuan_pembelajaran: renumbered(whole.tujuan_pembelajaran) })
   }
   return (

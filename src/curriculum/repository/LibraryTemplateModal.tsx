@@ -2,6 +2,7 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { inList } from '@/core/records'
 import { kurikulumApi } from '@/curriculum/api'
 import { JENJANG_TINGKAT_MAP, type LibraryTemplate } from '@/curriculum/rules'
 import { Select } from '@/ui/controls/Select'
@@ -44,6 +45,7 @@ export default function LibraryTemplateModal({ template, onClose }: Props) {
     schema,
     blank,
     record: template,
+    readAgain: inList(() => kurikulumApi.getLibraryTemplates<LibraryTemplate>()),
     save: (values) => {
       const { tingkat, fase } = gradeOf(values)
       save.mutate({ ...values, tingkat, fase }, { onSuccess: onClose })

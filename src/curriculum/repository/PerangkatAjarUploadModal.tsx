@@ -50,7 +50,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
     is_shared: !!one?.is_shared,
   })
   const [form, setForm] = useState(() => fieldsOf(item))
-  const shared = useSharedRecord(item, fieldsOf)
+  const shared = useSharedRecord(item, fieldsOf, { readAgain: () => kurikulumApi.getPerangkatById(item!.id) })
   const set = (change: Partial<typeof form>) => setForm({ ...form, ...change })
 
   function send(sent: typeof form) {

@@ -1,5 +1,7 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { SelectField } from '@/ui/form/Choice'
 import { NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -38,6 +40,7 @@ export default function KurikulumStandardModal({ standard, onSaved, onClose }: P
     schema,
     blank,
     record: standard,
+    readAgain: inList(() => kurikulumApi.getStandardReferences()),
     save: (row) =>
       save.mutate(row, {
         onSuccess: () => {

@@ -2,6 +2,8 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { useJenjang } from '@/academic/state'
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { Badge } from '@/ui/feedback/Badge'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { Field, NumberField } from '@/ui/form/Field'
@@ -41,6 +43,7 @@ export default function MasterStrukturModal({
     schema,
     blank: { mapel_id: '', jp_per_minggu: 2, kelompok: KELOMPOK.UMUM as string, isOwn: true },
     record: editingItem,
+    readAgain: inList(() => kurikulumApi.getStruktur({ tahun_pelajaran_id: place.tahun_pelajaran_id })),
     shown: ({ kelompok, jurusan_id }) => ({ kelompok: fullKelompok(kelompok), isOwn: !!jurusan_id }),
     save: ({ isOwn, ...row }) =>
       save.mutate({ ...place, ...row, jurusan_id: isOwn ? place.jurusan_id : null }, { onSuccess: onClose }),

@@ -8,7 +8,9 @@ import { z } from 'zod'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { formatPukul } from '@/core/dates'
+import { inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
+import { kurikulumApi } from '@/curriculum/api'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -66,6 +68,7 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
     schema: supervisiFormSchema,
     blank: defaults(),
     record: visit,
+    readAgain: inList(() => kurikulumApi.getSupervisi()),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const [guruId, tanggal, kelas, mapel, status] = useWatch({

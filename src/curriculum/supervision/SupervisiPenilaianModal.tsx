@@ -3,6 +3,8 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { FileButton } from '@/ui/controls/FileButton'
 import { SelectField } from '@/ui/form/Choice'
 import { NumberField, TextareaField } from '@/ui/form/Field'
@@ -33,6 +35,7 @@ export default function SupervisiPenilaianModal({ visit, onClose }: { visit: Sup
     schema,
     blank,
     record: visit,
+    readAgain: inList(() => kurikulumApi.getSupervisi()),
     shown: () => ({ status: 'COMPLETED' }),
     save: (score) => save.mutate(score, { onSuccess: onClose }),
   })

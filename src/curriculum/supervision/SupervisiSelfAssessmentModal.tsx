@@ -1,5 +1,7 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
+import { kurikulumApi } from '@/curriculum/api'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -34,6 +36,7 @@ export default function SupervisiSelfAssessmentModal({
     schema,
     blank: { target_pembelajaran: '', nilai_self: 85, catatan_self: '' },
     record: visit,
+    readAgain: inList(() => kurikulumApi.getSupervisi()),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const addTo = (name: 'target_pembelajaran' | 'catatan_self') => (line: string) =>

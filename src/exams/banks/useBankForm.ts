@@ -4,7 +4,6 @@ import toast from 'react-hot-toast'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
-import { drawn } from '@/core/attempts'
 import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
@@ -29,7 +28,7 @@ import { bankSoalFormSchema, bankSoalTargetSchema } from './schema'
 import { useBankTarget, type BankTarget } from './useBankTarget'
 
 const drawnCode = (prefix: string) =>
-  drawn(`${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`)
+  `${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`
 const messagesOf = (error?: { issues: { message: string }[] }) => error?.issues.map(({ message }) => message).join(', ')
 
 /** The two steps of a bank's form, with their checks. */
@@ -67,8 +66,9 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const duties = useTeacherCbtDutyStatus(chosen.guru_id)
   const owed = !bank && !chosen.tingkat && owedTarget(duties.items, chosen.mapel_id, gradesFor(chosen))
   const target = owed ? { ...chosen, ...owed, ...(chosen.majors.length > 0 && { majors: chosen.majors }) } : chosen
+  const [proposedCode, proposeCode] = useState(() => drawnCode('CBT'))
   const [identity, setIdentity] = useState(() => ({
-    kode_bank: bank?.kode_bank ?? drawnCode('CBT'),
+    kode_bank: bank?.kode_bank ?? proposedCode,
     judul: bank?.judul ?? '',
     alokasi_menit: String(bank?.alokasi_menit ?? 60),
     acak_soal: bank?.acak_soal ?? true,
@@ -86,13 +86,17 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   }
   const facts = useBankTarget(target, period, bank)
   const rename = (changes: Partial<typeof identity>) => setIdentity((now) => ({ ...now, ...changes }))
+  const propose = (kode_bank: string) => {
+    proposeCode(kode_bank)
+    rename({ kode_bank })
+  }
 
   function retarget(changes: Partial<BankTarget>) {
     const next = { ...(changes.mapel_id || changes.guru_id ? chosen : target), ...changes }
     if (changes.mode === 'TERPUSAT_MASSAL')
       Object.assign(next, { isShared: false, unit_pengajaran_id: '', kind: recommended })
     if (changes.mode === 'MANDIRI_GURU' && /^(SAS|SAT|STS|PSAJ|PAS|PAT)-/.test(identity.kode_bank))
-      rename({ kode_bank: drawnCode('SLM') })
+      propose(drawnCode('SLM'))
     if ((changes.mode || changes.kind) && !gradesFor(next).includes(next.tingkat)) next.tingkat = ''
     if (changes.mapel_id || changes.guru_id) next.unit_pengajaran_id = ''
     if (changes.mapel_id || changes.guru_id || next.tingkat !== target.tingkat)
@@ -129,7 +133,8 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
         isShared: target.isShared,
         eventPrefix: activeEvent?.kode_event,
       })
-      rename({ kode_bank: drawn(freeCode(kodeBank, facts.knownBanks, bank?.id)), judul })
+      propose(freeCode(kodeBank, facts.knownBanks, bank?.id))
+      rename({ judul })
     } else if (!identity.judul.trim()) {
       const subject = mapel.options
         .find(({ value }) => value === target.mapel_id)
@@ -150,7 +155,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     async (body: BankBody) => {
       const before: BankBody | undefined = bank && { ...bank, contributor_guru_ids: opened.teacherIds }
       if (bank && before) await cbtApi.updateBankSoal(bank.id, changesOf(body, before))
-      const { id } = bank ?? (await cbtApi.createBankSoal(body))
+      const { id } = bank ?? (await cbtApi.createBankSoal(body, { kode_bank: proposedCode.toUpperCase() }))
       if (id) saveMgmpSharedTeacherIds(id, body.contributor_guru_ids, viewer.tenantId)
     },
     { done: bank ? 'Bank soal berhasil diperbarui' : made, failed: 'Gagal menyimpan bank soal' },

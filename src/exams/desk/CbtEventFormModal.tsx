@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { useJenjang } from '@/academic/state'
 import { logger } from '@/core/logger'
 import { cbtApi } from '@/exams/api'
+import { readEvent } from '@/exams/queries'
 import type { CbtEvent } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -63,7 +64,9 @@ const valuesOf = (event: CbtEvent | undefined, defaultTpId: string, allGrades: r
 export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
   const { tingkatList } = useJenjang()
   const [values, setValues] = useState(() => valuesOf(event, defaultTpId, tingkatList))
-  const shared = useSharedRecord(event, (now) => valuesOf(now, '', tingkatList))
+  const shared = useSharedRecord(event, (now) => valuesOf(now, '', tingkatList), {
+    readAgain: () => readEvent(event?.id),
+  })
   const change = (part: Partial<typeof values>) => setValues({ ...values, ...part })
   const typed = (name: 'nama_event' | 'kode_event' | 'keterangan' | 'token_refresh_interval' | 'custom_token') => ({
     value: values[name],

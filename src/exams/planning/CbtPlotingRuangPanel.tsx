@@ -6,6 +6,7 @@ import { errorText } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import { gradeColour, NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
+import { readEvent } from '@/exams/queries'
 import type { CbtEvent, RoomMapping } from '@/exams/rules'
 import { saveRoomMappings } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
@@ -34,15 +35,15 @@ type Props = {
 export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Props) {
   const { event, scope, rooms, classes } = desk
   const write = useCbtWrite('planning', cbtApi.upsertEvent)
-  const shared = useSharedRecord(event, planOf, (_, [part, ...room]) =>
-    part === 'settings' ? 'pengaturan event' : `ruang ${room.slice(0, 2).join('.')}`,
-  )
+  const shared = useSharedRecord(event, planOf, {
+    readAgain: () => readEvent(event?.id),
+    isUntouched: !isChanged,
+    theirsAt: (_, [part, ...room]) =>
+      part === 'settings' ? 'pengaturan event' : `ruang ${room.slice(0, 2).join('.')}`,
+  })
   const [paper, show] = useState<{ name: 'labels'; kelasId?: string } | { name: 'cards'; room: RoomMapping }>()
   const onClose = () => show(undefined)
-  function set(rows: RoomMapping[]) {
-    if (!isChanged && event) shared.settle(planOf(event))
-    onChange(() => rows)
-  }
+  const set = (rows: RoomMapping[]) => onChange(() => rows)
   const options = rooms.map((room) => ({
     value: room.kelas_id,
     label: `${room.nama_kelas} (${room.kode_jurusan || '-'}) [di ${room.slot_ruang}]`,
@@ -50,7 +51,7 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
 
   async function save() {
     if (!event) return toast.error(NO_EVENT)
-    const plan = await shared.merge({ ...shared.seen(), rooms: byRoom(rooms) })
+    const plan = await shared.merge({ ...shared.before()!, rooms: byRoom(rooms) })
     if (!plan) return undefined
     const merged = syncRoomMappingsForDesk(classes, Object.values(plan.rooms).filter(Boolean))
     // Where two have moved the same class, it would stand in two rooms.
@@ -59,7 +60,7 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
     const id = toast.loading('Menyimpan ploting ruang ke server...', { id: 'save-room-cloud' })
     try {
       await write.mutateAsync({ ...plan.settings, room_mappings })
-      shared.settle({ ...plan, rooms: byRoom(room_mappings) })
+      shared.goOnFrom({ ...plan, rooms: byRoom(room_mappings) })
       onChange(() => undefined)
       return toast.success(
         'Konfigurasi ploting ruang berhasil disimpan ke Server! Komputer lain kini dapat melihat ploting yang sama.',

@@ -8,7 +8,7 @@ import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
-import { cbtQueries } from '@/exams/queries'
+import { cbtQueries, readEvent } from '@/exams/queries'
 import { hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
 import type { BulkCreated, CbtEvent, JadwalBody, ExamDay } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
@@ -90,11 +90,12 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   const [edited, setEdited] = useState<Draft>()
   const draft = edited ?? savedDraft(desk)
   const { days, matrix } = draft
-  const shared = useSharedRecord(event, planOf, placeIn)
-  function change(part: Partial<Draft>) {
-    if (!edited && event) shared.settle(planOf(event))
-    setEdited({ ...draft, ...part })
-  }
+  const shared = useSharedRecord(event, planOf, {
+    readAgain: () => readEvent(event?.id),
+    isUntouched: !edited,
+    theirsAt: placeIn,
+  })
+  const change = (part: Partial<Draft>) => setEdited({ ...draft, ...part })
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
     done: publishedText,
@@ -105,7 +106,7 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
 
   /** Stores what was changed here over the plan as it is now; nothing where the user goes back, or it fails. */
   async function store(of: CbtEvent) {
-    const plan = await shared.merge({ ...shared.seen(), days: daysByNumber(days), matrix })
+    const plan = await shared.merge({ ...shared.before()!, days: daysByNumber(days), matrix })
     if (!plan) return undefined
     const id = toast.loading('Menyimpan format tanggal, jam sesi & rancangan mapel ke server...', { id: SAVING })
     const stored = { ...draft, days: daysOf(plan), matrix: plan.matrix }
@@ -115,7 +116,7 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       toast.error(errorText(error, 'Gagal menyimpan format waktu sesi ke server'), { id })
       return undefined
     }
-    shared.settle(plan)
+    shared.goOnFrom(plan)
     saveCbtMatrixState(stored, scope, tpId, semesterId, of.id)
     setEdited((now) => (now === edited ? undefined : now))
     return stored

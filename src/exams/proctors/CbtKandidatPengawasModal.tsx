@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { mentions } from '@/core/search'
 import { cbtApi } from '@/exams/api'
 import { keepExistingIds } from '@/exams/exam-kinds/rules'
-import { cbtQueries } from '@/exams/queries'
+import { cbtQueries, readEvent } from '@/exams/queries'
 import type { CbtEvent } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -25,7 +25,9 @@ type Props = { event: CbtEvent; staff: Staff[]; onClose: () => void }
 export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
   const saved = keepExistingIds(event.kandidat_pengawas_ids, staff)
   const [ids, setIds] = useState(saved)
-  const shared = useSharedRecord(event, (now) => chosenOf(keepExistingIds(now.kandidat_pengawas_ids, staff)))
+  const shared = useSharedRecord(event, (now) => chosenOf(keepExistingIds(now.kandidat_pengawas_ids, staff)), {
+    readAgain: () => readEvent(event.id),
+  })
   const [search, setSearch] = useState('')
   const [message, setMessage] = useState('')
   const others = (useQuery(cbtQueries.events()).data?.summary ?? [])

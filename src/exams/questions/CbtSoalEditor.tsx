@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { isSame } from '@/core/edits'
+import { inList } from '@/core/records'
 import { cbtApi } from '@/exams/api'
 import type { OpsiJawaban, Soal } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -78,7 +79,9 @@ type Props = {
 export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onSaved, onCancel, onDelete }: Props) {
   const [draft, setDraft] = useState(() => draftOf(nomorUrut, soal))
   const [clean, setClean] = useState(draft)
-  const shared = useSharedRecord(soal, (now) => draftOf(nomorUrut, now))
+  const shared = useSharedRecord(soal, (now) => draftOf(nomorUrut, now), {
+    readAgain: () => inList(() => cbtApi.getSoalList(bankSoalId))(soal!.id),
+  })
   const [isUploadingStimulus, setUploadingStimulus] = useState(false)
   const [uploading, setUploading] = useState<number>()
   const question = useRef<HTMLTextAreaElement>(null)

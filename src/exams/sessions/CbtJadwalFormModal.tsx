@@ -26,7 +26,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { slotChoices } from './rules'
 import { jadwalUjianMultiKelasSchema, jadwalUjianSchema } from './schema'
-import { sessionBody, sessionFieldsOf, sessionValues, windowAfter, type SessionValues } from './sessionForm'
+import { momentsOf, sessionBody, sessionFieldsOf, sessionValues, windowAfter, type SessionValues } from './sessionForm'
 
 type Props = {
   jadwal?: JadwalUjian
@@ -72,11 +72,11 @@ export default function CbtJadwalFormModal({
   const { guruId } = useExamViewer()
   const [step, setStep] = useState(1)
   const [values, setValues] = useState(() => sessionValues(jadwal, bank, guruId))
-  const shared = useSharedRecord(
-    jadwal,
-    (now) => sessionValues(now, undefined, ''),
-    (_, [field]) => names[field!] ?? 'aturan ujian',
-  )
+  const [proposed] = useState(() => momentsOf(values))
+  const shared = useSharedRecord(jadwal, (now) => sessionValues(now, undefined, ''), {
+    readAgain: () => cbtApi.getJadwalById(jadwal!.id),
+    theirsAt: (_, [field]) => names[field!] ?? 'aturan ujian',
+  })
   const [{ activeYear }, { activeSemester }] = [useTahunPelajaranOptions(), useSemesterOptions()]
   const period = {
     tahun_pelajaran_id: jadwal?.tahun_pelajaran_id || given?.tahun_pelajaran_id || activeYear?.id,
@@ -124,7 +124,7 @@ export default function CbtJadwalFormModal({
 
   const write = useCbtWrite(
     'sessions',
-    (body: JadwalBody) => (jadwal ? cbtApi.updateJadwal(jadwal.id, body) : cbtApi.createJadwal(body)),
+    (body: JadwalBody) => (jadwal ? cbtApi.updateJadwal(jadwal.id, body) : cbtApi.createJadwal(body, proposed)),
     {
       done: jadwal
         ? 'Jadwal ujian berhasil diperbarui'

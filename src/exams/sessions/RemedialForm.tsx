@@ -2,8 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { drawn } from '@/core/attempts'
-import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import type { BankSoal, ExamParticipant, JadwalBody } from '@/exams/rules'
@@ -19,7 +18,7 @@ import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { countedScoreOf, hasSat, scoreText } from './rules'
-import { windowAfter } from './sessionForm'
+import { momentsOf, windowAfter } from './sessionForm'
 
 type Props = {
   title: string
@@ -51,7 +50,6 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
   const [values, setValues] = useState(() => {
     const start = toTenantDateTimeLocal(getTenantNow())
     const end = computeSessionEnd(start, minutes + 120)
-    for (const moment of [start, end]) drawn(toTenantDateTimeString(moment))
     return {
       name,
       token: '',
@@ -62,6 +60,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
       kktp: '75',
     }
   })
+  const [proposed] = useState(() => momentsOf(values))
   const [policy, setPolicy] = useState('MAX_KKTP')
   const [tokenless, setTokenless] = useState(false)
   const [picked, pick] = useState<string[]>()
@@ -69,7 +68,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
   const all = students.data ?? []
   const ids =
     picked ?? all.filter((one) => !hasPassed(one) && one.status !== 'IN_PROGRESS').map(({ siswa_id }) => siswa_id)
-  const write = useCbtWrite('sessions', cbtApi.createJadwal, {
+  const write = useCbtWrite('sessions', (body: JadwalBody) => cbtApi.createJadwal(body, proposed), {
     done: 'Sesi remedial berhasil diterbitkan',
     failed: 'Gagal menerbitkan sesi remedial',
   })
@@ -86,8 +85,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
       bank_soal_id: bank.id,
       nama_sesi: values.name.trim(),
       token_ujian: values.token.trim().toUpperCase(),
-      tanggal_mulai: toTenantDateTimeString(values.tanggal_mulai),
-      tanggal_selesai: toTenantDateTimeString(values.tanggal_selesai),
+      ...momentsOf(values),
       durasi_menit: Number(values.durasi_menit) || 60,
       toleransi_terlambat_menit: 120,
       status: 'ACTIVE',

@@ -1,5 +1,4 @@
 // What the session form starts with, and what it sends.
-import { drawn } from '@/core/attempts'
 import { formatTanggal } from '@/core/dates'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { changesOf } from '@/exams/changes'
@@ -16,7 +15,6 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
   const start = local(jadwal ? jadwal.tanggal_mulai : now)
   const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
   const end = local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes)
-  if (!jadwal) for (const moment of [start, end]) drawn(toTenantDateTimeString(moment))
   const newName = bank
     ? `Ulangan ${bank.judul}`
     : `Sesi Ujian ${formatTanggal(now, { day: '2-digit', year: undefined })}`
@@ -57,11 +55,19 @@ export function windowAfter(values: Window, changes: Partial<Window>): Partial<W
   return { tanggal_selesai: computeSessionEnd(start, Math.max(window, Number(minutes))) }
 }
 
+/** When it begins and ends, as the server is told. */
+export const momentsOf = ({
+  tanggal_mulai,
+  tanggal_selesai,
+}: Pick<SessionValues, 'tanggal_mulai' | 'tanggal_selesai'>) => ({
+  tanggal_mulai: tanggal_mulai && toTenantDateTimeString(tanggal_mulai),
+  tanggal_selesai: tanggal_selesai && toTenantDateTimeString(tanggal_selesai),
+})
+
 export const sessionFieldsOf = (values: SessionValues) => ({
   bank_soal_id: values.bank_soal_id,
   nama_sesi: values.nama_sesi.trim(),
-  tanggal_mulai: values.tanggal_mulai && toTenantDateTimeString(values.tanggal_mulai),
-  tanggal_selesai: values.tanggal_selesai && toTenantDateTimeString(values.tanggal_selesai),
+  ...momentsOf(values),
   durasi_menit: Number(values.durasi_menit),
   toleransi_terlambat_menit: Number(values.toleransi_terlambat_menit),
   target_kelas_ids: values.target_kelas_ids,

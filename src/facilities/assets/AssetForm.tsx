@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
+import { sarprasApi } from '@/facilities/api'
 import { assetQueries, catalogQuery, useRuanganOptions, useSarprasKategoriOptions } from '@/facilities/queries'
 import {
   assetConditions,
@@ -66,6 +67,7 @@ export default function AssetForm({ assetId, onSuccess, onCancel }: Props) {
     blank,
     mode: assetId ? 'edit' : 'create',
     record: asset.data,
+    readAgain: sarprasApi.getAssetById,
     save: ({ kondisi, ...values }) =>
       save.mutate(
         {

@@ -1,6 +1,8 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
+import { sarprasApi } from '@/facilities/api'
 import type { CatalogItem } from '@/facilities/rules'
 import { useSaveCatalogItem } from '@/facilities/writes'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
@@ -39,6 +41,7 @@ export default function SarprasCatalogFormModal({ id, item, categorySelectOption
     schema,
     blank: { nama: '', brand: '', category_name: '', custom_category: '', is_loanable: true, deskripsi: '' },
     record: item,
+    readAgain: inList(sarprasApi.getCatalog),
     save: ({ category_name, custom_category, ...values }) =>
       save.mutate(
         { ...values, category_name: category_name === CUSTOM ? custom_category : category_name },

@@ -25,6 +25,7 @@ export function BoxForm({ node, onSave, onClose }: Props) {
     schema,
     blank: { label_utama: '', label_sub: '', kategori_ruang: 'LAINNYA', rotation: 0, catatan: '' },
     record: node,
+    readAgain: undefined, // it is stored with its plan,
     save: (fields) => {
       onSave(fields)
       onClose()

@@ -2,6 +2,7 @@ import { FileJson, FilePlus2, Magnet, Redo2, Save, Undo2 } from 'lucide-react'
 import { useImperativeHandle, useState, type KeyboardEvent, type Ref } from 'react'
 import { useStore } from 'zustand'
 
+import { inList } from '@/core/records'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -9,6 +10,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
+import { fetchDenahList } from './api'
 import { DenahBatchActionBar } from './DenahBatchActionBar'
 import { DenahConfigModal } from './DenahConfigModal'
 import { DenahImageGuidePanel } from './DenahImageGuidePanel'
@@ -35,12 +37,16 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
   const [editor] = useState(() => createEditor(denah))
   const { store } = editor
   const save = useSavePlan(denah.id)
-  const guard = useDiscardGuard(useStore(store, isUnsaved), save.isPending)
-  const shared = useSharedRecord(denah, drawingOf, ({ nodes }, [part, id]) =>
-    part === 'nodes'
-      ? `kotak “${nodes.find((node) => node.id === id)?.label_utama ?? 'yang sudah dihapus'}”`
-      : 'latar denah',
-  )
+  const isChanged = useStore(store, isUnsaved)
+  const guard = useDiscardGuard(isChanged, save.isPending)
+  const shared = useSharedRecord(denah, drawingOf, {
+    readAgain: () => inList(fetchDenahList)(denah.id),
+    isUntouched: !isChanged,
+    theirsAt: ({ nodes }, [part, id]) =>
+      part === 'nodes'
+        ? `kotak “${nodes.find((node) => node.id === id)?.label_utama ?? 'yang sudah dihapus'}”`
+        : 'latar denah',
+  })
   const isSaving = shared.isChecking || save.isPending
   const isSnapping = useStore(store, (state) => state.isSnapping)
   const canUndo = useStore(store, ({ past }) => past.length > 0)
@@ -63,7 +69,7 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
     }
     // What is edited meanwhile stays unsaved.
     store.setState({ saved: typed })
-    shared.settle(editor.take(merged) ? merged : typed)
+    shared.goOnFrom(editor.take(merged) ? merged : typed)
   }
 
   return (

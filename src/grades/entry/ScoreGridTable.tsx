@@ -1,7 +1,6 @@
 import clsx from 'clsx'
 import { useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'react'
 
-import { dataChanged } from '@/core/cache'
 import { formatDecimal } from '@/core/format'
 import { formativeMean, SUMATIF_SLOTS, type NilaiRapor, type Score } from '@/grades/rules'
 import { SheetSaveBar } from '@/ui/data/sheet'
@@ -16,7 +15,7 @@ export function ScoreGridTable({ sheet }: { sheet: NilaiSheet }) {
   const columns = useMemo(() => columnsOf(sheet), [sheet])
   const footer = !sheet.isReadOnly && sheet.rows.length > 0 && (
     <>
-      <SheetSaveBar sheet={sheet.grid} onSave={sheet.handleSaveSubmit} refresh={() => dataChanged('nilai')} />
+      <SheetSaveBar sheet={sheet.grid} onSave={sheet.handleSaveSubmit} refresh={sheet.refresh} />
       {sheet.saveSuccessMsg && <p className="text-sm text-success-ink">{sheet.saveSuccessMsg}</p>}
     </>
   )

@@ -1,7 +1,9 @@
 import { useMemo, useState, type KeyboardEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { keepInView, readAnew } from '@/core/cache'
 import { toastWarning } from '@/core/toasts'
+import { raporQueries } from '@/grades/queries'
 import type { NilaiRapor, SheetKey } from '@/grades/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
 
@@ -144,7 +146,9 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       toast.error(reason)
       throw new Error(reason)
     }
-    await save.mutateAsync({ ...sheetKey, scores: getScores().map(toSaveRow) })
+    const sent = getScores()
+    await save.mutateAsync({ ...sheetKey, scores: sent.map(toSaveRow) })
+    keepInView(raporQueries.sheet(sheetKey), () => sent)
     if (!grid.faults().length)
       setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')
   }
@@ -152,6 +156,7 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
   return {
     ...usePassMark(sheetKey.mapel_id, kkm),
     grid,
+    refresh: () => readAnew(raporQueries.sheet(sheetKey)),
     rows,
     entryMode,
     isReadOnly,

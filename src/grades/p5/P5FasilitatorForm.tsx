@@ -1,11 +1,13 @@
 import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { inList } from '@/core/records'
 import { GuruSelect } from '@/pickers/selects'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Field } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { p5Api } from './api'
 import type { P5Fasilitator, P5Projek } from './rules'
 import { useSaveP5Fasilitator } from './writes'
 
@@ -23,6 +25,7 @@ export default function P5FasilitatorForm({ projek, member, onClose }: Props) {
     }),
     blank: { guruId: '', kelas_ids: [] as string[] },
     record: member,
+    readAgain: inList(async () => (await p5Api.getP5Projek({})).flatMap(({ tim }) => tim)),
     shown: ({ guru_id, kelas }) => ({ guruId: guru_id, kelas_ids: kelas.map(({ id }) => id) }),
     save: (values) => save.mutate({ ...values, projekId: projek.id }, { onSuccess: onClose }),
   })

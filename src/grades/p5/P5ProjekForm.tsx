@@ -1,6 +1,7 @@
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import type { RaporPeriod } from '@/grades/rules'
 import { TahunPelajaranSelect } from '@/pickers/selects'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -9,6 +10,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { p5Api } from './api'
 import {
   formatP5Deskripsi,
   P5_DIMENSI_LIST,
@@ -48,6 +50,7 @@ export default function P5ProjekForm({ projek, period, onClose }: Props) {
     schema,
     blank: { tahun_pelajaran_id: year, judul: '', ...tags },
     record: projek,
+    readAgain: inList(() => p5Api.getP5Projek({})),
     shown: ({ deskripsi }) => parseP5Deskripsi(deskripsi),
     save: (values) => {
       const fault = faultOf(values)

@@ -1,6 +1,6 @@
 import { useState, type SyntheticEvent } from 'react'
 
-import { cache } from '@/core/cache'
+import { cache, readAnew } from '@/core/cache'
 import { raporQueries } from '@/grades/queries'
 import type { Leger } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -33,17 +33,18 @@ const decisions = [
 /** Is mounted for one student, with the form as it was opened. */
 export default function RaporSummaryModal(form: RaporSummaryForm) {
   const [opened] = useState(form.summaryForm)
-  const shared = useSharedRecord(
-    cache.getQueryData<Leger>(raporQueries.leger(form.leger).queryKey),
-    ({ students }) => {
-      const student = students.find(({ siswa_id }) => siswa_id === form.selectedStudent?.id)
-      return student ? summaryOf(student, form.isGenap) : opened
-    },
-    (now, [field]) => {
+  const legerQuery = raporQueries.leger(form.leger)
+  const summaryIn = ({ students }: Leger) => {
+    const student = students.find(({ siswa_id }) => siswa_id === form.selectedStudent?.id)
+    return student ? summaryOf(student, form.isGenap) : opened
+  }
+  const shared = useSharedRecord(cache.getQueryData<Leger>(legerQuery.queryKey), summaryIn, {
+    readAgain: () => readAnew(legerQuery),
+    theirsAt: (now, [field]) => {
       const label = [...counts, ...notes].find(([name]) => name === field)?.[1] ?? 'Keputusan'
       return `${label}: ${now[field as keyof Summary] || 'kosong'}`
     },
-  )
+  })
   const isSaving = form.isSavingSummary || shared.isChecking
   const isChanged = JSON.stringify(form.summaryForm) !== JSON.stringify(opened)
   const confirm = useConfirm()

@@ -2,9 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { readAnew } from '@/core/cache'
 import { hasSlotScores } from '@/grades/entry/rules'
 import { raporQueries } from '@/grades/queries'
-import { computeNilaiRaporFinal, mapSlots, SUMATIF_SLOTS, type RaporPeriod } from '@/grades/rules'
+import { computeNilaiRaporFinal, mapSlots, SUMATIF_SLOTS, type RaporPeriod, type NilaiRapor } from '@/grades/rules'
 import { Badge } from '@/ui/feedback/Badge'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -36,8 +37,10 @@ export default function RemedialQuickModal({ row, period, onClose }: Props) {
     tahun_pelajaran_id: row.tahun_pelajaran_id || period.tahun_pelajaran_id,
     semester_id: row.semester_id || period.semester_id,
   }
-  const sheet = useQuery({ ...raporQueries.sheet({ kelas_id, mapel_id, ...ofPeriod }), staleTime: 0 })
-  const stored = sheet.data?.find((grade) => grade.siswa_id === siswa_id)
+  const sheetQuery = raporQueries.sheet({ kelas_id, mapel_id, ...ofPeriod })
+  const sheet = useQuery({ ...sheetQuery, staleTime: 0 })
+  const ownGrade = (grades?: NilaiRapor[]) => grades?.find((grade) => grade.siswa_id === siswa_id)
+  const stored = ownGrade(sheet.data)
   // A value that was entered without scores stands until there are some.
   const standing = stored && !hasSlotScores(stored) ? stored.nilai_rapor_final : null
   const finalOf = (scores: object) => computeNilaiRaporFinal({ ...scores, nilai_rapor_final: standing })
@@ -48,6 +51,7 @@ export default function RemedialQuickModal({ row, period, onClose }: Props) {
     blank: { siswa_id, kelas_id, mapel_id, ...mapSlots(() => ''), catatan_remedial: row.catatan_remedial },
     mode: 'edit',
     record: sheet.data && (stored ?? {}),
+    readAgain: async () => ownGrade(await readAnew(sheetQuery)) ?? {},
     shown: (grade: Partial<NonNullable<typeof stored>>) => mapSlots((slot) => String(grade[slot] ?? '')),
     save: (values) =>
       save.mutate({ ...values, ...ofPeriod, nilai_rapor_final: finalOf(values) }, { onSuccess: onClose }),

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { raporApi } from '@/grades/api'
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
@@ -36,6 +37,9 @@ export default function RaporYearConfigModal({
     schema,
     blank: yearRow,
     record: yearRow,
+    readAgain: async () =>
+      (await raporApi.getSettingsSummary()).find((one) => one.tahun_pelajaran_id === yearRow.tahun_pelajaran_id) ??
+      yearRow,
     shown: ({ tempat_terbit }) => ({ tempat_terbit: tempat_terbit || city }),
     save: ({ kepsek_nama, kepsek_nip, ...values }) => {
       const signer = yearRow.is_active ? {} : { kepsek_nama, kepsek_nip }

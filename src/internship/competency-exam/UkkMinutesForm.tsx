@@ -75,6 +75,7 @@ export default function UkkMinutesForm({ exam, record, sessions, onClose }: Prop
     schema,
     blank,
     record,
+    readAgain: undefined, // the write itself puts it into the list as it is by then,
     save: ({ jadwal_id, ...typed }, stored) =>
       save.mutate({ ...record, ...stored, ...typed, jadwal_id: jadwal_id ?? undefined }, { onSuccess: onClose }),
   })

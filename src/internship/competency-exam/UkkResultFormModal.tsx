@@ -10,8 +10,10 @@ import { DateField, Field, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { ukkApi } from './api'
 import { finalScoreOf, getUkkPredikat, UKK_PREDICATES } from './editions'
 import { ukkQueries } from './queries'
+import { resultFields } from './roster'
 import { isWithinSchoolYear, type Exam, type UkkRosterRow } from './rules'
 import { TeacherField } from './SuggestedField'
 import { useSaveResult } from './writes'
@@ -63,6 +65,11 @@ export default function UkkResultFormModal({
     blank,
     mode: row.id ? 'edit' : 'create',
     record: row,
+    readAgain: async (id) => {
+      const results = await ukkApi.getUkk({ jurusan_id: exam.jurusanId, tahun_ajaran: exam.year })
+      const result = results.find((one) => one.id === id)
+      return result && { ...row, ...resultFields(result) }
+    },
     shown: (row) => ({
       mitra_industri_id: row.id ? row.mitra_industri_id : partners.find(({ nama }) => nama === row.mitra_nama)?.id,
       tanggal_terbit: dayOf(row.tanggal_terbit) || getTenantToday(),

@@ -47,17 +47,18 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
     schema,
     blank: { ...blank, nama_sesi: `Sesi ${sessions.length + 1}` },
     record: session,
+    readAgain: undefined, // the write itself puts it into the list as it is by then,
     shown: (session) => ({ siswa_ids: studentsOf(session) }),
     save: (typed) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
-      const attempt = nameAttempt({ id: session?.id ?? newId, ...typed }, 'ukk-jadwal', [exam])
+      const attempt = nameAttempt({ path: 'ukk-jadwal', data: { id: session?.id ?? newId, ...typed }, context: [exam] })
       const apply = (all: UkkSession[]) => {
         const now = all.find(({ id }) => id === session?.id)
         return putInto(all, session && now ? withChanges(now, session, typed) : attempt.data)
       }
       change.mutate(apply, {
         onSuccess: () => {
-          attempt.settle()
+          attempt.end()
           onClose()
         },
       })

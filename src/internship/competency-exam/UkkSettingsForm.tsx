@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useController } from 'react-hook-form'
 import { z } from 'zod'
 
+import { readAnew } from '@/core/cache'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { SelectField } from '@/ui/form/Choice'
@@ -55,6 +56,7 @@ export default function UkkSettingsForm({ exam, onClose }: { exam: Exam; onClose
     blank: { ...blank, edisi_pedoman: getUkkEdition(exam.year).id },
     mode: 'edit',
     record: stored.data,
+    readAgain: () => readAnew(ukkQueries.settings(exam)),
     save: (typed) => save.mutate(typed, { onSuccess: onClose }),
   })
   const { value: units, onChange: setUnits } = useController({ control: form.control, name: 'unit_kompetensi' }).field

@@ -65,13 +65,15 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
     schema,
     blank: { ...blank, jumlah_total: examinees },
     record: item,
+    readAgain: undefined, // the write itself puts it into the list as it is by then,
     save: (typed) => {
       if (!typed.nama_barang) return toast.error('Nama alat / bahan wajib diisi')
       const total_harga = typed.jumlah_total * typed.harga_satuan
-      const attempt = nameAttempt({ id: item?.id ?? newId, ...typed, total_harga }, 'ukk-rab', [exam])
+      const data = { id: item?.id ?? newId, ...typed, total_harga }
+      const attempt = nameAttempt({ path: 'ukk-rab', data, context: [exam] })
       change.mutate(({ items }) => ({ items: putInto(items, attempt.data) }), {
         onSuccess: () => {
-          attempt.settle()
+          attempt.end()
           onClose()
         },
       })

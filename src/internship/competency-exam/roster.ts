@@ -31,6 +31,19 @@ export function isWithinSchoolYear(date: Text, year: Text) {
   return moment >= Date.UTC(Number(first), 6) && moment < Date.UTC(Number(second), 6)
 }
 
+/** What the roster shows of a result; before there is one, what its session says. */
+export const resultFields = (result?: UkkResult, session?: UkkSession) => ({
+  asesor_internal: result?.asesor_internal || session?.asesor_internal || null,
+  asesor_eksternal: result?.asesor_eksternal || session?.asesor_eksternal || '',
+  mitra_industri_id: result?.mitra_industri_id || null,
+  mitra_nama: result?.MitraIndustri?.nama_mitra || result?.MitraIndustri?.nama || session?.mitra_nama || '',
+  nilai_praktik: result?.nilai_praktik ?? null,
+  nilai_teori: result?.nilai_teori ?? null,
+  predikat: result?.predikat || '',
+  nomor_sertifikat: result?.nomor_sertifikat || '',
+  tanggal_terbit: result?.tanggal_terbit || '',
+})
+
 function rowOf(siswa_id: string, student: Examinee, year: string, result?: UkkResult, session?: UkkSession) {
   return {
     id: result?.id,
@@ -41,15 +54,7 @@ function rowOf(siswa_id: string, student: Examinee, year: string, result?: UkkRe
     kelas: student.Kelas?.nama_kelas || student.nama_kelas || '-',
     tingkat: student.Kelas?.tingkat || 12,
     tahun_ajaran: student.TahunPelajaran?.tahun || student.tahun_ajaran || year,
-    asesor_internal: result?.asesor_internal || session?.asesor_internal || null,
-    asesor_eksternal: result?.asesor_eksternal || session?.asesor_eksternal || '',
-    mitra_industri_id: result?.mitra_industri_id || null,
-    mitra_nama: result?.MitraIndustri?.nama_mitra || result?.MitraIndustri?.nama || session?.mitra_nama || '',
-    nilai_praktik: result?.nilai_praktik ?? null,
-    nilai_teori: result?.nilai_teori ?? null,
-    predikat: result?.predikat || '',
-    nomor_sertifikat: result?.nomor_sertifikat || '',
-    tanggal_terbit: result?.tanggal_terbit || '',
+    ...resultFields(result, session),
     isCompleted: !!result,
     sesi_id: session?.id,
     sesi_nama: session?.nama_sesi,

@@ -31,10 +31,11 @@ export const useSaveMinutes = ({ jurusanId, year }: Exam, copy: UkkMinutes) =>
   useWrite(
     async (typed: UkkMinutes) => {
       // New ones that were typed again after a lost answer are those that were sent first.
-      const { data: edited, settle } = nameAttempt(typed, 'ukk-berita-acara', [jurusanId, year])
+      const attempt = nameAttempt({ path: 'ukk-berita-acara', data: typed, context: [jurusanId, year] })
+      const edited = attempt.data
       const stored = (await ukkApi.getUkkMinutes(jurusanId, year)).find(({ id }) => id === edited.id)
       const answer = await ukkApi.saveUkkMinutes(jurusanId, mergeMinutes(stored ?? copy, copy, edited), year)
-      settle()
+      attempt.end()
       return answer
     },
     ['ukk-berita-acara'],

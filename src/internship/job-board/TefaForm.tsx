@@ -1,6 +1,8 @@
 import { z } from 'zod'
 
-import { dayOf } from '@/core/records'
+import { allPages } from '@/core/lists'
+import { dayOf, inList } from '@/core/records'
+import { hubinApi } from '@/internship/api'
 import { usePartnerNames } from '@/internship/partners/queries'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, MoneyField, TextareaField, TextField } from '@/ui/form/Field'
@@ -39,6 +41,7 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
     schema,
     blank,
     record: order,
+    readAgain: inList(() => allPages((page) => hubinApi.getTefaOrders<TefaOrder>({ page, limit: 200 }))),
     shown: (order) => ({
       // Servers send money as a decimal text, too.
       nilai_kontrak: order.nilai_kontrak == null ? null : Number(order.nilai_kontrak),

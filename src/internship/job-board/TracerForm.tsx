@@ -55,6 +55,7 @@ export default function TracerForm({ answer, onClose }: { answer?: TracerStudyEn
     schema,
     blank,
     record: answer,
+    readAgain: undefined, // nobody else answers for them,
     // What was typed under another status is not sent.
     save: ({ tahun_lulus, status_alumni, ...details }) => {
       const given = detailsOf(status_alumni).flatMap((name) => (details[name] ? [[name, details[name]]] : []))

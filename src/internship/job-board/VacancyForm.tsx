@@ -1,6 +1,9 @@
 import { z } from 'zod'
 
+import { allPages } from '@/core/lists'
+import { inList } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
+import { hubinApi } from '@/internship/api'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -43,6 +46,7 @@ export default function VacancyForm({ job, onClose }: { job?: Lowongan; onClose:
     schema,
     blank,
     record: job,
+    readAgain: inList(() => allPages((page) => hubinApi.getLowongan<Lowongan>({ page, limit: 200 }))),
     shown: ({ tanggal_tutup }) => ({ tanggal_tutup: tanggal_tutup && getTenantToday(new Date(tanggal_tutup)) }),
     save: (typed) => save.mutate(typed, { onSuccess: onClose }),
   })

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
-import { dayOf } from '@/core/records'
+import { dayOf, inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { hubinApi } from '@/internship/api'
 import { HUBIN_ATTENDANCE_CONFIG } from '@/internship/attendance/distance'
@@ -102,6 +102,7 @@ export default function MitraFormModal({
     schema: isEditKontakOnly ? z.custom<Values>() : wholeSchema,
     blank,
     record: stored ?? undefined,
+    readAgain: (id) => inList(async () => (await hubinApi.getMitra()).rows)(id),
     shown: (mitra) => ({
       mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
       mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),

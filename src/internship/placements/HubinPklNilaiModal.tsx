@@ -1,5 +1,7 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
+import { hubinApi } from '@/internship/api'
 import { scoreText } from '@/internship/grading/rules'
 import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
 import { DetailRow } from '@/ui/cards/SectionCard'
@@ -34,6 +36,12 @@ export default function HubinPklNilaiModal({ selectedPkl, onClose }: { selectedP
     schema,
     blank: { soft_skills: null, technical_skills: null, discipline: null, catatan: '' },
     record: nilai_json ?? undefined,
+    readAgain: async () =>
+      (
+        await inList(() => hubinApi.getPenempatan({ tahun_pelajaran_id: selectedPkl.tahun_pelajaran_id ?? undefined }))(
+          id,
+        )
+      )?.nilai_json ?? undefined,
     save: (nilai) => grade.mutate({ id, nilai }, { onSuccess: onClose }),
   })
   return (

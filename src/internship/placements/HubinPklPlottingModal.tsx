@@ -3,8 +3,9 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useSemesterOptions } from '@/academic/periods/queries'
-import { dayOf } from '@/core/records'
+import { dayOf, inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
+import { hubinApi } from '@/internship/api'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { StudentField } from '@/pickers/StudentField'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
@@ -61,7 +62,9 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
       lon_override: null,
       radius_override: null,
     },
-    record: row && { ...row, tanggal_mulai: dayOf(row.tanggal_mulai), tanggal_selesai: dayOf(row.tanggal_selesai) },
+    record: row,
+    readAgain: inList(() => hubinApi.getPenempatan({ tahun_pelajaran_id: row?.tahun_pelajaran_id ?? undefined })),
+    shown: (row) => ({ tanggal_mulai: dayOf(row.tanggal_mulai), tanggal_selesai: dayOf(row.tanggal_selesai) }),
     save: (values) => {
       if (!values.siswa_id || !values.mitra_id) return toast.error('Mohon pilih siswa dan mitra industri')
       if (!values.tanggal_mulai) return toast.error('Tanggal mulai harus diisi')

@@ -10,6 +10,7 @@ import { NumberField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ASSESSMENT_MODES, modeName, sharesOf } from './choices'
+import { readYear } from './queries'
 import type { HubinSettings } from './rules'
 import { useSaveSettings } from './writes'
 
@@ -40,6 +41,7 @@ function WeightsForm({ year, onClose }: Props) {
     schema,
     blank: { assessmentMode: 'DUDI_ONLY', weightDudi: null, weightLaporan: null, weightSidang: null },
     record: year,
+    readAgain: () => readYear(year),
     save: ({ assessmentMode, weightDudi, weightLaporan, weightSidang }) => {
       const scheme = {
         assessmentMode,

@@ -8,6 +8,7 @@ import { NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
 import { STORAGE_MODE_OPTIONS, VISIT_CYCLE_OPTIONS, VISIT_EVIDENCE } from './choices'
+import { readYear } from './queries'
 import type { HubinSettings, VisitCycleMode } from './rules'
 import { useSaveSettings } from './writes'
 
@@ -39,6 +40,7 @@ export function VisitCycleForm(props: Required<Props>) {
     schema: cycleSchema,
     blank: year as z.input<typeof cycleSchema>,
     record: year,
+    readAgain: () => readYear(year),
     save: save.run,
   })
   const mode = useWatch({ control: form.control, name: 'visitCycleMode' })
@@ -80,7 +82,13 @@ export function HubinYearConfigModal(props: Required<Props>) {
   const { year, onClose } = props
   const save = useSave(props, 'Data sertifikat berhasil disimpan')
   const blank = { nomorSurat: '', tempatTerbit: '', durasiJp: '' }
-  const form = useRecordForm({ schema: documentSchema, blank, record: year, save: save.run })
+  const form = useRecordForm({
+    schema: documentSchema,
+    blank,
+    record: year,
+    readAgain: () => readYear(year),
+    save: save.run,
+  })
   return (
     <FormModal title={`Data Sertifikat TP ${year.tahun_ajaran}`} size="xl" form={form} save={save} onClose={onClose}>
       <TextField
@@ -111,6 +119,7 @@ export function StorageForm(props: Props) {
     schema: storageSchema,
     blank: { driveMode: '', folderUrl: '' },
     record: props.year,
+    readAgain: () => readYear(props.year),
     save: save.run,
   })
   return (

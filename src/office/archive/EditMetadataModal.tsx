@@ -1,4 +1,4 @@
-import { useSharedRecord } from '@/ui/form/useSharedRecord'
+import { useState } from 'react'
 
 import { DocumentForm, documentMetadataSchema, MetadataFields, useSchemaForm } from './DocumentForm'
 import type { OfficialDocument } from './rules'
@@ -13,11 +13,12 @@ const metadataOf = ({ title, category, description }: OfficialDocument) => ({
 export default function EditMetadataModal({ target, onClose }: { target: OfficialDocument; onClose: () => void }) {
   const { id, title } = target
   const save = useUpdateMetadata(id)
-  const shared = useSharedRecord(target, metadataOf)
+  const [opened] = useState(() => metadataOf(target))
   const form = useSchemaForm(documentMetadataSchema, metadataOf(target))
-  async function submit(typed: ReturnType<typeof metadataOf>) {
-    const metadata = await shared.merge(typed)
-    if (metadata) save.mutate(metadata, { onSuccess: onClose })
+  /** What was not changed here stays as others have left it. */
+  function submit(typed: ReturnType<typeof metadataOf>) {
+    const changes = Object.entries(typed).filter(([name, text]) => text !== opened[name as keyof typeof opened])
+    save.mutate(Object.fromEntries(changes), { onSuccess: onClose })
   }
   return (
     <DocumentForm
@@ -25,8 +26,8 @@ export default function EditMetadataModal({ target, onClose }: { target: Officia
       description={`Perbarui metadata untuk "${title}"`}
       form={form}
       texts={['Simpan Perubahan', 'Menyimpan...']}
-      isSubmitting={shared.isChecking || save.isPending}
-      onSubmit={(values) => void submit({ description: '', ...values })}
+      isSubmitting={save.isPending}
+      onSubmit={(values) => submit({ description: '', ...values })}
       onClose={onClose}
     >
       <MetadataFields form={form} example="Judul dokumen" />

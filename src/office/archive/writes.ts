@@ -38,7 +38,7 @@ export const useUploadVersion = () =>
   })
 
 export const useUpdateMetadata = (id: string) =>
-  useWrite((changes: DocumentMetadata) => updateDocumentMetadata(id, changes), ['documents'], {
+  useWrite((changes: Partial<DocumentMetadata>) => updateDocumentMetadata(id, changes), ['documents'], {
     done: 'Metadata dokumen berhasil diperbarui',
     failed: 'Gagal memperbarui metadata',
   })

@@ -1,4 +1,3 @@
-import { drawn } from '@/core/attempts'
 import { getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -11,7 +10,7 @@ export const suratKeteranganApi = {
   preview: (data: SuratKeteranganRequest) =>
     apiRequest<SuratKeteranganPreviewData>('post', `${path}/preview`, { repeatable: true, data }),
   /** The number is that of the preview, which may have been printed already. */
-  issue: ({ nomor_surat, ...data }: SuratKeteranganRequest & { nomor_surat: string }) =>
-    apiRequest<IssuedCertificate>('post', `${path}/issue`, { data: { ...data, nomor_surat: drawn(nomor_surat) } }),
+  issue: (data: SuratKeteranganRequest & { nomor_surat: string }) =>
+    apiRequest<IssuedCertificate>('post', `${path}/issue`, { data, proposed: { nomor_surat: data.nomor_surat } }),
   getHistory: (filter: CertificateFilter) => getPage<IssuedCertificate>(`${path}/history`, { params: chosen(filter) }),
 }

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { correspondenceApi } from '@/office/api'
 import type { SuratMasuk } from '@/office/rules'
 import { useDisposisi } from '@/office/writes'
 import { useGuruOptions } from '@/teachers/queries'
@@ -23,6 +24,7 @@ export default function DisposisiForm({ letter, onClose }: { letter: SuratMasuk;
     schema,
     blank: { penerima_id: '', instruksi: '' },
     record: letter,
+    readAgain: correspondenceApi.getSuratMasukById,
     shown: ({ PenerimaDisposisi, disposisi_instruksi }) => ({
       penerima_id: PenerimaDisposisi?.id ?? '',
       instruksi: disposisi_instruksi,

@@ -3,6 +3,7 @@ import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
+import { correspondenceApi } from '@/office/api'
 import { splitSummary, type SuratKeluarRecord } from '@/office/rules'
 import { useSaveSuratKeluar } from '@/office/writes'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
@@ -40,6 +41,7 @@ export default function SuratKeluarForm({ letter, onClose }: { letter?: SuratKel
       siswa_id: '',
     },
     record: letter,
+    readAgain: correspondenceApi.getSuratKeluarById,
     shown: (letter) => ({
       tanggal_surat: dayOf(letter.tanggal_surat),
       perihal: letter.judul,

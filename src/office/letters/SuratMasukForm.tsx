@@ -2,6 +2,7 @@ import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
+import { correspondenceApi } from '@/office/api'
 import type { SuratMasuk } from '@/office/rules'
 import { useSaveSuratMasuk } from '@/office/writes'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
@@ -21,6 +22,7 @@ export default function SuratMasukForm({ letter, onClose }: { letter?: SuratMasu
     schema,
     blank: { nomor_surat: '', tanggal_surat: getTenantToday(), judul: '', asal_surat: '', ringkasan: '' },
     record: letter,
+    readAgain: correspondenceApi.getSuratMasukById,
     shown: ({ tanggal_surat }) => ({ tanggal_surat: dayOf(tanggal_surat) }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })

@@ -7,6 +7,7 @@ import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { rapatApi } from './api'
 import { rapatQueries } from './queries'
 import {
   codeText,
@@ -49,6 +50,7 @@ export default function RapatFormModal({ id, onClose }: { id?: string; onClose: 
     blank: blank(),
     mode: id ? 'edit' : 'create',
     record: stored.data,
+    readAgain: rapatApi.getRapatDetail,
     shown: ({ agenda }) => ({ agenda: agenda.join('\n') }),
     save: (values, rapat) => {
       const problem = rapatProblem(values)

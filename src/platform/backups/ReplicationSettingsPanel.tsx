@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Server } from 'lucide-react'
 import toast from 'react-hot-toast'
 
+import { readAnew } from '@/core/cache'
 import { declinedText } from '@/core/request'
 import { told, useLongWrite } from '@/platform/writes'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -43,7 +44,10 @@ function Tiers({ stored }: { stored: ReplicationConfig }) {
     done: told('Sinkronisasi berhasil!'),
     failed: 'Sinkronisasi gagal',
   })
-  const draft = useSharedEdits(stored, (now) => now ?? stored, save)
+  const draft = useSharedEdits(stored, (now) => now ?? stored, {
+    readAgain: () => readAnew(backupQueries.replicationConfig()),
+    isPending: save.isPending,
+  })
   const submit = () =>
     draft.save((config, onStored) => {
       const sent = { tier2: trimmedTier(config.tier2), tier3: trimmedTier(config.tier3) }

@@ -6,8 +6,10 @@ import { z } from 'zod'
 
 import { academicQueries } from '@/academic/queries'
 import { isVocational, jenjangList } from '@/academic/rules'
+import { readAnew } from '@/core/cache'
 import type { SystemConfig } from '@/core/systemConfig'
 import type { Tenant } from '@/core/tenant'
+import { tenantQueries } from '@/platform/tenants/queries'
 import { resolveLetterhead, type LetterheadRecord, type LetterheadSchool } from '@/print/letterhead/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -105,6 +107,7 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
     blank,
     mode,
     record: tenant,
+    readAgain: () => readAnew(tenantQueries.detail(tenant.id)),
     shown: (tenant) => {
       const { address, phone, email, website } = resolveLetterhead({
         tenant: tenant as LetterheadRecord,

@@ -4,6 +4,7 @@ import { Suspense } from 'react'
 import { z } from 'zod'
 
 import { useCan } from '@/core/auth'
+import { readAnew } from '@/core/cache'
 import { ALL_DAY_CODES, DAY_OPTIONS, getDayLabel } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { tenantQueries } from '@/platform/tenants/queries'
@@ -61,6 +62,7 @@ export default function TenantAttendanceForm({ onSaved }: { onSaved?: () => void
     blank: usualAttendanceRules,
     mode: canEdit ? 'edit' : 'view',
     record: tenant.data,
+    readAgain: () => readAnew(tenantQueries.detail(id)),
     shown: ({ hari_sekolah }) => ({
       hari_sekolah: (hari_sekolah as string[] | null)?.length ? hari_sekolah : undefined,
     }),

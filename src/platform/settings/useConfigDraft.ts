@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { useWrite } from '@/core/cache'
+import { readAnew, useWrite } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
@@ -20,7 +20,11 @@ export function useConfigDraft(canEdit: boolean) {
     const school = stored.data?.tenant_id
     return !!school && user?.tenant_id !== 'system' && school !== user?.tenant_id
   })
-  const draft = useSharedEdits(stored.data, withSwitches, { isPending, isForeign })
+  const draft = useSharedEdits(stored.data, withSwitches, {
+    readAgain: () => readAnew(storedConfigQuery()),
+    isPending,
+    isForeign,
+  })
   return {
     stored,
     config: stored.data && draft.value,

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
-import { useWrite } from '@/core/cache'
+import { readAnew, useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { exampleSchool, platformDomain } from '@/core/platform'
 import { tenantApi, type Tenant } from '@/core/tenant'
@@ -63,6 +63,7 @@ export default function TenantForm({ tenantId, onSuccess, onCancel }: Props) {
     blank,
     mode: tenantId ? 'edit' : 'create',
     record: tenant.data,
+    readAgain: () => readAnew(tenantQueries.detail(tenantId)),
     save: (values) => save.mutate(values, { onSuccess }),
   })
   const isSimple = useWatch({ control: form.control, name: 'absensi_mode' }) === 'SIMPLE'

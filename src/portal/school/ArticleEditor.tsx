@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { readAnew } from '@/core/cache'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -35,6 +36,7 @@ export function ArticleEditor({ listed, slug, tenantId, onClose }: Props) {
     blank,
     mode: listed ? 'edit' : 'create',
     record: stored.data,
+    readAgain: () => readAnew(editedArticleQuery(slug, listed?.slug ?? '')),
     save: (article) => save.mutate(article, { onSuccess: onClose }),
   })
   const content = useWatch({ control: form.control, name: 'content' })

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 
+import { readAnew } from '@/core/cache'
 import { defaultTefaWhatsapp } from '@/core/installation'
 import { isWebAddress } from '@/core/links'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -7,6 +8,7 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
+import { editedProfileQuery } from './queries'
 import { SOCIAL_NETWORKS, type PortalWebConfig, type SocialNetwork } from './rules'
 import { useSaveWebConfig } from './writes'
 
@@ -47,9 +49,14 @@ const toBody = ({ instagram, facebook, youtube, tiktok, ...form }: Form) => ({
   web_social_links: { instagram, facebook, youtube, tiktok },
 })
 
-export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; tenantId?: string }) {
+type Props = { slug: string; stored: PortalWebConfig; tenantId?: string }
+
+export function WebConfigForm({ slug, stored, tenantId }: Props) {
   const saving = useSaveWebConfig(tenantId)
-  const { value: form, ...draft } = useSharedEdits(stored, (now) => toForm(now ?? stored), saving)
+  const { value: form, ...draft } = useSharedEdits(stored, (now) => toForm(now ?? stored), {
+    readAgain: async () => (await readAnew(editedProfileQuery(slug)))?.web_config ?? {},
+    isPending: saving.isPending,
+  })
   const set = (name: keyof Form, value: string) => draft.change({ [name]: value })
   const text = (name: keyof Form) => ({
     value: form[name],

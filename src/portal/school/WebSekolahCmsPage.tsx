@@ -80,7 +80,7 @@ function Editor({ slug, tenantId }: { slug: string; tenantId?: string }) {
       </div>
       <div hidden={tab !== 'settings'}>
         {profile.data ? (
-          <WebConfigForm stored={profile.data.web_config ?? {}} tenantId={tenantId} />
+          <WebConfigForm slug={slug} stored={profile.data.web_config ?? {}} tenantId={tenantId} />
         ) : (
           <Reading query={profile} name="Pengaturan" />
         )}

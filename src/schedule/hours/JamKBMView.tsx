@@ -4,6 +4,7 @@ import { lazy, Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJenjang } from '@/academic/state'
+import { readAnew } from '@/core/cache'
 import { getDayLabel } from '@/core/dates'
 import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
@@ -13,11 +14,10 @@ import { lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { useSharedRecord } from '@/ui/form/useSharedRecord'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
@@ -58,33 +58,27 @@ function Editor({ school }: { school: Tenant }) {
   const may = useRights({ edit: 'curriculum.manage' }, 'isKurikulum')
   const { jenjang } = useJenjang()
   const [panel, setPanel] = useState<(typeof panels)[number]['id']>('shift')
-  const [changes, setChanges] = useState<Partial<LessonHourConfig>>({})
   const [isPrinting, setPrinting] = useState(false)
   const confirm = useConfirm()
 
-  const base = stored ?? startingConfig(jenjang)
-  const config = { ...base, ...changes }
-  const isChanged = Object.keys(changes).length > 0
-  const problems = isChanged ? problemsOf(config) : []
   const save = useSaveLessonHours(school.id)
-  const shared = useSharedRecord(school, (now) => lessonHoursOf(now) ?? base, theirsAt)
-  const isSaving = shared.isChecking || save.isPending
-  useUnsaved(isChanged, save.isPending)
+  const draft = useSharedEdits(school, (now) => (now && lessonHoursOf(now)) ?? startingConfig(jenjang), {
+    readAgain: () => readAnew(schoolRecordQuery(school.id)),
+    isPending: save.isPending,
+    theirsAt,
+  })
+  const { value: config, isChanged, isSaving } = draft
+  const problems = isChanged ? problemsOf(config) : []
 
   const editing = {
     shiftConfig: config,
-    onShiftConfigChange: (next: LessonHourConfig) => setChanges(changedFields(base, next)),
+    onShiftConfigChange: (next: LessonHourConfig) => draft.change(changedFields(config, next)),
     readOnly: !may.edit,
   }
   async function askAndSave() {
-    if (!(await confirm(question))) return
-    const merged = await shared.merge(config)
-    if (!merged) return
-    const onSuccess = () => {
-      shared.settle(merged)
-      setChanges({})
+    if (await confirm(question)) {
+      await draft.save((whole, onStored) => save.mutate(whole, { onSuccess: () => onStored() }))
     }
-    save.mutate(merged, { onSuccess })
   }
 
   return (
@@ -132,7 +126,7 @@ function Editor({ school }: { school: Tenant }) {
               Belum disimpan
             </span>
             {isChanged && (
-              <AppButton variant="ghost" disabled={isSaving} onClick={() => setChanges({})}>
+              <AppButton variant="ghost" disabled={isSaving} onClick={draft.discard}>
                 Buang perubahan
               </AppButton>
             )}

@@ -4,12 +4,14 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { inList } from '@/core/records'
 import { ClassTiles } from '@/schedule/ClassTiles'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { getPeriodeKbm } from './api'
 import { periodProblem, type PeriodeBody, type PeriodeOperasionalKbm, type PeriodeScope } from './rules'
 
 type Props = {
@@ -53,6 +55,7 @@ export default function PeriodeOperasionalKbmModal(props: Props) {
   const form = useRecordForm({
     schema,
     record: period,
+    readAgain: inList(async () => (await getPeriodeKbm({})).periods),
     blank: {
       nama: '',
       tipe: lockedScope === 'ALL' ? 'PKL' : lockedScope,

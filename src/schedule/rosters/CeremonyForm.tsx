@@ -5,6 +5,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { pembinaUpacaraApi } from './api'
 import { ceremonyStatuses, ceremonyStatusOf, type PembinaUpacara } from './ceremonies'
 import type { CeremonyRoster } from './writes'
 
@@ -47,6 +48,7 @@ export default function CeremonyForm({ entry, period, roster: { createMutation, 
     schema,
     blank,
     record: entry,
+    readAgain: pembinaUpacaraApi.getById,
     shown: ({ status }) => ({ status: ceremonyStatusOf(status).value }),
     save: (values) => {
       const payload = {

@@ -9,6 +9,7 @@ import { Field } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { pembinaUpacaraApi } from './api'
 import { pembinaUpacaraQueries } from './queries'
 import { useRefreshWaGroups, useSaveCeremonyWaConfig, useTestCeremonyWa } from './writes'
 
@@ -32,6 +33,7 @@ export default function PengaturanNotifUpacaraModal({ onClose }: { onClose: () =
     mode: 'edit',
     blank: { enabled: false, targetGroupId: '' },
     record: stored,
+    readAgain: pembinaUpacaraApi.getWaConfig,
     save: (values, stored) => {
       const chosen = groups.data?.find(({ id }) => id === values.targetGroupId)
       const targetGroupName = chosen?.name || stored?.targetGroupName || ''

@@ -3,8 +3,10 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { DAY_OPTIONS, findDayOption, type WeekdayCode } from '@/core/dates'
+import { inList } from '@/core/records'
 import { getTimezoneLabel } from '@/core/time'
 import { GuruSelect } from '@/pickers/selects'
+import { piketGuruApi } from '@/student-affairs/duty-roster/api'
 import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Field } from '@/ui/form/Field'
@@ -73,6 +75,7 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
       catatan: '',
     },
     record: entry,
+    readAgain: inList(() => piketGuruApi.getList()),
     shown: (duty) => ({
       hari: duty.hari.toUpperCase(),
       pos_piket: duty.pos_piket || USUAL_POST,

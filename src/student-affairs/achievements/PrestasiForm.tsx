@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
-import { dayOf } from '@/core/records'
+import { dayOf, inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
 import { pointsFrom } from '@/student-affairs/points'
@@ -12,6 +12,7 @@ import { DateField, Field, NumberField, TextareaField, TextField } from '@/ui/fo
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { getPrestasiSiswa } from './api'
 import { ACHIEVEMENT_LEVELS, levelOf } from './rules'
 import { useSaveAchievement } from './writes'
 
@@ -42,6 +43,7 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
       keterangan: '',
     },
     record,
+    readAgain: inList(async () => (await getPrestasiSiswa({ siswa_id: record?.siswa_id, limit: 200 })).rows),
     shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })

@@ -6,6 +6,7 @@ import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 
+import { jenisKegiatanMasterApi } from './api'
 import { jenisKegiatanQueries } from './queries'
 import { useSaveJenisKegiatan } from './writes'
 
@@ -30,6 +31,7 @@ export default function JenisKegiatanForm({ itemId, mode = 'create', onSuccess, 
     blank: { nama: '', tipe: 'KBM', urutan: null, aktif: true },
     mode,
     record: type.data,
+    readAgain: jenisKegiatanMasterApi.getById,
     save: ({ urutan, ...values }) => {
       // No order is left out; only one that was there has to be emptied.
       const hadOrder = typeof type.data?.urutan === 'number'

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { memo, useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
+import { readAnew } from '@/core/cache'
 import { scoreFault } from '@/grades/entry/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -43,14 +43,13 @@ export default function ArchiveCorrectionModal({ ids, rows, skema, onClose }: Pr
   const [typed, setTyped] = useState<Record<string, Typed>>({})
   const [reason, setReason] = useState('')
   const save = useSaveGrades(ids)
-  const { merge, isChecking } = useSharedRecord(
-    cache.getQueryData(cadetQueries.grades(ids).queryKey),
-    scoresOf,
-    (now, [id, pillar]) => {
+  const { merge, isChecking } = useSharedRecord({ rows }, scoresOf, {
+    readAgain: () => readAnew(cadetQueries.grades(ids)),
+    theirsAt: (now, [id, pillar]) => {
       const name = rows.find(({ siswa_id }) => siswa_id === id)?.nama_siswa
       return `${pillar?.toUpperCase()} ${name}: ${now[id!]?.[pillar!] || 'kosong'}`
     },
-  )
+  })
   const isBusy = isChecking || save.isPending
   const guard = useDiscardGuard(Object.keys(typed).length > 0, save.isPending)
 

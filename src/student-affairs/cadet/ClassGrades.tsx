@@ -2,7 +2,7 @@ import { CalendarCheck, Download, GitCompare, Lock, LockOpen, PencilLine, Scale 
 import { lazy, useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
+import { keepInView, readAnew } from '@/core/cache'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { ListTools } from '@/ui/data/ListTools'
@@ -15,7 +15,7 @@ import type { ClassPeriod } from './api'
 import { CadetGrid } from './CadetGrid'
 import { type GradeContext } from './papers'
 import { cadetQueries, latestRows, useCadetRights } from './queries'
-import { cellFault, gradeItem, PILLARS, type KetarunaanNilaiRow } from './scores'
+import { cellFault, gradeItem, PILLARS, withGrades, type KetarunaanNilaiRow } from './scores'
 import { useCadetSheet, type CadetSheet } from './useCadetSheet'
 import { useRecommendation } from './useRecommendation'
 import { useSaveGrades, useUnlockGrades } from './writes'
@@ -52,7 +52,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   const save = useSaveGrades(ids)
 
   const [isChecking, check] = useState(false)
-  const mayReplace = useReplacing(sheet.cells, () => cache.refetchQueries(cadetQueries.grades(ids)))
+  const mayReplace = useReplacing(sheet.cells, () => readAnew(cadetQueries.grades(ids)))
 
   /** Tells whether it was stored. Its toast tells of a failure. */
   async function store(lock: boolean) {
@@ -65,6 +65,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
     )
     return save.mutateAsync({ items, lock }).then(
       () => {
+        keepInView(cadetQueries.grades(ids), (before) => ({ ...before, rows: withGrades(before.rows, items) }))
         // Every pillar was stored, also those whose cells hold what cannot be saved.
         const stored = items.flatMap((item) =>
           PILLARS.map((column) => ({ row: item.siswa_id, column, value: String(item[`nilai_${column}`]) })),
@@ -139,7 +140,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
         }
       />
       <OnDemand>
-        {dialog === 'skema' && <SkemaForm skema={context.skema} onClose={onClose} />}
+        {dialog === 'skema' && <SkemaForm ids={ids} skema={context.skema} onClose={onClose} />}
         {dialog === 'export' && <KetarunaanExportModal ids={ids} context={context} sheet={sheet} onClose={onClose} />}
         {dialog === 'compare' && <ComparePillar sheet={sheet} onClose={onClose} />}
         {dialog === 'correction' && (

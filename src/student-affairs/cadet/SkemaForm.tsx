@@ -1,9 +1,12 @@
 import { z } from 'zod'
 
+import { readAnew } from '@/core/cache'
 import { SelectField } from '@/ui/form/Choice'
 import { NumberField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
+import type { ClassPeriod } from './api'
+import { cadetQueries } from './queries'
 import { DEFAULT_SKEMA, PILLARS, trainingMode, type KetarunaanSkema } from './scores'
 import { useSaveSkema } from './writes'
 
@@ -23,12 +26,15 @@ const schema = z
     message: 'Jumlah keempat bobot harus 100%',
   })
 
-export default function SkemaForm({ skema, onClose }: { skema: KetarunaanSkema; onClose: () => void }) {
+type Props = { ids: ClassPeriod; skema: KetarunaanSkema; onClose: () => void }
+
+export default function SkemaForm({ ids, skema, onClose }: Props) {
   const save = useSaveSkema()
   const form = useRecordForm({
     schema,
     blank: DEFAULT_SKEMA,
     record: skema,
+    readAgain: async () => (await readAnew(cadetQueries.grades(ids)))?.skema,
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -123,6 +123,13 @@ export const gradeItem = ({ siswa_id, siswa_akademik_id }: KetarunaanNilaiRow, s
 
 export type GradeItem = ReturnType<typeof gradeItem>
 
+/** The rows as they are once these grades have been stored. */
+export const withGrades = (rows: KetarunaanNilaiRow[], items: GradeItem[]) =>
+  rows.map((row) => {
+    const { custom_deskripsi, ...grades } = items.find(({ siswa_id }) => siswa_id === row.siswa_id) ?? {}
+    return { ...row, ...grades, ...(custom_deskripsi && { deskripsi_rapor: custom_deskripsi }) }
+  })
+
 /** A score while it is typed, with one decimal. */
 export const typedScore = (text: string) => text.replace(/(\.\d)\d+$/, '$1')
 

@@ -11,6 +11,7 @@ import { Select } from '@/ui/controls/Select'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { bpbkApi } from './api'
 import { ReportFile } from './ReportFile'
 import type { Asesmen } from './rules'
 import { instruments, resultOf, type AssessmentInstrument } from './rules'
@@ -37,6 +38,7 @@ export default function AsesmenForm({ record, onClose }: { record?: Asesmen; onC
     schema,
     blank: { siswa_id: '', tanggal: getTenantToday(), nama_asesmen: '', hasil_skor: '', keterangan: '' },
     record,
+    readAgain: bpbkApi.find('assessments', record?.siswa_id),
     shown: ({ tanggal }) => ({ tanggal: getTenantToday(new Date(tanggal)) }),
     save: ({ tanggal, hasil_skor, keterangan, ...result }) =>
       save.mutate(

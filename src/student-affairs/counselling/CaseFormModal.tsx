@@ -7,6 +7,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { bpbkApi } from './api'
 import {
   CASE_CATEGORY_LABELS,
   CASE_PRIORITY_LABELS,
@@ -52,6 +53,7 @@ export default function CaseFormModal({ record, session, onClose }: Props) {
       keterangan: session?.masalah ?? '',
     },
     record,
+    readAgain: bpbkApi.getKasusBKById,
     shown: ({ tanggal_kasus }) => ({ tanggal_kasus: getTenantToday(new Date(tanggal_kasus)) }),
     save: (kasus) =>
       save.mutate(kasus, {

@@ -6,6 +6,7 @@ import { StudentField } from '@/pickers/StudentField'
 import { DateField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { bpbkApi } from './api'
 import { ReportFile } from './ReportFile'
 import type { HomeVisit } from './rules'
 import { useSaveVisit } from './writes'
@@ -25,6 +26,7 @@ export default function HomeVisitForm({ record, onClose }: { record?: HomeVisit;
     schema,
     blank: { siswa_id: '', tanggal: getTenantToday(), alasan: '', hasil: '' },
     record,
+    readAgain: bpbkApi.find('visits', record?.siswa_id),
     shown: ({ tanggal }) => ({ tanggal: getTenantToday(new Date(tanggal)) }),
     save: ({ tanggal, hasil, ...visit }) =>
       save.mutate(

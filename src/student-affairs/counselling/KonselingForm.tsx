@@ -9,6 +9,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { DateField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { bpbkApi } from './api'
 import { bpbkQueries } from './queries'
 import { KONSELING_TYPE_LABELS, VISIBILITY_LABELS, type Konseling, choicesOf, SESSION_STATUS_LABELS } from './rules'
 import { useSaveSession } from './writes'
@@ -56,6 +57,7 @@ export default function KonselingForm({ record, start, title, onClose, children 
       visibility: start?.visibility ?? 'SENSITIVE',
     },
     record,
+    readAgain: bpbkApi.find('sessions', record?.siswa_id),
     shown: ({ tanggal }) => ({ tanggal: getTenantToday(new Date(tanggal)) }),
     save: ({ solusi, kasus_bk_id, ...session }) =>
       save.mutate({ ...session, solusi: solusi || none, kasus_bk_id: kasus_bk_id || none }, { onSuccess: onClose }),

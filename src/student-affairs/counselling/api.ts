@@ -1,5 +1,5 @@
 import { allPages, getPage } from '@/core/lists'
-import { chosen, getRecord, pageOf, type ListFilter, type Payload } from '@/core/records'
+import { chosen, getRecord, inList, pageOf, type ListFilter, type Payload } from '@/core/records'
 import { apiRequest, type List } from '@/core/request'
 import type { StudentRecordFilter } from '@/student-affairs/rules'
 
@@ -43,7 +43,7 @@ async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Pro
 }
 
 /** The six kinds of record are kept alike. Deleting puts one into the recycle bin. */
-function requestsOf<Row>(name: string) {
+function requestsOf<Row extends { id: string }>(name: string) {
   const path = `/bpbk/${name}`
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   return {
@@ -63,9 +63,23 @@ const visits = requestsOf<HomeVisit>('home-visit')
 const assessments = requestsOf<Asesmen>('asesmen')
 const referrals = requestsOf<Rujukan>('rujukan')
 
+type Kinds = {
+  sessions: Konseling
+  summons: Pemanggilan
+  visits: HomeVisit
+  assessments: Asesmen
+  referrals: Rujukan
+}
+
 const reports = '/bpbk/reports'
 
+const kinds = { sessions, summons, visits, assessments, referrals }
+
 export const bpbkApi = {
+  /** Reads one record once more. Except a case, none has an address of its own: it is found among its student's. */
+  find: <Name extends keyof typeof kinds>(name: Name, siswa_id?: string) =>
+    inList(async () => (await kinds[name].list({ siswa_id, limit: 200 })).rows as Kinds[Name][]),
+
   getKasusBK: cases.list,
   getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),
   createKasusBK: cases.create,

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { inList } from '@/core/records'
 import { mentions } from '@/core/search'
 import { pointsFrom } from '@/student-affairs/points'
 import { useRecordRights } from '@/student-affairs/queries'
@@ -143,6 +144,7 @@ function EntryForm({ catalogue, schema, entry, onClose }: Props & { entry?: Entr
     schema: schema ?? schemaOf(noun),
     blank: { nama: '', kategori: '', poin: null as number | null },
     record: entry,
+    readAgain: inList(catalogue.read),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   // A school may have categories of its own.

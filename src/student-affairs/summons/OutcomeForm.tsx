@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import { formatTanggal } from '@/core/dates'
+import { bpbkApi } from '@/student-affairs/counselling/api'
 import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { SelectField } from '@/ui/form/Choice'
@@ -23,6 +24,7 @@ export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; 
     schema,
     blank: { status: 'HADIR', hasil_pertemuan: '' },
     record,
+    readAgain: bpbkApi.find('summons', record?.siswa_id),
     shown: ({ status }) => ({ status: status === 'TIDAK_HADIR' ? status : 'HADIR' }),
     save: (outcome) => save.mutate(outcome, { onSuccess: onClose }),
   })

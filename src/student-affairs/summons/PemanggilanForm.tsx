@@ -2,6 +2,7 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
+import { bpbkApi } from '@/student-affairs/counselling/api'
 import type { Pemanggilan } from '@/student-affairs/counselling/rules'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -36,6 +37,7 @@ export default function PemanggilanForm({ record, start, onClose }: Props) {
       ruangan: '',
     },
     record,
+    readAgain: bpbkApi.find('summons', record?.siswa_id),
     shown: (summons) => ({
       tanggal_pemanggilan: getTenantToday(new Date(summons.tanggal_pemanggilan)),
       jam_pemanggilan: summons.waktu_pertemuan,

@@ -4,6 +4,7 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
+import { bpbkApi } from '@/student-affairs/counselling/api'
 import { bpbkQueries } from '@/student-affairs/counselling/queries'
 import { CASE_STATUS_LABELS, type Rujukan } from '@/student-affairs/counselling/rules'
 import { DetailRow } from '@/ui/cards/SectionCard'
@@ -48,6 +49,7 @@ export default function RujukanForm({ record, start, newCaseTitle, onClose }: Pr
       progres_terakhir: '',
     },
     record,
+    readAgain: bpbkApi.find('referrals', record?.siswa_id),
     shown: ({ tanggal_rujukan }) => ({ tanggal_rujukan: getTenantToday(new Date(tanggal_rujukan)) }),
     save: ({ siswa_id, ...referral }) => {
       // Should the referral fail, the next try finds its case and opens no second one.

@@ -1,9 +1,11 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { StudentField } from '@/pickers/StudentField'
 import type { ViolationRecord } from '@/student-affairs/rules'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { getPelanggaran } from './api'
 import { blankViolation, ViolationFields, violationSchema } from './ViolationFields'
 import { useSaveViolation } from './writes'
 
@@ -17,6 +19,7 @@ export default function ViolationForm({ record, onClose }: { record?: ViolationR
     schema,
     blank: blankViolation(),
     record,
+    readAgain: inList(async () => (await getPelanggaran({ siswa_id: record?.siswa_id, limit: 200 })).rows),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { useWrite } from '@/core/cache'
+import { useWrite, readAnew } from '@/core/cache'
 import { declinedText } from '@/core/request'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -32,6 +32,7 @@ export default function ConnectionDialog({ onClose }: { onClose: () => void }) {
     schema,
     blank: { host: '', npsn: '', token: '' },
     record: config.data,
+    readAgain: () => readAnew(dapodikQueries.config()),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const runConnectionTest = () => test.mutate(form.getValues(), { onError: (error) => toast.error(failed(error)) })

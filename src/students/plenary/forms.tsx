@@ -12,9 +12,9 @@ import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { DateField, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { createPlenoSession, decidePlenoStudent } from './api'
+import { createPlenoSession, decidePlenoStudent, getPlenoDossier } from './api'
 import { plenoQueries } from './queries'
-import { decisions, isExit, nameOf, type PlenoCandidate, type PlenoDecision } from './rules'
+import { decisions, isExit, nameOf, type PlenoCandidate, type PlenoDecision, type PlenoDossier } from './rules'
 
 const needed = z.string().trim().min(1, 'Mohon lengkapi data form')
 const text = z.string()
@@ -96,6 +96,10 @@ export function SessionForm({ onCreated, onClose }: { onCreated: (id: string) =>
   )
 }
 
+/** Until there is one, what the triage proposes. */
+const decisionIn = ({ decision, triage }: PlenoDossier) =>
+  decision ?? { keputusan_akhir: triage.rekomendasi_awal, alasan_keputusan: triage.reasons.join(', ') }
+
 const decisionSchema = z.object({
   keputusan_akhir: z.custom<PlenoDecision['keputusan_akhir']>(),
   target_kelas_id: text,
@@ -121,7 +125,7 @@ export function Dossier({
   onClose: () => void
 }) {
   const read = useQuery(plenoQueries.dossier(id, student.siswa_id))
-  const { decision, triage } = read.data ?? {}
+  const { triage } = read.data ?? {}
   const classes = useKelasOptions()
   const save = useWrite((body: PlenoDecision) => decidePlenoStudent(id, student.siswa_id, body), ['pleno'], {
     done: 'Putusan sidang pleno untuk siswa berhasil disimpan.',
@@ -141,8 +145,8 @@ export function Dossier({
       voting_yes: 0,
       voting_no: 0,
     },
-    record:
-      decision ?? (triage && { keputusan_akhir: triage.rekomendasi_awal, alasan_keputusan: triage.reasons.join(', ') }),
+    record: read.data && decisionIn(read.data),
+    readAgain: async () => decisionIn(await getPlenoDossier(id, student.siswa_id)),
     shown: (stored) => ({
       mutasi_tanggal: 'mutasi_tanggal' in stored ? dayOf(stored.mutasi_tanggal) || null : undefined,
     }),

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
-import { sendParentPortalAccessWa } from '@/students/api'
+import { sendParentPortalAccessWa, siswaApi } from '@/students/api'
 import type { ParentAccessInfo, Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
 import { isEmail } from '@/teachers/register/rules'
@@ -35,6 +35,7 @@ export function AccountSettings({ siswa }: { siswa: Siswa }) {
     schema,
     blank,
     record: siswa,
+    readAgain: siswaApi.detail,
     shown: ({ User }) => ({ email: User?.email ?? '' }),
     save: ({ no_hp_ortu, email, password }) =>
       save.mutate(

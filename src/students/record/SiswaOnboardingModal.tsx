@@ -5,6 +5,8 @@ import { z } from 'zod'
 
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
+import { siswaApi } from '@/students/api'
+import { getSiswaMe } from '@/students/identity/api'
 import { useMySiswaProfile } from '@/students/identity/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -72,6 +74,10 @@ function Wizard(props: Props) {
     blank,
     mode,
     record: source,
+    readAgain: async () =>
+      ((isStaffEditor && id ? await siswaApi.detail(id) : await getSiswaMe()) ?? undefined) as
+        | StudentSource
+        | undefined,
     shown: formValuesOf,
     save: store,
   })

@@ -1,6 +1,7 @@
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
 import { SwitchField } from '@/ui/form/Choice'
@@ -18,6 +19,7 @@ export default function NoteDialog({ siswa, onClose }: { siswa: Siswa; onClose: 
     schema,
     blank: { catatan: '', deactivate: false },
     record: siswa,
+    readAgain: siswaApi.detail,
     save({ catatan, deactivate }) {
       const status = isActive && deactivate ? 'TIDAK_AKTIF' : undefined
       const finish = () => {

@@ -1,4 +1,3 @@
-import { drawn } from '@/core/attempts'
 import { chosen } from '@/core/records'
 import { apiRequest, withRecord } from '@/core/request'
 
@@ -15,9 +14,10 @@ export const mutasiApi = {
   previewMasuk: (data: MasukRequest) =>
     apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { repeatable: true, data }),
   /** The number is that of the preview, which draws another one each time. */
-  issueMasuk: ({ nomor_surat, ...data }: MasukRequest & { nomor_surat: string }) =>
+  issueMasuk: (data: MasukRequest & { nomor_surat: string }) =>
     apiRequest<{ nomor_surat?: string } | null>('post', `${path}/issue-masuk`, {
-      data: { ...data, nomor_surat: drawn(nomor_surat) },
+      data,
+      proposed: { nomor_surat: data.nomor_surat },
     }),
   getBukuRegister: ({ tipe, ...period }: Params) =>
     apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }).then(

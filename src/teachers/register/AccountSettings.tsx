@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { guruApi } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { PasswordField, TextField } from '@/ui/form/Field'
@@ -27,6 +28,7 @@ export function AccountSettings({ guru }: { guru: Guru }) {
     schema,
     blank,
     record: guru,
+    readAgain: guruApi.detail,
     shown: ({ no_hp, email, User }) => ({ no_hp: no_hp || User?.no_hp || '', email: email || User?.email || '' }),
     save: ({ password, ...contact }) =>
       save.mutate(

@@ -1,3 +1,4 @@
+import { guruApi } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
@@ -46,6 +47,7 @@ export function BiodataDialog({ guru, section, onClose }: Props) {
     schema: guruFormSchema,
     blank: usual,
     record: guru,
+    readAgain: guruApi.detail,
     shown: (guru) => valuesOf(guru, usual),
     save: (values) =>
       save.mutate(

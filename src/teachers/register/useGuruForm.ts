@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { useSemesterOptions } from '@/academic/periods/queries'
 import { mapelQueries } from '@/academic/subjects/queries'
+import { guruApi } from '@/teachers/api'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 import { guruQueries } from '@/teachers/queries'
@@ -36,6 +37,7 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Se
     blank: newGuru,
     mode,
     record: guru.data,
+    readAgain: guruApi.detail,
     shown: (guru) => ({ ...valuesOf(guru), mapel_ids: [...new Set(taught.map(({ mapel_id }) => mapel_id))] }),
     save: store,
   })

@@ -11,6 +11,8 @@ import {
 } from 'react'
 import toast from 'react-hot-toast'
 
+import { readLatest } from '@/core/live'
+import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
@@ -46,6 +48,8 @@ function createEdits() {
   const edits = new Map<string, CellChange>()
   /** What their cells held when somebody began to type. */
   const before = new Map<string, string>()
+  /** What has been sent from here, though its answer may have been lost: nobody else has written it. */
+  const sent = new Map<string, string>()
   /** Each with the row that it listens to, unless it listens to all. */
   const listeners = new Map<() => void, string | undefined>()
   let version = 0
@@ -84,7 +88,12 @@ function createEdits() {
     clear: () => change([...edits.values()], () => edits.clear()),
     /** Those whose cell somebody else has changed meanwhile. */
     overtaken: (changes: CellChange[], saved: Setup['saved']) =>
-      changes.filter(({ row, column }) => before.get(keyOf(row, column)) !== textOf(saved(row, column))),
+      changes.filter(({ row, column }) => {
+        const [key, now] = [keyOf(row, column), textOf(saved(row, column))]
+        return now !== before.get(key) && now !== sent.get(key)
+      }),
+    /** They are on their way to the server. */
+    send: (changes: CellChange[]) => changes.forEach(({ row, column, value }) => sent.set(keyOf(row, column), value)),
     version: () => version,
     subscribe: (listener: () => void, row?: string) => {
       listeners.set(listener, row)
@@ -174,8 +183,8 @@ export function SheetCell({ sheet, row, column, className, ...input }: CellProps
 }
 
 /**
- * Asks before it replaces what somebody else has filled in meanwhile: tells whether these changes may be saved.
- * `refresh` reads the sheet again.
+ * Reads the sheet again, and asks before it replaces what somebody else has filled in meanwhile: tells whether these
+ * changes may be saved. `refresh` must fail where the sheet cannot be read.
  */
 export function useReplacing(
   sheet: Pick<Sheet, 'edits' | 'saved' | 'places' | 'getCellElement'>,
@@ -188,7 +197,12 @@ export function useReplacing(
   const confirm = useConfirm()
 
   return async function mayReplace(changes: CellChange[]) {
-    await refresh?.()
+    try {
+      if (refresh) await readLatest(refresh)
+    } catch (error) {
+      toast.error(errorText(error, 'Belum tersimpan: nilai terbaru tidak dapat dibaca. Coba lagi.'))
+      return false
+    }
     await new Promise((resolve) => setTimeout(resolve)) // until the sheet shows what has been read
     const { edits, saved, places, getCellElement } = now.current
     const theirs = edits.overtaken(changes, saved).map(({ row, column }) => {
@@ -203,7 +217,9 @@ export function useReplacing(
       cancelText: 'Kembali',
       style: 'warning',
     } as const
-    return !theirs.length || confirm(question)
+    const isAgreed = !theirs.length || (await confirm(question))
+    if (isAgreed) edits.send(changes)
+    return isAgreed
   }
 }
 
@@ -211,7 +227,7 @@ type SaveBarProps = {
   sheet: Sheet
   /** The cells stay marked until this succeeds. */
   onSave: (changes: CellChange[]) => Promise<unknown>
-  /** Reads the sheet again, so that a colleague's value is not replaced unseen. */
+  /** Reads the sheet again, so that a colleague's value is not replaced unseen: `() => readAnew(query)`. */
   refresh?: () => Promise<unknown>
 }
 

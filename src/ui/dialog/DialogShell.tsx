@@ -1,6 +1,16 @@
-import { memo, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
+import {
+  memo,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type ReactNode,
+  type RefObject,
+} from 'react'
 import { createPortal } from 'react-dom'
 
+import { leaveAttempts } from '@/core/attempts'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { above, currentEcosystem, focusable, focusQuietly, useLayer } from './layers'
@@ -65,6 +75,8 @@ function Shown(props: ShownProps) {
   })
   useFocus(panel, !isClosing)
   useScrollLock(!isClosing && !isPlain)
+
+  useEffect(() => (role === 'dialog' && !isClosing ? leaveAttempts : undefined), [role, isClosing])
 
   const remove = useEffectEvent(props.onClosed)
   useLayoutEffect(() => {

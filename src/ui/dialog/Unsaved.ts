@@ -1,6 +1,7 @@
 import { use, useEffect, useEffectEvent, useInsertionEffect } from 'react'
 import { parsePath, UNSAFE_NavigationContext, useLocation, type To } from 'react-router'
 
+import { leaveAttempts } from '@/core/attempts'
 import { onBack } from '@/core/back'
 import { keepUserWhile } from '@/core/session'
 
@@ -70,6 +71,7 @@ export function LeaveGuard() {
 
   // A phone's "back" leaves the page with its question still open.
   useEffect(() => dismiss, [pathname, dismiss])
+  useEffect(() => leaveAttempts, [pathname, search])
 
   useEffect(() => {
     const warn = (event: Event) => isTyped() && event.preventDefault()

@@ -55,6 +55,7 @@ function SiswaForm({ mode, onClose }: { mode: FormMode; onClose: () => void }) {
     blank,
     mode,
     record: mode === 'view' ? siswa : undefined,
+    readAgain: undefined,
     save: onClose,
   })
   return (

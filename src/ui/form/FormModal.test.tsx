@@ -4,7 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { z } from 'zod'
 
-import { cache } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import { SwitchField } from './Choice'
@@ -22,10 +22,16 @@ const schema = z.object({
 })
 const blank = { nama: '', nomor: '', kuota: null, aktif: true, tahun: '' }
 
-type Props = { record?: object; failing?: 'last'; save?: (values: object) => void; onClose?: () => void }
+type Props = {
+  record?: object
+  readAgain?: () => Promise<object | undefined>
+  failing?: 'last'
+  save?: (values: object) => void
+  onClose?: () => void
+}
 
-function Form({ record, failing, save = () => {}, onClose = () => {} }: Props) {
-  const form = useRecordForm({ schema, blank, record, failing, save })
+function Form({ record, readAgain, failing, save = () => {}, onClose = () => {} }: Props) {
+  const form = useRecordForm({ schema, blank, record, readAgain, failing, save })
   return (
     <FormModal title="Mitra" form={form} submitText="Simpan" onClose={onClose}>
       <TextField form={form} name="nama" label="Nama" />
@@ -73,12 +79,13 @@ test('a later read fills only what was not touched, the save sends both, and ano
 test('what others have changed stays; where both changed a field, their value is shown before it is replaced', async () => {
   const user = userEvent.setup()
   const stored = { id: 'a', nama: 'Astra', kuota: 4, tahun: '2026' }
-  let answer: object = stored
-  const query = { queryKey: ['stored-file'] as const, queryFn: () => ({ rows: [answer] }), meta: { shows: [] } }
-  const { rows } = await cache.fetchQuery(query)
+  let answer: object | undefined
+  const readAgain = () => (answer ? Promise.resolve(answer) : Promise.reject(new Failure('Server sedang sibuk.')))
   const save = vi.fn<(values: object) => void>()
-  render(<Form save={save} record={rows[0]!} />, { wrapper: ConfirmProvider })
+  render(<Form save={save} record={stored} readAgain={readAgain} />, { wrapper: ConfirmProvider })
   await user.type(screen.getByLabelText('Nama'), ' Daya')
+  await user.click(screen.getByText('Simpan'))
+  await screen.findByText('Server sedang sibuk.') // nobody knows what would be replaced
   answer = { ...stored, nama: 'Astra Honda', kuota: 6 }
   await user.click(screen.getByText('Simpan'))
   await screen.findByText(/diubah orang lain: “Astra Honda”/)
@@ -90,6 +97,23 @@ test('what others have changed stays; where both changed a field, their value is
   await user.type(screen.getByLabelText('Nama'), ' Motor')
   await user.click(screen.getByText('Simpan'))
   await waitFor(() => expect(save.mock.lastCall?.[0]).toMatchObject({ nama: 'Astra Honda Motor', kuota: 6 }))
+})
+
+test('what was saved without an answer can be set back', async () => {
+  const user = userEvent.setup()
+  let stored: object = { id: 'a', nama: 'Astra', nomor: '7', tahun: '2026' }
+  const save = vi.fn<(values: object) => void>((values) => (stored = { ...stored, ...values }))
+  render(<Form save={save} record={stored} readAgain={() => Promise.resolve(stored)} />, { wrapper: ConfirmProvider })
+  for (const [typed, times] of [
+    ['8', 1],
+    ['7', 2],
+  ] as const) {
+    await user.clear(screen.getByLabelText('Nomor'))
+    await user.type(screen.getByLabelText('Nomor'), typed)
+    await user.click(screen.getByText('Simpan'))
+    await waitFor(() => expect(save).toHaveBeenCalledTimes(times))
+    expect(stored).toMatchObject({ nomor: typed })
+  }
 })
 
 test('a record that comes late is never shown as an empty one', () => {

@@ -13,7 +13,8 @@ import {
 } from 'react-hook-form'
 import type { ZodType } from 'zod'
 
-import { followRecord, isSame } from '@/core/edits'
+import { isSame, mergeEdits, snapshot } from '@/core/edits'
+import { readLatest } from '@/core/live'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter, type ModalSize } from '@/ui/dialog/Modal'
@@ -29,20 +30,35 @@ export type FormMode = 'create' | 'edit' | 'view'
 /** Which form a register has open, and for which record. */
 export type OpenForm = { mode: FormMode; id?: string }
 
+/** The error of a form whose record could not be read once more. */
+const UNREAD = 'unread'
+
 type Setup<Values extends FieldValues, Output, Row> = {
   schema: ZodType<Output, Values>
   /** What a new record starts with, and what a stored one gets where it says nothing. */
   blank: Values
   mode?: FormMode
-  /** The stored record as it was read, when one is changed or shown. */
-  record?: Row
   /** Fields that stand in the form otherwise than the server writes them, such as a day without its time. */
   shown?: (record: Row) => object
   /** Gets the whole record: what was typed, over what the server has now, which is the second value. */
   save: (values: Output, record: Row | undefined) => unknown
   /** Which message a field shows when it breaks several rules. */
   failing?: 'first' | 'last'
-}
+} & Stored<Row>
+
+/** A new record has none. */
+type Stored<Row> =
+  | { record?: undefined; readAgain?: undefined }
+  | { mode: 'create' | 'view'; record: Row | undefined; readAgain?: undefined }
+  | {
+      /** The stored record as it was read, when one is changed or shown. */
+      record: Row | undefined
+      /**
+       * Reads it once more, before it is saved: `kelasApi.detail`. Where it has no address of its own, `inList` finds it
+       * among the others.
+       */
+      readAgain: ((id: string) => Promise<NoInfer<Row> | undefined>) | undefined
+    }
 
 export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
   mode: FormMode
@@ -51,15 +67,16 @@ export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
   isFilled: boolean
 }
 
+type Known<Row, Values> = { record: Row | undefined; fields: Values; sent?: Values | undefined }
+
 /**
  * A form over a record that others may change meanwhile. What is read later fills only the fields that the user has
- * not touched, so that nobody's typing is lost. Before saving, the record is read once more; a field that somebody else
- * has changed, too, says so first.
+ * not touched, so that nobody's typing is lost.
  */
 export function useRecordForm<Values extends FieldValues, Output, Row extends object>(
   setup: Setup<Values, Output, Row>,
 ): RecordForm<Values> {
-  const { schema, blank, record, mode = record ? 'edit' : 'create', save, failing = 'first' } = setup
+  const { schema, blank, record, mode = record ? 'edit' : 'create', readAgain, save, failing = 'first' } = setup
   const fieldsOf = (row: Row) => fill(blank, { ...row, ...setup.shown?.(row) })
   const stored = record && fieldsOf(record)
   const form = useForm<Values, unknown, Output & FieldValues>({
@@ -75,36 +92,42 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     },
     defaultValues: (stored ?? blank) as DefaultValues<Values>,
   })
-  const { getValues, setError, setValue } = form
+  const { getValues, setError, setValue, trigger } = form
   const [{ handleSubmit, reset }] = useState(() => ({ ...form }))
 
-  const [under] = useState(() => {
-    const followed = followRecord<Row, Values>(blank)
-    if (record && stored) followed.begin(record, stored)
-    return followed
-  })
+  /** What is known of the server: the record as it was last read, its fields then, and those that this form has sent. */
+  const [server] = useState(() => remembered<Known<Row, Values>>({ record, fields: stored ?? blank }))
 
-  /** Brings a later state of the record under the typing, and names the fields that both have changed. */
-  function takeOver(later: Row, isTold?: boolean) {
-    const now = fieldsOf(later)
-    const { value, both } = under.layOver(getValues(), later, now, isTold)
-    for (const name of Object.keys(now) as Path<Values>[]) {
-      if (!isSame(getValues(name), value[name])) setValue(name, value[name])
+  /** Puts a later state of the record under what was typed. Names the fields that others have changed as well. */
+  function takeOver(latest: Row) {
+    const { fields, sent } = server.get()
+    const theirs = fieldsOf(latest)
+    const { merged, conflicts } = mergeEdits({ mine: getValues(), before: fields, theirs, sent })
+    for (const name of Object.keys(theirs) as Path<Values>[]) {
+      if (!isSame(getValues(name), merged[name])) setValue(name, merged[name])
     }
-    reset(now, { keepValues: true, keepErrors: true, keepIsSubmitted: true })
-    return both as Path<Values>[]
+    reset(theirs, { keepValues: true, keepErrors: true, keepIsSubmitted: true })
+    server.set({ record: latest, fields: theirs })
+    return conflicts as Path<Values>[]
   }
 
-  const id = record && 'id' in record ? record.id : undefined
-  const last = useRef({ id, stored })
+  const id = record && 'id' in record ? String(record.id) : undefined
+  const shown = useRef({ id, stored })
   useEffect(() => {
-    if (!record || !stored || isSame(stored, last.current.stored)) return
+    if (!record || !stored || isSame(stored, shown.current.stored)) return
     // Typing belongs to the record that it was meant for.
-    const isAnother = id !== undefined && last.current.id !== undefined && last.current.id !== id
-    last.current = { id: id ?? last.current.id, stored }
-    if (!isAnother) return void takeOver(record)
-    under.begin(record, stored)
-    reset(stored)
+    const isAnother = id !== undefined && shown.current.id !== undefined && shown.current.id !== id
+    shown.current = { id: id ?? shown.current.id, stored }
+    if (isAnother) {
+      server.set({ record, fields: stored, sent: undefined })
+      reset(stored)
+      return
+    }
+    const { fields } = server.get()
+    const conflicts = takeOver(record).map((path) => path.split('.')[0]!)
+    // The user has not been told of them: the next save finds them once more.
+    const untold = Object.fromEntries(conflicts.map((name) => [name, fields[name]]))
+    server.set({ fields: { ...server.get().fields, ...untold } })
   })
 
   const isRead = !!record
@@ -112,36 +135,63 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   // oxlint-disable-next-line react/set-state-in-effect -- the effect above has filled the form by then
   useEffect(() => setFilled(isRead), [isRead])
 
-  const [run] = useState(oneAtATime)
-  const carefully: typeof handleSubmit = (store, refuse) => {
-    const check = handleSubmit(async (...valid) => {
-      const later = mode === 'edit' ? await under.readAgain() : undefined
-      if (!later) return store(...valid)
-      const both = takeOver(later, true)
-      if (!both.length) return handleSubmit(store, refuse)()
-      for (const name of both) {
-        const value: unknown = get(fieldsOf(later), name)
+  /** Reads the record once more, puts it under what was typed, and tells of conflicts: whether the form may be sent. */
+  async function isUpToDate(read: NonNullable<typeof readAgain>) {
+    const stop = (message: string) => {
+      setError('root', { type: UNREAD, message })
+      return false
+    }
+    try {
+      const latest = await readLatest(() => read(id ?? ''))
+      if (!latest) return !server.get().record || stop('Data ini tidak ditemukan lagi: mungkin sudah dihapus.')
+      const conflicts = takeOver(latest)
+      for (const name of conflicts) {
+        const value: unknown = get(server.get().fields, name)
         const text = typeof value === 'string' && value ? `: “${value}”` : ''
         setError(name, { type: CHANGED, message: `Satu isian juga diubah orang lain${text}.` })
       }
+      // What others have written may not fit in here.
+      return !conflicts.length && (await trigger(undefined, { shouldFocus: true }))
+    } catch (error) {
+      return stop(errorText(error, 'Data terbaru tidak dapat dibaca. Coba lagi.'))
+    }
+  }
+
+  const [run] = useState(oneAtATime)
+  const saveWith: typeof handleSubmit = (send, refuse) => {
+    const checkAndSend = handleSubmit(async (checked, event) => {
+      if (mode !== 'edit' || !readAgain) return send(checked, event)
+      if (!(await isUpToDate(readAgain))) return undefined
+      server.set({ sent: snapshot(getValues()) })
+      return send((await schema.parseAsync(getValues())) as typeof checked, event)
     }, refuse)
     return (event) => {
       event?.preventDefault()
-      return run(() => check(event))
+      return run(() => checkAndSend(event))
     }
   }
 
   return Object.assign(form as unknown as UseFormReturn<Values>, {
     mode,
     isFilled: isFilled || !isRead, // where nothing is recorded yet, there is nothing to wait for
-    handleSubmit: carefully as unknown as UseFormReturn<Values>['handleSubmit'],
+    handleSubmit: saveWith as unknown as UseFormReturn<Values>['handleSubmit'],
     /** After a save, for a form that stays open. */
     reset: ((saved, options) => {
       reset(saved, options)
-      under.settle(getValues())
+      server.set({ fields: snapshot(getValues()), sent: undefined })
     }) as typeof reset as unknown as UseFormReturn<Values>['reset'],
-    submit: carefully((values) => void save(values, under.record())),
+    submit: saveWith((values) => void save(values, server.get().record)),
   })
+}
+
+/** Nothing is drawn from it, so that no change of it draws anything. */
+function remembered<Value extends object>(value: Value) {
+  return {
+    get: () => value,
+    set: (changes: Partial<Value>) => {
+      value = { ...value, ...changes }
+    },
+  }
 }
 
 /** A second press while the first is at work does nothing. */
@@ -241,9 +291,11 @@ function WrongFields<Values extends FieldValues>({ form, labels, children }: Wro
   return (
     <AppAlert variant="destructive" className="col-span-full">
       <AppAlertTitle>
-        {found.every(([, , type]) => type === CHANGED)
-          ? `Belum tersimpan: ${found.length} isian juga diubah orang lain`
-          : `Belum tersimpan: ${found.length} isian perlu diperbaiki`}
+        {found.some(([, , type]) => type === UNREAD)
+          ? 'Belum tersimpan'
+          : found.every(([, , type]) => type === CHANGED)
+            ? `Belum tersimpan: ${found.length} isian juga diubah orang lain`
+            : `Belum tersimpan: ${found.length} isian perlu diperbaiki`}
       </AppAlertTitle>
       <ul className="flex flex-wrap gap-x-3">
         {found.map(([name, message]) => (

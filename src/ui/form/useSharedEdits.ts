@@ -1,15 +1,19 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
+import { isScreenOutdated } from '@/core/cache'
 import { isSame } from '@/core/edits'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { useSharedRecord } from './useSharedRecord'
 
-type Options = {
+type Options<Row, Fields> = {
+  /** Reads the settings once more, before they are saved: `() => readAnew(configQuery())`. */
+  readAgain: () => Promise<Row | null | undefined>
   /** Whether the write is under way. */
   isPending: boolean
   /** The record only fills the fields and is not the one that is written: what was changed is saved alone. */
   isForeign?: boolean
+  theirsAt?: (now: Fields, path: string[]) => string
 }
 
 /**
@@ -19,29 +23,46 @@ type Options = {
 export function useSharedEdits<Row extends object, Fields extends object>(
   record: Row | null | undefined,
   fieldsOf: (record: Row | null) => Fields,
-  { isPending, isForeign }: Options,
+  { readAgain, isPending, isForeign, theirsAt }: Options<Row, Fields>,
 ) {
-  const [edits, setEdits] = useState<Partial<Fields>>({})
-  const shared = useSharedRecord(record ?? undefined, fieldsOf)
+  /** What was typed, and what stood there before. */
+  const [edits, setEdits] = useState<{ typed: Partial<Fields>; before: Partial<Fields> }>(none)
+  const shared = useSharedRecord(record, fieldsOf, { readAgain, ...(theirsAt && { theirsAt }) })
   const read = fieldsOf(record ?? null)
-  const value = { ...read, ...edits }
-  const isChanged = !isSame(value, read)
+  const latestRead = useRef(read)
+  useEffect(() => {
+    latestRead.current = read
+  })
+
+  /** Saved, though reading it again has failed: it stays in view until something newer is read. */
+  const [unread, setUnread] = useState<{ saved: Fields; over: Fields }>()
+  const shown = unread && isSame(unread.over, read) ? unread.saved : read
+  const value = { ...shown, ...edits.typed }
+  const isChanged = !isSame(value, shown)
   useUnsaved(isChanged, isPending)
 
+  function change(changes: Partial<Fields>) {
+    const here = Object.fromEntries(Object.keys(changes).map((name) => [name, shown[name as keyof Fields]]))
+    setEdits(({ typed, before }) => ({ typed: { ...typed, ...changes }, before: { ...here, ...before } }))
+  }
+
   async function save(write: (whole: Fields, stored: (now?: Fields) => void) => void) {
-    const whole = isForeign ? (edits as Fields) : await shared.merge({ ...value, ...shared.seen(), ...edits })
+    const whole = isForeign ? (edits.typed as Fields) : await shared.merge(value, { ...shown, ...edits.before })
     if (!whole) return
     write(whole, (now = whole) => {
-      if (!isForeign) shared.settle(now)
+      if (!isForeign) setUnread(isScreenOutdated() ? { saved: now, over: latestRead.current } : undefined)
       // What was typed while the record was read again is not saved yet.
-      setEdits((latest) => (latest === edits ? {} : latest))
+      setEdits((latest) => (latest === edits ? none : latest))
     })
   }
   return {
     value,
     isChanged,
     isSaving: shared.isChecking || isPending,
-    change: (changes: Partial<Fields>) => setEdits((latest) => ({ ...latest, ...changes })),
+    change,
+    discard: () => setEdits(none),
     save,
   }
 }
+
+const none = { typed: {}, before: {} }

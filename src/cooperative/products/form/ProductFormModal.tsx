@@ -6,6 +6,7 @@ import { z } from 'zod'
 import { productApi } from '@/cooperative/products/api'
 import { PRODUCT_TYPES, UNITS, type CoopProduct, type CoopProductCategory } from '@/cooperative/products/rules'
 import { useSaveProduct } from '@/cooperative/products/writes'
+import { inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { MoneyField, NumberField, TextField } from '@/ui/form/Field'
@@ -82,6 +83,7 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
     schema,
     blank,
     record: product,
+    readAgain: inList(productApi.list),
     save: (values) =>
       save.mutate(values, {
         onSuccess: (saved) => {

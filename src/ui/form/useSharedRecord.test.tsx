@@ -1,0 +1,39 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+
+import { Failure } from '@/core/request'
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
+
+import { useSharedEdits } from './useSharedEdits'
+import { useSharedRecord } from './useSharedRecord'
+
+const wrapper = ConfirmProvider
+
+test('a save that is repeated after a failure still keeps what a colleague has changed', async () => {
+  const record = { id: '1', visi: 'lama', misi: 'lama' }
+  let stored: typeof record | undefined = { ...record, misi: 'rekan' }
+  const readAgain = () => (stored ? Promise.resolve(stored) : Promise.reject(new Failure('Server sibuk.')))
+  const { result } = renderHook(() => useSharedRecord(record, (now) => now, { readAgain }), { wrapper })
+  const merge = () => act(() => result.current.merge({ ...record, visi: 'saya' }))
+  for (const attempt of [await merge(), await merge()]) {
+    expect(attempt).toEqual({ id: '1', visi: 'saya', misi: 'rekan' })
+  }
+  stored = undefined
+  expect(await merge()).toBeUndefined() // nobody knows what it would replace
+})
+
+test('settings: a colleague’s change on the screen can be set back', async () => {
+  let stored = { jam: 'A', lain: 'x' }
+  const { result, rerender } = renderHook(
+    () => useSharedEdits(stored, (now) => now ?? stored, { readAgain: async () => stored, isPending: false }),
+    { wrapper },
+  )
+  act(() => result.current.change({ lain: 'y' }))
+  stored = { ...stored, jam: 'B' }
+  rerender()
+  await waitFor(() => expect(result.current.value.jam).toBe('B'))
+  act(() => result.current.change({ jam: 'A' }))
+  let written: object = {}
+  await act(() => result.current.save((whole) => (written = whole)))
+  expect(written).toEqual({ jam: 'A', lain: 'y' })
+})
