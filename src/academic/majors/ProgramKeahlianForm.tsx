@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -42,7 +43,7 @@ export default function ProgramKeahlianForm({ program, canEdit, onClose }: Props
     blank,
     mode,
     record: program,
-    readAgain: programKeahlianApi.detail,
+    readAgain: inList(() => programKeahlianApi.getAll({})),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const fill = (name: string) => {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { DateField, MoneyField, NumberField, TextareaField, TextField } from '@/ui/form/Field'
@@ -52,7 +53,7 @@ export default function AssetFormModal({ asset, onClose }: { asset?: CoopAsset; 
       postToLedger: true,
     },
     record: asset,
-    readAgain: coopAssetApi.detail,
+    readAgain: inList(() => coopAssetApi.getAll({})),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const isInBooks = !!asset && (asset.postToLedger || asset.accumulatedDepreciation > 0)

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 
+import { leaveAttempts } from '@/core/attempts'
 import { useRights } from '@/core/rights'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -16,6 +18,7 @@ export function MemberCounter({ memberId, ...exits }: Props) {
   const may = useRights(codes)
   const visit = useQuery(counterQuery(memberId))
   const payment = useUnifiedPayment()
+  useEffect(() => leaveAttempts, []) // served once more, the member may pay the same again
   if (!visit.data) return <Reading query={visit} name="Rekening anggota" />
   return (
     <UnifiedPaymentPanel

@@ -1,5 +1,7 @@
-import { createContext, use, useCallback, useInsertionEffect, useRef } from 'react'
+import { createContext, use, useCallback, useEffect, useInsertionEffect, useRef, useState } from 'react'
+import toast from 'react-hot-toast'
 
+import { toastWarning } from '@/core/toasts'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 /** Whether a sheet holds grades that are not saved. */
@@ -32,15 +34,53 @@ export function useLeaving(sheets: Iterable<UnsavedMark>) {
   }
 }
 
-/** For a screen on which grades are typed. Its own choices go through `leave`; for the period, the desk around it asks. */
-export function useGradeSheet() {
+type Period = { tahunPelajaranId: string; semesterId: string }
+
+const moved =
+  'Semester aktif sudah berganti. Lembar ini tetap pada semester sebelumnya sampai nilainya disimpan atau dibuang.'
+
+/**
+ * For a screen on which grades are typed. Its own choices go through `leave`; for the period, the desk around it asks.
+ * Where the school goes on to its next semester meanwhile, a sheet with unsaved grades keeps the `period` that they are
+ * meant for.
+ */
+export function useGradeSheet(current: Period) {
   const ofDesk = use(DeskPeriod)?.sheets
   const mark = useRef(false)
+  const [held, hold] = useState<Period>()
+  const { tahunPelajaranId, semesterId } = held ?? current
   // Only this kind of effect goes on while the desk shows another section.
   useInsertionEffect(() => {
     ofDesk?.add(mark)
     return () => void ofDesk?.delete(mark)
   }, [ofDesk])
-  const setUnsaved = useCallback((isUnsaved: boolean) => void (mark.current = isUnsaved), [])
-  return { leave: useLeaving([mark]), setUnsaved }
+  const setUnsaved = useCallback(
+    (isUnsaved: boolean) => {
+      mark.current = isUnsaved
+      hold((now) => (isUnsaved ? (now ?? { tahunPelajaranId, semesterId }) : undefined))
+    },
+    [tahunPelajaranId, semesterId],
+  )
+
+  const isMoved =
+    !!held && (held.semesterId !== current.semesterId || held.tahunPelajaranId !== current.tahunPelajaranId)
+  useEffect(() => {
+    if (!isMoved) return undefined
+    // Its grades were given up at the desk, for the period that has been chosen there.
+    // oxlint-disable-next-line react/set-state-in-effect -- only the mark knows of it
+    if (!mark.current) return hold(undefined)
+    const id = toastWarning(moved, { duration: 20_000 })
+    return () => toast.dismiss(id)
+  }, [isMoved, current.semesterId])
+
+  const leave = useLeaving([mark])
+  return {
+    period: { tahunPelajaranId, semesterId },
+    leave: (go: () => void) =>
+      leave(() => {
+        hold(undefined)
+        go()
+      }),
+    setUnsaved,
+  }
 }

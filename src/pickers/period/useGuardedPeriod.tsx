@@ -20,11 +20,11 @@ export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
     enableSemester: true,
     initialTpId: tahunPelajaranId,
   })
-  const { leave, setUnsaved } = useGradeSheet()
-  const ids = {
-    tahun_pelajaran_id: (semesterId && tahunPelajaranId) || values.tahunPelajaranId,
-    semester_id: semesterId || values.semesterId,
-  }
+  const { period, leave, setUnsaved } = useGradeSheet({
+    tahunPelajaranId: (semesterId && tahunPelajaranId) || values.tahunPelajaranId,
+    semesterId: semesterId || values.semesterId,
+  })
+  const ids = { tahun_pelajaran_id: period.tahunPelajaranId, semester_id: period.semesterId }
   const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === ids.tahun_pelajaran_id)
   const semester = useSemesterOptions().allRawList.find(({ id }) => id === ids.semester_id)
   return {
@@ -35,6 +35,7 @@ export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
     isThisYear: !!year?.is_active,
     toolbarProps: {
       ...toolbarProps,
+      values: { ...toolbarProps.values, ...period },
       setPeriod: (...next: [string, string]) => leave(() => toolbarProps.setPeriod(...next)),
     },
     leave,

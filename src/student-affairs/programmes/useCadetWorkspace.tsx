@@ -34,14 +34,16 @@ const KetarunaanLaporanKelasTab = lazy(async () => ({
 
 /** Another class or period ends the grade sheet, so it asks first while something on that is not saved. */
 function useGuardedFilter() {
-  const { values, toolbarProps: bar } = useAcademicFilter({
+  const { values: chosen, toolbarProps: bar } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
     enableKelas: true,
   })
-  const { leave, setUnsaved } = useGradeSheet()
+  const { period, leave, setUnsaved } = useGradeSheet(chosen)
+  const values = { ...chosen, ...period }
   const toolbarProps: typeof bar = {
     ...bar,
+    values,
     setPeriod: (year, semester) => semester === values.semesterId || leave(() => bar.setPeriod(year, semester)),
     setKelasId: (id) => id === values.kelasId || leave(() => bar.setKelasId(id)),
   }

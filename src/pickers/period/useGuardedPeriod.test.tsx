@@ -1,0 +1,36 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { act, renderHook, screen, waitFor } from '@testing-library/react'
+import { signIn } from '@tests/app'
+import type { ReactNode } from 'react'
+import { Toaster } from 'react-hot-toast'
+import { beforeEach, expect, test, vi } from 'vitest'
+
+import { semesterApi } from '@/academic/periods/api'
+import { cache, dataChanged } from '@/core/cache'
+
+import { useGuardedPeriod } from './useGuardedPeriod'
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={cache}>
+    {children}
+    <Toaster />
+  </QueryClientProvider>
+)
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T01:00:00+07:00') }))
+
+test('unsaved grades keep their semester when the school goes on to the next one', async () => {
+  await signIn()
+  const { result } = renderHook(() => useGuardedPeriod(), { wrapper })
+  const semester = () => [result.current.ids.semester_id, result.current.toolbarProps.values.semesterId]
+  await waitFor(() => expect(semester()).toEqual(['tp-2026-ganjil', 'tp-2026-ganjil']))
+
+  act(() => result.current.setUnsaved(true))
+  await semesterApi.activate('tp-2026-genap')
+  await act(() => dataChanged('semester'))
+  await screen.findByText(/^Semester aktif sudah berganti/)
+  expect(semester()).toEqual(['tp-2026-ganjil', 'tp-2026-ganjil'])
+
+  act(() => result.current.setUnsaved(false))
+  expect(semester()).toEqual(['tp-2026-genap', 'tp-2026-genap'])
+})
