@@ -7,6 +7,7 @@ import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { kelasIn, pupilsOf, semesterIn } from '../grades/book.ts'
+import { internshipsOf, isAtWork } from '../internship/days.ts'
 import { principalOf } from '../platform/principal.ts'
 import { chance } from '../seed/history.ts'
 import { inPeriod, shareOf } from './activityStats.ts'
@@ -62,8 +63,12 @@ function meetingsOf(records: Records, { semester }: Sheet) {
 
 /** Whoever has changed class was expected at the drills of the class in which he sat on each day. */
 function attendanceSummary(records: Records, meetings: ReturnType<typeof meetingsOf>, siswa: Row<'academic/siswa'>) {
+  const placements = internshipsOf(records, siswa.id)
   const rows = meetings
-    .filter(({ classes, tanggal }) => classes.includes(classOn(records, siswa, tanggal)?.id ?? ''))
+    .filter(
+      ({ classes, tanggal }) =>
+        classes.includes(classOn(records, siswa, tanggal)?.id ?? '') && !isAtWork(placements, tanggal),
+    )
     .map((meeting) => ({
       ...attendanceOf(records, meeting, siswa.id),
       isPrayer: kindOf(meeting.schedule.nama) === 'DUHA',

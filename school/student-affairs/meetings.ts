@@ -8,8 +8,10 @@ import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 import type { Match, Records, Row } from '../engine/store.ts'
+import { internsOn } from '../internship/days.ts'
 import { asOn, policyOf } from '../schedule/activities.ts'
 import { chance, presenceOf } from '../seed/history.ts'
+import { dayOffOf } from './leaveOf.ts'
 import { isSeeded } from './programmes.ts'
 
 const schedules = 'kesiswaan/jadwal-kegiatan'
@@ -77,14 +79,16 @@ export const cadetCycle = (records: Records, match: Match<typeof schedules> = {}
 export const classesOf = (records: Records, { target_semua_kelas, target_kelas_ids }: Schedule) =>
   attended(records).filter(({ id }) => target_semua_kelas || text(target_kelas_ids).split(',').includes(id))
 
-/** Why a student is away all day: by an approved letter, or as somebody has entered it. */
-function excuseOf(records: Records, siswa_id: string, tanggal: string) {
+/** Why a student or teacher is away all day: by an approved letter, or as somebody has entered it. */
+function excuseOf(records: Records, person: string, tanggal: string) {
+  const dayOff = dayOffOf(records, person, tanggal)
+  if (dayOff) return dayOff.tipe_izin === 'SAKIT' ? 'SAKIT' : 'IZIN'
   const leave = records
-    .find('kurikulum/wali-kelas/permohonan-izin', { siswa_id, status: 'DISETUJUI' })
+    .find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
     .find(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= tanggal && tanggal <= tanggal_selesai)
   const entered = [
-    ...records.find('attendance/backfill', { siswa_id, tanggal, sesi: 'HARI' }),
-    ...records.find('attendance/gerbang', { orang_id: siswa_id, tanggal, arah: 'GERBANG_DATANG' }),
+    ...records.find('attendance/backfill', { siswa_id: person, tanggal, sesi: 'HARI' }),
+    ...records.find('attendance/gerbang', { orang_id: person, tanggal, arah: 'GERBANG_DATANG' }),
   ].find(({ status }) => ['SAKIT', 'IZIN', 'DISPEN'].includes(status))
   return leave?.tipe_izin ?? entered?.status
 }
@@ -105,11 +109,13 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
 
 export const isThere = ({ status }: { status: string }) => status === 'HADIR' || status === 'TERLAMBAT'
 
-export const studentsOf = (records: Records, meeting: Meeting, kelas_id: string) =>
-  studentsOn(records, kelas_id, meeting.tanggal).map((siswa) => ({
-    siswa,
-    ...attendanceOf(records, meeting, siswa.id),
-  }))
+/** Interns are expected elsewhere, but may have come. */
+export function studentsOf(records: Records, meeting: Meeting, kelas_id: string) {
+  const interns = internsOn(records, meeting.tanggal)
+  return studentsOn(records, kelas_id, meeting.tanggal)
+    .filter(({ id }) => !interns.has(id) || records.get(taps, `${meeting.id}/${id}`))
+    .map((siswa) => ({ siswa, ...attendanceOf(records, meeting, siswa.id) }))
+}
 
 /** The lessons of the activity's classes that fall into its time. */
 export function overlappingLessons(records: Records, { schedule, tanggal, from, to }: Meeting) {
