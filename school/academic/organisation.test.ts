@@ -37,7 +37,9 @@ test('whoever keeps the chart gives nobody a post that opens more than they have
   }
   expect(await appoint('kurikulum', 'kurikulum', 'guru-guru')).toBe(200)
 
-  // A post of their own making becomes none of the others.
+  // A post of their own making is none of the others, and becomes none.
+  const { data: gate } = await ask('kurikulum', 'POST', units, { nama: 'Gerbang', kode: 'GERBANG' })
+  expect(await appoint('kurikulum', gate.id, 'guru-walikelas')).toBe(403)
   const { data: own } = await ask('kurikulum', 'POST', units, { nama: 'Panitia', kode: 'PANITIA' })
   expect(await appoint('kurikulum', own.id, 'guru-walikelas')).toBe(200)
   for (const kode of ['KEPALA_SEKOLAH', 'BPBK', 'GERBANG'])

@@ -185,9 +185,8 @@ export const structure: Family = {
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },
       saved: (call, unit, before) => {
+        if (before) checkKeeping(call, unit, before)
         followReach(call, unit, before)
-        // Judged with the rights that its new code has brought.
-        if (before) checkKeeping(call, found(call.records.get(units, unit.id)), before)
       },
       removed: (call, unit) => {
         checkKeeping(call, unit)

@@ -19,9 +19,10 @@ const isSmall = ({ kode }: Doc) => smallPosts.includes(text(kode))
  */
 export function mayGive(call: Call, unit: Doc) {
   if (may(heads, call) || postsOf(call.records, call.user.id).some((held) => held.unit.id === unit.id)) return true
-  const usual: readonly string[] = (isSmall(unit) && rightsOfPost[text(unit.kode)]) || []
-  const rights = (unit.permissions ?? []) as string[]
-  return (isSmall(unit) || !isNamed(unit.kode)) && rights.every((right) => usual.includes(right) || call.can(right))
+  const usual = rightsOfPost[text(unit.kode)] ?? []
+  const rights = [...((unit.permissions ?? []) as string[]), ...usual]
+  if (isSmall(unit)) return rights.every((right) => usual.includes(right) || call.can(right))
+  return !isNamed(unit.kode) && rights.every((right) => call.can(right))
 }
 
 export function checkGiving(call: Call, unit: Doc) {

@@ -19,7 +19,8 @@ function formOf(bytes: Uint8Array, name = 'sekolah.kelvora', type = '') {
 }
 
 test('a purged school comes back whole from its backup, with kinds that no seed knows', async () => {
-  const { school, records, ask, login } = openTrial()
+  const { school, records, ask, login, send } = openTrial()
+  const { loginLink } = (await ask('admin', 'POST', 'academic/siswa/siswa-0009/send-parent-access')).data
   records.put('kind/of-tomorrow' as 'setting', { id: 'baru' })
   const contents = () => {
     const { records: rows, media } = gather(school.store, 'cakrawala')
@@ -38,6 +39,7 @@ test('a purged school comes back whole from its backup, with kinds that no seed 
   expect(contents()).toEqual(before)
   expect(before).toHaveProperty(['kind/of-tomorrow'], ['baru'])
   expect((await login('kepsek')).data.user.position_codes).toContain('KEPALA_SEKOLAH')
+  expect((await send(loginLink.split('token=')[1], 'GET', 'parent-app/me')).status).toBe(200)
 })
 
 test('a clone has logins of its own, and a deleted school leaves nothing', async () => {
