@@ -1,11 +1,16 @@
 import { writeXlsx } from 'hucre'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import type { LegerStudent } from '../../src/grades/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { enrol } from '../academic/seating.ts'
 import { openTrial } from '../engine/trial.ts'
 import { masterLink } from './outsideSheets.ts'
+
+function inFirstSemester() {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+}
 
 function open() {
   const trial = openTrial()
@@ -251,6 +256,7 @@ test('a homeroom note leaves the days to the attendance, but for those that were
 })
 
 test('a sheet that is first filled in after its semester lists who sat in the class then', async () => {
+  inFirstSemester()
   const { ask, get, pupils, period, records } = open()
   const sheet = { kelas_id: 'x-dkv-1', mapel_id: 'MTK', ...period }
   const then = pupils('x-dkv-1')

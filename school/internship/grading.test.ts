@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { PKL_SCORES } from '../../src/internship/grading/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
@@ -42,6 +42,8 @@ test('one wrong score, or one intern of somebody else, refuses the whole batch',
 })
 
 test('an internship that goes on is still to be graded in the next semester', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
   const { ask, records, rows } = open()
   const { tahun_pelajaran_id } = activeSemester(records)!
   const { data } = await ask('admin', 'POST', 'academic/semester', { nama_semester: 'Genap', tahun_pelajaran_id })
