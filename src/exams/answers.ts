@@ -44,10 +44,9 @@ export const cleanEvent = (raw: Raw<CbtEvent>): CbtEvent => ({
 
 export type RawSummary = { active_event?: Raw<CbtEvent> | null; summary?: EventsOfYear[] | null }
 
-/** The list comes first: an editor reads its event again where it finds it, and the active one may be another by then. */
 export const cleanSummary = (raw?: RawSummary | null): EventsSummary => ({
-  summary: listOf(raw?.summary).map((year) => ({ ...year, events: listOf(year.events).map(cleanEvent) })),
   active_event: raw?.active_event ? cleanEvent(raw.active_event) : null,
+  summary: listOf(raw?.summary).map((year) => ({ ...year, events: listOf(year.events).map(cleanEvent) })),
 })
 
 export type RawBank = Raw<BankSoal> & { MataPelajaran?: BankSoal['Mapel'] }

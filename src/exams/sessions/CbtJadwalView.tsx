@@ -111,13 +111,7 @@ export default function CbtJadwalView({ isSchoolWide }: Props) {
       </div>
       <OnDemand>
         {dialog?.name === 'form' && (
-          <CbtJadwalFormModal
-            // The record as it was read, without what the list adds to it.
-            jadwal={sessions.find(({ id }) => id === dialog.jadwal?.id) ?? dialog.jadwal}
-            period={period}
-            isOwnSupervision={!!scopeId}
-            onClose={onClose}
-          />
+          <CbtJadwalFormModal jadwal={dialog.jadwal} period={period} isOwnSupervision={!!scopeId} onClose={onClose} />
         )}
         {dialog?.name === 'transfer' && <CbtTransferRaporModal jadwal={dialog.jadwal} onClose={onClose} />}
         {dialog?.name === 'remedial' && <CbtRemedialModal jadwal={dialog.jadwal} onClose={onClose} />}
