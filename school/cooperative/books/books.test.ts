@@ -236,7 +236,8 @@ test('the surplus is divided to the rupiah and credited once; a running year can
   expect((await ask('POST', `${path}/distribute`)).status).toBe(409)
   expect(own.total).toBeGreaterThan(0)
   expect(balanceOf(records, 'anggota-guru-sukarela')).toBe(saved + own.total)
-  expect(balanceOf(records, unopened)).toBe(own.total)
+  const shareOf = (id: string) => result.allocations.find(({ memberId }: { memberId: string }) => memberId === id).total
+  expect(balanceOf(records, unopened)).toBe(shareOf('anggota-anggota'))
   expectBooksAgreeWithMembers(records)
   await ask('POST', `shu/periods/shu-${lastYear() + 1}/calculate`)
   expect((await ask('POST', `shu/periods/shu-${lastYear() + 1}/approve`)).message).toMatch('belum berakhir')

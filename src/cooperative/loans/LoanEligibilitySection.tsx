@@ -72,19 +72,20 @@ export function LoanEligibilitySection({ loan, onChangeStatus, onOpenSavingsPass
   )
 }
 
-const Pending = ({ onChangeStatus }: Pick<Props, 'onChangeStatus'>) => (
-  <>
-    <p className="text-sm text-muted">
-      Harap tinjau kemampuan bayar anggota berdasarkan data kelayakan di samping sebelum menyetujui pengajuan ini.
-    </p>
-    {onChangeStatus && (
+function Pending({ onChangeStatus }: Pick<Props, 'onChangeStatus'>) {
+  if (!onChangeStatus) return <p className="text-sm text-muted">Pengajuan ini menunggu keputusan ketua koperasi.</p>
+  return (
+    <>
+      <p className="text-sm text-muted">
+        Harap tinjau kemampuan bayar anggota berdasarkan data kelayakan di samping sebelum menyetujui pengajuan ini.
+      </p>
       <DecisionButtons
         refuse={{ label: 'Tolak Pengajuan', onClick: () => onChangeStatus('REJECTED') }}
         approve={{ label: 'Setujui Pengajuan', onClick: () => onChangeStatus('APPROVED') }}
       />
-    )}
-  </>
-)
+    </>
+  )
+}
 
 const decisions: Record<string, string> = { APPROVED: 'DISETUJUI', REJECTED: 'DITOLAK' }
 

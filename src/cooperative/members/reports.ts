@@ -1,7 +1,7 @@
 // The drawn reports: of all members, and of one.
 import toast from 'react-hot-toast'
 
-import { infoBox, inks, openCoopReport, reportTable } from '@/cooperative/papers/drawnReport'
+import { infoBox, inks, openCoopReport, reportTable, signedTable } from '@/cooperative/papers/drawnReport'
 import { formatCoopDocDate } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { openFile } from '@/core/files'
@@ -59,7 +59,7 @@ async function drawRecap(members: CoopMember[]) {
   sums.forEach((sum, place) =>
     figure(140, 185, place, `Total ${kinds[place] ?? 'Simpanan Terkumpul'}`, formatRupiahRounded(sum)),
   )
-  const end = reportTable(doc, {
+  const end = signedTable(doc, {
     startY: y + 35,
     // The amounts leave the names what they can: in 20 mm most of them would be torn apart.
     columns: [

@@ -35,12 +35,28 @@ export async function openCoopReport(orientation: 'portrait' | 'landscape', fall
 
 export type ReportColumn = [head: string, align: 'left' | 'center' | 'right', width?: number, more?: PdfTable['styles']]
 
-type Report = Pick<PdfTable, 'startY' | 'body'> & {
+type Report = Pick<PdfTable, 'startY' | 'body' | 'showHead'> & {
   columns: ReportColumn[]
   size?: number
   headFill?: Rgb
   /** How the last row stands out, where it holds the totals. */
   totals?: PdfTable['styles']
+}
+
+/** What signatures take, with the room around them. */
+const SIGNED = 57
+const CARRIED = 3
+
+/** A table above the signatures. Where they need another page, its last rows go over with them. */
+export function signedTable(doc: PdfDocument, { body, totals, ...report }: Report) {
+  const kept = Math.max(0, body.length - CARRIED)
+  const first = kept - (kept % 2) // the stripes go on
+  const rest = body.slice(first)
+  if (!first) return reportTable(doc, { ...report, body, totals })
+  const end = reportTable(doc, { ...report, body: body.slice(0, first) })
+  const isFull = end + rest.length * 8 + SIGNED > doc.internal.pageSize.getHeight()
+  if (isFull) doc.addPage()
+  return reportTable(doc, { ...report, body: rest, totals, startY: isFull ? 15 : end, showHead: isFull })
 }
 
 /** A striped table with a coloured head. Returns where it ends. */

@@ -1,7 +1,7 @@
 // The drawn statements: of one account, and of all accounts of a member.
 import toast from 'react-hot-toast'
 
-import { infoBox, inks, openCoopReport, reportTable, type Rgb } from '@/cooperative/papers/drawnReport'
+import { infoBox, inks, openCoopReport, reportTable, signedTable, type Rgb } from '@/cooperative/papers/drawnReport'
 import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { openFile } from '@/core/files'
 import { logger } from '@/core/logger'
@@ -90,7 +90,7 @@ async function drawStatement({ id, member, ...account }: CoopSavingAccount, fall
     ],
   )
   drawFacts(doc, y, [115, 140, 194], [['Saldo Akhir', formatRupiahRounded(amount), balanceStyle], printedAt()])
-  const end = reportTable(doc, {
+  const end = signedTable(doc, {
     startY: y + 28,
     columns: [
       ['No', 'center', 10],
@@ -158,7 +158,7 @@ async function drawRecap(member: CoopSavingAccount['member'], listed: CoopSaving
   if (balancesEnd > 260) doc.addPage()
   const top = balancesEnd > 260 ? 20 : balancesEnd + 8
   text(doc, 'MUTASI TRANSAKSI GABUNGAN (KRONOLOGIS)', 15, top, heading)
-  const end = reportTable(doc, {
+  const end = signedTable(doc, {
     startY: top + 3,
     size: 7,
     columns: [
