@@ -437,7 +437,7 @@ test('who leaves after the year has ended keeps the share, and can join again', 
     expect.objectContaining({ memberId: member.id, total: share.total }),
   )
   const { data } = await ask('POST', 'members', { memberNo: 'KOP-9999', personType: 'guru', personId: member.guruId })
-  expect(data).toMatchObject({ id: member.id, memberNo: member.memberNo })
+  expect(data).toMatchObject({ id: member.id, memberNo: 'KOP-9999' })
   expect(records.get('cooperative/members', member.id)!.status).toBe('ACTIVE')
 })
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../../engine/trial.ts'
+import { shuOf, statusOf } from './room.ts'
 
 const meeting = 'cooperative/rat/rat-tahunan'
 const election = 'cooperative/rat/voting-sessions/pemilihan-ketua'
@@ -55,6 +56,19 @@ test('half of the members and one make the quorum, and nobody counts twice', asy
   expect([(await admit(4)).status, await status()]).toEqual([409, 'REGISTRATION_OPEN'])
   await admit(2)
   expect(await status()).toBe('QUORUM_REACHED')
+})
+
+test('a closed meeting is ratified once its year has nothing left to share', () => {
+  const { records } = openTrial()
+  const closed = {
+    ...records.get('cooperative/rat', 'rat-tahunan')!,
+    status: 'CLOSED',
+    totalEligibleMembers: 0,
+  } as const
+  expect(statusOf(records, closed)).toBe('CLOSED')
+  const period = shuOf(records, closed)!
+  records.put('cooperative/shu-period', { ...period, totalExpense: period.totalRevenue + 5 })
+  expect(statusOf(records, closed)).toBe('RATIFIED')
 })
 
 test('forced presets keep what has begun or is decided', async () => {

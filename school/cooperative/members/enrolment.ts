@@ -5,7 +5,7 @@ import { is, required, texts } from '../../engine/body.ts'
 import { isSameName } from '../../engine/resource.ts'
 import type { Records } from '../../engine/store.ts'
 import { cashiers } from './access.ts'
-import { openAccounts, type Member } from './accounts.ts'
+import { accountsOf, openAccounts, type Member } from './accounts.ts'
 import { memberDefaults, setPin } from './pins.ts'
 
 const path = 'cooperative/members'
@@ -20,14 +20,19 @@ export function nextMemberNumber(records: Records) {
   return `KOP-${String(last + 1).padStart(4, '0')}`
 }
 
+function freeNumber(records: Records, typed: string, ownId?: string) {
+  const memberNo = typed.trim()
+  if (!memberNo) throw new Refusal(422, 'Nomor anggota wajib diisi.')
+  if (records.find(path, { memberNo }).some(({ id }) => id !== ownId))
+    throw new Refusal(409, `Nomor anggota ${memberNo} sudah digunakan.`)
+  return memberNo
+}
+
 /** Adds an active member, with an account of each active category. */
 export function addMember(records: Records, person: Omit<Member, 'id' | 'status' | 'createdAt'>) {
-  const memberNo = person.memberNo.trim()
-  if (!memberNo) throw new Refusal(422, 'Nomor anggota wajib diisi.')
-  if (records.find(path, { memberNo }).length) throw new Refusal(409, `Nomor anggota ${memberNo} sudah digunakan.`)
   const member: Member = {
     ...person,
-    memberNo,
+    memberNo: freeNumber(records, person.memberNo),
     id: crypto.randomUUID(),
     status: 'ACTIVE',
     createdAt: new Date().toISOString(),
@@ -63,13 +68,16 @@ function enrol(records: Records, origin: Origin, id: unknown, memberNo: string, 
   const email = text(records.get('user', user_id)?.email) || contact.email
   const reached = { email, phone: no_hp || contact.phone, address: alamat || contact.address }
   const [left] = records.find(path, { [`${origin}Id`]: id })
-  return left ? rejoin(records, left, reached) : addMember(records, { ...person, memberNo, ...reached })
+  return left ? rejoin(records, left, memberNo, reached) : addMember(records, { ...person, memberNo, ...reached })
 }
 
-/** Who comes back has the old number, and the accounts with what they hold. */
-function rejoin(records: Records, left: Member, contact: Contact) {
-  const member: Member = { ...left, ...contact, status: 'ACTIVE', createdAt: new Date().toISOString() }
+/** Who comes back has the old accounts with what they hold, under the number that was given now. */
+function rejoin(records: Records, left: Member, typed: string, contact: Contact) {
+  const memberNo = freeNumber(records, typed, left.id)
+  const member: Member = { ...left, ...contact, memberNo, status: 'ACTIVE', createdAt: new Date().toISOString() }
   records.put(path, member)
+  for (const account of accountsOf(records, member.id))
+    records.put('cooperative/savings', { ...account, accountNumber: `${account.type}-${memberNo}` })
   openAccounts(records, member)
   return member
 }
@@ -95,7 +103,7 @@ function enrolOutsider(
   const left = call.records
     .find(path, { status: 'INACTIVE', type: 'GENERAL' })
     .find((one) => !!one.userId && isSameName(one.email, text(email)))
-  if (left) return rejoin(call.records, left, { phone, address })
+  if (left) return rejoin(call.records, left, memberNo, { phone, address })
   const { password } = memberDefaults()
   const login = { full_name: text(name).trim(), email, password, role: 'ANGGOTA_KOPERASI_EXTERNAL' }
   const user = createUser({ ...call, body: login }).data as { id: string; email: string }
