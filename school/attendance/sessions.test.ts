@@ -57,7 +57,7 @@ test('the locator gives students no numbers', async () => {
 
 test('approved leave stands on the roll, and a finished session stays finished', async () => {
   const { ask, records } = openTrial()
-  const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru' }
+  const lesson = { kelas_id: 'xi-pplg-1', guru_id: 'guru-guru' }
   const { data: opened } = await ask('guru', 'POST', 'attendance/sesi-absensi', lesson)
   const address = `attendance/sesi-absensi/${opened.id}`
   const roll = async () => (await ask('guru', 'GET', `${address}/attendance`)).data
@@ -66,6 +66,9 @@ test('approved leave stands on the roll, and a finished session stays finished',
   const days = { tanggal_mulai: opened.tanggal, tanggal_selesai: opened.tanggal }
   records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id, tipe_izin: 'SAKIT', status: 'DISETUJUI' })
   expect((await roll())[0]).toMatchObject({ siswa_id, status: 'SAKIT' })
+  const present = async (who: string) =>
+    (await ask(who, 'POST', `${address}/tap-siswa`, { siswa_id, status: 'HADIR' })).status
+  expect([await present('petugas'), await present('guru')]).toEqual([409, 200])
 
   await ask('guru', 'PUT', address, { status: 'SELESAI' })
   expect(await ask('guru', 'PUT', address, { status: 'BERLANGSUNG' })).toMatchObject({ status: 422 })

@@ -497,7 +497,7 @@ function daysAsked({ tanggal = today(), tanggal_mulai, tanggal_selesai = today()
 }
 
 function tapStudent(call: CallWith<typeof tapping>) {
-  const { records, body } = call
+  const { records, body, user } = call
   const session = change(call, {})
   if (stateOf(session).isFinished) throw new Refusal(409, 'Sesi KBM telah selesai. Presensi sudah ditutup.')
   const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
@@ -509,6 +509,11 @@ function tapStudent(call: CallWith<typeof tapping>) {
   const before = rowsOf(call, session).find((row) => row.siswa_id === siswa.id)
   // A second scan would make a punctual student late, and cost a late one his points twice.
   if (rfid && before?.status === 'HADIR') throw new Refusal(409, `${text(siswa.nama_siswa)} sudah tercatat hadir.`)
+  const stored = records.get(taps, `${session.id}-${siswa.id}`)
+  // A classmate takes back what he has entered himself, and nobody's letter.
+  const isExcused = ['SAKIT', 'IZIN', 'DISPEN'].includes(text(before?.status)) && stored?.petugas_id !== user.id
+  if (user.isStudent && isExcused && status !== before?.status)
+    throw new Refusal(409, `${text(siswa.nama_siswa)} sudah berketerangan. Hanya guru yang dapat mengubahnya.`)
   const minutes = Math.floor((Date.now() - Date.parse(text(session.waktu_mulai))) / 60_000)
   const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && isLateInLesson(call, minutes))
   const came = isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null
@@ -528,7 +533,8 @@ function tapStudent(call: CallWith<typeof tapping>) {
     is_terlambat: isLate,
     menit_keterlambatan: isLate ? Math.max(0, minutes) : 0,
     waktu_tap: came,
-    original_waktu_tap: records.get(taps, `${session.id}-${siswa.id}`)?.original_waktu_tap ?? before?.waktu_tap ?? came,
+    original_waktu_tap: stored?.original_waktu_tap ?? before?.waktu_tap ?? came,
+    petugas_id: user.id,
     catatan: catatan ?? null,
   }
   records.put(taps, tap)

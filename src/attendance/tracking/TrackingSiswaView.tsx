@@ -76,6 +76,8 @@ function Tracking(props: TrackingProps) {
   const timeline = useRef<HTMLDivElement>(null)
   // A class is a list to choose from; a whole school is searched.
   const students = useSiswaOptions({ enabled: !hideStudentSelector, kelasId })
+  // The search keeps no name.
+  const isSearched = !hideStudentSelector && !kelasId
   const isChosen = !!siswaId && isMonth(bulan)
   const month = useQuery({ ...trackingMonthQuery(siswaId, bulan), enabled: isChosen })
   const day = useQuery({ ...trackingDayQuery(siswaId, date), enabled: !!siswaId })
@@ -145,7 +147,9 @@ function Tracking(props: TrackingProps) {
       {data && (
         <>
           <p className="flex flex-wrap gap-x-6 gap-y-1 border-b px-gutter py-2.5 lg:px-3">
-            <span className="font-medium">{[nis && `NIS ${nis}`, kelas].filter(Boolean).join(' · ')}</span>
+            <span className="font-medium">
+              {[isSearched && nama, nis && `NIS ${nis}`, kelas].filter(Boolean).join(' · ')}
+            </span>
             {channels.map(({ id, name, unit }) => {
               const share = data.channel_summary[id]
               return (

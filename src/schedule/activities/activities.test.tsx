@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { render, screen } from '@testing-library/react'
+import { act, render, renderHook, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import type { ReactNode } from 'react'
@@ -7,10 +7,13 @@ import { expect, test } from 'vitest'
 
 import { semesterQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 import { jadwalApi } from '@/schedule/api'
 
 import BulkAssignModal from './BulkAssignModal'
 import GuruTimeOffModal from './GuruTimeOffModal'
+import { useSaveActivity } from './writes'
 
 const show = (dialog: ReactNode) => render(<QueryClientProvider client={cache}>{dialog}</QueryClientProvider>)
 const shown = { onClose: () => {} }
@@ -58,6 +61,33 @@ test('an activity is deleted with all its days, and no other', async () => {
   await answer('Hapus')
   await gone('Literasi')
   expect(await ids()).toEqual(before)
+})
+
+test('a day that is taken out leaves the others their records, and what was held on it ends instead', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const activity = (hari: string, waktu_mulai: string) => ({
+    nama: 'Pramuka',
+    jenis_kegiatan: 'PEMBIASAAN',
+    hari: [hari],
+    waktu_mulai,
+    target_semua_kelas: true,
+    target_kelas_ids: [],
+    berlaku_mulai: '2026-01-05',
+  })
+  const days = [activity('SABTU', '14:00'), activity('MINGGU', '15:00')]
+  const stored = []
+  for (const day of days) stored.push((await jadwalApi.createJadwalKegiatan({ ...day, aktif: true } as never)).data)
+  const [saturday, sunday] = [...stored]
+  const { result } = renderHook(() => useSaveActivity(), {
+    wrapper: ({ children }) => <QueryClientProvider client={cache}>{children}</QueryClientProvider>,
+  })
+  answerOnce('delete', `/kesiswaan/jadwal-kegiatan/${saturday!.id}`, { status: 409, body: { message: 'Tercatat.' } })
+  await act(() => result.current.mutateAsync({ stored, records: [days[1] as never] }))
+  const now = await jadwalApi.getJadwalKegiatan()
+  expect(now.filter(({ nama }) => nama === 'Pramuka')).toMatchObject([
+    { id: saturday!.id, hari: ['SABTU'], berlaku_sampai: addDays(getTenantToday(), -1) },
+    { id: sunday!.id, hari: ['MINGGU'], waktu_mulai: '15:00' },
+  ])
 })
 
 test('time off is not saved until it has been read', async () => {
