@@ -10,6 +10,7 @@ import { cache } from '@/core/cache'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { jadwalApi } from '@/schedule/api'
+import type { JadwalKegiatan } from '@/schedule/rules'
 
 import BulkAssignModal from './BulkAssignModal'
 import GuruTimeOffModal from './GuruTimeOffModal'
@@ -75,7 +76,7 @@ test('a day that is taken out leaves the others their records, and what was held
     berlaku_mulai: '2026-01-05',
   })
   const days = [activity('SABTU', '14:00'), activity('MINGGU', '15:00')]
-  const stored = []
+  const stored: JadwalKegiatan[] = []
   for (const day of days) stored.push((await jadwalApi.createJadwalKegiatan({ ...day, aktif: true } as never)).data)
   const [saturday, sunday] = [...stored]
   const { result } = renderHook(() => useSaveActivity(), {
