@@ -50,6 +50,9 @@ export function mayOpenAccount(call: Call, user: Doc) {
   )
 }
 
+export const leftToAdministrators = () =>
+  new Refusal(403, 'Orang ini memegang jabatan. Akunnya hanya dapat diatur oleh administrator.')
+
 export function mayCloseAccount(call: Call, user: Doc) {
   return mayOpenAccount(call, user) || (!isHighest(call, user) && may(accountKeepers, call))
 }
@@ -112,8 +115,8 @@ export function changeAccount(call: Call, id: unknown, { email, password, ...mor
   if (user.id === call.user.id && changed.status === 'INACTIVE') {
     throw new Refusal(409, 'Akun sendiri hanya dapat dinonaktifkan oleh administrator lain.')
   }
-  if ((!!password || changed.email !== user.email) && !mayOpenAccount(call, user)) throw forbidden()
-  if (changed.status !== user.status && !mayCloseAccount(call, user)) throw forbidden()
+  if ((!!password || changed.email !== user.email) && !mayOpenAccount(call, user)) throw leftToAdministrators()
+  if (changed.status !== user.status && !mayCloseAccount(call, user)) throw leftToAdministrators()
   records.put('user', changed)
   if (password) givePassword(call, user.id, password)
   else if (changed.email !== user.email) accounts.endLinks(records.school, user.id)

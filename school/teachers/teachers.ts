@@ -3,23 +3,14 @@ import {
   choosePassword,
   freeEmail,
   givePassword,
+  leftToAdministrators,
   mayCloseAccount,
   mayOpenAccount,
 } from '../access/account.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
 import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
-import {
-  action,
-  forbidden,
-  found,
-  Refusal,
-  text,
-  type Answer,
-  type Call,
-  type CallWith,
-  type Family,
-} from '../engine/action.ts'
+import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
@@ -108,7 +99,7 @@ function openAccount(call: Call, guru: Row<typeof path>, email: unknown, passwor
   const id = holderOf(guru)
   const role_id = roleId(isEducator(guru) ? 'GURU' : 'TENDIK')
   const user = { id, email: freeEmail(call, email), full_name: guru.nama_guru, role_id, status: 'ACTIVE' }
-  if (!mayOpenAccount(call, user)) throw forbidden()
+  if (!mayOpenAccount(call, user)) throw leftToAdministrators()
   records.put('user', user)
   givePassword(call, id, password)
   records.put(path, { ...guru, user_id: id })
@@ -242,7 +233,7 @@ export const teachers: Family = {
       const user = holderOf(guru)
       const login = records.get('user', user)
       if (user === call.user.id) throw new Refusal(409, 'Anda tidak dapat menghapus data Anda sendiri.')
-      if (login && !mayCloseAccount(call, login)) throw forbidden()
+      if (login && !mayCloseAccount(call, login)) throw leftToAdministrators()
       for (const { member } of postsOf(records, user)) records.remove('academic/struktur-anggota', member.id)
       records.remove('user', user)
       accounts.endSessions(records.school, user)
