@@ -7,7 +7,12 @@ import type { Doc, Stored } from '../engine/rows.ts'
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'academic/tahun-pelajaran': Stored<TahunPelajaran, 'tahun' | 'is_active'>
-    'academic/semester': Stored<Semester, 'nama_semester' | 'tahun_pelajaran_id' | 'is_active'>
+    'academic/semester': Stored<
+      Semester,
+      'nama_semester' | 'tahun_pelajaran_id' | 'is_active',
+      /** The day on which it was last put to work, which may lie before its first. */
+      { begun_on?: string }
+    >
     'academic/program-keahlian': Stored<ProgramKeahlian, 'nama'>
     'academic/jurusan': Stored<Jurusan, 'nama'>
     'academic/kelas': Stored<Omit<Kelas, 'jumlah_siswa'>, 'nama_kelas'>

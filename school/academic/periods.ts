@@ -54,6 +54,7 @@ function endRunning(call: Call, { id, tahun_pelajaran_id = id }: Doc) {
 function begin(call: Call, semester: Doc) {
   const { id, tahun_pelajaran_id } = semester
   endRunning(call, semester)
+  call.records.put(semesters, { ...call.records.get(semesters, id)!, begun_on: today() })
   runOnly(call, semesters, id)
   runOnly(call, years, tahun_pelajaran_id)
   refuseFormerPosts(call)

@@ -30,20 +30,27 @@ export function enrol(records: Records, siswa_id: string, kelas_id: string, seme
   records.put(enrolments, { id, siswa_id, kelas_id, semester_id, tahun_pelajaran_id, status })
 }
 
-/** To which semester a date belongs. The running one goes on until another begins, whatever the calendar says. */
+/**
+ * To which semester a date belongs: the latest that had begun by the calendar, or because somebody put it to work
+ * earlier. The running one goes on until another begins.
+ */
 export function semesterOn(records: Reader, date: string): Semester | undefined {
-  const all = records.find('academic/semester')
-  const running = all.find(({ is_active }) => is_active)
-  if (running && date >= today()) return running
-  const beginOf = ({ tanggal_mulai }: Semester) => tanggal_mulai?.slice(0, 10) ?? '9'
-  return all
-    .filter((one) => beginOf(one) <= date && (!running || placeInTime(records, one) <= placeInTime(records, running)))
-    .sort((a, b) => beginOf(a).localeCompare(beginOf(b)))
-    .at(-1)
+  const [running] = records.find('academic/semester', { is_active: true })
+  const now = running ? placeInTime(records, running) : '9'
+  const hadBegun = ({ tanggal_mulai, begun_on }: Semester) =>
+    (!!tanggal_mulai && tanggal_mulai.slice(0, 10) <= date) || (!!begun_on && begun_on < date)
+  const sofar = records
+    .find('academic/semester')
+    .filter(hadBegun)
+    .map((semester) => ({ semester, place: placeInTime(records, semester) }))
+    .filter(({ place }) => place <= now)
+    .sort((a, b) => a.place.localeCompare(b.place))
+  return sofar.at(-1)?.semester ?? running
 }
 
-/** To which semester most of a month belongs. */
-export const semesterOfMonth = (records: Reader, month: string) => semesterOn(records, `${month}-28`)
+/** To which semester most of a month belongs, as far as it has passed. */
+export const semesterOfMonth = (records: Reader, month: string) =>
+  semesterOn(records, [today(), `${month}-28`].sort()[0]!)
 
 /** A semester that is over, or still to come, has lists of its own. The register is that of the running one. */
 const hasLists = (records: Reader, { id, is_active }: Semester) =>
@@ -125,7 +132,7 @@ export function classOn(records: Reader, siswa: Student | undefined, date: strin
   const before = siswa && classBefore(records, siswa, date)
   if (before) return records.get('academic/kelas', before)
   const semester = siswa && semesterOn(records, date)
-  return semester ? classIn(records, siswa, semester) : records.get('academic/kelas', siswa?.kelas_id)
+  return (semester && classIn(records, siswa, semester)) ?? records.get('academic/kelas', siswa?.kelas_id)
 }
 
 /** Who leads a class, or led it in the school year that is named. */

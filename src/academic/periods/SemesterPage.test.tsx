@@ -86,6 +86,18 @@ test('the next semester begins once, also when the first attempt stops half-way'
   await runs('Semester Genap')
 })
 
+test('before another year begins, the wizard tells who has not been promoted and what begins empty', async () => {
+  await runs('Semester Ganjil')
+  await hearColleagues()
+  await apiRequest('post', '/academic/tahun-pelajaran', { data: { tahun: '2027/2028' } })
+  await press('Buka Wizard')
+  await user.click(await screen.findByLabelText('Tahun Pelajaran Berikutnya'))
+  await user.click(await screen.findByRole('option', { name: '2027/2028' }))
+  await press('Periksa Perubahan')
+  await screen.findByText(/^1\.289 siswa belum dinaikkan/)
+  await screen.findByText(/^Jadwal piket guru mulai kosong/)
+})
+
 test('a running semester cannot be switched off, an empty one can be deleted', async () => {
   await user.click(await screen.findByLabelText('Tambah Semester'))
   answerOnce('post', '/academic/semester', { body: { message: 'Periode sedang dikunci.' } })

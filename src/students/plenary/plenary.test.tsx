@@ -8,7 +8,7 @@ import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { correspondenceApi } from '@/office/api'
 
-import { addPlenoMinute, approvePlenoGreenZone, finalizePlenoSession } from './api'
+import { addPlenoMinute, approvePlenoGreenZone, decidePlenoStudent, finalizePlenoSession } from './api'
 
 test('the council decides and locks its decisions', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
@@ -17,6 +17,7 @@ test('the council decides and locks its decisions', async () => {
   await press(/^Simpan/)
   await screen.findByText('Putusan sidang pleno untuk siswa berhasil disimpan.')
   await press('Finalisasi')
+  await screen.findByText(/^\d{4} siswa belum diputuskan/)
   await press('Kunci Putusan')
   await answer(/^(Ya|Konfirmasi|Lanjut)/)
   await screen.findByText('Sinkronkan ke Transisi')
@@ -27,6 +28,8 @@ test('the signed record opens on its own sheet for whoever has its link', async 
   withoutPictures()
   await signIn()
   await addPlenoMinute('pleno', { topic: 'Kenaikan kelas', content: 'Remedial sebelum libur' })
+  const alasan_keputusan = 'Lima mapel belum tuntas'
+  await decidePlenoStudent('pleno', 'siswa-0001', { keputusan_akhir: 'TINGGAL_KELAS', alasan_keputusan })
   const { nomor_bap } = await finalizePlenoSession('pleno', 'Sidang ditutup pukul 11')
   await correspondenceApi.signSuratKeluar('pleno', { status: 'DIKIRIM' })
   const { public_token } = await correspondenceApi.getSuratKeluarById('pleno')
@@ -42,7 +45,14 @@ test('the signed record opens on its own sheet for whoever has its link', async 
   visit(`/surat/${public_token}`)
   await press('Unduh PDF Resmi')
   await waitFor(() => expect(sheets).not.toEqual([]))
-  for (const words of [nomor_bap, 'Remedial sebelum libur', 'Sidang ditutup', 'XII AKL 1', `/surat/${public_token}`])
+  for (const words of [
+    nomor_bap,
+    alasan_keputusan,
+    'Remedial sebelum libur',
+    'Sidang ditutup',
+    'XII AKL 1',
+    `/surat/${public_token}`,
+  ])
     expect(sheets.join()).toContain(words)
   // It names who was principal then.
   expect(sheets.join()).not.toContain('Sri Mulyani')
