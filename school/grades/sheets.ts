@@ -124,9 +124,10 @@ export const sheets: Family = {
       run: (call) => {
         const { sheet, pupils } = openSheet(call, call.query)
         const blank = { ...mapSlots(() => null), nilai_rapor_final: null, deskripsi_cp: '' }
-        const data = pupils.flatMap(({ id, nama_siswa, nis }) => {
-          // Of a semester that is over, nothing else tells who sat in the class.
-          const grade = gradeOf(call.records, id, sheet) ?? (sheet.semester.is_active ? undefined : blank)
+        const data = pupils.flatMap(({ id, nama_siswa, nis, status }) => {
+          // Of a semester that is over, and of graduates, nothing else tells who sat in the class.
+          const isInRegister = sheet.semester.is_active && status === 'AKTIF'
+          const grade = gradeOf(call.records, id, sheet) ?? (isInRegister ? undefined : blank)
           return grade ? { ...grade, siswa_id: id, Siswa: { nama_siswa, nis } } : []
         })
         return { data }

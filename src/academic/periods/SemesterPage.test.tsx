@@ -94,8 +94,8 @@ test('before another year begins, the wizard tells who has not been promoted and
   await user.click(await screen.findByLabelText('Tahun Pelajaran Berikutnya'))
   await user.click(await screen.findByRole('option', { name: '2027/2028' }))
   await press('Periksa Perubahan')
-  await screen.findByText(/^1\.289 siswa belum dinaikkan/)
-  await screen.findByText(/^Jadwal piket guru mulai kosong/)
+  expect(await screen.findByText(/^1\.289 siswa belum dinaikkan/)).toBeTruthy()
+  expect(screen.getByText(/^Jadwal piket guru mulai kosong/)).toBeTruthy()
 })
 
 test('a running semester cannot be switched off, an empty one can be deleted', async () => {
