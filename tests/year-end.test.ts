@@ -24,6 +24,8 @@ async function openOwnSchool() {
   return { site, ask }
 }
 
+const council = 'academic/pleno/sessions/pleno'
+
 test('the council decides, a graduate gets the diploma, and the next year opens with nobody lost or doubled', async () => {
   const browser = await openBrowser()
   const { site, ask } = await openOwnSchool()
@@ -66,7 +68,15 @@ test('the council decides, a graduate gets the diploma, and the next year opens 
   await rombel.getByRole('button', { name: 'Aklamasi Hijau' }).click()
   await agree()
   await deputy.getByText(/^Aklamasi sukses/).waitFor()
+  // Whoever is in the red zone moves on only with a decision of his own.
+  for (const { id } of await ask('GET', `${council}/rombels`)) {
+    const { candidates } = await ask('GET', `${council}/rombels/${id}/candidates`)
+    for (const { siswa_id, triage_zone, keputusan_akhir } of candidates)
+      if (triage_zone === 'RED' && !keputusan_akhir)
+        await ask('POST', `${council}/students/${siswa_id}/decide`, { keputusan_akhir: 'NAIK' })
+  }
   await press('Finalisasi')
+  await deputy.getByText(/siswa belum diputuskan/).waitFor()
   await press('Kunci Putusan')
   await agree()
   await deputy.getByRole('combobox', { name: 'Tahun Pelajaran tujuan' }).click()

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+import { activeSemester } from './periods.ts'
+
+test('a semester keeps its classes when students move or leave, and its teacher keeps their cards', async () => {
+  const { ask, records } = openTrial()
+  const { id: semester_id, tahun_pelajaran_id } = activeSemester(records)!
+  const ledger = async (kelas_id: string) => {
+    const { data } = await ask('admin', 'GET', `rapor/leger?kelas_id=${kelas_id}&semester_id=${semester_id}`)
+    return data.students.map((one: { siswa_id: string }) => one.siswa_id)
+  }
+  const [leaver, mover] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
+  await ask('admin', 'POST', 'academic/siswa/bulk-status', {
+    ids: [leaver!.id],
+    status: 'MUTASI',
+    tanggal: '2026-10-01',
+  })
+  const before = await ledger('xi-pplg-1')
+  expect(before).not.toContain(leaver!.id)
+  expect((await ask('admin', 'GET', 'academic/kelas/xi-pplg-1')).data.jumlah_siswa).toBe(before.length)
+
+  const even = { nama_semester: 'Genap', tahun_pelajaran_id, is_active: true }
+  expect((await ask('admin', 'POST', 'academic/semester', even)).status).toBe(200)
+  await ask('admin', 'PUT', `academic/siswa/${mover!.id}`, { kelas_id: 'xi-tjkt-1' })
+  expect(await ledger('xi-pplg-1')).toEqual(before)
+  expect(await ledger('xi-tjkt-1')).not.toContain(mover!.id)
+  const card = `rapor/detail?siswa_id=${mover!.id}`
+  expect((await ask('walikelas', 'GET', `${card}&semester_id=${semester_id}`)).data.siswa.kelas).toBe('XI PPLG 1')
+  expect((await ask('walikelas', 'GET', card)).status).toBe(403)
+})
