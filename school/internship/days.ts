@@ -1,6 +1,6 @@
 import { daysOfMonth, isDay } from '../../src/core/days.ts'
 import { distanceTo, geofenceOf } from '../../src/internship/attendance/distance.ts'
-import { isFeedback, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
+import { isFeedback, isSameEntry, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
@@ -13,6 +13,7 @@ import { logged } from './activity.ts'
 import {
   DAYS,
   daysOfPlacement,
+  placementManagers,
   placementOf,
   placementReaders,
   placementsAsked,
@@ -69,7 +70,16 @@ const withFeedbackOf = (day: InternDay | undefined, kegiatan: string | null | un
     ...journalEntries(day?.kegiatan).filter(isFeedback),
   ])
 
+/** A supervisor adds notes. What interns write while they are read stays, as it does when it was corrected. */
+function withNotesFrom(day: InternDay, kegiatan: string) {
+  const stored = journalEntries(day.kegiatan)
+  const isNew = (entry: (typeof stored)[number]) => !stored.some((known) => isSameEntry(known, entry))
+  return writeJournal([...stored, ...journalEntries(kegiatan).filter((entry) => isFeedback(entry) && isNew(entry))])
+}
+
 const letters = { HADIR: 'H', TERLAMBAT: 'T', SAKIT: 'S', IZIN: 'I' }
+
+const isLeave = ({ status }: InternDay) => status === 'SAKIT' || status === 'IZIN'
 
 /** Where one placement ends on the day on which the next begins, an intern is missed at the new place only. */
 const isExpected = (records: Records, { id, siswa_id, ...placement }: Placement, date: string) =>
@@ -82,12 +92,16 @@ const isExpected = (records: Records, { id, siswa_id, ...placement }: Placement,
       (other.tanggal_mulai <= placement.tanggal_mulai && !records.get(DAYS, dayId(other, date))),
   )
 
-/** A placement's letters on these dates. A working day that has passed without a record is an absence. */
+/**
+ * A placement's letters on these dates. A working day that has passed without a record is an absence, and so it stays
+ * when an intern reports sick, until the supervisor has confirmed it.
+ */
 export function lettersOf(records: Records, placement: Placement, dates: string[], today: string) {
   const isWorkingDay = workingDays(records)
   return dates.flatMap((date) => {
     const day = records.get(DAYS, dayId(placement, date))
-    if (day) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
+    if (day && (!isLeave(day) || (day.is_verified && isWorkingDay(date))))
+      return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
     return date < today && isWorkingDay(date) && isExpected(records, placement, date) ? { date, letter: 'A' } : []
   })
 }
@@ -174,9 +188,9 @@ export const internDays: Family = logged('ABSENSI', {
         const month = call.query.bulan ?? gateDayOf(call).tanggal.slice(0, 7)
         if (!isDay(`${month}-01`)) throw new Refusal(422, 'Bulan tidak valid.')
         const dates = daysOfMonth(month)
-        const placed = placementsAsked(call).filter(
-          (placement) => placement.status !== 'BATAL' && dates.some((date) => isWithinPeriod(placement, date)),
-        )
+        const placed = placementsAsked(call)
+          .flatMap((placement) => asWorked(call.records, placement))
+          .filter((placement) => dates.some((date) => isWithinPeriod(placement, date)))
         return { data: placed.map((placement) => recapRow(call, placement, dates)) }
       },
     },
@@ -228,12 +242,14 @@ export const internDays: Family = logged('ABSENSI', {
         const { records, body } = call
         const placement = call.allowed(placementOf(records, call.id))
         const day = found(daysOfPlacement(records, placement.id).find(({ id }) => id === body.absensiId))
-        const isSupervisor = may(supervisors, call, placement)
-        if (!isSupervisor && day.is_verified) {
+        const image_url = body.image_url || day.image_url
+        if (may(placementManagers, call)) return keep(call, { ...day, kegiatan: body.kegiatan, image_url })
+        if (may(supervisors, call, placement))
+          return keep(call, { ...day, kegiatan: withNotesFrom(day, body.kegiatan) })
+        if (day.is_verified) {
           throw new Refusal(409, 'Jurnal hari ini sudah diverifikasi pembimbing dan tidak dapat diubah lagi.')
         }
-        const kegiatan = isSupervisor ? body.kegiatan : withFeedbackOf(day, body.kegiatan)
-        return keep(call, { ...day, kegiatan, image_url: body.image_url || day.image_url })
+        return keep(call, { ...day, kegiatan: withFeedbackOf(day, body.kegiatan), image_url })
       },
     }),
     {
@@ -265,12 +281,16 @@ export const internDays: Family = logged('ABSENSI', {
         const length = (Date.parse((tanggal_selesai ?? first).slice(0, 10)) - Date.parse(first)) / 86_400_000 + 1
         if (length < 1) throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai')
         if (length > LONGEST_LEAVE) throw new Refusal(422, `Izin paling lama ${LONGEST_LEAVE} hari sekali pengajuan.`)
+        const isWorkingDay = workingDays(call.records)
         const dates = Array.from({ length }, (_, n) => addDays(first, n)).filter((date) => {
           const day = call.records.get(DAYS, dayId(placement, date))
-          return isWithinPeriod(placement, date) && !day?.jam_masuk && !day?.is_verified
+          return isWithinPeriod(placement, date) && isWorkingDay(date) && !day?.jam_masuk && !day?.is_verified
         })
         if (!dates.length) {
-          throw new Refusal(409, 'Tanggal tersebut sudah tercatat hadir, sudah diverifikasi, atau di luar periode PKL.')
+          throw new Refusal(
+            409,
+            'Tanggal tersebut hari libur, sudah tercatat hadir, sudah diverifikasi, atau di luar periode PKL.',
+          )
         }
         for (const date of dates) {
           const { kegiatan } = call.records.get(DAYS, dayId(placement, date)) ?? {}

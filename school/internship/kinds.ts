@@ -18,6 +18,8 @@ export type Placement = Doc & { siswa_id: string; mitra_id: string; tanggal_mula
     tanggal_selesai: string
     /** The first half of a transfer: it ends by itself after its last day. */
     ditutup_mutasi: boolean
+    /** The second half: which placement it goes on from, and how long that was to last. */
+    pindahan_dari: Pick<Placement, 'id' | 'tanggal_selesai'>
     is_flexible_location: boolean
     lat_override: number
     lon_override: number

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 
+import { daysOf } from '../attendance/days.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+import { internsOn, lettersOf } from './days.ts'
 
 const day = `pkl-1-${today()}`
 
@@ -67,6 +69,66 @@ test('a verified day is closed to the intern, by the journal as by a later leave
   expect(await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).toMatchObject({ status: 409 })
 })
 
+test('a report of sickness counts on working days, once the supervisor has confirmed it', async () => {
+  const { ask, records } = openTrial()
+  // The week before the trial's Sunday, Christmas among its days.
+  const week = ['21', '22', '23', '24', '25', '26', '27'].map((date) => `2026-12-${date}`)
+  for (const date of week) records.remove('hubin/absensi', `pkl-1-${date}`)
+  const letters = () =>
+    lettersOf(records, records.get('hubin/penempatan', 'pkl-1')!, week, today())
+      .map(({ letter }) => letter)
+      .join('')
+  expect(letters()).toBe('AAAA')
+  const leave = { siswaPklId: 'pkl-1', status: 'SAKIT', keterangan: 'Demam', tanggal_mulai: week[0] }
+  expect(
+    (await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', { ...leave, tanggal_selesai: week[6] })).data,
+  ).toEqual({ count: 4 })
+  expect(letters()).toBe('AAAA')
+  await ask('pembimbing', 'PUT', `hubin/absensi/pkl-1-${week[1]}/verify`)
+  expect(letters()).toBe('ASAA')
+})
+
+test('what an intern writes while the supervisor reads stays', async () => {
+  const { ask, records } = openTrial()
+  const path = 'hubin/absensi/pkl-6/logbook'
+  const day = records.find('hubin/absensi', { siswa_pkl_id: 'pkl-6', is_verified: false })[0]!
+  const read = JSON.parse(day.kegiatan!)
+  const [late, note] = [
+    { time: '15:00', text: 'Menguji kasir' },
+    { time: '15.01', text: 'Bagus', type: 'FEEDBACK' },
+  ]
+  records.put('hubin/absensi', { ...day, kegiatan: JSON.stringify([...read, late]) })
+  const kegiatan = JSON.stringify([{ ...read[0], text: 'Kata orang lain' }, note])
+  await ask('pembimbing', 'PUT', path, { absensiId: day.id, kegiatan })
+  expect(JSON.parse(records.get('hubin/absensi', day.id)!.kegiatan!)).toEqual([...read, late, note])
+})
+
+test('who is finished early is back at school, also where the supervisor was deleted', async () => {
+  const { ask, records } = openTrial()
+  const finish = (...ids: string[]) => ask('hubin', 'POST', 'hubin/penempatan/bulk-status', { ids, status: 'SELESAI' })
+  records.put('hubin/penempatan', { ...records.get('hubin/penempatan', 'pkl-20')!, pembimbing_id: 'sudah-dihapus' })
+  expect((await finish('pkl-1', 'pkl-20')).status).toBe(200)
+  const expected = internsOn(records, addDays(today(), 7))
+  expect(['pkl-1', 'pkl-20', 'pkl-2'].map((id) => expected.has(records.get('hubin/penempatan', id)!.siswa_id))).toEqual(
+    [false, false, true],
+  )
+})
+
+test('a cancelled placement keeps the days that were worked, and its claim can be taken back', async () => {
+  const { ask, records } = openTrial()
+  const { siswa_id } = records.get('hubin/penempatan', 'pkl-2')!
+  const dates = Array.from({ length: 20 }, (_, n) => addDays(today(), -n - 1))
+  const shared = { get: () => undefined, find: () => [] }
+  const worked = () => daysOf({ records, shared } as never, siswa_id, dates).filter((day) => day.atWork).length
+  const before = worked()
+  const path = 'hubin/penempatan/pkl-2/sanggah'
+  await ask('hubin', 'POST', path, { alasan: 'LAINNYA', catatan: 'salah siswa' })
+  await ask('hubin', 'PUT', `${path}/review`, { decision: 'APPROVE' })
+  expect(worked()).toBeGreaterThan(before - 3)
+  await ask('hubin', 'POST', 'hubin/penempatan/bulk-status', { ids: ['pkl-2'], status: 'AKTIF' })
+  expect(records.get('hubin/penempatan', 'pkl-2')).toMatchObject({ status: 'AKTIF', pkl_sanggah: null })
+})
+
 test('a planned transfer leaves the intern at work until its day, and counts once', async () => {
   const { ask, records } = openTrial()
   const statuses = async () =>
@@ -90,6 +152,46 @@ test('a planned transfer leaves the intern at work until its day, and counts onc
   vi.setSystemTime(Date.now() + 9 * 86_400_000)
   expect((await statuses()).toSorted()).toEqual(['AKTIF', 'SELESAI'])
   expect(await eligible()).toMatchObject([{ mitra_id: 'mitra-8' }])
+})
+
+test.each(['DELETE', 'BATAL'])(
+  'a planned transfer is taken back (%s): the intern stays, with the examiner',
+  async (how) => {
+    const { ask, records } = openTrial()
+    const stored = () => records.get('hubin/penempatan', 'pkl-1')!
+    const { tanggal_selesai } = stored()
+    await ask('hubin', 'POST', 'hubin/penempatan/nilai-batch', {
+      scores: [{ siswa_pkl_id: 'pkl-1', penguji_id: 'guru-guru' }],
+    })
+    const moved = await ask('hubin', 'POST', 'hubin/penempatan/pkl-1/mutasi', {
+      mitra_id_baru: 'mitra-8',
+      tanggal_selesai_lama: addDays(today(), 4),
+      tanggal_mulai_baru: addDays(today(), 5),
+    })
+    expect(moved.data.nilai_json).toMatchObject({ penguji_id: 'guru-guru' })
+    expect(stored().tanggal_selesai).not.toBe(tanggal_selesai)
+    const { id } = moved.data
+    if (how === 'DELETE') await ask('hubin', 'DELETE', `hubin/penempatan/${id}`)
+    else await ask('hubin', 'POST', 'hubin/penempatan/bulk-status', { ids: [id], status: how })
+    expect(stored()).toMatchObject({ status: 'AKTIF', tanggal_selesai, ditutup_mutasi: false })
+  },
+)
+
+test("a placement keeps its year's class, and nobody is placed twice over the turn of the year", async () => {
+  const { ask, records } = openTrial()
+  const { siswa_id, kelas_id, tahun_pelajaran_id } = records.get('hubin/penempatan', 'pkl-1')!
+  const { data } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
+  const plan = { siswa_ids: [siswa_id], mitra_id: 'mitra-8', tanggal_mulai: today(), tahun_pelajaran_id: data.id }
+  expect((await ask('hubin', 'POST', 'hubin/penempatan/bulk', plan)).data).toEqual({ created: 0, skipped: 1 })
+
+  records.put('academic/siswa', { ...records.get('academic/siswa', siswa_id)!, kelas_id: 'xii-pplg-1' })
+  for (const semester of records.find('academic/semester', { is_active: true }))
+    records.put('academic/semester', { ...semester, is_active: false })
+  const { length } = (
+    await ask('hubin', 'GET', `hubin/penempatan?kelas_id=${kelas_id}&tahun_pelajaran_id=${tahun_pelajaran_id}`)
+  ).data
+  expect(length).toBe(1)
+  expect((await ask('hubin', 'GET', 'hubin/sertifikat/pkl-1')).data.Siswa.Kelas.nama_kelas).toBe('XI PPLG 1')
 })
 
 test('a refused transfer leaves the old placement open, and an import places nobody twice', async () => {

@@ -54,11 +54,6 @@ const fields = {
 const asMoment = (date: string) => (date.includes('T') ? date : `${date}T00:00:00.000Z`)
 const activeYear = (records: Records) => records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
 
-const placedIn = (records: Records, siswa_id: string, year?: string | null) =>
-  placementsOf(records, { siswa_id, tahun_pelajaran_id: year ?? activeYear(records) }).filter(
-    (other) => other.status !== 'BATAL',
-  )
-
 /** One may end on the day on which the other begins. */
 const overlap = (one: Placement, other: Placement) =>
   [one, other].every(({ tanggal_mulai }, n) => {
@@ -67,6 +62,28 @@ const overlap = (one: Placement, other: Placement) =>
   })
 
 type Draft = Pick<Placement, 'siswa_id' | 'mitra_id' | 'tanggal_mulai'> & Partial<Placement>
+
+/** Whether a student is at another partner in the same days, in whichever school year that is filed. */
+const isTwice = (records: Records, { id, siswa_id, ...dates }: Placement) =>
+  placementsOf(records, { siswa_id, status: 'AKTIF' }).some(
+    (other) => other.id !== id && overlap(other, { id, siswa_id, ...dates }),
+  )
+
+/** Who is back at school early is missed at the partner's no more. */
+function lastDayOf({ tanggal_mulai, tanggal_selesai, status }: Draft, before: Placement | undefined, name: string) {
+  if (status !== 'SELESAI' || before?.status === 'SELESAI') return tanggal_selesai
+  if (tanggal_mulai.slice(0, 10) > today())
+    throw new Refusal(409, `PKL ${name} belum dimulai, jadi belum dapat ditandai selesai.`)
+  return tanggal_selesai && tanggal_selesai.slice(0, 10) <= today() ? tanggal_selesai : today()
+}
+
+/** Whoever has a placement in that year, or is still at work from the last, is passed over. */
+const isPlaced = (records: Records, draft: Draft) =>
+  isTwice(records, { ...draft, id: '', status: 'AKTIF' }) ||
+  placementsOf(records, {
+    siswa_id: draft.siswa_id,
+    tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
+  }).some(({ status }) => status !== 'BATAL')
 
 function place(call: Call, draft: Draft) {
   const { records } = call
@@ -82,11 +99,7 @@ function place(call: Call, draft: Draft) {
   if (draft.tanggal_selesai && draft.tanggal_selesai.slice(0, 10) < draft.tanggal_mulai.slice(0, 10)) {
     throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
   }
-  const isEndedNow = draft.status === 'SELESAI' && before?.status !== 'SELESAI'
-  const ends = draft.tanggal_selesai?.slice(0, 10)
-  const begins = draft.tanggal_mulai.slice(0, 10)
-  // Who is back at school is missed at the partner's no more.
-  const last = isEndedNow && (!ends || ends > today()) && begins <= today() ? today() : draft.tanggal_selesai
+  const last = lastDayOf(draft, before, siswa.nama_siswa)
   const placement: Placement = {
     ...draft,
     id: draft.id ?? crypto.randomUUID(),
@@ -96,26 +109,31 @@ function place(call: Call, draft: Draft) {
     tanggal_mulai: asMoment(draft.tanggal_mulai),
     tanggal_selesai: last ? asMoment(last) : null,
     // Who is placed again is graded again.
-    ...(before?.status === 'BATAL' && draft.status === 'AKTIF' ? { pkl_sanggah: null } : {}),
+    ...(before?.status === 'BATAL' && draft.status !== 'BATAL' && { pkl_sanggah: null }),
   }
-  const isTwice = placementsOf(records, { siswa_id: siswa.id }).some(
-    (other) =>
-      other.id !== placement.id &&
-      other.status === 'AKTIF' &&
-      placement.status === 'AKTIF' &&
-      overlap(other, placement),
-  )
-  if (isTwice) throw new Refusal(409, `${siswa.nama_siswa} masih memiliki penempatan PKL yang aktif.`)
-  return savePlacement(call, placement)
+  if (placement.status === 'AKTIF' && isTwice(records, placement))
+    throw new Refusal(409, `${siswa.nama_siswa} masih memiliki penempatan PKL yang aktif.`)
+  const saved = savePlacement(call, placement)
+  if (saved.status === 'BATAL' && before?.status !== 'BATAL') takeBackTransfer(call, saved)
+  return saved
+}
+
+/** Who never went to the next partner stays at the first, as long as was planned there. */
+function takeBackTransfer(call: Call, { id, pindahan_dari }: Placement) {
+  const old = placementOf(call.records, pindahan_dari?.id)
+  if (!old?.ditutup_mutasi || daysOfPlacement(call.records, id).some(({ jam_masuk }) => jam_masuk)) return
+  const reopened = { ...old, ...pindahan_dari, status: 'AKTIF', ditutup_mutasi: false }
+  if (!isTwice(call.records, reopened)) savePlacement(call, reopened)
 }
 
 const read = ({ records, allowed, id }: Call, wanted = id) => allowed(placementOf(records, wanted))
 
 function remove(call: Call, id: string) {
-  const { pembimbing_id } = read(call, id)
-  for (const day of daysOfPlacement(call.records, id)) call.records.remove(DAYS, day.id)
+  const placement = read(call, id)
   call.records.remove(PLACEMENTS, id)
-  countInterns(call.records, pembimbing_id)
+  takeBackTransfer(call, placement)
+  for (const day of daysOfPlacement(call.records, id)) call.records.remove(DAYS, day.id)
+  countInterns(call.records, placement.pembimbing_id)
   call.announce('penempatan_pkl_update', { id })
 }
 
@@ -144,7 +162,7 @@ const importPlotting = action({
     const result = { created: 0, skipped: 0, mitra_created: 0 }
     for (const item of body.items) {
       const { mitra_id, mitra_nama, mitra_alamat, no_telp_mitra, create_mitra_if_missing, ...rest } = item
-      if (placedIn(records, item.siswa_id, body.tahun_pelajaran_id).length) {
+      if (isPlaced(records, { ...rest, mitra_id: '', tahun_pelajaran_id: body.tahun_pelajaran_id })) {
         result.skipped += 1
         continue
       }
@@ -194,6 +212,7 @@ const transfer = action({
       tanggal_selesai: body.tanggal_selesai_baru,
       // The examination is the student's, wherever they worked.
       ...(penguji_id || penguji_nama ? { nilai_json: { penguji_id, penguji_nama } } : {}),
+      pindahan_dari: { id: old.id, tanggal_selesai: old.tanggal_selesai },
       catatan_pkl: `Mutasi: dari ${String(records.get('hubin/mitra', old.mitra_id)?.nama)}${reason}`,
     })
     return { data: whole(call, moved) }
@@ -242,9 +261,7 @@ export const placements: Family = logged('PKL', {
       body: { siswa_ids: ids, mitra_id: partner, ...terms, ...period },
       run: (call) => {
         const { siswa_ids, ...shared } = call.body
-        const free = [...new Set(siswa_ids)].filter(
-          (id) => !placedIn(call.records, id, shared.tahun_pelajaran_id).length,
-        )
+        const free = [...new Set(siswa_ids)].filter((siswa_id) => !isPlaced(call.records, { ...shared, siswa_id }))
         for (const siswa_id of free) place(call, { ...shared, siswa_id })
         const data = { created: free.length, skipped: siswa_ids.length - free.length }
         return { data, message: `${data.created} siswa berhasil ditempatkan${skippedNote(data.skipped)}` }

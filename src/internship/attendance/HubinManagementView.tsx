@@ -112,7 +112,9 @@ export function HubinManagementView(host: HostScope) {
     )
   }
 
+  /** Supervisors leave notes at their own desk: the intern's words are the intern's. */
   const journalButtons = (row: Penempatan, day?: AbsensiPkl) =>
+    viewer.canManage &&
     mayAct(row, day) && <JournalButtons day={day} onEdit={(entry) => editor.open(row, day, entry)} />
 
   const columns: TableColumn<Penempatan>[] = [

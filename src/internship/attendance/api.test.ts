@@ -1,9 +1,10 @@
-import { answerOnce, requests, signIn } from '@tests/app'
+import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { fetchAttendancePlacements, loadKunjunganPlacements } from '@/internship/api'
 
-import { appendSupervisorFeedback, saveJournalChange } from './api'
+import { appendSupervisorFeedback } from './api'
 
 test('a list is read to its end, and its fallbacks keep the filters', async () => {
   await signIn('hubin@sekolah.test')
@@ -16,11 +17,12 @@ test('a list is read to its end, and its fallbacks keep the filters', async () =
 })
 
 test("a supervisor's note keeps what the intern has written since the list was read", async () => {
-  await signIn('pembimbing@sekolah.test')
+  const days = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
   const stale = await fetchAttendancePlacements({})
-  const { id: placementId, AbsensiPkl } = stale.find(({ id }) => id === 'pkl-6')!
-  const dayId = AbsensiPkl[0]!.id
-  await saveJournalChange({ placementId, dayId, to: { time: '15:00', text: 'Ditulis belakangan' } })
+  const dayId = stale.find(({ id }) => id === 'pkl-6')!.AbsensiPkl[0]!.id
+  const kegiatan = JSON.stringify([{ time: '15:00', text: 'Ditulis belakangan' }])
+  days.put('hubin/absensi', { ...days.get('hubin/absensi', dayId)!, kegiatan })
   await appendSupervisorFeedback(stale, dayId, ' Lengkapi ')
   expect(requests('put').at(-1)?.body).toEqual({
     absensiId: dayId,

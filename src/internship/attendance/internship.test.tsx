@@ -1,11 +1,12 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, moveSchoolTo, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { addDays } from '@/core/days'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { hubinApi } from '@/internship/api'
 
@@ -84,6 +85,22 @@ test('a supervisor sends a final journal back, and verifies one of several days'
   await rowAction('Anisa Bintang Yulianti', 'Detail & Jurnal Harian')
   await user.click((await screen.findAllByText('Verifikasi'))[1]!)
   await waitFor(async () => expect(await waiting()).toEqual(before.toSpliced(1, 1)))
+})
+
+test('a final journal that was replaced while it was read is not approved unseen', async () => {
+  const placements = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/dashboard?tab=pembimbing_pkl&subtab=bimbingan')
+  await rowAction('Kartika Jaya Permata', 'Review Jurnal Akhir')
+  await press('Disetujui')
+  const jurnal_json = { file_url: '/kelvora-storage/baru.pdf', status: 'MENUNGGU_REVIEW' }
+  placements.put('hubin/penempatan', { ...placements.get('hubin/penempatan', 'pkl-11')!, jurnal_json })
+  await press('Simpan Review')
+  await screen.findByText(/mengganti berkas ini/, { selector: '[role=dialog] *' })
+  expect(requests('put')).toEqual([])
+  await press('Buka Berkas')
+  await press('Simpan Review')
+  expect(await sent('put', '/hubin/penempatan/pkl-11/jurnal-akhir/review')).toMatchObject({ status: 'DISETUJUI' })
 })
 
 test("a supervisor deletes one of an intern's visits, and changes the contact of this partner", async () => {

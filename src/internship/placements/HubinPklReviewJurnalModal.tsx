@@ -12,7 +12,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import type { HubinReviewStatus, Penempatan } from './rules'
-import { useFinalJournalReview } from './writes'
+import { editionOf, REPLACED_TEXT, useFinalJournalReview } from './writes'
 
 const verdicts = {
   DISETUJUI: {
@@ -36,11 +36,12 @@ export default function HubinPklReviewJurnalModal({
   selectedPkl: Penempatan
   onClose: () => void
 }) {
-  const { id, Siswa, Mitra, jurnal_json: journal } = selectedPkl
+  const { Siswa, Mitra, jurnal_json: journal } = selectedPkl
   const [status, setStatus] = useState<HubinReviewStatus>(journal?.status === 'REVISI' ? 'REVISI' : 'DISETUJUI')
   const [catatan, setNote] = useState(journal?.catatan ?? '')
-  const [read, markRead] = useState(journal?.file_url)
-  const isReplaced = read !== journal?.file_url
+  const edition = editionOf(selectedPkl)
+  const [read, markRead] = useState(edition)
+  const isReplaced = read !== edition && !!resolvePhotoUrl(journal?.file_url)
   const review = useFinalJournalReview()
   const guard = useDiscardGuard(catatan !== (journal?.catatan ?? ''), review.isPending)
   const { label, placeholder } = verdicts[status]
@@ -57,7 +58,7 @@ export default function HubinPklReviewJurnalModal({
         <form
           onSubmit={(event) => {
             event.preventDefault()
-            review.mutate({ id, status, catatan }, { onSuccess: onClose })
+            review.mutate({ placement: selectedPkl, status, catatan }, { onSuccess: onClose })
           }}
         >
           <div className="grid gap-3">
@@ -73,15 +74,14 @@ export default function HubinPklReviewJurnalModal({
                 Berkas Jurnal & Portofolio{' '}
                 <span className="block text-sm font-normal text-muted">Format digital / PDF</span>
               </p>
-              <OutsideLink link={journal.file_url}>Buka Berkas</OutsideLink>
+              <OutsideLink link={journal.file_url} onClick={() => markRead(edition)}>
+                Buka Berkas
+              </OutsideLink>
               {!resolvePhotoUrl(journal.file_url) && <p className="text-sm text-danger-ink">Tautan tidak valid</p>}
             </div>
             {isReplaced && (
               <AppAlert variant="warning" size="sm">
-                Siswa baru saja mengganti berkas ini. Buka berkas yang baru sebelum menilainya.{' '}
-                <button type="button" className="font-semibold underline" onClick={() => markRead(journal.file_url)}>
-                  Sudah dibuka
-                </button>
+                {REPLACED_TEXT}
               </AppAlert>
             )}
             <FieldFrame label="Kelayakan Berkas">

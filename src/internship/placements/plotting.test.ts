@@ -49,6 +49,17 @@ test.each([
   expect(matchPlottingRows([row], students, partners, teachers)[0]).toMatchObject(matched),
 )
 
+test('namesakes are told apart by their class, and nobody is placed on a guess', () => {
+  const both = ['XI TKRO 1', 'XI AKL 2'].map((kelas_nama) => ({ ...student(kelas_nama, 'Ahmad Fauzi'), kelas_nama }))
+  const sheet = ['XI-AKL-2', 'xi tkro 1', 'XI DKV 1', ''].map((KELAS) => ({ 'NAMA SISWA': 'AHMAD FAUZI', KELAS }))
+  expect(matchPlottingRows(sheet, both, [], []).map(({ siswa_id }) => siswa_id)).toEqual([
+    'XI AKL 2',
+    'XI TKRO 1',
+    null,
+    null,
+  ])
+})
+
 test("a place's decision reaches its rows, and rows without student or place are not sent", () => {
   const sheet = [
     { NISN: '0081234567', 'TEMPAT PKL': 'Sinar Jaya' },

@@ -1,4 +1,5 @@
 // Matches the rows of the industry office's plotting sheet with the school's students, teachers and partners.
+import { groupBy } from '@/core/groups'
 import { percentOf } from '@/core/percent'
 import { sheetText, type SheetValue } from '@/core/sheets'
 
@@ -42,11 +43,10 @@ function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known:
 const overlaps = (known: string, wanted: string) =>
   wanted.length > 4 && (known.includes(wanted) || wanted.includes(known))
 
-const nameAndClass = (name: string, kelas: string) =>
-  `${normalizePersonName(name)} ${kelas.toLowerCase().replace(/[^a-z\d]/g, '')}`
+const classKey = (kelas: string) => kelas.toLowerCase().replace(/[^a-z\d]/g, '')
 
 function studentMatcher(students: Student[]) {
-  const byClass = indexBy(students, ({ nama_siswa, kelas_nama }) => nameAndClass(nama_siswa, kelas_nama))
+  const namesakes = groupBy(students, ({ nama_siswa }) => normalizePersonName(nama_siswa))
   const byNisn = indexBy(students, ({ nisn }) => nisn?.trim())
   const byNis = indexBy(students, ({ nis }) => nis?.trim())
   const byName = finder(
@@ -59,8 +59,11 @@ function studentMatcher(students: Student[]) {
     const national = nisn && (byNisn.get(nisn) ?? byNisn.get(nisn.padStart(10, '0')))
     if (national) return [national, 'NISN_EXACT']
     if (byNis.has(nis)) return [byNis.get(nis), 'NIS_EXACT']
-    // The sheet names the class, by which namesakes are told apart.
-    const named = byClass.get(nameAndClass(name, kelas)) ?? byName(normalizePersonName(name))
+    const wanted = normalizePersonName(name)
+    const alike = (wanted && namesakes.get(wanted)) || []
+    // Namesakes are told apart by their class. Where the sheet does not name it, somebody has to choose.
+    const there = alike.filter(({ kelas_nama }) => classKey(kelas_nama) === classKey(kelas))
+    const named = alike.length > 1 ? (there.length === 1 ? there[0] : undefined) : byName(wanted)
     return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
   }
 }

@@ -176,7 +176,7 @@ export const matchesSearch = (row: Penempatan, search: string) =>
     classNameOf(row),
   )
 
-export const isLeave = (day?: AbsensiPkl | null) => day?.status === 'SAKIT' || day?.status === 'IZIN'
+export const isLeave = (day?: Pick<AbsensiPkl, 'status'> | null) => day?.status === 'SAKIT' || day?.status === 'IZIN'
 
 export const attendedDays = ({ AbsensiPkl: days }: Penempatan) => days.filter((day) => day.jam_masuk).length
 

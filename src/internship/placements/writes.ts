@@ -1,8 +1,9 @@
-import { useWrite, type Kind } from '@/core/cache'
+import { dataChanged, useWrite, type Kind } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { hubinApi, type MutasiBody, type PenempatanBody } from '@/internship/api'
 import type { MitraBody } from '@/internship/partners/rules'
 
-import type { HubinReviewStatus, SimpleGrade } from './rules'
+import { studentNameOf, type HubinReviewStatus, type Penempatan, type SimpleGrade } from './rules'
 
 /** A teacher's record says how many interns they have. */
 export const placementKinds: Kind[] = ['penempatan-pkl', 'guru']
@@ -37,17 +38,28 @@ export const useSimpleGrade = () =>
     },
   )
 
-type Review = { id: string; status: HubinReviewStatus; catatan: string }
+type Review = { placement: Penempatan; status: HubinReviewStatus; catatan: string }
+
+export const REPLACED_TEXT = 'Siswa baru saja mengganti berkas ini. Buka berkas yang baru sebelum menilainya.'
+
+/** Tells one final journal from the next, also where both have one link. */
+export const editionOf = ({ jurnal_json: journal }: Penempatan) => `${journal?.submitted_at} ${journal?.file_url}`
+
+/** The intern may hand in another file while the first is read, and nobody approves what they have not seen. */
+async function reviewFinalJournal({ placement, status, catatan }: Review) {
+  const search = placement.Siswa?.nis || studentNameOf(placement)
+  const now = (await hubinApi.getPenempatan({ search, limit: 20 })).find(({ id }) => id === placement.id)
+  if (!now || editionOf(now) === editionOf(placement))
+    return hubinApi.reviewJurnalPortofolio(placement.id, status, catatan)
+  void dataChanged('penempatan-pkl')
+  throw new Failure(REPLACED_TEXT)
+}
 
 export const useFinalJournalReview = () =>
-  useWrite(
-    ({ id, status, catatan }: Review) => hubinApi.reviewJurnalPortofolio(id, status, catatan),
-    ['penempatan-pkl'],
-    {
-      done: 'Review jurnal akhir berhasil disimpan.',
-      failed: 'Gagal menyimpan review',
-    },
-  )
+  useWrite(reviewFinalJournal, ['penempatan-pkl'], {
+    done: 'Review jurnal akhir berhasil disimpan.',
+    failed: 'Gagal menyimpan review',
+  })
 
 export const usePartnerUpdate = () =>
   useWrite(({ id, record }: { id: string; record: MitraBody }) => hubinApi.updateMitra(id, record), ['mitra'], {

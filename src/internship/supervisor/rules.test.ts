@@ -22,6 +22,12 @@ test.each([
   expect(logbookList[0]?.status_verifikasi).toBe(status)
 })
 
+test('a leave waits for its review, since it counts only then', () => {
+  const day = { id: 'hari', tanggal: '', status: 'SAKIT', keterangan: 'Demam' }
+  const { logbookList } = computeDeskSummary([placement('ani', { AbsensiPkl: [day] })])
+  expect(logbookList).toMatchObject([{ kegiatan: 'Permohonan sakit: Demam', status_verifikasi: 'MENUNGGU_REVIEW' }])
+})
+
 test('a second request for a revision shows in place of the first', () => {
   const again = { ...note, text: '[Feedback Pembimbing]: Tambahkan foto' }
   const day = { id: 'hari', tanggal: '', kegiatan: JSON.stringify([work, note, again]) }

@@ -12,6 +12,7 @@ import {
   type Penempatan,
   attendedDays,
   classNameOf,
+  isLeave,
   type AbsensiPkl,
 } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
@@ -47,17 +48,19 @@ export const buildSuperviseeRows = (placements: Penempatan[]) =>
     predikat: row.nilai_json?.predikat ?? '',
   }))
 
-/** What an intern wrote on a day, and where its review stands. A day that only gives a reason for being away has nothing to review. */
-export function reviewOf({ kegiatan: stored, is_verified }: AbsensiPkl) {
+/**
+ * What an intern wrote on a day, and where its review stands. A leave counts once it is confirmed, so it waits here, too.
+ * A day that only tells why somebody worked elsewhere has nothing to review.
+ */
+export function reviewOf({ status, keterangan, kegiatan: stored, is_verified }: AbsensiPkl) {
   const entries = readJournal(stored)
-  const kegiatan = (
+  const written =
     entries
       ?.filter(({ type }) => type !== 'FEEDBACK')
       .map(entryLine)
-      .join('\n') ??
-    stored ??
-    ''
-  ).trim()
+      .join('\n') ?? stored
+  const leave = isLeave({ status }) && `Permohonan ${status?.toLowerCase()}: ${keterangan ?? '-'}`
+  const kegiatan = [leave, written].filter(Boolean).join('\n').trim()
   // The marker stands behind its entry's time.
   const rest = kegiatan.replace(/^(\[[\d:.]+\] )?\[Alasan Presensi:[^\]]*\]\s*/i, '')
   if (!rest || rest === '[]') return undefined
