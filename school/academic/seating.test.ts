@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 import { activeSemester } from './periods.ts'
 
 test('a semester keeps its classes when students move or leave, and its teacher keeps their cards', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-05T03:00:00Z') })
   const { ask, records } = openTrial()
   const { id: semester_id, tahun_pelajaran_id } = activeSemester(records)!
   const ledger = async (kelas_id: string) => {

@@ -22,9 +22,10 @@ export function Undecided({ id, rombels }: { id: string; rombels: PlenoRombel[] 
       <AppAlertTitle>{undecided.length} siswa belum diputuskan</AppAlertTitle>
       <p>Setelah finalisasi, putusan mereka hanya dapat diambil dalam sidang baru.</p>
       {!!red.length && (
-        <p>
-          {red.length} di zona merah tidak akan naik atau lulus: {red.join(', ')}.
-        </p>
+        <details open={red.length <= 12}>
+          <summary className="cursor-pointer">{red.length} di zona merah tidak akan naik atau lulus</summary>
+          {red.join(', ')}.
+        </details>
       )}
       {!!others.length && (
         <details>
