@@ -52,6 +52,12 @@ test('an internship that goes on is still to be graded in the next semester', as
   const then = (await ask('pembimbing', 'GET', `hubin/penempatan/rekap?${period}`)).data
   expect(then).toHaveLength((await rows('pembimbing')).length)
   expect(then.length).toBeGreaterThan(10)
+
+  const next = { id: 'next', tahun_pelajaran_id: 'next', tanggal_mulai: '2027-07-14', tanggal_selesai: '2027-12-31' }
+  records.put('academic/semester', { ...activeSemester(records)!, ...next, is_active: false })
+  records.put('hubin/penempatan', { ...records.get('hubin/penempatan', 'pkl-1')!, tanggal_selesai: '2027-08-20' })
+  const later = await ask('pembimbing', 'GET', 'hubin/penempatan/rekap?tahun_pelajaran_id=next&semester_id=next')
+  expect(later.data).toMatchObject([{ id: 'pkl-1' }])
 })
 
 test('an examiner changes the examination alone', async () => {

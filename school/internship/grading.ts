@@ -30,12 +30,16 @@ const graders: Rule[] = [...supervisors, headsOfMajor]
 
 function gradeRows(call: Call) {
   const { records, query } = call
-  const { status = 'ALL', semester_id } = query
+  const { status = 'ALL', semester_id, tahun_pelajaran_id, ...asked } = query
   // What began earlier goes on in this semester, or still waits for its grades; holidays belong to the one before them.
   const begins = records.get('academic/semester', semester_id)?.tanggal_mulai ?? '9'
   const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
   const next = starts.toSorted().find((start) => start > begins) ?? '9'
-  return placementsAsked(call)
+  // One of the year before may run past the summer.
+  const goesOn = ({ tanggal_selesai, status: now }: Placement) =>
+    (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
+  return placementsAsked({ ...call, query: asked })
+    .filter((one) => !tahun_pelajaran_id || one.tahun_pelajaran_id === tahun_pelajaran_id || goesOn(one))
     .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) < next.slice(0, 10))
     .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
     .map((placement) => {

@@ -21,8 +21,10 @@ export function useStrukturKurikulumOptions({
   enabled = true,
 }: StrukturChoice = {}) {
   const filter = { tahun_pelajaran_id: tahunPelajaranId, tingkat, jurusan_id: jurusanId, limit: 500 }
-  const query = useQuery({ ...strukturKurikulumQuery(filter), staleTime: 300_000, enabled })
-  return { ...strukturOptionsOf(query.data ?? [], filter), isLoading: query.isLoading, refetch: query.refetch, query }
+  const source = strukturKurikulumQuery(filter)
+  const query = useQuery({ ...source, staleTime: 300_000, enabled })
+  const { isLoading, refetch } = query
+  return { ...strukturOptionsOf(query.data ?? [], filter), isLoading, refetch, query, source }
 }
 
 export const standardsQuery = (jenjang: string) =>

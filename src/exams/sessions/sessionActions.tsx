@@ -1,5 +1,7 @@
 import toast from 'react-hot-toast'
 
+import { Failure } from '@/core/request'
+import { formatJamZona } from '@/core/zoned'
 import { cbtApi } from '@/exams/api'
 import type { ExamParticipant, JadwalUjian, ResetMode } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -76,11 +78,21 @@ const quotedName = ({ Siswa }: ExamParticipant) => `"${Siswa.nama_lengkap || 'Si
 
 /** Letting a student in late, back in, or start anew. */
 export function useParticipantActions(jadwalId: string) {
+  /** Another proctor may have done so, and the student have begun: nobody agreed to lose those answers. */
+  async function checkAttempt({ siswa_id, waktu_mulai }: ExamParticipant) {
+    const now = (await cbtApi.getPesertaList(jadwalId)).find((one) => one.siswa_id === siswa_id)
+    if (!now?.waktu_mulai || now.waktu_mulai === waktu_mulai) return
+    throw new Failure(`Belum diulang: siswa ini sudah memulai lagi pukul ${formatJamZona(now.waktu_mulai)}.`)
+  }
   const useReset = (mode: ResetMode, done: string) =>
-    useCbtWrite('participants', ({ siswa_id }: ExamParticipant) => cbtApi.resetPeserta(jadwalId, siswa_id, mode), {
-      done,
-      failed: 'Gagal mereset peserta',
-    })
+    useCbtWrite(
+      'participants',
+      async (peserta: ExamParticipant) => {
+        if (mode === 'retake') await checkAttempt(peserta)
+        await cbtApi.resetPeserta(jadwalId, peserta.siswa_id, mode)
+      },
+      { done, failed: 'Gagal mereset peserta' },
+    )
 
   const reconnect = useRowAction(useReset('reconnect', 'Siswa dapat masuk kembali'), (peserta) => {
     const count = answeredCountOf(peserta)

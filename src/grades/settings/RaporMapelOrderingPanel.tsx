@@ -4,16 +4,19 @@ import { useState } from 'react'
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
+import { cache, readAnew } from '@/core/cache'
 import { useStrukturKurikulumOptions } from '@/curriculum/structure/queries'
+import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 import { RAPOR_GROUPS } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { moveSubject, orderingItems, placeSubjects, type PlacedSubject } from './rules'
+import { arrange, arrangementOf, moveSubject, orderingItems, placeSubjects, type PlacedSubject } from './rules'
 import { SubjectGroupCard } from './SubjectGroupCard'
 import { useSaveSubjectOrder } from './writes'
 
@@ -33,25 +36,37 @@ export default function RaporMapelOrderingPanel({
   const tingkat = choice.tingkat ?? tingkatOptions[0]?.value
   const major = hasMajors ? (choice.major ?? majors.options[0]?.value) : undefined
 
-  const { query: rows, rawList } = useStrukturKurikulumOptions({ tahunPelajaranId: year, tingkat, enabled: !!year })
-  const ofMajor = rows.data && rawList.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
+  const filter = { tahunPelajaranId: year, tingkat, enabled: !!year }
+  const { query: rows, source, rawList } = useStrukturKurikulumOptions(filter)
+  const placed = (all: StrukturKurikulum[]) => {
+    const ofMajor = all.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
+    return placeSubjects(ofMajor, isJenjangSmk ? 'SMK' : 'SMA')
+  }
   const [draft, setDraft] = useState<PlacedSubject[]>()
-  const subjects = draft ?? (ofMajor && placeSubjects(ofMajor, isJenjangSmk ? 'SMK' : 'SMA'))
+  const subjects = draft ?? (rows.data && placed(rawList))
   const [dragged, setDragged] = useState<string>()
   const save = useSaveSubjectOrder()
-  useUnsaved(!!draft, save.isPending)
+  const shared = useSharedRecord(rows.data, (all) => arrangementOf(placed(all)), {
+    readAgain: () => readAnew(source),
+    isUntouched: !draft,
+    theirsAt: (_, [part]) => (part === 'order' ? 'urutan mapel' : 'mapel yang tampil'),
+  })
+  const isSaving = save.isPending || shared.isChecking
+  useUnsaved(!!draft, isSaving)
+  async function saveOrder(mine: PlacedSubject[]) {
+    const merged = await shared.merge(arrangementOf(mine))
+    const latest = placed(cache.getQueryData(source.queryKey) ?? [])
+    if (merged) save.mutate(orderingItems(arrange(latest, merged)), { onSuccess: () => setDraft(undefined) })
+  }
 
   // An arrangement belongs to the rows that it was made of.
   const locked = { disabled: !!draft, title: draft && 'Simpan atau batalkan perubahan terlebih dahulu' }
   const actions = draft && (
     <>
-      <AppButton variant="ghost" disabled={save.isPending} onClick={() => setDraft(undefined)}>
+      <AppButton variant="ghost" disabled={isSaving} onClick={() => setDraft(undefined)}>
         Batal
       </AppButton>
-      <AppButton
-        isLoading={save.isPending}
-        onClick={() => save.mutate(orderingItems(draft), { onSuccess: () => setDraft(undefined) })}
-      >
+      <AppButton isLoading={isSaving} onClick={() => void saveOrder(draft)}>
         Simpan Urutan
       </AppButton>
     </>
@@ -95,7 +110,7 @@ export default function RaporMapelOrderingPanel({
             key={group}
             group={group}
             subjects={subjects.filter((one) => one.group === group)}
-            isLocked={!canManage || save.isPending}
+            isLocked={!canManage || isSaving}
             dragged={dragged}
             onDrag={setDragged}
             onMove={(id, to, place) => setDraft(moveSubject(subjects, id, to, place))}

@@ -3,6 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { kurikulumApi } from '@/curriculum/api'
 import { siswaApi } from '@/students/api'
 
 test('a failed read offers nothing to save over; after it a year is set up', async () => {
@@ -41,6 +42,22 @@ test('only a subject that was moved to another group gets a new group text', asy
   expect(items.filter(({ is_active }) => !is_active).map(({ id }) => id)).toEqual([expect.stringMatching(/SEJ$/)])
   expect(items[0]).toMatchObject({ id: expect.stringMatching(/PPKN$/), urutan: 1 })
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
+})
+
+test('of two people who arrange the subjects, the second is asked and keeps what the first has hidden', async () => {
+  await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
+  await pressLabel('Geser ke atas: Pendidikan Pancasila')
+  const history = (await kurikulumApi.getStruktur({ tingkat: 10 })).filter(({ mapel_id }) => mapel_id === 'SEJ')
+  await kurikulumApi.updateStrukturOrdering(history.map(({ id }) => ({ id, urutan: 1, is_active: false })))
+  await press('Simpan Urutan')
+  await screen.findByText(/diubah orang lain: urutan mapel\./)
+  await answer('Ganti dan simpan')
+  await screen.findByText('Urutan dan kelompok mapel rapor disimpan.')
+  const { items } = requests('put', '/kurikulum/struktur/order').at(-1)!.body as {
+    items: { id: string; is_active: boolean }[]
+  }
+  expect(items[0]!.id).toMatch(/PPKN$/)
+  expect(items.filter(({ is_active }) => !is_active).map(({ id }) => id)).toEqual([expect.stringMatching(/SEJ$/)])
 })
 
 test('a project is made, and one of two facilitators leaves its team', async () => {

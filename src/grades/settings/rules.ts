@@ -85,3 +85,22 @@ export const orderingItems = (subjects: PlacedSubject[]) =>
     is_active: isShown,
     ...(group !== groupOf(row) && { kelompok: group }),
   }))
+
+/** What two people may change of one report card's subjects: their order with its groups, and which are shown. */
+export const arrangementOf = (subjects: PlacedSubject[]) => ({
+  order: numbered(subjects)
+    .map(({ row, group }) => `${row.id}:${group}`)
+    .join(),
+  shown: Object.fromEntries(subjects.map(({ row, isShown }) => [row.id, isShown])),
+})
+
+/** The subjects as they are stored now, arranged so. Those that the order does not know follow at the end. */
+export function arrange(subjects: PlacedSubject[], { order, shown }: ReturnType<typeof arrangementOf>) {
+  const places = order.split(',').map((place) => place.split(':') as [string, SubjectGroup])
+  const known = places.flatMap(([id, group]) => {
+    const subject = subjects.find(({ row }) => row.id === id)
+    return subject ? { ...subject, group } : []
+  })
+  const others = subjects.filter(({ row }) => !known.some((one) => one.row === row))
+  return [...known, ...others].map((one) => ({ ...one, isShown: shown[one.row.id] ?? one.isShown }))
+}
