@@ -18,6 +18,8 @@ declare module '../../engine/kinds.ts' {
     'messenger/message': Record<'id' | 'thread_id' | 'sender_id' | 'content' | 'created_at', string> & {
       attachments?: Attachment[]
       is_system_event?: boolean
+      /** Of what a class writes: when that was. */
+      semester_id?: string
     }
     /** The last message of a thread that a user has seen. */
     'messenger/read': { id: string; message_id: string }

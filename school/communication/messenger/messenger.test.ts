@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { addDays, momentOf, today } from '../../engine/clock.ts'
 import { openTrial } from '../../engine/trial.ts'
 
 const chat = 'communication/threads/guru-walikelas/messages'
@@ -27,4 +28,24 @@ test('two people have one private chat, and numbers are shown to the staff only'
     waliKelas: { name: expect.any(String) },
   })
   expect((await ask('siswa', 'GET', 'communication/members/guru')).data.user).not.toHaveProperty('no_hp')
+})
+
+test('who comes into a class reads what is said from then on, and its teacher all of the year', async () => {
+  const { ask, records } = openTrial()
+  const [pupil] = records.find('academic/siswa', { user_id: 'siswa' })
+  records.put('academic/siswa', { ...pupil!, kelas_id: 'x-akl-1' })
+  const path = 'communication/threads/kelas-xi-pplg-1/messages'
+  const said = { thread_id: 'kelas-xi-pplg-1', sender_id: 'walikelas' }
+  const old = { id: 'lama', content: 'Tahun lalu', created_at: '2025-09-01T03:00:00.000Z' }
+  const recent = { id: 'kemarin', content: 'Kemarin', created_at: momentOf(addDays(today(), -1), '10:00') }
+  for (const { id } of records.find('messenger/message')) records.remove('messenger/message', id)
+  for (const message of [old, recent]) records.put('messenger/message', { ...said, ...message })
+  const read = async (who: string) =>
+    (await ask(who, 'GET', path)).data.map(({ content }: { content: string }) => content)
+
+  expect((await ask('siswa', 'GET', path)).status).toBe(403)
+  await ask('tu', 'PUT', `academic/siswa/${pupil!.id}`, { kelas_id: 'xi-pplg-1' })
+  await ask('walikelas', 'POST', path, { content: 'Selamat datang' })
+  expect(await read('siswa')).toEqual(['Selamat datang'])
+  expect(await read('walikelas')).toEqual(['Kemarin', 'Selamat datang'])
 })

@@ -1,10 +1,12 @@
 import { z } from 'zod'
 
 import { AUDIENCES, VOICE_NOTE, type Attachment } from '../../../src/communication/messenger/rules.ts'
-import { activeYear } from '../../academic/periods.ts'
+import { activeSemester } from '../../academic/periods.ts'
+import { classIn, homeroomIn, semesterOn } from '../../academic/seating.ts'
 import { admits, group } from '../../engine/access.ts'
-import { action, forbidden, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
+import { action, forbidden, found, Refusal, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
+import { clockHere } from '../../engine/clock.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
 import { isReachable, memberOf, members, schoolStaff, takesPart, type Thread } from './members.ts'
@@ -14,20 +16,30 @@ type Message = Row<'messenger/message'>
 
 const words = z.string().trim().max(4000).optional()
 
-/** Next year's pupils of a class do not read what was said of this year's. */
-function messagesOf(records: Records, thread_id: string) {
-  const isOfClass = !!records.get('messenger/thread', thread_id)?.kelas_id
-  const [first = ''] = isOfClass
-    ? records
-        .find('academic/semester', { tahun_pelajaran_id: activeYear(records)?.id })
-        .map(({ tanggal_mulai }) => text(tanggal_mulai))
-        .sort()
-    : []
-  return records
-    .find('messenger/message', { thread_id })
-    .filter(({ created_at }) => created_at >= first)
-    .toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+type Reader = Pick<Call, 'records' | 'user'>
+
+/** What a class has written is for those who were in it then: every year it has other pupils, and new ones join. */
+function isForReader({ records, user }: Reader, { kelas_id }: Thread) {
+  if (!kelas_id) return () => true
+  const siswa = records.get('academic/siswa', user.siswa_id)
+  const isOwn = (semester: Row<'academic/semester'>) =>
+    siswa
+      ? classIn(records, siswa, semester)?.id === kelas_id
+      : homeroomIn(records, kelas_id, semester.tahun_pelajaran_id)?.id === user.guru_id
+  const others = new Set(records.find('academic/semester').flatMap((one) => (isOwn(one) ? [] : one.id)))
+  const moves = siswa?.kelas_sebelumnya?.filter((former) => former.kelas_id !== kelas_id).map(({ sampai }) => sampai)
+  const since = moves?.sort().at(-1) ?? ''
+  return ({ created_at, semester_id }: Message) => {
+    const date = clockHere(created_at).slice(0, 10)
+    return date >= since && !others.has(semester_id ?? semesterOn(records, date)?.id ?? '')
+  }
 }
+
+const messagesOf = (reader: Reader, thread: Thread) =>
+  reader.records
+    .find('messenger/message', { thread_id: thread.id })
+    .filter(isForReader(reader, thread))
+    .toSorted((a, b) => a.created_at.localeCompare(b.created_at))
 
 /** No right opens a thread: an administrator reads only their own, too. */
 function ownThread({ records, user, id }: Call) {
@@ -62,7 +74,7 @@ function showThread(call: Call, thread: Thread) {
   const { id, type, title, category, priority, is_confidential } = thread
   const participants = thread.member_ids.map((member) => memberOf(records, member))
   const otherUser = type === 'DIRECT' ? participants.find(({ user_id }) => user_id !== user.id) : undefined
-  const last = messagesOf(records, id).at(-1)
+  const last = messagesOf(call, thread).at(-1)
   const seen = records.get('messenger/read', `${id}:${user.id}`)?.message_id
   return {
     id,
@@ -107,7 +119,8 @@ function post(
     content,
     created_at: new Date().toISOString(),
   }
-  records.put('messenger/message', { ...message, attachments })
+  const semester_id = thread.kelas_id && activeSemester(records)?.id
+  records.put('messenger/message', { ...message, attachments, ...(semester_id && { semester_id }) })
   // A confidential text does not pop up on a screen that others may be looking at.
   const told = showMessage(records, thread.is_confidential ? { ...message, content: 'Pesan rahasia' } : message)
   const title = thread.is_confidential ? 'Disposisi rahasia' : thread.title
@@ -202,7 +215,7 @@ export const threads: Family = {
       path: 'communication/threads/:id/messages',
       who: members,
       run: (call) => {
-        const latest = messagesOf(call.records, ownThread(call).id).slice(-Math.max(1, Number(call.query.limit) || 50))
+        const latest = messagesOf(call, ownThread(call)).slice(-Math.max(1, Number(call.query.limit) || 50))
         return {
           data: latest.map((message) => ({
             ...showMessage(call.records, message),
@@ -241,7 +254,7 @@ export const threads: Family = {
       path: 'communication/threads/:id/read',
       who: members,
       run: (call) => {
-        const last = messagesOf(call.records, ownThread(call).id).at(-1)
+        const last = messagesOf(call, ownThread(call)).at(-1)
         if (last) call.records.put('messenger/read', { id: `${call.id}:${call.user.id}`, message_id: last.id })
         return {}
       },
