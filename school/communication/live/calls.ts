@@ -87,7 +87,15 @@ export const calls: Family = {
       event: 'disconnect',
       who: insiders,
       body: {},
-      run: ({ records, connection, announce }) => {
+      run: ({ records, user, connection, online, announce }) => {
+        const [mine] = online(records.school).filter(({ userId }) => userId === user.id)
+        const isLastPage = !mine || mine.tabsCount <= 1
+        for (const line of isLastPage ? records.find('call', { callee_id: user.id }) : []) {
+          if (line.callee_page) continue
+          records.remove('call', line.id)
+          const reason = 'Koneksi penerima terputus'
+          announce('call:rejected', { callId: line.id, reason }, account(line.caller_id))
+        }
         for (const line of records.find('call', { caller_page: connection })) {
           if (line.callee_page) continue
           records.remove('call', line.id)

@@ -10,6 +10,8 @@ declare module '../../engine/kinds.ts' {
       name: string
       role: string
       joined_at: number
+      /** When the talk began that the user has joined. */
+      meeting: number
       left_at: number | null
     }
     'meeting/chat': Record<

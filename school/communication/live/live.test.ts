@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { sessionUser } from '../../access/people.ts'
 import { today } from '../../engine/clock.ts'
@@ -38,6 +38,24 @@ test('a room hears only those who are in it, under their own names, and takes mi
   expect(send('siswa', 'meeting:save_notulen', { roomId })).toMatchObject([{ payload: { success: false } }])
 })
 
+test('a talk of another day in the same room begins afresh, and leaves the earlier minutes alone', () => {
+  const send = openChannel()
+  const room = { roomId: 'thread-guru-walikelas' }
+  const historyOf = (id: string) =>
+    send(id, 'meeting:join', room).find(({ event }) => event === 'meeting:chat_history')?.payload
+  historyOf('guru')
+  send('guru', 'meeting:chat', { ...room, text: 'Anggaran ditolak' })
+  send('guru', 'meeting:save_notulen', { ...room, percakapan: ['Anggaran ditolak'] })
+  expect(historyOf('walikelas')).toMatchObject([{ message: 'Anggaran ditolak' }])
+  for (const id of ['guru', 'walikelas']) send(id, 'meeting:leave', room)
+
+  vi.useFakeTimers({ now: Date.now() + 3 * 3_600_000, toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  expect(historyOf('guru')).toEqual([])
+  send('guru', 'meeting:save_notulen', { ...room, percakapan: ['Anggaran disetujui'] })
+  expect(send.records.find('meeting/notulen')).toHaveLength(2)
+})
+
 test('a lesson’s room is for its class and its teacher, who alone mutes everybody', () => {
   const send = openChannel()
   const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', tanggal: today(), status: 'BERLANGSUNG' }
@@ -59,4 +77,10 @@ test('a third person can neither answer nor end a call', () => {
   ])
   for (const event of ['call:accepted', 'call:ended'])
     expect(send('siswa', event, { callId: 'c', targetUserId: 'guru' })).toEqual([])
+})
+
+test('who is cut off while somebody calls him rings no longer at the other end', () => {
+  const send = openChannel()
+  send('guru', 'call:initiate', { callId: 'c', targetUserId: 'walikelas', offer: {} })
+  expect(send('walikelas', 'disconnect', {})).toMatchObject([{ event: 'call:rejected', by: ['guru'] }])
 })

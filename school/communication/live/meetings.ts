@@ -14,6 +14,9 @@ const room = { roomId: required(z.string().max(200)) }
 /** A page sends its minutes right after it has left. */
 const GRACE = 60_000
 
+/** Conversations meet in the same room each time. Whoever comes after such a pause begins another talk. */
+const PAUSE = 30 * 60_000
+
 const seatsOf = ({ records }: Call, room_id: string) =>
   records.find('meeting/seat', { room_id }).filter((seat) => !seat.left_at)
 
@@ -113,6 +116,8 @@ export const meetings: Family = {
         // Seats outlive a restart of the school; their pages do not.
         const connected = new Set(online(records.school).map(({ userId }) => userId))
         const others = seatsOf(call, body.roomId).filter(({ id }) => connected.has(id))
+        const isGoingOn = ({ id, left_at }: Seat) => (left_at ? Date.now() - left_at < PAUSE : connected.has(id))
+        const talk = records.find('meeting/seat', { room_id: body.roomId }).find(isGoingOn)
         const seat = {
           id: user.id,
           room_id: body.roomId,
@@ -121,15 +126,15 @@ export const meetings: Family = {
           role: user.role.name,
           joined_at: Date.now(),
           left_at: null,
+          meeting: talk?.meeting ?? Date.now(),
         }
         records.put('meeting/seat', seat)
         const peerOf = ({ id, name, role }: Seat) => ({ userId: id, name, role })
         tell(call, others, 'meeting:peer_joined', peerOf(seat))
         tell(call, [seat], 'meeting:room_state', { peers: others.map(peerOf) })
-        // A conversation meets in the same room every week.
         const history = records
           .find('meeting/chat', { room_id: body.roomId })
-          .filter(({ created_at }) => Date.now() - Date.parse(created_at) < 12 * 3_600_000)
+          .filter(({ created_at }) => Date.parse(created_at) >= seat.meeting)
         tell(
           call,
           [seat],
@@ -188,7 +193,7 @@ export const meetings: Family = {
       run: ({ records, user, body, announce }) => {
         const seat = records.get('meeting/seat', user.id)
         const success = seat?.room_id === body.roomId && (!seat.left_at || Date.now() - seat.left_at < GRACE)
-        const author = { id: `${body.roomId}:${user.id}:${body.tanggal}`, hostId: user.id, hostName: user.full_name }
+        const author = { id: `${body.roomId}:${user.id}:${seat?.meeting}`, hostId: user.id, hostName: user.full_name }
         if (success) records.put('meeting/notulen', { ...body, ...author })
         announce('meeting:notulen_saved', { success }, account(user.id))
       },

@@ -61,3 +61,18 @@ test('hanging up before the devices have opened leaves none on, and a refusal is
   await phone.hear('call:rejected', { callId: phone.state().activeCallId })
   expect([phone.state().callState, ...phone.alerts]).toEqual(['IDLE', 'Panggilan tidak terjawab: Ditolak'])
 })
+
+test('a second caller is told, and the first one goes on ringing', async () => {
+  const phone = telephone()
+  await phone.ringsWith('a')
+  await phone.ringsWith('b')
+  expect(phone.state().incomingCall?.callId).toBe('a')
+  expect(phone.sent('call:rejected')).toMatchObject([{ callId: 'b', targetUserId: 'by-b' }])
+})
+
+test('who loses the connection while dialling is told, and dials no longer', async () => {
+  const phone = telephone()
+  await phone.startCall({ id: 'you' })
+  await phone.hear('disconnect')
+  expect([phone.state().callState, ...phone.alerts]).toEqual(['IDLE', 'Panggilan terputus: koneksi hilang.'])
+})

@@ -11,7 +11,7 @@ import { createCallEngine } from './callEngine'
 export const calls = createCallEngine({
   ...browser,
   ring,
-  caller: () => (SocketService.getSocket() && useAuthStore.getState().user) || undefined,
+  caller: () => (SocketService.isConnected() && useAuthStore.getState().user) || undefined,
   alert: (text) => void toast.error(text),
 })
 

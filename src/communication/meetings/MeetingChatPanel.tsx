@@ -51,7 +51,6 @@ export const MeetingChatPanel = ({ chat, onClose, ...people }: People & { chat: 
         aria-label="Pesan rapat"
         placeholder="Ketik pesan..."
         autoComplete="off"
-        maxLength={4000}
         value={chat.chatInput}
         onChange={({ target }) => chat.setChatInput(target.value)}
       />

@@ -8,7 +8,9 @@ import { useSocket } from '@/core/events'
 import { isNativeApp } from '@/core/phone'
 import { getServerOrigin } from '@/core/server'
 import { useAuthStore } from '@/core/session'
+import { AppButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { MeetingChatPanel } from './MeetingChatPanel'
 import { MeetingControlBar, type Sidebar } from './MeetingControlBar'
@@ -83,6 +85,14 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
         onFlipCamera={() => void room.handleFlipCamera()}
         onBackToChat={handleLeave}
       />
+      {room.isElsewhere && (
+        <AppAlert variant="warning" className="m-3 mb-0">
+          Anda mengikuti rapat ini di perangkat lain. Di sini suara dan gambar berhenti.{' '}
+          <AppButton size="sm" variant="outline" onClick={room.joinAgain}>
+            Lanjutkan di sini
+          </AppButton>
+        </AppAlert>
+      )}
       <div className="relative flex min-h-0 grow">
         <div className="relative min-w-0 grow overflow-y-auto p-3">
           {viewMode === 'GALLERY' && <MeetingGalleryView room={room} user={user} isHandRaised={chat.isHandRaised} />}

@@ -98,6 +98,17 @@ test('who leaves while he is being offered to keeps nobody else waiting', async 
   expect(sent('meeting:offer')).toMatchObject([{ targetUserId: 'stays' }])
 })
 
+test('who joins from another device is cut off here, until he joins here again', async () => {
+  const { hear, links, sent, names } = meeting()
+  await hear('meeting:room_state', { peers: [{ userId: 'other' }] })
+  await hear('meeting:room_state', { peers: [{ userId: 'other' }] })
+  expect([names().length, links[0]!.signalingState]).toEqual([1, 'closed'])
+  await hear('disconnect')
+  await hear('connect')
+  await hear('meeting:offer', { fromUserId: 'other', offer: {} })
+  expect([sent('meeting:join').length, sent('meeting:answer')]).toEqual([1, []])
+})
+
 test('of two who come back together, the later one offers', async () => {
   const { hear, sent } = meeting()
   await hear('meeting:room_state', { peers: [{ userId: 'other' }] })

@@ -31,6 +31,8 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
     participants: [localParticipant(user, false)],
     remoteStreams: {} as Record<string, MediaStream | undefined>,
     networkQuality: 'good' as NetworkQuality,
+    /** The user takes part from another device. */
+    isElsewhere: false,
   }))
   const { getState: get, setState: set } = store
   const isOther = (id?: string): id is string => !!id && id !== user?.id && id !== LOCAL
@@ -58,6 +60,13 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
     let isDropped = false
     let isAwaiting = false
 
+    function leave() {
+      stopListening()
+      stopFollowing()
+      clearInterval(timer)
+      mesh.close()
+    }
+
     const stopListening = listen(platform.channel, {
       // The server takes a lost connection for a farewell: without a new join nobody would hear us again.
       disconnect: () => (isDropped = true),
@@ -65,9 +74,8 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
       'meeting:room_state': ({ peers = [] }: { peers?: Peer[] }) => {
         // Each person has one seat, and the school tells all their pages.
         if (!isAwaiting) {
-          mesh.close()
-          set({ participants: [localParticipant(user, false)] })
-          return void toast.error('Anda mengikuti rapat ini di perangkat lain.')
+          leave()
+          return set({ participants: [localParticipant(user, false)], isElsewhere: true })
         }
         isAwaiting = false
         const others = peers.flatMap((peer) => (isOther(peer.userId) ? [{ ...peer, userId: peer.userId }] : []))
@@ -108,14 +116,9 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
     const timer = setInterval(() => {
       mesh.quality().then((networkQuality) => networkQuality && set({ networkQuality }), ignore)
     }, 5000)
+    set({ isElsewhere: false })
     enter()
-
-    return () => {
-      stopListening()
-      stopFollowing()
-      clearInterval(timer)
-      mesh.close()
-    }
+    return leave
   }
   return { store, join }
 }

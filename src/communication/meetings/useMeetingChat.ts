@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { listen } from '@/communication/media/api'
-import type { RoleLabel } from '@/communication/media/rules'
+import { lengthProblem, type RoleLabel } from '@/communication/media/rules'
 import { saveFile } from '@/core/files'
 import { SocketService } from '@/core/socket'
 
@@ -68,10 +69,14 @@ export function useMeetingChat(setup: MeetingSetup, course: Pick<Minutes, 'secon
     /** The own message shows when the server has sent it back. */
     handleSendMeetingChat() {
       const text = chatInput.trim()
-      if (!text) return
+      const problem =
+        lengthProblem(text) ?? (socket && !SocketService.isConnected() && 'Koneksi terputus. Coba lagi sebentar.')
+      if (!text || problem) return void (problem && toast.error(problem))
       const [sender, role, time] = [ownName(user), user?.role?.name || user?.roleName || 'Peserta', timeNow()]
-      if (socket) tell('meeting:chat', { text, senderName: sender, senderRole: role, time })
-      else setChat([...chat, { senderId: LOCAL, sender, role, text, time }])
+      if (socket) {
+        const message = { roomId, text, senderName: sender, senderRole: role, time }
+        SocketService.emit('meeting:chat', message, (reason) => toast.error(reason))
+      } else setChat([...chat, { senderId: LOCAL, sender, role, text, time }])
       setChatInput('')
     },
 

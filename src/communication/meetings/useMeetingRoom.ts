@@ -29,7 +29,8 @@ export function useMeetingRoom({ roomId, roomTitle, user, socket }: MeetingSetup
   const join = useEffectEvent((id: string) =>
     room.join({ roomId: id, roomTitle, iceServers: () => iceServers.current }),
   )
-  useEffect(() => (socket ? join(roomId) : undefined), [socket, roomId])
+  const [attempt, setAttempt] = useState(0)
+  useEffect(() => (socket ? join(roomId) : undefined), [socket, roomId, attempt])
 
   const own = useStore(media.store)
   const { participants, ...others } = useStore(room.store)
@@ -41,5 +42,6 @@ export function useMeetingRoom({ roomId, roomTitle, user, socket }: MeetingSetup
     participants: participants.map((one) => (one.id === LOCAL ? { ...one, ...switches } : one)),
     activeSpeakerId,
     setActiveSpeakerId,
+    joinAgain: () => setAttempt(attempt + 1),
   }
 }
