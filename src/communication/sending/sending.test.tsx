@@ -48,7 +48,7 @@ async function openDocument(made = async () => ({ blob: new Blob(['%PDF-1.4']), 
 
 const documents = () => requests('post', '/whatsapp/send-document').map(({ body }) => body)
 
-test('a document is made once, and a partial failure names who lacks it', async () => {
+test('a document is made once; a partial failure names who lacks it, and only they get it with the next try', async () => {
   const { onGenerateWaPdf, onClose } = await openDocument()
   await press('Grup WA')
   await press('Info Orang Tua Kelas X')
@@ -66,7 +66,8 @@ test('a document is made once, and a partial failure names who lacks it', async 
   expect(onClose).not.toHaveBeenCalled()
 
   await press('Kirim Dokumen')
-  await screen.findByText('Terkirim atas nama WA Sekolah ke 2 penerima (1 KB).')
+  await screen.findByText('Terkirim atas nama WA Sekolah ke Ibu Ani (081234567890) (1 KB).')
+  expect(documents()).toHaveLength(3)
   expect(onClose).toHaveBeenCalled()
 })
 

@@ -17,6 +17,8 @@ export function useDocumentSending(source: DocumentToSend, typedName: string, ca
   const [progress, setProgress] = useState('')
   const [opened, setOpened] = useState<string[]>([])
   const [savedAs, setSavedAs] = useState<string>()
+  /** Who has the document from an earlier try, which failed for others. */
+  const [received] = useState(() => new Set<string>())
   const markOpened = ({ key }: Recipient) => setOpened((before) => [...before, key])
 
   /** Whether the work has succeeded. */
@@ -33,26 +35,31 @@ export function useDocumentSending(source: DocumentToSend, typedName: string, ca
     }
   }
 
-  const sendByServer = (recipients: Recipient[], senderMode: SenderMode, sender: string) =>
+  const sendByServer = (chosen: Recipient[], senderMode: SenderMode, sender: string) =>
     withPdf('Gagal mengirim dokumen ke WhatsApp.', async ({ base64, fileName, sizeBytes }) => {
       const size = formatPdfSize(sizeBytes)
+      const receiptOf = ({ target }: Recipient) => JSON.stringify([target, fileName, caption])
+      const recipients = chosen.filter((one) => !received.has(receiptOf(one)))
       const count = recipients.length
       const body = { fileBase64: base64, fileName, mimetype: 'application/pdf', caption: caption.trim(), senderMode }
       const failures: string[] = []
-      for (const [index, { label, target }] of recipients.entries()) {
+      for (const [index, recipient] of recipients.entries()) {
+        const { label, target } = recipient
         setProgress(
           count > 1
             ? `Mengirim (${index + 1}/${count}) ke ${label} (${size})...`
             : `Mengirim ${fileName} (${size}) ke ${label}...`,
         )
-        await whatsappApi
-          .sendWhatsappDocument({ to: target, ...body })
-          .catch((error: unknown) => failures.push(`${label} (${errorText(error, 'Gagal')})`))
+        await whatsappApi.sendWhatsappDocument({ to: target, ...body }).then(
+          () => received.add(receiptOf(recipient)),
+          (error: unknown) => failures.push(`${label} (${errorText(error, 'Gagal')})`),
+        )
       }
       const [first] = failures
       const sent = count - failures.length
       const whom = count > 1 ? `${count} penerima` : recipients[0]?.label
-      if (!first) toast.success(`Terkirim atas nama ${sender} ke ${whom} (${size}).`)
+      if (!count) toast.success('Semua penerima sudah menerima dokumen ini.')
+      else if (!first) toast.success(`Terkirim atas nama ${sender} ke ${whom} (${size}).`)
       else if (!sent) toast.error(first, { duration: 5000 })
       else toast.error(`Terkirim ke ${sent} penerima, gagal ke ${failures.length}: ${first}`, { duration: 6000 })
       return !first
