@@ -12,8 +12,8 @@ import { dateAt, timeAt } from './clock'
 import { Loaded, Nothing, ParentPage } from './ParentPage'
 import { useChatMessages, useChatSessions } from './queries'
 import type { ParentChatMessage, ParentChatSession } from './rules'
-import { useChosenChild, useParentAuthStore } from './state'
-import { useSendMessage } from './writes'
+import { useChosenChild, useDrafts, useParentAuthStore } from './state'
+import { useIsSending, useSendMessage } from './writes'
 
 const teacherOf = ({ Guru }: ParentChatSession) => Guru?.nama_guru || 'Wali Kelas'
 
@@ -144,15 +144,17 @@ function Bubble({ message: { sender_type, message, is_read }, time }: { message:
 }
 
 function Composer({ sessionId }: { sessionId: string }) {
-  const [text, setText] = useState('')
-  const sending = useSendMessage(sessionId)
-  const maySend = !!text.trim() && !sending.isPending
+  const text = useDrafts((drafts) => drafts[sessionId]) ?? ''
+  const edit = (change: (now: string) => string) =>
+    useDrafts.setState(({ [sessionId]: now = '' }) => ({ [sessionId]: change(now) }))
+  const { mutateAsync } = useSendMessage(sessionId)
+  const maySend = !useIsSending(sessionId) && !!text.trim()
   function send() {
     if (!maySend) return
     // A promise also tells those who have gone back to the list.
-    sending.mutateAsync(text.trim()).then(
+    mutateAsync(text.trim()).then(
       // What was typed while a slow network carried the message stays.
-      () => setText((now) => (now.startsWith(text) ? now.slice(text.length).trimStart() : now)),
+      () => edit((now) => (now.startsWith(text) ? now.slice(text.length).trimStart() : now)),
       (error: unknown) => toast.error(errorText(error, 'Gagal mengirim pesan')),
     )
   }
@@ -164,7 +166,7 @@ function Composer({ sessionId }: { sessionId: string }) {
         placeholder="Ketik pesan Anda di sini..."
         className="field-sizing-content max-h-32 resize-none"
         value={text}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => edit(() => target.value)}
         onKeyDown={(event) => {
           if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
           event.preventDefault()

@@ -147,6 +147,18 @@ test('a chat is sent with Enter, and is gone after the logout', async () => {
   expect(parentCache.getQueriesData({}).filter(([, data]) => data)).toEqual([])
 })
 
+test('a message that fails after its writer has gone back is told, and still written there', async () => {
+  await enter()
+  await press('Chat')
+  await press(/^Makan siang/)
+  answerOnce('post', '/parent-app/chat/message', { delay: 200, status: 503 })
+  await user.type(await screen.findByLabelText('Pesan'), 'Dijemput pukul 10{Enter}')
+  await pressLabel('Kembali ke daftar obrolan')
+  await screen.findByText(/^Gagal mengirim pesan|^Server/)
+  await press(/^Makan siang/)
+  expect(await screen.findByLabelText('Pesan')).toHaveProperty('value', 'Dijemput pukul 10')
+})
+
 test("a new link clears the earlier session's chats", async () => {
   await enter()
   await press('Chat')

@@ -23,15 +23,23 @@ type Session = {
   getSelectedStudent: () => ParentChild | undefined
 }
 
+/** What parents have written to a teacher, by channel, until the school has it: they may look at another page meanwhile. */
+export const useDrafts = create<Record<string, string | undefined>>()(() => ({}))
+
 const STORED = 'parent-auth-storage'
 const nobody = { token: null, data: null, selectedStudentId: null, error: null }
+
+function forget() {
+  parentCache.clear()
+  useDrafts.setState({}, true)
+}
 
 export const useParentAuthStore = create<Session>()(
   persist(
     (set, get) => ({
       ...nobody,
       setToken(token) {
-        if (token !== get().token) parentCache.clear()
+        if (token !== get().token) forget()
         localStorage.setItem(PARENT_TOKEN, token)
         set({ token, error: null })
       },
@@ -40,7 +48,7 @@ export const useParentAuthStore = create<Session>()(
       setError: (error) => set({ error }),
       logout() {
         localStorage.removeItem(PARENT_TOKEN)
-        parentCache.clear()
+        forget()
         set(nobody)
       },
       getSelectedStudent: () => get().data?.siswa.find(({ siswa_id }) => siswa_id === get().selectedStudentId),
@@ -57,6 +65,7 @@ export const useParentAuthStore = create<Session>()(
 addEventListener('storage', ({ key }) => {
   if (key !== STORED || localStorage.getItem(PARENT_TOKEN) === useParentAuthStore.getState().token) return
   void useParentAuthStore.persist.rehydrate()
+  useDrafts.setState({}, true)
   void parentCache.resetQueries()
 })
 

@@ -1,4 +1,4 @@
-import { useMutation, type QueryKey } from '@tanstack/react-query'
+import { useIsMutating, useMutation, type QueryKey } from '@tanstack/react-query'
 
 import { sendParentChatMessage, submitParentLaporAbsen } from './api'
 import type { AbsenceReport } from './rules'
@@ -17,9 +17,15 @@ export const useReportAbsence = (siswaId: string) =>
     parentCache,
   )
 
+const sending = (sessionId: string) => ['parent-chat-message', sessionId]
+
+/** Also while the message was sent before the conversation was left and opened again. */
+export const useIsSending = (sessionId: string) => useIsMutating({ mutationKey: sending(sessionId) }, parentCache) > 0
+
 export const useSendMessage = (sessionId: string) =>
   useMutation(
     {
+      mutationKey: sending(sessionId),
       mutationFn: (message: string) => sendParentChatMessage(sessionId, message),
       onSuccess: () => readAgain(['parent-chat-messages', sessionId], ['parent-chat-sessions']),
     },
