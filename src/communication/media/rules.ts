@@ -11,6 +11,12 @@ export const firstLetters = (name: string | null | undefined) =>
     .join('')
     .toUpperCase()
 
+/** Why a text cannot be sent. A field that cuts what is pasted would lose its end without a word. */
+export function lengthProblem(text: string, longest = 4000) {
+  const [length, limit] = [text.trim().length, longest].map((count) => count.toLocaleString('id-ID'))
+  return text.trim().length > longest ? `Terlalu panjang: ${length} dari ${limit} huruf.` : undefined
+}
+
 /** `01:15`; the minutes go on past the hour. */
 export const formatDuration = (seconds: number) =>
   [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':')

@@ -1,47 +1,51 @@
 import { Mic, Paperclip, SendHorizontal, Trash2, X } from 'lucide-react'
 import { useRef } from 'react'
 
-import { formatDuration } from '@/communication/media/rules'
+import { formatDuration, lengthProblem } from '@/communication/media/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { FileInput } from '@/ui/controls/FileButton'
 
-import { VOICE_CAPTION, VOICE_NOTE, type Attachment, type NewMessage } from './rules'
-import { useDrafts } from './state'
+import { captionOf, type NewMessage } from './rules'
+import { outbox, useDrafts, type Draft } from './state'
 import { useVoiceRecorder } from './useVoiceRecorder'
-import { useSendMessage, useUploadAttachment } from './writes'
+import { useSendMessages, useUploadAttachment } from './writes'
 
-/** A field that cuts what is pasted would lose its end without a word. */
-const LONGEST = 4000
-
-const blank: NewMessage = { content: '', attachments: [] }
-
-/** Lists and the floating window show text only, so a message always has some. */
-const captionOf = ({ type, name }: Attachment) => (type === VOICE_NOTE ? VOICE_CAPTION : `📎 ${name}`)
+const blank: Draft = { content: '', attachments: [] }
 
 export function Composer({ threadId, isCompact }: { threadId: string; isCompact?: boolean }) {
-  const { content, attachments } = useDrafts((drafts) => drafts[threadId] ?? blank)
-  const send = useSendMessage(threadId)
+  const { content, attachments, isUploading } = useDrafts((drafts) => drafts[threadId] ?? blank)
+  const sending = useSendMessages(threadId)
   const upload = useUploadAttachment()
   const files = useRef<HTMLInputElement>(null)
 
-  const edit = (change: (draft: NewMessage) => Partial<NewMessage>) =>
+  const edit = (change: (draft: Draft) => Partial<Draft>) =>
     useDrafts.setState(({ [threadId]: draft = blank }) => ({ [threadId]: { ...draft, ...change(draft) } }))
-  const attach = (added: Attachment) => edit((draft) => ({ attachments: [...draft.attachments, added] }))
+
+  /** It waits here for a user who opens another conversation meanwhile. */
+  async function attach(file: File) {
+    edit(() => ({ isUploading: true }))
+    const added = await upload.mutateAsync(file).catch(() => undefined) // its toast has told why
+    edit((draft) => ({ isUploading: false, attachments: [...draft.attachments, ...(added ? [added] : [])] }))
+  }
 
   /** What could not be sent returns to the composer, before whatever was typed since. */
   function deliver(message: NewMessage) {
-    send.mutateAsync({ ...message, content: message.content || captionOf(message.attachments[0]!) }).catch(() =>
+    const running = outbox.get(threadId)
+    if (running) return void running.push(message)
+    const queue = [message]
+    outbox.set(threadId, queue)
+    sending.mutateAsync(queue).catch(() =>
       edit((draft) => ({
-        content: [message.content, draft.content].filter(Boolean).join('\n'),
-        attachments: [...message.attachments, ...draft.attachments],
+        content: [...queue, draft].flatMap((one) => one.content || []).join('\n'),
+        attachments: [...queue, draft].flatMap((one) => one.attachments),
       })),
     )
   }
 
   const recorder = useVoiceRecorder((note) => deliver({ content: '', attachments: [note] }))
-  const isTooLong = content.length > LONGEST
-  const canSend = (!!content.trim() || attachments.length > 0) && !upload.isPending && !isTooLong
+  const problem = lengthProblem(content)
+  const canSend = (!!content.trim() || attachments.length > 0) && !isUploading && !problem
 
   function submit() {
     if (!canSend) return
@@ -72,9 +76,9 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
           />
         </p>
       ))}
-      {isTooLong && (
+      {problem && (
         <p role="alert" className="mb-1 text-sm text-danger-ink">
-          Pesan terlalu panjang: {content.length} dari {LONGEST} huruf.
+          {problem}
         </p>
       )}
       <div className="flex items-end gap-1">
@@ -83,21 +87,21 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
             <IconButton
               label="Lampirkan berkas"
               icon={Paperclip}
-              disabled={upload.isPending}
+              disabled={isUploading}
               onClick={() => files.current?.click()}
             />
             <FileInput
               ref={files}
               fileLabel="Berkas lampiran"
               accept=".pdf,.jpg,.jpeg,.png,.webp"
-              onPick={(file) => void upload.mutateAsync(file).then(attach, () => {})}
+              onPick={(file) => void attach(file)}
             />
           </>
         )}
         <Textarea
           rows={1}
           aria-label="Tulis pesan"
-          placeholder={upload.isPending ? 'Mengunggah lampiran...' : send.isPending ? 'Mengirim...' : 'Ketik pesan...'}
+          placeholder={isUploading ? 'Mengunggah lampiran...' : sending.isPending ? 'Mengirim...' : 'Ketik pesan...'}
           className="field-sizing-content max-h-32 min-h-control resize-none py-1.5 max-lg:py-2.5"
           value={content}
           onChange={({ target }) => edit(() => ({ content: target.value }))}

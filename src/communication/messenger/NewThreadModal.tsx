@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useId, useState } from 'react'
 
+import { lengthProblem } from '@/communication/media/rules'
 import { errorText } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
@@ -13,6 +14,7 @@ import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -38,6 +40,7 @@ export default function NewThreadModal({
   const [draft, setDraft] = useState(blank)
   const [picked, setPicked] = useState<Member[]>([])
   const start = useStartThread()
+  const guard = useDiscardGuard(!!draft.message.trim(), start.isPending)
   const edit = (change: Partial<typeof blank>) => setDraft({ ...draft, ...change })
 
   const modes: { id: Mode; label: string }[] = [{ id: 'DIRECT', label: 'Chat Pribadi' }]
@@ -46,7 +49,12 @@ export default function NewThreadModal({
 
   const targets = mode === 'DIRECT' ? picked.slice(-1) : picked
   const [title, message] = [draft.title.trim(), draft.message.trim()]
-  const isComplete = (mode === 'DIRECT' || !!title) && (mode === 'BROADCAST' ? !!message : targets.length > 0)
+  const problems = { title: mode === 'DIRECT' ? undefined : lengthProblem(title, 150), message: lengthProblem(message) }
+  const isComplete =
+    (mode === 'DIRECT' || !!title) &&
+    (mode === 'BROADCAST' ? !!message : targets.length > 0) &&
+    !problems.title &&
+    !problems.message
 
   function handleSubmit() {
     if (!isComplete) return
@@ -64,7 +72,7 @@ export default function NewThreadModal({
   }
 
   return (
-    <Modal title="Percakapan Baru" size="lg" closeLabel="Tutup" onClose={onClose}>
+    <Modal title="Percakapan Baru" size="lg" closeLabel="Tutup" onClose={() => guard(onClose)}>
       <div className="grid grid-cols-1 gap-3.5">
         {modes.length > 1 && (
           <TabSwitcher aria-label="Jenis percakapan" options={modes} activeTab={mode} onChange={setMode} />
@@ -87,7 +95,7 @@ export default function NewThreadModal({
           <AppInput
             label="Judul"
             required
-            maxLength={150}
+            error={problems.title}
             value={draft.title}
             onChange={({ target }) => edit({ title: target.value })}
           />
@@ -118,7 +126,7 @@ export default function NewThreadModal({
         <Textarea
           label={mode === 'BROADCAST' ? 'Isi siaran' : 'Pesan pertama'}
           required={mode === 'BROADCAST'}
-          maxLength={4000}
+          error={problems.message}
           value={draft.message}
           onChange={({ target }) => edit({ message: target.value })}
         />
@@ -127,7 +135,7 @@ export default function NewThreadModal({
         )}
       </div>
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
+        <AppButton variant="outline" onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton disabled={!isComplete} isLoading={start.isPending} onClick={handleSubmit}>

@@ -2,15 +2,16 @@ import { getList } from '@/core/lists'
 import { quietly } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
-import type {
-  Attachment,
-  Broadcast,
-  Member,
-  MemberProfile,
-  MessengerMessage,
-  MessengerThread,
-  NewMessage,
-  NewThread,
+import {
+  captionOf,
+  type Attachment,
+  type Broadcast,
+  type Member,
+  type MemberProfile,
+  type MessengerMessage,
+  type MessengerThread,
+  type NewMessage,
+  type NewThread,
 } from './rules'
 
 const path = '/communication'
@@ -45,7 +46,10 @@ export const messengerApi = {
 
   createThread: (request: NewThread) => create(`${path}/threads`, request),
   sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast, true),
-  sendMessage: (id: string, message: NewMessage) => create(`${thread(id)}/messages`, message, true),
+  sendMessage: (id: string, { content, attachments }: NewMessage) => {
+    const message = { content: content || captionOf(attachments[0]!), attachments }
+    return create(`${thread(id)}/messages`, message, true)
+  },
   markRead: (id: string) => apiRequest('post', `${thread(id)}/read`, { repeatable: true }),
 
   uploadAttachment: async (file: File): Promise<Attachment> => {

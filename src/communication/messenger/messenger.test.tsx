@@ -1,9 +1,20 @@
+import { focusManager } from '@tanstack/react-query'
 import { act, screen } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
-import { chatInitials, newThreadRequest, noticeOf, type NewThread } from './rules'
+import { dataChanged } from '@/core/cache'
+
+import { chatInitials, newThreadRequest, noticeOf, type NewMessage, type NewThread } from './rules'
+
+/** From another device. */
+async function post(path: string, body: object, token = '') {
+  const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
+  return (await fetch(`${location.origin}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).json()
+}
+const signInElsewhere = async (who: string): Promise<string> =>
+  (await post('auth/login', { email: `${who}@sekolah.test`, password: 'rahasia' })).data.token
 
 test('a message that fails returns to the composer, and the next try sends it', async () => {
   await openApp('/communication', 'guru@sekolah.test')
@@ -34,6 +45,60 @@ test('a message that fails returns to the composer, and the next try sends it', 
   expect(screen.queryByText('Siti Nurhaliza Rahmawati, S.Pd.', { selector: 'li *' })).toBeNull()
   await press('Kisi-kisi soal sumatif')
   await expect.poll(() => requests('get', '/communication/threads/disposisi-soal/messages').length).toBeGreaterThan(0)
+})
+
+const messages = '/communication/threads/guru-walikelas/messages'
+const sent = () => requests('post', messages).map(({ body }) => (body as NewMessage).content)
+
+test('on a slow line messages keep their order, and what fails returns in it with all behind it', async () => {
+  await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')
+  const box = await screen.findByLabelText<HTMLTextAreaElement>('Tulis pesan')
+  answerOnce('post', messages, { delay: 400 })
+  for (const text of ['Ya', 'Ya', 'Besok saja']) await fillIn('Tulis pesan', `${text}{Enter}`)
+  await expect.poll(() => screen.queryAllByText('Ya', { selector: '[role=log] p' })).toHaveLength(2)
+  await screen.findByText('Besok saja', { selector: '[role=log] p' })
+  expect(sent()).toEqual(['Ya', 'Ya', 'Besok saja'])
+
+  answerOnce('post', messages, { delay: 400, status: 503 })
+  for (const text of ['Satu', 'Dua']) await fillIn('Tulis pesan', `${text}{Enter}`)
+  await fillIn('Tulis pesan', 'Ti')
+  await expect.poll(() => box.value).toBe('Satu\nDua\nTi')
+  expect(sent().slice(3)).toEqual(['Satu'])
+})
+
+test('a text that is too long stays whole, and is not sent', async () => {
+  await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')
+  const box = await screen.findByLabelText<HTMLTextAreaElement>('Tulis pesan')
+  await user.click(box)
+  await user.paste('x'.repeat(20_001))
+  await screen.findByText('Terlalu panjang: 20.001 dari 4.000 huruf.')
+  await user.keyboard('{Enter}')
+  expect([box.value.length, sent()]).toEqual([20_001, []])
+})
+
+test('an attachment waits where it was chosen', async () => {
+  await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')
+  answerOnce('post', '/upload/file', { delay: 300 })
+  const file = new File(['%PDF-1.4'], 'modul.pdf', { type: 'application/pdf' })
+  await user.upload(await screen.findByLabelText('Berkas lampiran'), file)
+  await press('Kisi-kisi soal sumatif')
+  await press('Siti Nurhaliza Rahmawati, S.Pd.')
+  await screen.findByLabelText('Hapus lampiran modul.pdf')
+})
+
+test('what arrives in a hidden tab stays unread until the tab is looked at', async () => {
+  await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')
+  const read = () => requests('post', '/communication/threads/guru-walikelas/read').length
+  await expect.poll(read).toBe(1)
+  onTestFinished(() => focusManager.setFocused(undefined))
+  act(() => focusManager.setFocused(false))
+  const token = await signInElsewhere('walikelas')
+  await post('communication/threads/guru-walikelas/messages', { content: 'Rapat dimajukan' }, token)
+  await act(() => dataChanged('internal-communication'))
+  await screen.findByText('Rapat dimajukan', { selector: '[role=log] p' })
+  expect(read()).toBe(1)
+  act(() => focusManager.setFocused(true))
+  await expect.poll(read).toBe(2)
 })
 
 test('a student begins a private chat, and is offered neither assignment nor broadcast', async () => {
@@ -74,14 +139,8 @@ test('a colleague’s message is noticed on any screen and opens in the window; 
   await openApp('/notifications', 'guru@sekolah.test')
   await screen.findByLabelText(/^Obrolan, /)
   await hearColleagues()
-  const post = async (path: string, body: object, token = '') => {
-    const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
-    return (
-      await fetch(`${location.origin}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
-    ).json()
-  }
-  const { data } = await post('auth/login', { email: 'walikelas@sekolah.test', password: 'rahasia' })
-  await post('communication/threads/guru-walikelas/messages', { content: 'Sudah terkumpul' }, data.token)
+  const token = await signInElsewhere('walikelas')
+  await post('communication/threads/guru-walikelas/messages', { content: 'Sudah terkumpul' }, token)
   await press('Sudah terkumpul')
   await screen.findByText('🎙️ Pesan Suara (Voice Note)')
   await pressLabel('Buka halaman pesan')

@@ -72,6 +72,8 @@ export const AUDIENCES = { ALL: 'Seluruh warga sekolah', STAFF: 'Guru dan staf',
 
 export const VOICE_NOTE = 'AUDIO_VOICE_NOTE'
 export const VOICE_CAPTION = '🎙️ Pesan Suara (Voice Note)'
+/** Lists and the floating window show text only, so a message always has some. */
+export const captionOf = ({ type, name }: Attachment) => (type === VOICE_NOTE ? VOICE_CAPTION : `📎 ${name}`)
 export const isVoiceCaption = (content: string) => content.startsWith('🎙️ Pesan Suara')
 
 /** The messenger is for a school's staff and students. */

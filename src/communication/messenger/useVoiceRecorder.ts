@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 
 import { browser, stopTracks } from '@/communication/media/api'
 import { readAsDataUrl } from '@/core/files'
+import { inSession } from '@/core/work'
 
 import { VOICE_NOTE, type Attachment } from './rules'
 
@@ -43,7 +44,7 @@ export function useVoiceRecorder(onRecorded: (note: Attachment) => void) {
       const finish = async () => {
         if (current.current === take) end(false) // the microphone was unplugged
         if (take.isDropped || !pieces.length) return
-        const url = await readAsDataUrl(new Blob(pieces, { type: 'audio/webm' }))
+        const url = await inSession(readAsDataUrl(new Blob(pieces, { type: 'audio/webm' })))
         onRecorded({ type: VOICE_NOTE, url, name: `VN-${Date.now()}.webm`, duration: Math.max(1, duration) })
       }
       take.recorder = new MediaRecorder(take.stream, { audioBitsPerSecond: 32_000 })

@@ -2,11 +2,11 @@ import { useMutation } from '@tanstack/react-query'
 
 import { useWrite } from '@/core/cache'
 import { readAgain } from '@/core/events'
-import { sessionSignal } from '@/core/work'
 
 import { messengerApi } from './api'
 import { messengerQueryKeys } from './queries'
 import type { Broadcast, NewMessage, NewThread } from './rules'
+import { outbox } from './state'
 
 const changes = ['internal-communication' as const]
 
@@ -26,18 +26,18 @@ export const useCreateDirectChat = () =>
     },
   )
 
-let last: Promise<unknown> = Promise.resolve()
-let session = sessionSignal()
-
-/** One after the other: they are read in the order in which they arrive, and the same text twice is two messages. */
-export const useSendMessage = (threadId: string) =>
+/**
+ * Sends a queue, one after the other: messages are read in the order in which they arrive, and the same text twice is two
+ * messages. What has failed stays in the queue, with all behind it.
+ */
+export const useSendMessages = (threadId: string) =>
   useWrite(
-    (message: NewMessage) => {
-      // What somebody else had begun never ends.
-      if (session.aborted) [session, last] = [sessionSignal(), Promise.resolve()]
-      const sending = last.then(() => messengerApi.sendMessage(threadId, message))
-      last = sending.catch(() => {})
-      return sending
+    async (queue: NewMessage[]) => {
+      try {
+        for (; queue[0]; queue.shift()) await messengerApi.sendMessage(threadId, queue[0])
+      } finally {
+        outbox.delete(threadId)
+      }
     },
     changes,
     { failed: 'Pesan gagal dikirim.' },
