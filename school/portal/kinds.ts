@@ -1,11 +1,7 @@
-import type { ParentChatMessage } from '../../src/portal/parents/rules.ts'
 import type { PortalArticle, PortalWebConfig, PublicDocument } from '../../src/portal/school/rules.ts'
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    /** The channel between one student's parents and a teacher. */
-    'parent-app/chat': Record<'id' | 'siswa_id' | 'guru_id', string>
-    'parent-app/message': ParentChatMessage & Record<'session_id' | 'siswa_id', string>
     /** One record, under the id `web`. */
     'portal/config': PortalWebConfig & { id: string }
     'portal/articles': PortalArticle & { is_published: boolean }

@@ -10,7 +10,6 @@ import { anybody } from '../engine/access.ts'
 import {
   action,
   forbidden,
-  found,
   Refusal,
   text,
   type Action,
@@ -19,9 +18,9 @@ import {
   type Family,
 } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { addDays, inZone, momentOf, today } from '../engine/clock.ts'
+import { addDays, inZone, momentOf } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
-import type { Row, Seed } from '../engine/store.ts'
+import type { Row } from '../engine/store.ts'
 import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
 import { takenBy } from '../grades/religions.ts'
@@ -29,12 +28,11 @@ import { configOf } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
 import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
-import { demoChildren } from './demoParent.ts'
 import { noticesOf } from './parentNotices.ts'
 import { movedTo } from './visitors.ts'
 
 /** The call, moved into the school of the token's children. `feature` names the switch of the settings. */
-function asParent<Body>(call: Call<Body>, feature?: string) {
+export function asParent<Body>(call: Call<Body>, feature?: string) {
   const family = childrenOfToken(call, call.token ?? '')
   if (!family) throw new Refusal(401, 'Token akses tidak valid atau sudah kadaluarsa.')
   const config = configOf(call, family.school)
@@ -43,7 +41,7 @@ function asParent<Body>(call: Call<Body>, feature?: string) {
   }
   return { ...movedTo(call, family.school), children: family.children }
 }
-type Parent = ReturnType<typeof asParent<object>>
+export type Parent = ReturnType<typeof asParent<object>>
 type Siswa = Row<'academic/siswa'>
 
 function ownChild({ children }: Pick<Parent, 'children'>, id: unknown) {
@@ -52,7 +50,7 @@ function ownChild({ children }: Pick<Parent, 'children'>, id: unknown) {
   return child
 }
 
-const get = (name: string, read: (parent: Parent) => unknown, feature?: string): Action => ({
+export const get = (name: string, read: (parent: Parent) => unknown, feature?: string): Action => ({
   method: 'get',
   path: `parent-app/${name}`,
   who: anybody,
@@ -174,17 +172,6 @@ function fileReport(call: CallWith<typeof report>) {
   return { data: { id: leave.id, status: leave.status }, message: 'Laporan diteruskan kepada wali kelas.' }
 }
 
-function ownChannel(parent: Pick<Parent, 'records' | 'children'>, id: string) {
-  const channel = found(parent.records.get('parent-app/chat', id))
-  ownChild(parent, channel.siswa_id)
-  return channel
-}
-
-const messagesOf = ({ records }: Parent, session_id: string) =>
-  records
-    .find('parent-app/message', { session_id })
-    .toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))
-
 export const parents: Family = {
   actions: [
     get('me', (parent) => ({ siswa: parent.children.map((child) => shownChild(parent, child)) }), 'dashboard'),
@@ -199,67 +186,5 @@ export const parents: Family = {
     ofChild('rapor', rapor),
     ofChild('p5', p5),
     action({ method: 'post', path: 'parent-app/siswa/:id/lapor-absen', who: anybody, body: report, run: fileReport }),
-    get('chat/sessions', (parent) =>
-      parent.children
-        .flatMap(({ id }) => parent.records.find('parent-app/chat', { siswa_id: id }))
-        .map(({ id, siswa_id, guru_id }) => ({
-          id,
-          siswa_id,
-          Guru: { nama_guru: parent.records.get('academic/guru', guru_id)?.nama_guru },
-          Messages: messagesOf(parent, id).slice(-1),
-        })),
-    ),
-    get('chat/messages/:id', (parent) => messagesOf(parent, ownChannel(parent, parent.id).id)),
-    action({
-      method: 'post',
-      path: 'parent-app/chat/message',
-      who: anybody,
-      body: { session_id: required(is.id), message: required(is.text, 'Pesan tidak boleh kosong.') },
-      run: (call) => {
-        const parent = asParent(call)
-        const { siswa_id } = ownChannel(parent, call.body.session_id)
-        const created_at = new Date().toISOString()
-        const sent = {
-          ...call.body,
-          id: crypto.randomUUID(),
-          siswa_id,
-          sender_type: 'PARENT',
-          created_at,
-          is_read: false,
-        }
-        parent.records.put('parent-app/message', sent)
-        return { data: sent }
-      },
-    }),
   ],
-  seeds: {
-    cakrawala: {
-      'parent-app/chat': (school) => [
-        { id: 'obrolan-1', siswa_id: demoChildren(school)[0], guru_id: 'guru-walikelas' },
-      ],
-      'parent-app/message': seedMessages,
-    },
-  },
-}
-
-function seedMessages(school: Parameters<Seed>[0]): Row<'parent-app/message'>[] {
-  const lines = [
-    [
-      2,
-      '09:10',
-      'GURU',
-      'Selamat pagi, Bapak/Ibu. Pekan depan ada kunjungan industri, surat edarannya sudah dibagikan.',
-    ],
-    [2, '12:40', 'PARENT', 'Terima kasih. Apakah perlu membawa bekal sendiri?'],
-    [1, '07:25', 'GURU', 'Makan siang disediakan sekolah. Cukup membawa botol minum.'],
-  ] as const
-  return lines.map(([daysAgo, time, sender_type, message], n) => ({
-    id: `pesan-ortu-${n + 1}`,
-    session_id: 'obrolan-1',
-    siswa_id: demoChildren(school)[0],
-    sender_type,
-    message,
-    created_at: momentOf(addDays(today(), -daysAgo), time),
-    is_read: true,
-  }))
 }

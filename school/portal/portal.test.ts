@@ -17,7 +17,7 @@ test('a parent reaches the own children and nobody else', async () => {
   }
   const report = { status: 'IZIN', keterangan: 'Acara' }
   expect((await send(token, 'POST', 'parent-app/siswa/siswa-0900/lapor-absen', report)).status).toBe(403)
-  records.put('parent-app/chat', { id: 'lain', siswa_id: 'siswa-0900', guru_id: 'guru-guru' })
+  records.put('messenger/thread', { id: 'lain', type: 'DIRECT', siswa_id: 'siswa-0900', member_ids: ['guru'] })
   expect((await send(token, 'GET', 'parent-app/chat/messages/lain')).status).toBe(403)
   expect((await send(token, 'POST', 'parent-app/chat/message', { session_id: 'lain', message: 'Hai' })).status).toBe(
     403,
@@ -48,6 +48,42 @@ test("a parent's report counts once the homeroom teacher approves it, and the pa
   expect(announce.mock.calls.filter(([, event]) => event === 'notification').map(([room]) => room)).toContain(
     school.parentRooms(token)[0],
   )
+})
+
+test('the homeroom teacher reads and answers parents in the messenger, as long as she leads the class', async () => {
+  const announce = vi.fn<(school: string, event: string) => void>()
+  const { school, records, send, ask } = openTrial({ live: { announce, online: () => [] } })
+  const token = admitDemoParent(school.store)
+  const sessions = async () => (await send(token, 'GET', 'parent-app/chat/sessions')).data
+  const [{ id: session_id }] = await sessions()
+  const write = () => send(token, 'POST', 'parent-app/chat/message', { session_id, message: 'Rizky demam' })
+  await write()
+  expect(announce).toHaveBeenCalledWith(
+    'cakrawala',
+    'internal_comm:new_message',
+    expect.anything(),
+    expect.any(Function),
+  )
+  const path = `communication/threads/${session_id}/messages`
+  for (const who of ['admin', 'guru', 'siswa']) expect((await ask(who, 'GET', path)).status).toBe(403)
+  expect((await ask('walikelas', 'GET', 'communication/threads')).data[0]).toMatchObject({
+    id: session_id,
+    title: expect.stringMatching(/^Orang tua /),
+    isUnread: true,
+    lastMessage: { content: 'Rizky demam' },
+  })
+  await ask('walikelas', 'POST', path, { content: 'Semoga lekas sembuh' })
+  expect((await send(token, 'GET', `parent-app/chat/messages/${session_id}`)).data.slice(-2)).toMatchObject([
+    { sender_type: 'PARENT', message: 'Rizky demam', is_read: true },
+    { sender_type: 'GURU', message: 'Semoga lekas sembuh' },
+  ])
+
+  const child = records.get('academic/siswa', demoChildren(records)[0])!
+  records.put('academic/siswa', { ...child, kelas_id: 'x-akl-1' })
+  expect([(await write()).status, (await ask('walikelas', 'POST', path, { content: 'Halo' })).status]).toEqual([
+    409, 403,
+  ])
+  expect((await sessions()).map(({ id }: { id: string }) => id)).toContain(session_id)
 })
 
 test('a summons reaches the student and the parents only once it is sent', async () => {

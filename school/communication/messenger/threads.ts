@@ -4,12 +4,13 @@ import { AUDIENCES, VOICE_NOTE, type Attachment } from '../../../src/communicati
 import { activeSemester } from '../../academic/periods.ts'
 import { classIn, homeroomIn, semesterOn } from '../../academic/seating.ts'
 import { admits, group } from '../../engine/access.ts'
-import { action, forbidden, found, Refusal, type Call, type Family } from '../../engine/action.ts'
+import { action, forbidden, found, Refusal, type Call, type Family, type User } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import { clockHere } from '../../engine/clock.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
 import { isReachable, memberOf, members, schoolStaff, takesPart, type Thread } from './members.ts'
+import { isOpen, parentsOf } from './parents.ts'
 import { messengerSeeds } from './seeds.ts'
 
 type Message = Row<'messenger/message'>
@@ -48,13 +49,17 @@ function ownThread({ records, user, id }: Call) {
   return thread
 }
 
-const mayReply = ({ user }: Call, thread: Thread) => !thread.audience || thread.member_ids.includes(user.id)
+const mayReply = ({ records, user }: Call, thread: Thread) =>
+  thread.audience ? thread.member_ids.includes(user.id) : isOpen(records, thread)
 
-const audienceOf = ({ records }: Call, thread: Thread) =>
+const audienceOf = ({ records }: Pick<Call, 'records'>, thread: Thread) =>
   group(({ user }) => user.tenant_id === records.school && takesPart(user, thread))
 
+const senderOf = (records: Records, { sender_id, siswa_id }: Message) =>
+  siswa_id && !sender_id ? parentsOf(records, siswa_id) : memberOf(records, sender_id)
+
 function showMessage(records: Records, message: Message) {
-  const { name, role, avatar } = memberOf(records, message.sender_id)
+  const { name, role, avatar } = senderOf(records, message)
   return { ...message, sender_name: name, sender_role: role, sender_avatar: avatar }
 }
 
@@ -73,7 +78,8 @@ function showThread(call: Call, thread: Thread) {
   const { records, user } = call
   const { id, type, title, category, priority, is_confidential } = thread
   const participants = thread.member_ids.map((member) => memberOf(records, member))
-  const otherUser = type === 'DIRECT' ? participants.find(({ user_id }) => user_id !== user.id) : undefined
+  const otherMember = type === 'DIRECT' ? participants.find(({ user_id }) => user_id !== user.id) : undefined
+  const otherUser = thread.siswa_id ? parentsOf(records, thread.siswa_id) : otherMember
   const last = messagesOf(call, thread).at(-1)
   const seen = records.get('messenger/read', `${id}:${user.id}`)?.message_id
   return {
@@ -90,7 +96,7 @@ function showThread(call: Call, thread: Thread) {
     lastMessage: last && {
       content: last.content,
       created_at: last.created_at,
-      sender_name: memberOf(records, last.sender_id).name,
+      sender_name: senderOf(records, last).name,
     },
     last_message_at: last?.created_at,
     isUnread: !!last && last.sender_id !== user.id && last.id !== seen,
@@ -104,20 +110,26 @@ const threadsOf = (call: Call) =>
     .map((thread) => showThread(call, thread))
     .toSorted((a, b) => (b.last_message_at ?? '').localeCompare(a.last_message_at ?? ''))
 
-function post(
-  call: Call,
+const post = (call: Call, thread: Thread, ...message: [content: string, attachments?: Attachment[], event?: string]) =>
+  deliver(call, thread, call.user, ...message)
+
+export function deliver(
+  call: Pick<Call, 'records' | 'announce'>,
   thread: Thread,
+  sender: Pick<User, 'id' | 'full_name'>,
   content: string,
   attachments: Attachment[] = [],
   event = 'internal_comm:new_message',
 ) {
-  const { records, user } = call
+  const { records } = call
+  const { siswa_id } = thread
   const message = {
     id: crypto.randomUUID(),
     thread_id: thread.id,
-    sender_id: user.id,
+    sender_id: sender.id,
     content,
     created_at: new Date().toISOString(),
+    ...(siswa_id && { siswa_id }),
   }
   const semester_id = thread.kelas_id && activeSemester(records)?.id
   records.put('messenger/message', { ...message, attachments, ...(semester_id && { semester_id }) })
@@ -127,7 +139,14 @@ function post(
   const audienceLabel = thread.audience && AUDIENCES[thread.audience]
   call.announce(
     event,
-    { threadId: thread.id, senderId: user.id, senderName: user.full_name, title, audienceLabel, message: told },
+    {
+      threadId: thread.id,
+      senderId: sender.id || siswa_id,
+      senderName: sender.full_name,
+      title,
+      audienceLabel,
+      message: told,
+    },
     audienceOf(call, thread),
   )
   return message
@@ -245,6 +264,7 @@ export const threads: Family = {
         const { content = '', attachments = [] } = call.body
         if (!mayReply(call, thread)) throw forbidden()
         if (!content && !attachments.length) throw new Refusal(422, 'Pesan tidak boleh kosong.')
+        if (thread.siswa_id && attachments.length) throw new Refusal(422, 'Orang tua hanya menerima teks.')
         for (const attachment of attachments) checkAttachment(call, attachment)
         return { data: post(call, thread, content, attachments) }
       },

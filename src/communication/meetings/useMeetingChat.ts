@@ -71,7 +71,8 @@ export function useMeetingChat(setup: MeetingSetup, course: Pick<Minutes, 'secon
       const text = chatInput.trim()
       const problem =
         lengthProblem(text) ?? (socket && !SocketService.isConnected() && 'Koneksi terputus. Coba lagi sebentar.')
-      if (!text || problem) return void (problem && toast.error(problem))
+      if (problem) toast.error(problem)
+      if (!text || problem) return
       const [sender, role, time] = [ownName(user), user?.role?.name || user?.roleName || 'Peserta', timeNow()]
       if (socket) {
         const message = { roomId, text, senderName: sender, senderRole: role, time }

@@ -73,9 +73,11 @@ export function Conversation(props: Props) {
         </div>
       </div>
       {thread?.can_reply === false ? (
-        <p className="border-t p-3 text-center text-sm text-muted">Siaran ini tidak dapat dibalas.</p>
+        <p className="border-t p-3 text-center text-sm text-muted">
+          {threadKind(thread) === 'broadcast' ? 'Siaran ini tidak dapat dibalas.' : 'Percakapan ini sudah ditutup.'}
+        </p>
       ) : (
-        messages.data && <Composer threadId={threadId} isCompact={isCompact} />
+        messages.data && <Composer threadId={threadId} isCompact={isCompact || thread?.otherUser?.user_id === ''} />
       )}
     </div>
   )
@@ -108,7 +110,7 @@ function Heading({ thread, members, isCompact, onBack, onMeet }: Props & { threa
       {thread && (
         <button
           type="button"
-          disabled={!other}
+          disabled={!other?.user_id}
           className="flex min-w-0 grow items-center gap-2.5 text-left md:pl-1.5"
           onClick={() => other && members.showCard(other)}
         >
@@ -121,7 +123,7 @@ function Heading({ thread, members, isCompact, onBack, onMeet }: Props & { threa
           </span>
         </button>
       )}
-      {other && (
+      {thread && other?.user_id && (
         <>
           <IconButton
             label={`Telepon ${other.name}`}

@@ -40,8 +40,8 @@ export function MessageBubble({ message, isCompact, onSenderClick }: Props) {
   const role = roleText(message.sender_role)
   const opensCard = {
     type: 'button' as const,
-    disabled: !onSenderClick,
-    title: onSenderClick && `Klik untuk opsi ${sender_name || 'anggota'}`,
+    disabled: !sender || !onSenderClick,
+    title: sender && onSenderClick && `Klik untuk opsi ${sender_name || 'anggota'}`,
     onClick: () => sender && onSenderClick?.(sender),
   }
   return (

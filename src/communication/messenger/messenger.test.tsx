@@ -84,6 +84,7 @@ test('an attachment waits where it was chosen', async () => {
   await press('Kisi-kisi soal sumatif')
   await press('Siti Nurhaliza Rahmawati, S.Pd.')
   await screen.findByLabelText('Hapus lampiran modul.pdf')
+  expect(requests('post', '/upload/file')).toHaveLength(1)
 })
 
 test('what arrives in a hidden tab stays unread until the tab is looked at', async () => {

@@ -2,6 +2,7 @@ import { firstLetters, roleText, type RoleLabel } from '@/communication/media/ru
 import { formatDecimal } from '@/core/format'
 import type { SessionUser } from '@/core/session'
 
+/** Parents write from a portal of their own and have no account: their `user_id` is empty. */
 export type MemberSummary = { user_id: string; name: string; role: string; avatar?: string | null }
 export type Member = Omit<MemberSummary, 'role'> & { role?: RoleLabel; role_label?: string }
 
