@@ -158,8 +158,11 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   const month = await ask('admin', 'GET', 'attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=2027-05')
   expect(month.data).toHaveLength(ofHomeroom.length)
   expect(month.wali_kelas.nama_guru).toBe((await card(repeater, 'admin')).wali_kelas.nama)
-  for (const { Siswa, tanggal } of (await get('admin', 'kesiswaan/pelanggaran', { siswa_id: graduate.id })).list)
-    expect([tanggal, Siswa.Kelas?.nama_kelas]).toEqual([tanggal, expect.stringContaining(' AKL 2')])
+  // This morning's violations are among them.
+  const { list } = await get('admin', 'kesiswaan/pelanggaran', { limit: '5000', semester_id: last })
+  const sat = (siswa_id: string) => before.find((seat) => seat.startsWith(`${siswa_id} `))
+  expect(list.length).toBeGreaterThan(100)
+  for (const { siswa_id, Siswa } of list) expect(`${siswa_id} ${Siswa.Kelas?.id}`).toBe(sat(siswa_id))
 })
 
 test('a year that began too early is gone back on, and everybody is still promoted', async () => {
