@@ -12,8 +12,8 @@ test("a parent's letter counts once it is approved: in the lesson's roll, and on
   const id = taps.find(({ kelas_id }) => kelas_id === 'xi-pplg-1')!.siswa_id!
   const { nama_siswa: name } = await ask('GET', `academic/siswa/${id}`)
   const lessons: Record<string, string>[] = await ask('GET', 'attendance/sesi-absensi?kelas_id=xi-pplg-1')
-  const { guru_id } = lessons.find(({ isLive }) => isLive)!
-  await ask('PUT', `academic/guru/${guru_id}`, { email: 'pengajar@sekolah.test' })
+  const { guru_id, guru_pelaksana_id } = lessons.find(({ isLive }) => isLive)!
+  await ask('PUT', `academic/guru/${guru_pelaksana_id ?? guru_id}`, { email: 'pengajar@sekolah.test' })
   const [parent, homeroom, teacher] = await Promise.all([
     openAsParentOf(id),
     open('walikelas', '/dashboard?tab=binaan&subtab=izin'),

@@ -9,7 +9,6 @@ import { pick } from '../seed/names.ts'
 import {
   checkStudent,
   classOf,
-  inClassThen,
   narrowed,
   pointsField,
   studentFilters,
@@ -21,7 +20,7 @@ const path = 'kesiswaan/prestasi'
 const types = 'kesiswaan/jenis-prestasi'
 
 const readers = [staff, own.student()]
-const filters = { ...studentFilters('tanggal', 'nama_prestasi', 'keterangan'), ...inClassThen }
+const filters = studentFilters('tanggal', 'nama_prestasi', 'keterangan')
 
 function leaderboard(call: Call) {
   const { records, query } = call

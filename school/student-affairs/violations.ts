@@ -17,7 +17,6 @@ import {
   checkStudent,
   classOf,
   dutyStaff,
-  inClassThen,
   narrowed,
   ownMajorStudents,
   pointsField,
@@ -40,7 +39,7 @@ const morningShift = where([...dutyStaff, 'affairs.permits.verify'], (row) =>
 const overseers = ['affairs.violations.view.list', 'bpbk.view', principal, ownMajorStudents, own.homeroomStudents()]
 const readers = where([...overseers, morningShift, own.user('petugas_id'), own.student()], hasHappened)
 const keepers = ['kesiswaan.manage', 'bpbk.manage']
-const filters = { ...studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan'), ...inClassThen }
+const filters = studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan')
 
 function analytics(call: Call) {
   const { records } = call
