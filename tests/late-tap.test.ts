@@ -13,7 +13,8 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   const recap: Record<string, number>[] = await ask('GET', 'attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=2026-10')
   const before = recap.find(({ siswa_id }) => siswa_id === id)!
   const { list: violations } = await ask('GET', `kesiswaan/pelanggaran?siswa_id=${id}&limit=100`)
-  const points = violations.reduce((sum: number, { poin }: { poin: number }) => sum + poin, 0)
+  const sumOf = (some: { poin: number }[]) => some.reduce((sum, { poin }) => sum + poin, 0)
+  const thisTerm = violations.filter(({ tanggal }: { tanggal: string }) => tanggal >= '2026-07')
   const classes: { TERLAMBAT: number }[] = await ask('GET', 'attendance/statistik-harian')
   const lateBefore = classes.reduce((sum, { TERLAMBAT }) => sum + TERLAMBAT, 0)
 
@@ -48,8 +49,8 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   await go(homeroom, '/kesiswaan/pelanggaran')
   const card = homeroom.getByRole('listitem').filter({ hasText: name })
   await card
-    .filter({ hasText: `+${points + 5} Poin` })
-    .filter({ hasText: `${violations.length + 1} kali` })
+    .filter({ hasText: `+${sumOf(thisTerm) + 5} Poin` })
+    .filter({ hasText: `${thisTerm.length + 1} kali` })
     .waitFor()
 
   await go(homeroom, '/attendance/rekap')
@@ -75,6 +76,6 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   await parent.getByText(`Tercatat ${late}x keterlambatan`).waitFor()
   await parent.getByTitle('Poin & Catatan').press('Enter')
   await parent.getByText(new RegExp(`Bulan ini\\s*${earned} Poin`)).waitFor()
-  await parent.getByText(new RegExp(`Selama bersekolah\\s*${points + 5} Poin`)).waitFor()
+  await parent.getByText(new RegExp(`Selama bersekolah\\s*${sumOf(violations) + 5} Poin`)).waitFor()
   expect(errors).toEqual([])
 })
