@@ -102,7 +102,7 @@ export default function MitraFormModal({
     schema: isEditKontakOnly ? z.custom<Values>() : wholeSchema,
     blank,
     record: stored ?? undefined,
-    readAgain: (id) => inList(async () => (await hubinApi.getMitra()).rows)(id),
+    readAgain: stored && 'id' in stored ? inList(async () => (await hubinApi.getMitra()).rows) : undefined,
     shown: (mitra) => ({
       mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
       mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),

@@ -26,11 +26,12 @@ test('unsaved grades keep their semester when the school goes on to the next one
   await waitFor(() => expect(semester()).toEqual(['tp-2026-ganjil', 'tp-2026-ganjil']))
 
   act(() => result.current.setUnsaved(true))
-  await semesterApi.activate('tp-2026-genap')
+  const next = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true }
+  const { id } = (await semesterApi.create(next)).data
   await act(() => dataChanged('semester'))
   await screen.findByText(/^Semester aktif sudah berganti/)
   expect(semester()).toEqual(['tp-2026-ganjil', 'tp-2026-ganjil'])
 
   act(() => result.current.setUnsaved(false))
-  expect(semester()).toEqual(['tp-2026-genap', 'tp-2026-genap'])
+  await waitFor(() => expect(semester()).toEqual([id, id]))
 })

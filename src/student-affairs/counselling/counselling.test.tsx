@@ -242,3 +242,16 @@ test('the case roster sorts all its students, and another class begins at its fi
     expect(requests('get', '/academic/siswa').at(-1)?.query).toMatchObject({ page: '1', kelas_id: 'xi-tkro-1' }),
   )
 })
+
+test('a longer note does not open a case again that a colleague has closed meanwhile', async () => {
+  await openApp('/dashboard?tab=bpbk&subtab=cases', 'bpbk@sekolah.test')
+  const { rows } = await bpbkApi.getKasusBK({ status: 'AKTIF' })
+  const kasus = rows.find(({ judul }) => rows.filter((one) => one.judul === judul).length === 1)
+  await rowAction(kasus!.judul, 'Edit Kasus')
+  await fillIn('Keterangan / Kronologi Detil', 'ditambah')
+  await bpbkApi.closeKasusBK(kasus!.id, 'Selesai')
+  await press('Simpan Perubahan')
+  await waitFor(async () =>
+    expect(await bpbkApi.getKasusBKById(kasus!.id)).toMatchObject({ status: 'SELESAI', keterangan: 'ditambah' }),
+  )
+})
