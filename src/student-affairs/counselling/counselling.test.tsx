@@ -246,8 +246,8 @@ test('the case roster sorts all its students, and another class begins at its fi
 test('a longer note does not open a case again that a colleague has closed meanwhile', async () => {
   await openApp('/dashboard?tab=bpbk&subtab=cases', 'bpbk@sekolah.test')
   const { rows } = await bpbkApi.getKasusBK({ status: 'AKTIF' })
-  const kasus = rows.find(({ judul }) => rows.filter((one) => one.judul === judul).length === 1)
-  await rowAction(kasus!.judul, 'Edit Kasus')
+  const [kasus] = rows
+  await rowAction(kasus!.Siswa!.nama_siswa!, 'Edit Kasus')
   await fillIn('Keterangan / Kronologi Detil', 'ditambah')
   await bpbkApi.closeKasusBK(kasus!.id, 'Selesai')
   await press('Simpan Perubahan')
