@@ -166,7 +166,7 @@ const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: Generati
 /** A letter of one class, or of whatever else `id` names. */
 export type LetterEntry = { id: string; letter: SuratKeluar }
 
-/** The register's entries for what is printed: one for each class. The register prints them again from these very words. */
+/** The register's entries for what is printed: one for each letter, mostly a class's. The register prints them again from these very words. */
 export function letterEntries(
   module: string,
   request: GenerationRequest,
@@ -176,7 +176,9 @@ export function letterEntries(
   if (!isLetter(selectedPrintType)) return []
   const { title, ...letter } = letters[selectedPrintType]
   const agenda = eventDetails.agendaPertemuan
-  const drawn = chosenClasses(classes, selectedClassId).filter(({ id }) => !forms || forms[id])
+  const drawn = forms
+    ? Object.entries(forms).map(([id, { kelas }]) => ({ id, nama_kelas: kelas?.nama_kelas }))
+    : chosenClasses(classes, selectedClassId)
   return drawn.map(({ id, nama_kelas }) => ({
     id,
     letter: {

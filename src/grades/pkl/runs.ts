@@ -3,6 +3,7 @@ import { NothingToPrint, type JobPeriod } from '@/grades/papers/rules'
 import { classProgress, type RenderJob } from '@/grades/printing/state'
 import { hubinApi } from '@/internship/api'
 import { loadPklPages } from '@/internship/papers/embeds'
+import { warnOfRunning } from '@/internship/placements/state'
 
 import { findPklPlacement, getClassPlacements } from './api'
 import {
@@ -61,6 +62,7 @@ async function drawingOptions({ sekolah }: SertifikatPklData, isRightLogoOn: boo
 
 export async function printSertifikatPkl(job: RenderJob, row: PklStudent, of: PklClass, isRightLogoOn: boolean) {
   const placement = await findPklPlacement(row, of)
+  warnOfRunning([placement])
   job.step('processing', 50, 'Mengambil data nilai sertifikat & pangkalan DUDI...')
   const [answer, school] = await Promise.all([hubinApi.getSertifikatPklData(placement.id), readSchool()])
   const record = buildSertifikatPklData(placement, answer, school, of.kelasNama, getSertifikatPklPrintOptions())
@@ -72,6 +74,7 @@ export async function printSertifikatPkl(job: RenderJob, row: PklStudent, of: Pk
 
 export async function printClassSertifikatPkl(job: RenderJob, of: PklClass, isRightLogoOn: boolean) {
   const all = await getClassPlacements(of)
+  warnOfRunning(all)
   job.step('processing', 30, `Mengumpulkan profil mitra & data sertifikat ${all.length} siswa...`, all.length)
   const placements = all.filter(({ id }) => id)
   const [school, answers] = await Promise.all([

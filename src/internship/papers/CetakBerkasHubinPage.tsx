@@ -1,8 +1,11 @@
+import { groupsOf } from '@/core/groups'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { hubinApi } from '@/internship/api'
+import { warnOfRunning } from '@/internship/placements/state'
+import type { PrintData } from '@/print/pdf/request'
 
 import { placementsByClass } from './records'
 
@@ -52,21 +55,32 @@ const instruction = {
 /** A failed read stops the document, or an empty letter would be entered in the register. */
 const generate: PdfGenerator = async (request, options) => {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
+  const tahun_pelajaran_id = request.checklistData?.current_year?.id
   const [{ generateCetakBerkasPdf }, placements] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
-    hubinApi.getPenempatan({ limit: 500 }).catch((error: unknown) => {
+    hubinApi.getPenempatan({ tahun_pelajaran_id, limit: 500 }).catch((error: unknown) => {
       logger.error('Failed to load PKL placements:', error)
       throw error
     }),
   ])
-  const isLetter = printType === 'pkl_intro'
   const chosen = chosenClasses(classes, request.selectedClassId)
   const penempatanMap = placementsByClass(placements, chosen)
-  const filterData = { penempatanMap, classes }
-  if (isLetter) {
-    // A letter that names nobody is neither sent nor registered.
-    filterData.classes = chosen.filter(({ id }) => penempatanMap[id]?.length)
-    if (!filterData.classes.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')
+  const print = (of: Pick<typeof request, 'selectedClassId'>, filterData: PrintData) =>
+    generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
+  const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
+  if (printType !== 'pkl_intro') {
+    if (printType === 'pkl_sertifikat') warnOfRunning(placed)
+    return print(request, { penempatanMap, classes })
   }
-  return generateCetakBerkasPdf({ ...rest, module: 'hubin', printType, filterData }, options)
+
+  // Each company is written to about its own interns. A letter that names nobody is neither sent nor registered.
+  const companies = groupsOf(placed, ({ mitra_id }) => mitra_id)
+  if (!companies.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')
+  return print(
+    { selectedClassId: 'all' },
+    {
+      penempatanMap: Object.fromEntries(companies),
+      classes: companies.map(([id, [{ Mitra }]]) => ({ id, nama_kelas: Mitra?.nama })),
+    },
+  )
 }

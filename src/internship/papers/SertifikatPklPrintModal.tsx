@@ -7,6 +7,7 @@ import { fileOf, pdfName } from '@/grades/papers/rules'
 import type { SertifikatPklPrintOptions } from '@/grades/pkl/rules'
 import { getSertifikatPklPrintOptions, setSertifikatPklPrintOptions, useRightLogo } from '@/grades/pkl/state'
 import { INDUSTRY_COMPONENTS, scoreText } from '@/internship/grading/rules'
+import { runningText } from '@/internship/placements/state'
 import { hubinQueries } from '@/internship/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
@@ -65,6 +66,7 @@ export default function SertifikatPklPrintModal({ onClose, penempatanId, siswa }
   }
   const data =
     read.data && certificateForDialog({ ...read.data, Siswa: { ...siswa, ...read.data.Siswa } }, school, options)
+  const running = read.data && runningText([{ ...read.data, Siswa: siswa }])
   const fileName = pdfName('SERTIFIKAT_PKL', siswa.nama_siswa)
 
   async function draw(record: PklCertificateData) {
@@ -97,6 +99,7 @@ export default function SertifikatPklPrintModal({ onClose, penempatanId, siswa }
           <Chip isOn={showPicName} onClick={() => choose({ showPicName: !showPicName })}>
             Nama pimpinan
           </Chip>
+          {running && <p className="basis-full text-sm text-warning-ink">{running}</p>}
         </>
       }
       onDownloadPdf={async () => data && saveFile(await draw(data), fileName)}

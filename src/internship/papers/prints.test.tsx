@@ -7,6 +7,7 @@ import { choose, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { printRegisteredLetter } from '@/documents/embeds'
+import { hubinApi } from '@/internship/api'
 import { toGradeRow } from '@/internship/grading/rules'
 import { correspondenceApi } from '@/office/api'
 
@@ -37,7 +38,7 @@ test('without the placements no letter is made or registered', async () => {
   expect(requests('post')).toEqual([])
 })
 
-test('only classes with interns get a letter, with the months of their placements, and an entry in the register', async () => {
+test('each company is written to about its own interns and their months, under a number of its own', async () => {
   const downloads = catchDownloads()
   await openApp('/hubin/cetak-berkas', 'hubin@sekolah.test')
   await choose(/Kelas/, /TINGKAT 12/)
@@ -45,17 +46,31 @@ test('only classes with interns get a letter, with the months of their placement
   await waitFor(() => expect(save.disabled).toBe(false))
   await user.click(save)
   await screen.findByText(/^Tercatat di agenda/)
+  const placements = (await hubinApi.getPenempatan({ limit: 500 })).filter(
+    ({ Siswa, status }) => Siswa?.Kelas?.tingkat === 12 && status !== 'BATAL',
+  )
+  const companies = new Set(placements.map(({ Mitra }) => Mitra!.nama!))
   const { all } = await readPdf(downloads[0]!.file)
   const numbers = all.match(/800 \/ \d+ \/ HUBIN \/ \d+/g)!
-  expect([numbers.length, new Set(numbers).size]).toEqual([4, 4])
-  expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(4)
-  expect(all.match(/mulai bulan [A-Z][a-z]+ (\d+ )?s\.d [A-Z][a-z]+ \d+/g)).toHaveLength(4)
+  expect([numbers.length, new Set(numbers).size]).toEqual([companies.size, companies.size])
+  expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(companies.size)
+  expect(all.match(/mulai bulan [A-Z][a-z]+ (\d+ )?s\.d [A-Z][a-z]+ \d+/g)).toHaveLength(companies.size)
 
   // The register opens each as it was printed.
   const { rows } = await correspondenceApi.getSuratKeluar({ search: 'Surat Pengantar' })
-  const opened = await readPdf(await printRegisteredLetter(rows[0]!))
-  const interns = (text: string) => text.match(/\b\d{9}\b/g) ?? []
-  expect(interns(opened.all).length).toBeGreaterThan(20)
-  expect(interns(all)).toEqual(expect.arrayContaining(interns(opened.all)))
-  expect(opened.all).toMatch(/mulai bulan [A-Z]/)
+  const opened = (await readPdf(await printRegisteredLetter(rows[0]!))).all
+  const company = [...companies].find((name) => rows[0]!.judul.endsWith(name))!
+  const own = placements.filter(({ Mitra }) => Mitra?.nama === company).map(({ Siswa }) => Siswa!.nis!)
+  expect(opened).toContain(`Pimpinan / HRD ${company}`)
+  const named = opened.match(/\b\d{9}\b/g)!
+  expect(named.filter((nis) => !own.includes(nis))).toEqual([])
+  expect(named.length).toBeGreaterThan(1)
+})
+
+test('a certificate of an internship that still runs says so', async () => {
+  await openApp('/hubin/cetak-berkas', 'hubin@sekolah.test')
+  await choose('Jenis Dokumen', /SERTIFIKAT/)
+  await choose(/Kelas/, /^XI PPLG 1/)
+  const remark = await screen.findByText(/^Sertifikat dibuat sebelum PKL selesai/)
+  expect(remark.textContent).toContain('Salsabila Putri Anggraini')
 })

@@ -101,7 +101,7 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
         <KunjunganHistoryList
           kunjunganList={visits}
           editedIndex={place}
-          getCycleLabel={(index) => cycleTitle(visits[index]!, index + 1, policy.visitCycleMode)}
+          getCycleLabel={(index) => cycleTitle(visits, index, policy.visitCycleMode)}
           requireJournal={policy.visitRequireJournal}
           requirePhoto={policy.visitRequirePhoto}
           onStartEdit={(visit, index) => guard(() => begin(visitKey(visit, index)))}

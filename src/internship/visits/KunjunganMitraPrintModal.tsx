@@ -14,7 +14,7 @@ import { Select } from '@/ui/controls/Select'
 
 import { cycleTitle } from './printRows'
 import { useVisitPolicy } from './queries'
-import type { KunjunganTargetGroup } from './rules'
+import { internsMet, stageOf, type KunjunganTargetGroup } from './rules'
 import { stageNamed } from './stages'
 import { VisitPaper } from './VisitPaper'
 
@@ -51,6 +51,7 @@ export default function KunjunganMitraPrintModal({
 
   const place = choice?.of === visits.length ? choice.place : visits.length - 1
   const visit = visits[place] ?? blankForm
+  const met = visits[place] ? internsMet(siswaList, stageOf(visit, place), visit) : siswaList
   const photo = previewOf(visit.foto_url)
   const hint = 'Pilih Sesi Berita Acara yang Ingin Dicetak'
 
@@ -71,7 +72,7 @@ export default function KunjunganMitraPrintModal({
       department={first?.kelas ?? ''}
       names={{
         activeMitraNama: nama_mitra ? `Pembimbing DU/DI ${nama_mitra}` : 'Pembimbing Industri DU/DI',
-        activePembimbingNama: first?.pembimbing_nama ?? '',
+        activePembimbingNama: met[0]?.pembimbing_nama ?? '',
       }}
       resetText="Penandatangan direset sesuai hierarki struktur database."
       pdf={{
@@ -86,7 +87,7 @@ export default function KunjunganMitraPrintModal({
           <PaperTitle title="Berita Acara Supervisi PKL">
             {visit === blankForm
               ? 'Formulir Blanko Supervisi Lapangan'
-              : cycleTitle(visit, place + 1, policy.visitCycleMode)}
+              : cycleTitle(visits, place, policy.visitCycleMode)}
           </PaperTitle>
           <PaperFacts
             rows={[
@@ -100,7 +101,7 @@ export default function KunjunganMitraPrintModal({
           <PaperList
             className="text-[11px]"
             head={['No', 'Nama Siswa', 'NIS', 'Kelas', 'Paraf Siswa']}
-            body={siswaList.map(({ nama_siswa, nis, kelas }, row) => [row + 1, nama_siswa, nis, kelas, ' '])}
+            body={met.map(({ nama_siswa, nis, kelas }, row) => [row + 1, nama_siswa, nis, kelas, ' '])}
           />
           <div className="flex gap-4">
             <div className="grid grow grid-cols-1 content-start gap-1">

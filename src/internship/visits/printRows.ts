@@ -11,8 +11,36 @@ type Policy = Pick<VisitCycle, 'visitCycleMode' | 'visitCycleTarget'>
 
 export type MonitoringRow = { index: number; label: string; kunjungan?: PklVisit }
 
-const rowsOf = (length: number, visits: PklVisit[], labelOf: (n: number) => string): MonitoringRow[] =>
+type Visits = (PklVisit | undefined)[]
+
+const rowsOf = (length: number, visits: Visits, labelOf: (n: number) => string): MonitoringRow[] =>
   Array.from({ length }, (_, place) => ({ index: place + 1, label: labelOf(place + 1), kunjungan: visits[place] }))
+
+const isSpecial = (visit?: PklVisit) => visit?.tahap === 'INSIDENTAL'
+
+/** The cycle's steps in their order: the pick-up at its own place, from 0, however many visits came before it. */
+function stepsOf(visits: PklVisit[], pickUpPlace: number): Visits {
+  const steps = visits.filter((visit) => !isSpecial(visit))
+  const pickUp = steps.find(({ tahap }) => tahap === 'PENJEMPUTAN')
+  if (!pickUp) return steps
+  const others: Visits = steps.filter((visit) => visit !== pickUp)
+  while (others.length < pickUpPlace) others.push(undefined)
+  return others.toSpliced(pickUpPlace, 0, pickUp)
+}
+
+const isPickUpLabel = (label = '') => /Penjemputan|Penarikan/.test(label)
+
+/** Nobody is said to be picked up who was only visited, and a special visit stands below the cycle, under its own name. */
+const labelled = (rows: MonitoringRow[], visits: PklVisit[], furtherLabel: (n: number) => string): MonitoringRow[] => [
+  ...rows.map((row) =>
+    row.kunjungan?.tahap === 'MONITORING' && isPickUpLabel(row.label)
+      ? { ...row, label: furtherLabel(row.index) }
+      : row,
+  ),
+  ...visits
+    .filter(isSpecial)
+    .map((kunjungan, place) => ({ index: rows.length + place + 1, label: stageTitles.INSIDENTAL!, kunjungan })),
+]
 
 const cycleLabels: Record<string, string[]> = {
   THREE_CYCLE: [
@@ -40,11 +68,13 @@ const stageTitles: Record<string, string> = {
   INSIDENTAL: 'Supervisi Khusus / Insidental',
 }
 
-/** What the minutes call the n-th visit. */
-export const cycleTitle = ({ tahap }: PklVisit, n: number, mode: string) =>
-  stageTitles[tahap ?? ''] ??
-  cycleLabels[mode]?.[n - 1]?.replace('Penjemputan Siswa', 'Penjemputan') ??
-  `Siklus Ke-${n}`
+/** What the minutes call a visit of this log. Special ones are no step of the cycle. */
+export function cycleTitle(visits: PklVisit[], place: number, mode: string) {
+  const { tahap } = visits[place]!
+  const n = visits.slice(0, place + 1).filter((visit) => !isSpecial(visit)).length
+  const label = cycleLabels[mode]?.[n - 1]?.replace('Penjemputan Siswa', 'Penjemputan')
+  return stageTitles[tahap ?? ''] ?? (label && !(tahap && isPickUpLabel(label)) ? label : `Siklus Ke-${n}`)
+}
 
 /** The months from the start's to the end's, and whether the last one is complete. */
 function spanOf({ tanggal_mulai, tanggal_selesai }: Placement) {
@@ -71,7 +101,10 @@ export function buildSupervisionRows(placement: Placement, pattern: SupervisionP
     standard_3: { visitCycleMode: 'THREE_CYCLE', visitCycleTarget: 3 },
     standard_4: { visitCycleMode: 'FOUR_CYCLE', visitCycleTarget: 4 },
   }[pattern]
-  return rowsOf(visitCycleTarget, visits, (n) => cycleLabel(visitCycleMode, n))
+  const last = cycleLabels[visitCycleMode]?.length ?? visitCycleTarget
+  const steps = stepsOf(visits, Math.min(last, visitCycleTarget) - 1)
+  const rows = rowsOf(visitCycleTarget, steps, (n) => cycleLabel(visitCycleMode, n))
+  return labelled(rows, visits, (n) => `Siklus ${n}: Supervisi Lanjutan`)
 }
 
 export function countPlacementMonths(placement: Placement) {
@@ -113,7 +146,14 @@ export function buildMonitoringRows(placement: Placement, { pattern, customCount
     recorded_only: 1,
     custom: customCount,
   }
-  return rowsOf(Math.max(visits.length, includeEmptyRows ? targets[pattern] : 1), visits, (n) =>
-    pattern === 'monthly' ? monthLabel(placement, n) : (fixedLabels[pattern]?.[n - 1] ?? `Kunjungan Ke-${n}`),
-  )
+  const further = (n: number) => `Kunjungan Ke-${n}`
+  const wanted = includeEmptyRows ? targets[pattern] : 1
+  if (pattern !== 'standard_3') {
+    return rowsOf(Math.max(visits.length, wanted), visits, (n) =>
+      pattern === 'monthly' ? monthLabel(placement, n) : (fixedLabels[pattern]?.[n - 1] ?? further(n)),
+    )
+  }
+  const steps = stepsOf(visits, targets[pattern] - 1)
+  const rows = rowsOf(Math.max(steps.length, wanted), steps, (n) => fixedLabels[pattern]?.[n - 1] ?? further(n))
+  return labelled(rows, visits, further)
 }

@@ -7,7 +7,9 @@ import {
   buildSupervisionRows,
   countPlacementMonths,
   cycleOf,
+  cycleTitle,
   deriveKunjunganTargets,
+  internsMet,
   KUNJUNGAN_STAGES,
   stageBar,
 } from './rules'
@@ -55,6 +57,37 @@ test.each([
     )
   },
 )
+
+test.each([
+  ['PENGANTARAN MONITORING INSIDENTAL', ['PENGANTARAN', 'MONITORING', undefined, 'INSIDENTAL']],
+  ['PENGANTARAN INSIDENTAL PENJEMPUTAN', ['PENGANTARAN', undefined, 'PENJEMPUTAN', 'INSIDENTAL']],
+  ['PENGANTARAN MONITORING MONITORING PENJEMPUTAN', ['PENGANTARAN', 'MONITORING', 'PENJEMPUTAN']],
+])('on the sheet of three cycles, only a pick-up is called one: %s', (log, shown) => {
+  const row = placement('ani', { kunjungan_json: visited(...log.split(' ')) })
+  const policy = { visitCycleMode: 'THREE_CYCLE', visitCycleTarget: 3 } as const
+  const rows = buildSupervisionRows(row, 'hubin_policy', policy)
+  expect(rows.map(({ kunjungan }) => kunjungan?.tahap)).toEqual(shown)
+  expect(buildMonitoringRows(row)[2]?.kunjungan?.tahap).toBe(shown[2])
+  const visits = row.kunjungan_json
+  const titles = visits.map((_, place) => cycleTitle(visits, place, 'THREE_CYCLE'))
+  const pickedUp = visits.filter((_, place) => /Penarikan/.test(titles[place]!))
+  expect(pickedUp.filter(({ tahap }) => tahap !== 'PENJEMPUTAN')).toEqual([])
+})
+
+test('minutes name those who were visited', () => {
+  const at = (tahap: string, tanggal: string) => ({ tahap, tanggal })
+  const [late, delivered] = [
+    at('INSIDENTAL', '2026-08-03T02:00:00Z'),
+    [at('PENGANTARAN', '2026-07-01T02:00:00Z'), at('PENGANTARAN', '2026-07-01T02:07:00Z')],
+  ]
+  const { targetGroups } = deriveKunjunganTargets([
+    placement('ani', { kunjungan_json: [delivered[0]!, late] }),
+    placement('budi', { kunjungan_json: [delivered[1]!] }),
+  ])
+  const met = (visit: typeof late) =>
+    internsMet(targetGroups[0]!.siswaList, visit.tahap, visit).map(({ penempatan_id }) => penempatan_id)
+  expect([met(delivered[0]!), met(late)]).toEqual([['ani', 'budi'], ['ani']])
+})
 
 test('the monitoring sheet drops no visit and names its months', () => {
   const row = placement('ani', { tanggal_mulai: '2026-11-30', kunjungan_json: visited(null, null, null, null) })

@@ -1,3 +1,4 @@
+import { formatTenantDateTime } from '@/core/dates'
 import { groupBy } from '@/core/groups'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
@@ -143,6 +144,14 @@ function groupOf(siswaList: KunjunganTarget[]) {
     hasUnvisited,
   }
 }
+
+const schoolDay = ({ tanggal }: PklVisit) => tanggal && formatTenantDateTime(tanggal)
+
+/** Whose log has a visit of that stage and day: the others were not there. */
+export const internsMet = (interns: KunjunganTarget[], stage: string, visit: PklVisit) =>
+  interns.filter(({ rawPkl }) =>
+    rawPkl.kunjungan_json.some((own, place) => stageOf(own, place) === stage && schoolDay(own) === schoolDay(visit)),
+  )
 
 const distinct = (ids: string[]) => new Set(ids.filter(Boolean)).size
 

@@ -166,8 +166,9 @@ function formOf({ module, printType, eventDetails, counselorName, ...run }: Prin
     filterData: {
       ...(row && { rekapList: [row] }),
       ...(printType === 'pkl_intro' && {
-        penempatanList: penempatanList?.map(({ Siswa, tanggal_mulai, tanggal_selesai }) => ({
+        penempatanList: penempatanList?.map(({ Siswa, Mitra, tanggal_mulai, tanggal_selesai }) => ({
           Siswa: { nis: Siswa?.nis, nama_siswa: Siswa?.nama_siswa, Kelas: { nama_kelas: Siswa?.Kelas?.nama_kelas } },
+          Mitra: { nama: Mitra?.nama },
           tanggal_mulai,
           tanggal_selesai,
         })),

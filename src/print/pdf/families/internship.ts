@@ -103,7 +103,8 @@ function drawIntroduction(doc: PdfDocument, { filterData, eventDetails }: PrintR
   text(doc, `Nomor : ${number}`, 15, top)
   text(doc, 'Hal   : Permohonan Tempat & Pengantar PKL', 15, top + 5)
   text(doc, 'Kepada Yth.', 15, top + 15)
-  text(doc, 'Pimpinan / HRD DUDI / Industri Mitra', 15, top + 20, { bold: true })
+  const company = filterData.penempatanList?.[0]?.Mitra?.nama
+  text(doc, `Pimpinan / HRD ${company || 'DUDI / Industri Mitra'}`, 15, top + 20, { bold: true })
   text(doc, 'Di tempat', 15, top + 25)
   text(doc, 'Dengan hormat,', 15, top + 34)
   const request = 'Dalam rangka membekali keterampilan siswa, kami mengajukan permohonan agar siswa berikut:'
