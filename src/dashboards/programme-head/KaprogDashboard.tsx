@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Briefcase, School } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
-import { Navigate } from 'react-router'
+import { Link, Navigate } from 'react-router'
 
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
@@ -11,6 +11,7 @@ import { NilaiPklView } from '@/internship/grading/embeds'
 import { PenempatanPklPage } from '@/internship/placements/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { JurusanSelect } from '@/pickers/selects'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -40,12 +41,14 @@ export default function KaprogDashboard() {
   const { jurusan, tpStatus: objectives, kelasKehadiranList = [] } = stats
   const scope = { jurusanId: jurusan?.id, jurusanNama: jurusan?.nama, tahunPelajaranId, semesterId }
 
+  const pendingMitra = objectives && objectives.totalMitra - objectives.filledMitra
+
   const menu = getKaprogMenuItems({
     ...stats.penilaianStatus,
     saranaRusak: stats.saranaCounts?.rusak,
     atRiskStudents: stats.atRiskStudents?.length,
     pelanggaran: stats.pelanggaran,
-    pendingMitra: objectives && objectives.totalMitra - objectives.filledMitra,
+    pendingMitra,
   })
   const desk = useDesk({
     ecosystem: 'kaprog',
@@ -97,7 +100,19 @@ export default function KaprogDashboard() {
           />,
         ),
         pelanggaran: withStats(<KaprogPelanggaranTab key={jurusan?.id} {...scope} />),
-        pkl: <PenempatanPklPage hideLayout />,
+        pkl: (
+          <div className="grid grid-cols-1 gap-3">
+            {!!pendingMitra && (
+              <AppAlert variant="warning" size="sm">
+                {pendingMitra} mitra belum memiliki deskripsi TP.{' '}
+                <Link to="/hubin/nilai-pkl?tab=deskripsi" className="font-semibold underline">
+                  Isi deskripsi TP
+                </Link>
+              </AppAlert>
+            )}
+            <PenempatanPklPage hideLayout />
+          </div>
+        ),
         nilai_pkl: <NilaiPklView {...{ tahunPelajaranId, semesterId }} />,
         ploting_penguji: withStats(<KaprogPlotingPengujiList key={`${jurusan?.id} ${tahunPelajaranId}`} {...scope} />),
         ukk: withStats(<UkkWorkspace {...scope} />),
