@@ -25,6 +25,12 @@ export function mayGive(call: Call, unit: Doc) {
   return !isNamed(unit.kode) && rights.every((right) => call.can(right))
 }
 
+/** A post of one major, such as a programme's or a workshop's head, that opens no more than is usual. */
+export const isOfMajor = ({ kode, unit_id, permissions }: Doc) =>
+  !!unit_id &&
+  text(kode) in ofMajor &&
+  ((permissions ?? []) as string[]).every((right) => rightsOfPost[text(kode)]?.includes(right))
+
 export function checkGiving(call: Call, unit: Doc) {
   if (!mayGive(call, unit))
     throw new Refusal(403, 'Jabatan ini hanya dapat diatur oleh kepala sekolah atau administrator.')

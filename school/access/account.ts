@@ -1,4 +1,4 @@
-import { heads, mayGive } from '../academic/posts.ts'
+import { heads, isOfMajor, mayGive } from '../academic/posts.ts'
 import { administrators, admits, holdersOf, may } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfRole } from '../engine/capabilities.ts'
@@ -37,15 +37,17 @@ const isHighest = (call: Call, user: Doc) =>
   user.role_id === roleId('ADMIN') || postsOf(call.records, user.id).some(({ unit }) => unit.kode === 'KEPALA_SEKOLAH')
 
 /**
- * Whoever sets how an account signs in can take it over, so it must open no more than he has himself. A person who has
- * no account yet holds posts all the same: `id` is then the person's.
+ * Whoever sets how an account signs in can take it over, so it must open no more than he has himself. Only the heads of
+ * programmes and workshops, a third of the staff, are left to the staff office, too. A person who has no account yet
+ * holds posts all the same: `id` is then the person's.
  */
 export function mayOpenAccount(call: Call, user: Doc) {
   if (user.id === call.user.id || admits(administrators, call)) return true
   const own = [user.capabilities ?? []].flat()
+  const isKeeper = may(accountKeepers, call)
   return (
     !isHighest(call, user) &&
-    postsOf(call.records, user.id).every(({ unit }) => mayGive(call, unit)) &&
+    postsOf(call.records, user.id).every(({ unit }) => mayGive(call, unit) || (isKeeper && isOfMajor(unit))) &&
     (may(heads, call) || [...own, ...rightsOfOwnRole(call, user.role_id)].every((right) => call.can(text(right))))
   )
 }

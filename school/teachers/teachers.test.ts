@@ -23,6 +23,8 @@ test.each([
   ['admin', 'bpbk', 200],
   ['kurikulum', 'guru', 200],
   ['kurikulum', 'walikelas', 200],
+  ['kurikulum', 'kaprog', 401],
+  ['tu', 'kaprog', 200],
 ])('%s sets the password of %s, which then signs in: %i', async (who, whose, status) => {
   const { ask, login, records } = openTrial()
   const take = async () => {
