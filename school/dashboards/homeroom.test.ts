@@ -67,6 +67,9 @@ test('a count beside a section is that of the list which it opens', async () => 
   const majors = `jurusan_id=${programme.jurusan.id}`
   expect(programme.pelanggaran).toBe(await total('kaprog', `kesiswaan/pelanggaran?${majors}`))
 
+  const [pupil] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
+  const shared = { siswa_id: pupil!.id, visibility: 'LIMITED', judul: 'Sering terlambat', tanggal_kasus: today() }
+  await ask('bpbk', 'POST', 'bpbk/cases', shared)
   const homeroom = (await ask('walikelas', 'GET', `dashboard/walas/stats?${period}`)).data
   const ofClass = `kelas_id=${homeroom.kelasInfo.id}`
   const cases = await total('walikelas', `bpbk/cases?${ofClass}`)
