@@ -1,4 +1,3 @@
-import { isOut } from '../../src/facilities/rules.ts'
 import { platformStaff, signedIn } from '../engine/access.ts'
 import {
   action,
@@ -16,6 +15,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { capabilities } from '../engine/capabilities.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
+import { checkNothingOut } from '../facilities/stock.ts'
 import { changeAccount, checkGranted, checkPassword, checkRole, freeEmail, givePassword } from './account.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
@@ -102,9 +102,7 @@ function remove(call: Call): Answer {
     call,
     rolesOf(store, home.school).find((role) => role.id === role_id),
   )
-  if (home.find('sarpras/loans', { peminjam_id: id }).some(isOut)) {
-    throw new Refusal(409, 'Pengguna ini masih meminjam barang sekolah. Terima pengembaliannya dahulu.')
-  }
+  checkNothingOut(home, id)
   home.remove('user', id)
   call.accounts.endSessions(home.school, id)
   record(call, user, 'USER_DELETED', `Menghapus akun ${text(email)}`)

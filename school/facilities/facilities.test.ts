@@ -121,3 +121,53 @@ test('a head of programme reports damage and closes nothing; of a batch only the
   expect(records.get('sarpras/assets', 'aset-bola')).toMatchObject({ jumlah: jumlah - 1, kondisi: 'BAIK' })
   expect(await left()).toBe(all - 2)
 })
+
+test('what breaks after its approval is not handed over, can be refused, and leaves with no account', async () => {
+  const { ask, request, move, conditionOf, records } = openDesk()
+  await move('pinjam-4', 'RETURNED')
+  const { id } = (await request('kamera')).data
+  await move(id, 'APPROVED')
+  await ask('sarpras', 'PUT', 'sarpras/assets/aset-kamera', { kondisi: 'RUSAK' })
+  expect([(await move(id, 'ACTIVE')).status, (await move(id, 'REJECTED')).status]).toEqual([409, 200])
+  await ask('toolman', 'POST', 'sarpras/repairs', { asset_id: 'aset-kamera' })
+  expect(conditionOf('kamera')).toBe('PERBAIKAN')
+
+  const { peminjam_id } = records.find('sarpras/loans', { status: 'ACTIVE' })[0]!
+  const siswa = records.find('academic/siswa', { user_id: peminjam_id })[0]
+  expect((await ask('admin', 'DELETE', `users/${peminjam_id}`)).status).toBe(409)
+  expect(siswa && (await ask('admin', 'DELETE', `academic/siswa/${siswa.id}`)).status).toBe(409)
+})
+
+test('a batch that is broken as a whole is repaired as a whole, and unit by unit otherwise', async () => {
+  const { ask, records } = openDesk()
+  const asset = async (more: object) =>
+    (await ask('sarpras', 'POST', 'sarpras/assets', { nama: 'Proyektor', jumlah: 2, is_loanable: true, ...more })).data
+      .id
+  const repair = async (asset_id: string) => {
+    const { data } = await ask('toolman', 'POST', 'sarpras/repairs', { asset_id })
+    await ask('toolman', 'PUT', `sarpras/repairs/${data?.id}`, { status: 'SELESAI' })
+    const { kondisi, tersedia } = (await ask('toolman', 'GET', `sarpras/assets/${asset_id}`)).data
+    return [kondisi, tersedia]
+  }
+  expect(await repair(await asset({ kondisi: 'RUSAK' }))).toEqual(['BAIK', 2])
+  const id = await asset({})
+  records.put('sarpras/assets', { ...records.get('sarpras/assets', id)!, rusak: 2 })
+  expect(await repair(id)).toEqual(['BAIK', 1])
+})
+
+test('a file without codes is taken once, and what stood in a class that is gone can still be changed', async () => {
+  const { ask, upload, records } = openDesk()
+  const file = [
+    ['Nama Aset', 'Kode', 'Lokasi', 'Jumlah'],
+    ['Kursi Lipat', '', 'Aula', '200'],
+  ]
+  for (const created of [1, 0]) {
+    expect((await upload('sarpras', 'sarpras/assets/import', file)).data).toMatchObject({ created })
+  }
+  const { data: kelas } = await ask('admin', 'POST', 'academic/kelas', { nama_kelas: 'X UJI 1', tingkat: 10 })
+  const [chairs] = records.find('sarpras/assets', { nama: 'Kursi Lipat' })
+  const change = (more: object) => ask('sarpras', 'PUT', `sarpras/assets/${chairs!.id}`, more)
+  await change({ location_id: kelas.id })
+  expect((await ask('admin', 'DELETE', `academic/kelas/${kelas.id}`)).status).toBe(200)
+  expect((await change({ jumlah: 199 })).status).toBe(200)
+})

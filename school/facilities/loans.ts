@@ -1,4 +1,4 @@
-import type { LoanStatus } from '../../src/facilities/rules.ts'
+import { isOut, type LoanStatus } from '../../src/facilities/rules.ts'
 import { may, own, staff, students } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -40,12 +40,15 @@ function list(call: Call) {
   return asList(paged(call.query, loans))
 }
 
-/** Nothing is promised that is broken, lost or being repaired. A loan that holds its unit needs no further one. */
+/** Nothing is promised that is broken, lost or being repaired. An approved loan holds its unit, which may have broken. */
 function checkStock(records: Records, asset_id: string, hasUnit = false) {
   const asset = found(records.get('sarpras/assets', asset_id))
   if (!asset.is_loanable) throw new Refusal(422, 'Aset ini tidak dapat dipinjamkan.')
   if (asset.kondisi !== 'BAIK') throw new Refusal(409, 'Aset ini tidak dalam kondisi baik dan belum dapat dipinjam.')
   if (!hasUnit && !unitsLeft(records, asset)) throw new Refusal(409, 'Semua unit aset ini sedang dipinjam.')
+  const out = records.find(path, { asset_id }).filter(isOut).length
+  if (asset.jumlah - (asset.rusak ?? 0) <= out)
+    throw new Refusal(409, 'Tidak ada lagi unit yang baik untuk diserahkan.')
 }
 
 const asked = {

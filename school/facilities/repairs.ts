@@ -48,7 +48,7 @@ function report({ records, body }: CallWith<typeof reported>) {
     kondisi_sebelum: asset.rusak ? 'RUSAK' : asset.kondisi,
   } as const
   records.put(path, repair)
-  if (asset.jumlah === 1) records.put('sarpras/assets', { ...asset, kondisi: 'PERBAIKAN' })
+  if (asset.jumlah === 1 || asset.kondisi !== 'BAIK') records.put('sarpras/assets', { ...asset, kondisi: 'PERBAIKAN' })
   else if (repair.kondisi_sebelum === 'BAIK') countBroken(records, asset, 1)
   return { data: repair }
 }

@@ -1,7 +1,7 @@
 // What the families of facilities share: who keeps the stock, and how much of it is left.
-import { holdsUnit } from '../../src/facilities/rules.ts'
+import { holdsUnit, isOut } from '../../src/facilities/rules.ts'
 import { holdersOf } from '../engine/access.ts'
-import type { Answer } from '../engine/action.ts'
+import { Refusal, text, type Answer } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
 
 export const stockKeepers = ['sarpras.inventory.manage', 'sarpras.manage']
@@ -26,6 +26,13 @@ export const unitsLeft = (records: Records, { id, jumlah, rusak = 0 }: Row<'sarp
 /** One unit of a batch is broken, or mended. The others can still be lent. */
 export function countBroken(records: Records, asset: Row<'sarpras/assets'>, change: 1 | -1) {
   records.put('sarpras/assets', { ...asset, rusak: Math.max(0, (asset.rusak ?? 0) + change) })
+}
+
+/** With an account would go who has the borrowed item. */
+export function checkNothingOut(records: Records, peminjam_id: string) {
+  if (!records.find('sarpras/loans', { peminjam_id }).some(isOut)) return
+  const name = text(records.get('user', peminjam_id)?.full_name) || 'Pengguna ini'
+  throw new Refusal(409, `${name} masih meminjam barang sekolah. Terima pengembaliannya dahulu.`)
 }
 
 export const openRepairOf = (records: Records, asset_id: string) =>

@@ -1,10 +1,10 @@
 import type { SuratKeteranganPreviewData, SuratKeteranganType } from '../../src/office/certificates/rules.ts'
-import { activeSemester, activeYear } from '../academic/periods.ts'
+import { activeYear } from '../academic/periods.ts'
+import { classOn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
-import { kelasOf } from '../grades/book.ts'
 import { clerk, letterReaders } from './access.ts'
 import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
 import { longDate, signerOf } from './signer.ts'
@@ -45,9 +45,7 @@ function fillIn(call: Asking, nomor_surat: string): SuratKeteranganPreviewData {
   }
   const { title, clause } = wordings[body.type]
   const signer = signerOf(call)
-  const semester = activeSemester(records)
-  // After the promotion the old year still runs for some weeks.
-  const kelas = semester ? kelasOf(records, siswa, semester) : records.get('academic/kelas', siswa.kelas_id)
+  const kelas = classOn(records, siswa, today())
   const parent = (['ayah', 'ibu', 'wali'] as const).find((one) => siswa[`nama_${one}`]) ?? 'ayah'
   return {
     judul_surat: title,

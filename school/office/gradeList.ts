@@ -174,6 +174,7 @@ export const gradeList: Family = {
       run: ({ records, query: { tahun_pelajaran_id } }) => ({
         data: records
           .find(path, tahun_pelajaran_id ? { tahun_pelajaran_id } : {})
+          .filter(({ id }) => records.get('correspondence/surat-keluar', id))
           .toReversed()
           .map((letter) => ({ ...letter, ...signatureOf(records, letter.id) })),
       }),

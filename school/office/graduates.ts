@@ -1,3 +1,4 @@
+import { isGenap } from '../academic/seating.ts'
 import { text, type Call } from '../engine/action.ts'
 import { schoolYearOf } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
@@ -22,11 +23,14 @@ export function graduateOf(school: Reader, siswa: Student): Graduate {
   return { siswa, kelas, year: theirs.sort((a, b) => a.tahun.localeCompare(b.tahun)).at(-1) }
 }
 
-/** Whether the diploma is earned: the council's last word counts before the transition has carried it out. */
+/** Whether the diploma is earned: before the transition, by the last word of a council that met in the second semester. */
 export function hasPassed(call: Call, { siswa, kelas, year }: Graduate) {
   if (siswa.status !== 'AKTIF') return siswa.status === 'LULUS'
   if (!kelas || !year || !isFinalGrade(call, kelas)) return false
-  return !!verdictOf(call.records, siswa.id, { tahun_pelajaran_id: year.id })?.keputusan_akhir.startsWith('NAIK')
+  const closing = call.records.find('academic/semester', { tahun_pelajaran_id: year.id }).find(isGenap)
+  return (
+    !!closing && !!verdictOf(call.records, siswa.id, { semester_id: closing.id })?.keputusan_akhir.startsWith('NAIK')
+  )
 }
 
 /** Those who have graduated and those in the final grade, by class and name. Without a year, of all years. */

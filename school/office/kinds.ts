@@ -16,8 +16,8 @@ declare module '../engine/kinds.ts' {
     'correspondence/template-surat': TemplateSurat
     /** Its id says which letter it is held for. */
     'correspondence/held-number': { id: string; nomor_surat: string }
-    /** The last count that was given out in the year that is its id. */
-    'correspondence/counter': { id: string; last: number }
+    /** The last count that was given out in the year that is its id, and the counts of deleted letters. */
+    'correspondence/counter': { id: string; last: number; deleted?: number[] }
     'correspondence/surat-keterangan': IssuedCertificate
     /** This and the handover have their student's id. */
     'correspondence/clearance': { id: string; siswa_id: string; pos_clearance: ClearancePosts }

@@ -1,5 +1,6 @@
 // The school numbers its letters; no client counts. A preview holds a number, and the issue files the letter under it.
 import type { SchoolSigner } from '../../src/office/graduation/rules.ts'
+import type { LetterContent } from '../../src/office/rules.ts'
 import { Refusal, text } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -12,17 +13,43 @@ const counter = 'correspondence/counter'
 export const letterNumber = (code: string, count: number, date = today(), office = 'TU') =>
   `${code} / ${String(count).padStart(3, '0')} / ${office} / ${date.slice(0, 4)}`
 
-/** All offices count on in one register. */
+/** Which count of which year a number bears, if the school counts so. */
+const partsOf = (nomor_surat: string) => {
+  const [, count, year = ''] = /\/ *(\d+) *\/ *\w+ *\/ *(\d{4})$/.exec(nomor_surat) ?? []
+  return { count: Number(count), year }
+}
+
+const counterOf = (records: Records, year: string) => ({
+  deleted: [],
+  ...(records.get(counter, year) ?? { id: year, last: 0 }),
+})
+
+/** All offices count on in one register. Numbers that somebody has typed are left out, and not counted on from. */
 function nextCount(records: Records) {
-  const year = today().slice(0, 4)
-  const counts = records.find(register).map(({ nomor_surat }) => {
-    const [, count, ofYear] = /\/ (\d+) \/ \w+ \/ (\d{4})$/.exec(nomor_surat) ?? []
-    return ofYear === year ? Number(count) : 0
-  })
-  // The counter also remembers numbers that are held, and those of deleted letters, which may be on paper somewhere.
-  const last = Math.max(records.get(counter, year)?.last ?? 0, ...counts) + 1
-  records.put(counter, { id: year, last })
+  const now = counterOf(records, today().slice(0, 4))
+  const typed = records.find(register).map(({ nomor_surat }) => partsOf(nomor_surat))
+  const taken = new Set([...now.deleted, ...typed.flatMap(({ count, year }) => (year === now.id ? count : []))])
+  let last = now.last + 1
+  while (taken.has(last)) last++
+  records.put(counter, { ...now, last })
   return last
+}
+
+/** The number of a deleted letter is not given again: it may be on paper somewhere. */
+export function retireNumber(records: Records, { nomor_surat }: Row<typeof register>) {
+  const { count, year } = partsOf(nomor_surat)
+  if (!year) return
+  const then = counterOf(records, year)
+  records.put(counter, { ...then, deleted: [...then.deleted, count] })
+}
+
+/** One number names one letter, however its blanks are typed. */
+export function checkNumber(records: Records, { id, nomor_surat }: Row<typeof register>) {
+  const plain = (number: string) => number.replace(/\s/g, '').toUpperCase()
+  const isSame = (other: { nomor_surat: string }) => plain(other.nomor_surat) === plain(nomor_surat)
+  const other = records.find(register).find((one) => one.id !== id && isSame(one))
+  if (other) throw new Refusal(409, `Nomor surat ini sudah digunakan untuk "${text(other.judul)}".`)
+  if (records.find(held).some(isSame)) throw new Refusal(409, 'Nomor surat ini sudah disiapkan untuk surat lain.')
 }
 
 /** A print centre names its office and leaves the count to the register: `800 / OUT / HUBIN / 2026`. */
@@ -45,26 +72,51 @@ export function holdNumber(records: Records, letter: string, code: string) {
 export function signatureOf(records: Records, id: string) {
   const letter = records.get(register, id)
   if (letter?.status !== 'DIKIRIM') return { public_token: null }
-  const { penandatangan } = (letter.dokumen?.isi ?? {}) as { penandatangan?: SchoolSigner }
-  return { public_token: letter.public_token ?? '', ...(penandatangan && { penandatangan }) }
+  const { penandatangan, pejabat } = (letter.dokumen?.isi ?? {}) as { penandatangan?: SchoolSigner; pejabat?: object }
+  return {
+    public_token: letter.public_token ?? '',
+    ...(penandatangan && { penandatangan }),
+    ...(pejabat && { pejabat }),
+  }
+}
+
+/** A letter names the principal who signs it, though it may have been written under another. */
+export function signedBy(dokumen: LetterContent, signer: SchoolSigner): LetterContent {
+  const { nama_kepala_sekolah, nip_kepala_sekolah } = signer
+  const [nama, nip] = [nama_kepala_sekolah, nip_kepala_sekolah]
+  // Here the register's own entry names him.
+  if (dokumen.jenis === 'cetak_berkas') return { ...dokumen, isi: { ...dokumen.isi, principal: undefined } }
+  if (dokumen.jenis === 'surat_keterangan')
+    return { ...dokumen, isi: { ...dokumen.isi, penandatangan: { ...dokumen.isi.penandatangan, nama, nip } } }
+  if (dokumen.jenis === 'pengantar_dkn') {
+    const pejabat = { ...dokumen.isi.pejabat, kepala_sekolah: { nama_guru: nama, nip } }
+    return { ...dokumen, isi: { ...dokumen.isi, pejabat } }
+  }
+  const penandatangan = { ...dokumen.isi.penandatangan, nama_kepala_sekolah, nip_kepala_sekolah }
+  return { ...dokumen, isi: { ...dokumen.isi, penandatangan } } as LetterContent
 }
 
 type Entry = Omit<Row<typeof register>, 'status'> & { status?: string }
 
 /** Enters a letter in the outgoing register, or brings its entry up to date. */
 export function fileLetter(records: Records, letter: string, entry: Entry) {
-  const { nomor_surat } = entry
-  if (records.get(register, entry.id)?.status === 'DIKIRIM') {
+  const { nomor_surat, tanggal_surat } = entry
+  const filed = records.get(register, entry.id)
+  if (filed?.status === 'DIKIRIM') {
     throw new Refusal(409, 'Surat ini sudah ditandatangani dan tidak dapat diterbitkan ulang.')
   }
   const isTaken =
     records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) ||
     records.find(held, { nomor_surat }).some(({ id }) => id !== letter)
   if (isTaken) throw new Refusal(409, 'Nomor surat sudah digunakan. Segarkan pratinjau untuk nomor baru.')
+  const { year } = partsOf(nomor_surat)
+  if (!filed && year && year < text(tanggal_surat ?? today()).slice(0, 4)) {
+    throw new Refusal(409, `Nomor surat ini milik tahun ${year}. Buka lagi pratinjaunya untuk nomor baru.`)
+  }
   records.put(register, {
     status: 'MENUNGGU_TTD',
     tanggal_surat: today(),
-    ...records.get(register, entry.id),
+    ...filed,
     ...entry,
   })
   records.remove(held, letter)

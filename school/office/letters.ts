@@ -1,15 +1,16 @@
 import type { z } from 'zod'
 
 import { awaitsSignature, type LetterContent } from '../../src/office/rules.ts'
-import { anybody, may, where } from '../engine/access.ts'
+import { classOn } from '../academic/seating.ts'
+import { anybody, may, where, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { only, resource, show } from '../engine/resource.ts'
+import { embedded, only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row, Seed } from '../engine/store.ts'
 import { profile } from '../platform/tenants.ts'
 import { clerk, outboxReaders } from './access.ts'
-import { letterNumber, numberFor } from './letterNumbers.ts'
+import { checkNumber, letterNumber, numberFor, retireNumber, signedBy } from './letterNumbers.ts'
 import { seededSigner, signerOf } from './signer.ts'
 
 const path = 'correspondence/surat-keluar'
@@ -35,10 +36,17 @@ const sign = action({
     if (!awaitsSignature(letter)) throw new Refusal(409, 'Surat ini sudah diputuskan.')
     const isRejected = body.status === 'DITOLAK'
     if (isRejected && !body.alasan?.trim()) throw new Refusal(422, 'Alasan penolakan wajib diisi')
+    const signer = signerOf(call)
     const decided = {
       ...letter,
       status: body.status,
-      ...(isRejected ? { alasan_penolakan: body.alasan } : { alasan_penolakan: null, penandatangan: signerOf(call) }),
+      ...(isRejected
+        ? { alasan_penolakan: body.alasan }
+        : {
+            alasan_penolakan: null,
+            penandatangan: signer,
+            ...(letter.dokumen && { dokumen: signedBy(letter.dokumen, signer) }),
+          }),
       signed_by: user.id,
       signed_at: new Date().toISOString(),
       public_token: letter.public_token ?? crypto.randomUUID(),
@@ -60,7 +68,7 @@ function publicLetter(call: Call) {
     if (!letter) continue
     const siswa = records.get('academic/siswa', letter.siswa_id)
     const school = profile(tenant, { ...call, records }) as Doc
-    const kelas = records.get('academic/kelas', siswa?.kelas_id)?.nama_kelas
+    const kelas = classOn(records, siswa, text(letter.tanggal_surat))
     const told = ['nomor_surat', 'judul', 'tujuan_surat', 'tanggal_surat', 'kategori_surat', 'isi_ringkas']
     return {
       data: {
@@ -68,11 +76,25 @@ function publicLetter(call: Call) {
         sekolah: only(school, ['nama', 'alamat', 'telepon', 'kota', 'logo_url', 'kepala_sekolah', 'nip_kepala']),
         tenantInfo: only(tenant, letterhead),
         strukturList: [],
-        siswa: siswa && { id: siswa.id, nama: siswa.nama_siswa, nis: siswa.nis, kelas, kelas_id: siswa.kelas_id },
+        siswa: siswa && {
+          id: siswa.id,
+          nama: siswa.nama_siswa,
+          nis: siswa.nis,
+          kelas: kelas?.nama_kelas,
+          kelas_id: kelas?.id,
+        },
       },
     }
   }
   throw new Refusal(404, 'Surat tidak ditemukan atau belum ditandatangani.')
+}
+
+/** The student, with the class of the letter's day. */
+function addresseeOf({ siswa_id, tanggal_surat }: Letter, viewer: Viewer) {
+  const { records } = viewer
+  const Siswa = embedded(viewer, 'academic/siswa', siswa_id)
+  const kelas = Siswa && classOn(records, records.get('academic/siswa', siswa_id), text(tanggal_surat))
+  return kelas ? { ...Siswa, Kelas: embedded(viewer, 'academic/kelas', kelas) } : Siswa
 }
 
 /** The register of outgoing letters. */
@@ -81,7 +103,7 @@ export const letters: Family = {
     ...resource(path, {
       search: ['judul', 'nomor_surat', 'tujuan_surat'],
       filters: { kategori_surat: 'text', siswa_id: 'id', status: 'text' },
-      one: { Siswa: 'academic/siswa' },
+      derive: (letter, viewer) => ({ Siswa: addresseeOf(letter, viewer) }),
       latest: 'tanggal_surat',
       fields: {
         ...texts('nomor_surat', 'judul', 'tujuan_surat', 'isi_ringkas', 'kategori_surat', 'perihal', 'tujuan'),
@@ -105,8 +127,9 @@ export const letters: Family = {
       }),
       saved: ({ records, body }, letter, before) => {
         if (before?.status === 'DIKIRIM') throw new Refusal(409, 'Surat yang sudah ditandatangani tidak dapat diubah.')
+        if (before?.nomor_surat !== letter.nomor_surat) checkNumber(records, letter)
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
-        const printed = ['nomor_surat', 'tanggal_surat', 'isi_ringkas', 'judul', 'tujuan_surat'] as const
+        const printed = ['nomor_surat', 'tanggal_surat', 'isi_ringkas', 'judul', 'tujuan_surat', 'siswa_id'] as const
         const now = { ...letter, judul, tujuan_surat }
         if (before?.dokumen && printed.some((field) => text(before[field]) !== text(now[field]))) {
           throw new Refusal(
@@ -133,13 +156,21 @@ export const letters: Family = {
       visible: (row, viewer) => (may(outboxReaders, viewer) ? row : { ...row, public_token: null }),
       create: [clerk, ...Object.values(printCentres)],
       write: clerk,
-      // A handover that was recorded wrongly is taken back with its letter.
-      removed: ({ records }, { id }) => records.remove('correspondence/bast', id.replace(/^bast-/, '')),
+      removed: ({ records, announce }, letter) => {
+        retireNumber(records, letter)
+        // A handover that was recorded wrongly is taken back with its letter.
+        const [, siswa_id] = /^bast-(.+)/.exec(letter.id) ?? []
+        if (!siswa_id) return
+        records.remove('correspondence/bast', siswa_id)
+        announce('clearance_update', { id: siswa_id })
+      },
       actions: [sign],
     }),
     { method: 'get', path: 'public/surat-keluar/:token', who: anybody, run: publicLetter },
   ],
-  seeds: { cakrawala: { [path]: seedLetters } },
+  seeds: {
+    cakrawala: { [path]: seedLetters, 'correspondence/counter': () => [{ id: today().slice(0, 4), last: 126 }] },
+  },
 }
 
 const origin = (module: string, agenda: string) => `${FROM_PRINT_CENTRE} (${module}). Agenda: ${agenda}`

@@ -109,8 +109,8 @@ export const meetings: Family = {
       stamp: () => ({ qr_token: crypto.randomUUID().slice(-12).toUpperCase() }),
       saved: (call, meeting, before) => {
         const { records, body } = call
-        // Who led it, printed again after the school has another principal.
-        if (meeting.status === 'SELESAI' && !meeting.pimpinan_rapat) {
+        // Who led it, for minutes that are printed after the school has another principal.
+        if (meeting.status === 'SELESAI' && before?.status !== 'SELESAI' && !meeting.pimpinan_rapat) {
           records.put(path, { ...meeting, pimpinan_rapat: signerOf(call).nama_kepala_sekolah })
         }
         if (before || !body.autoPopulatePeserta) return

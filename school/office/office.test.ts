@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
+import { activeSemester } from '../academic/periods.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const outgoing = 'correspondence/surat-keluar'
@@ -30,6 +31,61 @@ test('a preview holds its number for one letter, and a deleted letter does not g
   expect(await issue('siswa-0002', second)).toMatchObject({ status: 409 })
   expect(await ask('tu', 'DELETE', `${outgoing}/${data.id}`)).toMatchObject({ status: 200 })
   expect([first, second]).not.toContain(await preview('siswa-0003'))
+})
+
+test('a typed number names one letter, and is not counted on from', async () => {
+  const { ask } = openTrial()
+  const year = new Date().getFullYear()
+  const enter = (nomor_surat: string) =>
+    ask('tu', 'POST', outgoing, { nomor_surat, perihal: 'Undangan', tujuan: 'Dinas' })
+  const next = async (siswa_id: string) => {
+    const { data } = await ask('tu', 'POST', `${certificate}/preview`, { type: 'SKKB', siswa_id, keperluan: 'Melamar' })
+    return Number(data.nomor_surat.split(' / ')[1])
+  }
+  const first = await next('siswa-0001')
+  const { data } = await enter(`800 / 12700 / TU / ${year}`)
+  expect(await enter(`800/12700/tu/${year}`)).toMatchObject({ status: 409 })
+  expect(await next('siswa-0002')).toBe(first + 1)
+  expect(
+    await ask('tu', 'PUT', `${outgoing}/${data.id}`, { nomor_surat: `800 / ${first + 2} / TU / ${year}` }),
+  ).toMatchObject({ status: 200 })
+  expect(await next('siswa-0003')).toBe(first + 3)
+  // Entered anew after a mistake, it keeps its number.
+  await ask('tu', 'DELETE', `${outgoing}/${data.id}`)
+  expect(await enter(data.nomor_surat)).toMatchObject({ status: 200 })
+})
+
+test('a certificate previewed on 31 December and issued on 2 January is the new year’s; deleted, it leaves the history', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime('2026-12-31T05:00:00Z')
+  const { ask } = openTrial()
+  const about = { type: 'SKKB', siswa_id: 'siswa-0001', keperluan: 'Melamar' }
+  const { nomor_surat } = (await ask('tu', 'POST', `${certificate}/preview`, about)).data
+  vi.setSystemTime('2027-01-02T05:00:00Z')
+  const { id, surat } = (await ask('tu', 'POST', `${certificate}/issue`, { ...about, nomor_surat })).data
+  expect(surat.nomor_surat).toMatch(/2027$/)
+  await ask('tu', 'DELETE', `${outgoing}/${id}`)
+  expect((await ask('tu', 'GET', `${certificate}/history`)).data).toEqual([])
+})
+
+test('a letter names who signs it, and the class of its own day', async () => {
+  const { ask } = openTrial()
+  const about = { type: 'SKKB', siswa_id: 'siswa-0001', keperluan: 'Melamar' }
+  const { id, surat } = (await ask('tu', 'POST', `${certificate}/issue`, about)).data
+  await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
+  const { public_token } = (await ask('kepsek', 'POST', `${outgoing}/${id}/sign`, { status: 'DIKIRIM' })).data
+  const { dokumen } = (await ask('', 'GET', `public/surat-keluar/${public_token}`)).data
+  expect(dokumen.isi).toEqual({
+    ...surat,
+    penandatangan: { jabatan: 'Kepala Sekolah', nama: 'Dra. Sri Mulyani', nip: '' },
+  })
+
+  const open = async () => (await ask('', 'GET', 'public/surat-keluar/contoh')).data.siswa
+  const siswa = await open()
+  await ask('admin', 'PUT', `academic/siswa/${siswa.id}`, { kelas_id: 'x-akl-2' })
+  expect((await ask('admin', 'GET', `academic/siswa/${siswa.id}`)).data.kelas_id).toBe('x-akl-2')
+  expect(await open()).toEqual(siswa)
+  expect((await ask('tu', 'GET', `${outgoing}/surat-panggilan`)).data.Siswa.Kelas.nama_kelas).toBe(siswa.kelas)
 })
 
 test('only the signer sends a letter; then its link opens, and it can no longer be changed', async () => {
@@ -108,6 +164,11 @@ test('a diploma leaves once, after the council has spoken and every post is clea
   await ask('kurikulum', 'POST', `${plenary}/students/${siswa_id}/decide`, { keputusan_akhir: 'NAIK' })
   expect((await issue()).message).toContain('belum dinyatakan lulus')
   await ask('kurikulum', 'POST', `${plenary}/finalize`, {})
+  const semester = activeSemester(records)!
+  const calledInto = (nama_semester: string) => records.put('academic/semester', { ...semester, nama_semester })
+  calledInto('Ganjil')
+  expect((await issue()).message).toContain('belum dinyatakan lulus')
+  calledInto('Genap')
   expect(await clear('bpbk', 'KEUANGAN')).toMatchObject({ status: 403 })
   expect(await clear('bpbk', 'BK')).toMatchObject({ status: 200 })
   for (const pos of ['KEUANGAN', 'BENGKEL_JURUSAN']) await clear('tu', pos)
@@ -131,6 +192,13 @@ test('a diploma leaves once, after the council has spoken and every post is clea
   await ask('kepsek', 'POST', `${outgoing}/bast-${siswa_id}/sign`, { status: 'DIKIRIM' })
   await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
   expect(await signer()).toBe(former)
+
+  // Recorded under a wrong serial number, it is taken back with its letter.
+  await ask('tu', 'DELETE', `${outgoing}/bast-${siswa_id}`)
+  const again = (await ask('tu', 'POST', `${handover}/preview-bast`, { siswa_id })).data
+  expect(again).toMatchObject({ serah_terima: null })
+  data.nomor_bast = again.nomor_bast
+  expect(await issue()).toMatchObject({ status: 200 })
 })
 
 test('an agreement is a PDF behind a link that expires, and its download is logged', async () => {

@@ -9,6 +9,7 @@ import {
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { isGenap } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today, zoneLabel } from '../engine/clock.ts'
@@ -303,7 +304,8 @@ export const plenary: Family = {
         })),
       ],
       [path]: (school) => {
-        const { id: semester_id, tahun_pelajaran_id } = activeSemester(school)!
+        const semester = activeSemester(school)!
+        const { id: semester_id, tahun_pelajaran_id } = semester
         const meeting = {
           semester_id,
           tahun_pelajaran_id,
@@ -315,7 +317,7 @@ export const plenary: Family = {
           {
             ...meeting,
             id: 'pleno-awal',
-            title: 'Sidang Pleno Pendahuluan',
+            title: isGenap(semester) ? 'Sidang Pleno Kelulusan XII AKL 1' : 'Sidang Pleno Pendahuluan',
             status: 'FINALIZED',
             nomor_bap: `421.7 / 043 / TU / ${today().slice(0, 4)}`,
           },

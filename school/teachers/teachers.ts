@@ -14,6 +14,7 @@ import { action, found, Refusal, text, type Answer, type Call, type CallWith, ty
 import { is, required, texts } from '../engine/body.ts'
 import { only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
+import { checkNothingOut } from '../facilities/stock.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { officeHolders } from '../students/keepers.ts'
@@ -234,6 +235,7 @@ export const teachers: Family = {
       const login = records.get('user', user)
       if (user === call.user.id) throw new Refusal(409, 'Anda tidak dapat menghapus data Anda sendiri.')
       if (login && !mayCloseAccount(call, login)) throw leftToAdministrators()
+      checkNothingOut(records, user)
       for (const { member } of postsOf(records, user)) records.remove('academic/struktur-anggota', member.id)
       records.remove('user', user)
       accounts.endSessions(records.school, user)

@@ -6,10 +6,12 @@ import { kelasApi } from '@/academic/classes/api'
 import { kelasQueries } from '@/academic/classes/queries'
 import { jurusanApi } from '@/academic/majors/api'
 import { jurusanQueries } from '@/academic/majors/queries'
+import { strukturApi } from '@/academic/organisation/api'
 import { strukturQueries } from '@/academic/organisation/queries'
 import { tahunPelajaranApi } from '@/academic/periods/api'
 import { semesterQueries, tahunPelajaranQueries } from '@/academic/periods/queries'
 import { cache, dataChanged, type Kind } from '@/core/cache'
+import { getTenantToday } from '@/core/time'
 import { siswaApi } from '@/students/api'
 import { siswaQueries } from '@/students/queries'
 import { guruApi } from '@/teachers/api'
@@ -20,6 +22,7 @@ import { academicQueries } from './queries'
 /** Everything that screens show of the school's master data. */
 const shown = [
   academicQueries.stats(),
+  academicQueries.sekolah(),
   tahunPelajaranQueries.whole(),
   tahunPelajaranQueries.active(),
   semesterQueries.whole(),
@@ -33,6 +36,11 @@ const shown = [
   strukturQueries.units(),
   strukturQueries.tree(),
 ] as FetchQueryOptions[]
+
+async function appointPrincipal() {
+  const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
+  await strukturApi.assignGuruToUnit(post!.id, { guru_id: 'guru-001', start_date: getTenantToday() })
+}
 
 const closing: (() => void)[] = []
 afterEach(() => closing.splice(0).forEach((close) => close()))
@@ -51,6 +59,7 @@ test.each<[Kind, () => Promise<unknown>]>([
   ['jurusan', () => jurusanApi.update('AKL', { nama: 'Jurusan Baru' })],
   ['guru', () => guruApi.update('guru-001', { nama_guru: 'Guru Baru' })],
   ['siswa', () => siswaApi.update('siswa-0013', { status: 'PINDAH', kelas_id: null })],
+  ['struktur', appointPrincipal],
   ['semester', () => tahunPelajaranApi.activate('tp-2025')],
 ])('a change of %s reaches everything that shows it', async (kind, change) => {
   await signIn()

@@ -1,13 +1,15 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, requests, signIn } from '@tests/app'
+import { answerOnce, hearColleagues, requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { Toaster } from 'react-hot-toast'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { strukturApi } from '@/academic/organisation/api'
 import { cache } from '@/core/cache'
+import { SocketService } from '@/core/socket'
 import { getTenantToday } from '@/core/time'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
@@ -94,6 +96,25 @@ test('a letter leaves under the number that the register gives it, and says what
   // The student belongs to the class that was left.
   await choose(user, 'Pilih kelas', 'X AKL 1')
   await waitFor(() => expect(drawn.at(-1)).toMatchObject({ selectedClassId: 'x-akl-1', selectedStudentId: '' }))
+})
+
+test('a letter that lies open while the school gets another principal is signed by the new one', async () => {
+  const principals: unknown[] = []
+  await signIn()
+  withoutPictures()
+  void SocketService.connect()
+  onTestFinished(SocketService.disconnect)
+  showCentre(async ({ sekolah }) => {
+    principals.push(sekolah?.kepala_sekolah)
+    return blank()
+  })
+  await choose(userEvent.setup(), 'Pilih kelas', 'XI PPLG 1')
+  await isReady()
+  await hearColleagues()
+  const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
+  await strukturApi.assignGuruToUnit(post!.id, { guru_id: 'guru-guru', start_date: getTenantToday() })
+  await expect.poll(() => principals.at(-1), { timeout: 3000 }).toBe('Budi Santoso, S.Pd.')
+  expect(principals[0]).toBe('Dr. H. Bambang Sutrisno, M.Pd.')
 })
 
 test("each class's letter has a number of its own, which no repetition changes, and none leaves without", async () => {

@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useMemo, useState, type ReactNode } from 'react'
 import { Link } from 'react-router'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
 import { useSiswaOptions } from '@/students/queries'
 import { useGuruOptions } from '@/teachers/queries'
@@ -136,7 +136,7 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   const kelas = useKelasOptions({ filterByJenjang: false })
   const guru = useGuruOptions()
   const siswa = useSiswaOptions({ kelasId: selectedClassId.startsWith('all') ? '' : selectedClassId })
-  const school = useQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
+  const school = useLiveQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
 
   const isReading = kelas.isLoading || guru.isLoading || siswa.isLoading
   const [classes, gurus, students, data] = [kelas.rawList, guru.rawList, siswa.rawList, school.data]

@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 
 import { openFile, saveFile } from '@/core/files'
 import { formatFileSize } from '@/core/format'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -13,7 +13,15 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { isLetter, letterEntries, openNumber, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
+import {
+  hasOwnNumber,
+  isLetter,
+  letterEntries,
+  openNumber,
+  printFileName,
+  type GenerationRequest,
+  type PdfGenerator,
+} from './rules'
 import { useLetterRegister } from './useLetterRegister'
 import { usePdf, type Pdf } from './usePdf'
 
@@ -40,7 +48,13 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
   async function registered(shown: Pdf) {
     if (!isLetter(shown.request.selectedPrintType)) return shown
-    const letterNumbers = await register(letterEntries(module, shown.request, shown.forms), shown.request.eventDetails)
+    const entries = letterEntries(module, shown.request, shown.forms)
+    if (entries.length > 1 && hasOwnNumber(module, shown.request)) {
+      throw new Failure(
+        'Satu nomor hanya untuk satu surat. Kosongkan nomor surat: setiap kelas mendapat nomornya sendiri.',
+      )
+    }
+    const letterNumbers = await register(entries, shown.request.eventDetails)
     const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
     return isDrawn ? shown : redraw({ ...shown.request, letterNumbers })
   }

@@ -160,7 +160,7 @@ export const openNumber = (module: string) => numberWith(module, '.....')
 export const numbered = (module: string, printType: string, details: LetterDetails): LetterDetails =>
   isLetter(printType) ? { ...details, nomorSurat: details.nomorSurat?.trim() || openNumber(module) } : details
 
-const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: GenerationRequest) =>
+export const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: GenerationRequest) =>
   !!nomorSurat && nomorSurat !== openNumber(module)
 
 /** A letter of one class, or of whatever else `id` names. */

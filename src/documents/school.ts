@@ -34,7 +34,7 @@ async function readSchool(tenantId: string | undefined): Promise<School> {
     name: string,
     query: FetchQueryOptions<Data, Error, Data, Key>,
   ): Promise<Data | null> =>
-    cache.fetchQuery(query).catch((error: unknown) => {
+    cache.fetchQuery({ ...query, staleTime: 0 }).catch((error: unknown) => {
       logger.error(`Failed to load ${name}:`, error)
       missing.push(name)
       return null
@@ -64,8 +64,13 @@ async function readSchool(tenantId: string | undefined): Promise<School> {
   }
 }
 
-/** Read anew whenever a print centre opens; its parts come from the cache as long as they are fresh. */
+/** Read anew for every paper, so that none leaves in the name of a principal who has left. */
 export const schoolForPrintQuery = (tenantId: string | undefined) =>
-  queryOptions({ queryKey: ['print-centre', tenantId], queryFn: () => readSchool(tenantId), staleTime: 0 })
+  queryOptions({
+    queryKey: ['print-centre', tenantId],
+    queryFn: () => readSchool(tenantId),
+    meta: { shows: ['sekolah', 'struktur', 'guru', 'semester'] },
+    staleTime: 0,
+  })
 
 export const readSchoolForPrint = () => cache.fetchQuery(schoolForPrintQuery(useAuthStore.getState().user?.tenant_id))

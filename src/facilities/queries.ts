@@ -4,7 +4,7 @@ import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 
 import { sarprasApi, type AssetFilter, type HistoryFilter } from './api'
-import { assetLabel, ruanganLabel, type Asset, type AssetLoan, type AssetRepair } from './rules'
+import { assetLabel, ruanganLabel, unitsLeft, type Asset, type AssetLoan, type AssetRepair } from './rules'
 
 /** Loans and repairs change an asset's condition and its units left. */
 const stock = { shows: ['sarpras-loans', 'sarpras-repairs'] } as const
@@ -98,13 +98,17 @@ export const useSarprasKategoriOptions = () =>
 
 type AssetChoice = { categoryId?: string; isLoanable?: boolean; kondisi?: string }
 
+/** Of what is loanable, only what can be had now. */
 export const useSarprasAsetOptions = ({ categoryId, isLoanable, kondisi }: AssetChoice = {}) =>
   optionsOf(
     useQuery({
       ...assetQueries.whole({ category_id: categoryId, kondisi }),
       select: (rows) =>
         toOptions(
-          rows.filter(({ is_loanable }) => isLoanable === undefined || is_loanable === isLoanable),
+          rows.filter(
+            (asset) =>
+              isLoanable === undefined || (asset.is_loanable === isLoanable && (!isLoanable || unitsLeft(asset) > 0)),
+          ),
           assetLabel,
         ),
     }),

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import {
@@ -17,8 +17,10 @@ import {
 } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { tahunPelajaranApi } from '@/academic/periods/api'
 import { formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
+import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { dknApi } from '@/office/graduation/api'
@@ -84,6 +86,38 @@ test('the principal disposes of one letter and signs another', async () => {
   await press('Setujui & Tanda Tangani')
   await screen.findByText('Telah Dikirim')
   expect(screen.queryByText('Tolak')).toBeNull()
+})
+
+test('a disposition replaces none that a colleague has given meanwhile', async () => {
+  await openApp('/correspondence/surat-masuk', clerk)
+  await rowAction(/^482\//, 'Disposisi')
+  await choose('Penerima Disposisi', 'Budi Santoso, S.Pd.')
+  await fillIn('Instruksi', 'Mohon diarsipkan')
+  const path = '/correspondence/surat-masuk/masuk-1/disposisi'
+  await apiRequest('post', path, { data: { penerima_id: 'kurikulum', instruksi: 'Wakili saya' } })
+  await press('Simpan Disposisi')
+  await screen.findAllByText(/diubah orang lain/)
+  expect(requests('post', path)).toHaveLength(1)
+})
+
+test('a letter that is changed under the signer’s eyes is read again before it is signed', async () => {
+  const path = '/correspondence/surat-keluar/surat-1'
+  const change = (perihal: string) => apiRequest('put', path, { data: { perihal } })
+  await openApp(`${path}/approve`)
+  await screen.findByText('Setujui & Tanda Tangani')
+  // On a slow line nobody has told the page.
+  await change('Diberhentikan')
+  await press('Setujui & Tanda Tangani')
+  await screen.findByText('Diberhentikan')
+  await press('Sudah Saya Baca')
+  await hearColleagues()
+  await change('Beasiswa')
+  await screen.findByText('Beasiswa')
+  expect(screen.queryByText('Setujui & Tanda Tangani')).toBeNull()
+  await press('Sudah Saya Baca')
+  expect(requests('post')).toEqual([])
+  await press('Setujui & Tanda Tangani')
+  await screen.findByText('Telah Dikirim')
 })
 
 test('of all letters, one is submitted and sent back with its reason, and another one is done', async () => {
@@ -153,7 +187,11 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   await screen.findByText(/Pos yang belum bebas: Bagian Keuangan/)
   await user.keyboard('{Escape}')
 
-  await user.click(screen.getAllByText('Serahkan Ijazah')[0]!)
+  // Nobody of this year has passed yet.
+  const { tahun } = (await tahunPelajaranApi.fetchActiveTahunPelajaran())!
+  await choose('Tahun pelajaran', new RegExp(`${Number(tahun.slice(0, 4)) - 1}/`))
+  await gone(/^XII AKL 1$/)
+  await user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
   await fillIn('Nomor Seri Ijazah', ' M-77 ')
   await choose('Diambil Oleh', /^Orang tua/)
   await fillIn('Nama Penerima', 'Bu Yati')
@@ -161,8 +199,7 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   await press('Validasi Serah Terima')
   await answer('Ya, Serahkan')
   await gone('Validasi Serah Terima')
-  await gone('BELUM BERLAKU')
-  await screen.findByText('Cetak Ulang BAST')
+  await screen.findAllByText('M-77')
   const sent = lastBody('post', '/correspondence/clearance-bast/issue-bast')
   expect(sent).toMatchObject({
     nomor_seri_ijazah: 'M-77',

@@ -1,3 +1,4 @@
+import { isSame } from '@/core/edits'
 import { fill, type ListFilter, type Raw } from '@/core/records'
 import type { SuratTugasPkl } from '@/internship/placements/rules'
 import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
@@ -67,6 +68,12 @@ export type SuratKeluarInput = Omit<SuratKeluar, 'siswa_id'> & {
   siswa_id?: string | null
   status?: 'DRAFT' | 'MENUNGGU_TTD'
 }
+
+const words = ['nomor_surat', 'judul', 'tujuan_surat', 'tanggal_surat', 'isi_ringkas', 'siswa_id'] as const
+
+/** Whether two copies of a letter say the same: nobody decides on one that he has not read. */
+export const saysTheSame = (one: SuratKeluarRecord, other: SuratKeluarRecord) =>
+  ([...words, 'pemanggilan', 'dokumen'] as const).every((field) => isSame(one[field], other[field]))
 
 /** When and where the parents are expected. */
 export type Appointment = Partial<Record<'tanggal' | 'waktu' | 'tempat' | 'alasan', string | null>>

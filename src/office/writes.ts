@@ -1,8 +1,18 @@
-import { useWrite } from '@/core/cache'
+import { readAnew, useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
+import { Failure } from '@/core/request'
 
 import { correspondenceApi as api } from './api'
-import type { Disposisi, Signature, SuratKeluarInput, SuratMasuk, SuratMasukStatus } from './rules'
+import { suratKeluarQueries } from './queries'
+import {
+  saysTheSame,
+  type Disposisi,
+  type Signature,
+  type SuratKeluarInput,
+  type SuratKeluarRecord,
+  type SuratMasuk,
+  type SuratMasukStatus,
+} from './rules'
 
 type Letter = { id: string }
 
@@ -44,9 +54,12 @@ export const useSubmitSuratKeluar = () =>
     failed: 'Gagal mengajukan surat',
   })
 
+/** Decides on the letter as it was read, and on no other. */
 export const useSignSuratKeluar = (id: string) =>
   useWrite(
-    async (signature: Signature) => {
+    async ({ letter, ...signature }: Signature & { letter: SuratKeluarRecord }) => {
+      const now = await readAnew(suratKeluarQueries.detail(id))
+      if (!now || !saysTheSame(now, letter)) throw new Failure('Surat ini baru saja diubah. Baca lagi isinya.')
       await api.signSuratKeluar(id, signature)
       return signature.status
     },

@@ -6,6 +6,7 @@ import type { TahunPelajaran } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
@@ -69,7 +70,7 @@ const layouts = [
 ] as const
 
 function useCalendarSigners(yearId: string) {
-  const tree = useQuery(strukturQueries.tree(yearId))
+  const tree = useLiveQuery(strukturQueries.tree(yearId))
   const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: yearId }))
   const sekolah = useQuery(academicQueries.sekolah())
   useSignersRead(tree)

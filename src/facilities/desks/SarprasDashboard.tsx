@@ -23,16 +23,16 @@ export default function SarprasDashboard({ launcher }: { launcher?: ReactNode })
   const { isTvMode } = useTvMode()
   const overview = useOverview(isTvMode)
   const [scene, setScene] = useState(0)
-  const { total, borrowed, repair } = overview.stats.data ?? {}
+  const { total, borrowed } = overview.stats.data ?? {}
   const desk = useDesk({
     ecosystem: 'sarpras',
-    menu: getSarprasMenuItems({ totalAset: total, borrowedAset: borrowed, repairAset: repair }),
+    menu: getSarprasMenuItems({ totalAset: total, borrowedAset: borrowed, repairAset: overview.repairs.data?.total }),
     categories: sarprasMenuCategories,
   })
   return (
     <DeskFrame
       desk={desk}
-      counted={[overview.stats]}
+      counted={[overview.stats, overview.repairs]}
       title="Sarana & Prasarana"
       sections={{
         ringkasan: isTvMode ? (

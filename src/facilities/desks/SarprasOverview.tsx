@@ -66,7 +66,7 @@ export function SarprasOverview({ onTabSelect, ...overview }: Props) {
   const sections = [
     { label: 'Inventaris', icon: Package, onClick: to('inventaris') },
     { label: 'Peminjaman', icon: ArrowLeftRight, badge: borrowed, onClick: to('peminjaman') },
-    { label: 'Servis & Servis', icon: Wrench, badge: repair, onClick: to('perbaikan') },
+    { label: 'Servis & Servis', icon: Wrench, badge: overview.repairs.data?.total, onClick: to('perbaikan') },
     { label: 'Katalog Aset', icon: Library, onClick: to('katalog') },
     { label: 'Cetak DIR / Berkas', icon: Printer, onClick: to('rekap') },
     { label: 'Denah Kampus', icon: Map, onClick: to('denah') },

@@ -4,8 +4,10 @@ import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { apiRequest } from '@/core/request'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
+import { fetchDenahList } from './api'
 import CbtDenahModal from './CbtDenahModal'
 import DenahViewer from './DenahViewer'
 import { cleanPlan, type DenahPlan } from './rules'
@@ -53,6 +55,26 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
   await pressLabel('Urungkan')
   await pressLabel('Urungkan')
   expect(target.closest<HTMLElement>('[data-box]')!.style.transform).toBe('translate(60px, 240px)')
+})
+
+test('a room that a colleague has added outlasts two saves, though one goes on drawing during the first', async () => {
+  await openEditor()
+  await boxOf('AULA')
+  const path = '/sarpras/denah/denah-2'
+  const { elements } = (await fetchDenahList()).find(({ id }) => id === 'denah-2')!
+  const theirs = { ...elements[0]!, id: 'rekan', label_utama: 'RUANG REKAN', x: 700, y: 400 }
+  await apiRequest('put', path, { data: { elements: [...elements, theirs] } })
+
+  await press('X AKL 1')
+  answerOnce('put', path, { delay: 500 })
+  await press('Simpan')
+  await expect.poll(() => requests('put', path)).toHaveLength(2)
+  await press('X AKL 2')
+  await screen.findByText(stored)
+  await press('Simpan')
+  await expect.poll(() => requests('put', path)).toHaveLength(3)
+  expect(sent(path).map(({ label_utama }) => label_utama)).toContain('RUANG REKAN')
+  expect(sent(path).flatMap(({ kelas_id }) => kelas_id ?? [])).toEqual(['x-akl-1', 'x-akl-2'])
 })
 
 test('a damaged file changes nothing; a picture that cannot be uploaded travels in the plan', async () => {

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import { resolveUkkSigners } from '@/internship/signers/rules'
 
 import { ukkApi, type ResultFilter } from './api'
@@ -42,7 +43,7 @@ export const ukkQueries = {
 
 /** Who signs the exam's papers. Whom no source names signs under the bare title. */
 export function useUkkSigners(jurusanId: string, jurusanNama: string) {
-  const tree = useQuery(strukturQueries.tree())
+  const tree = useLiveQuery(strukturQueries.tree())
   const positions = useQuery(strukturQueries.units({ is_active: true }))
   const profile = useQuery(academicQueries.sekolah())
   return {

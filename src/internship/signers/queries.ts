@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 
 import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 
 import { resolvePklSigners } from './rules'
 
@@ -11,7 +12,7 @@ import { resolvePklSigners } from './rules'
  * answer: its signers' names are left to be written in. A paper waits for the result with `useDocumentRead`.
  */
 export function usePklMatriksSigners(unitId?: string | null, department?: string | null) {
-  const tree = useQuery(strukturQueries.tree())
+  const tree = useLiveQuery(strukturQueries.tree())
   const positions = useQuery(strukturQueries.units({ is_active: true }))
   const profile = useQuery(academicQueries.sekolah())
   const signers = useMemo(

@@ -4,12 +4,13 @@ import { useState } from 'react'
 import { formatTenantDateTime } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { suratKeluarQueries } from '@/office/queries'
-import { awaitsSignature, splitSummary, suratKeluarStatuses } from '@/office/rules'
+import { awaitsSignature, saysTheSame, splitSummary, suratKeluarStatuses, type SuratKeluarRecord } from '@/office/rules'
 import { useSignSuratKeluar } from '@/office/writes'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { DecisionButtons } from '@/ui/controls/DecisionButtons'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { appointmentFacts } from './appointment'
@@ -23,6 +24,9 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
   /** Nothing until the signer means to reject. */
   const [reason, setReason] = useState<string>()
   const letter = read.data
+  /** As the signer has read it. A copy from the cache is read again before anybody can decide. */
+  const [seen, see] = useState<SuratKeluarRecord>()
+  if (letter && !seen && read.isFetchedAfterMount) see(letter)
   if (!letter) return <Reading query={read} name="Surat" />
 
   const { Siswa, status, alasan_penolakan } = letter
@@ -36,8 +40,10 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
     ...appointmentFacts(letter.pemanggilan),
     ...(status === 'DITOLAK' && { 'Alasan Penolakan': alasan_penolakan }),
   }
+  const isOpen = awaitsSignature(letter)
+  const isChanged = isOpen && !!seen && !saysTheSame(letter, seen)
   const then = { onSuccess: () => onDone?.(), onError: () => void read.refetch() }
-  const isBusy = sign.isPending || read.isFetching
+  const isBusy = sign.isPending || read.isFetching || !seen
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="flex items-center justify-between gap-2">
@@ -47,7 +53,15 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
         </AppButton>
       </div>
       <Facts facts={facts} />
-      {awaitsSignature(letter) && reason === undefined && (
+      {isChanged && (
+        <AppAlert variant="warning">
+          <p>Surat ini baru saja diubah. Baca lagi isinya sebelum memutuskan.</p>
+          <AppButton variant="outline" size="sm" className="mt-2" onClick={() => see(letter)}>
+            Sudah Saya Baca
+          </AppButton>
+        </AppAlert>
+      )}
+      {isOpen && !isChanged && reason === undefined && (
         <div className="flex justify-end gap-2 max-sm:*:flex-1">
           <DecisionButtons
             isBusy={isBusy}
@@ -55,12 +69,12 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
             approve={{
               label: 'Setujui & Tanda Tangani',
               isLoading: isBusy,
-              onClick: () => sign.mutate({ status: 'DIKIRIM' }, then),
+              onClick: () => sign.mutate({ letter, status: 'DIKIRIM' }, then),
             }}
           />
         </div>
       )}
-      {awaitsSignature(letter) && reason !== undefined && (
+      {isOpen && !isChanged && reason !== undefined && (
         <>
           <Textarea
             label="Alasan Penolakan"
@@ -76,7 +90,7 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
               variant="danger"
               disabled={!reason.trim()}
               isLoading={isBusy}
-              onClick={() => sign.mutate({ status: 'DITOLAK', alasan: reason.trim() }, then)}
+              onClick={() => sign.mutate({ letter, status: 'DITOLAK', alasan: reason.trim() }, then)}
             >
               Tolak Surat
             </AppButton>

@@ -45,16 +45,23 @@ export default function SuratKeluarView() {
   const { layout, columnsTool } = useColumns(() => columns)
   const [dialog, open] = useState<Dialog>()
   const submit = useSubmitSuratKeluar()
-  const remove = useRowAction<SuratKeluarRecord>(useDeleteSuratKeluar(), ({ nomor_surat, status }) => ({
+  const remove = useRowAction<SuratKeluarRecord>(useDeleteSuratKeluar(), ({ nomor_surat, status, dokumen }) => ({
     title: 'Hapus Surat Keluar',
-    description: `Hapus surat ${nomor_surat} dari agenda surat keluar? ${status === 'DIKIRIM' ? 'Surat ini sudah ditandatangani: kode QR pada kertasnya tidak akan berlaku lagi. ' : ''}Tindakan ini tidak dapat dibatalkan.`,
+    description: [
+      `Hapus surat ${nomor_surat} dari agenda surat keluar?`,
+      status === 'DIKIRIM' && 'Surat ini sudah ditandatangani: kode QR pada kertasnya tidak akan berlaku lagi.',
+      dokumen?.jenis === 'serah_terima_ijazah' && 'Serah terima ijazahnya ikut dibatalkan.',
+      'Tindakan ini tidak dapat dibatalkan.',
+    ]
+      .filter(Boolean)
+      .join(' '),
     confirmText: 'Hapus',
   }))
   const add = may.manage && (() => open({ form: 'letter' }))
   const close = () => open(undefined)
 
   function actionsOf(letter: SuratKeluarRecord) {
-    const { id, status, public_token } = letter
+    const { id, status, public_token, dokumen } = letter
     const isSigned = status === 'DIKIRIM'
     return [
       { label: 'Buka PDF', icon: FileText, onClick: () => openSuratKeluarPdf(letter) },
@@ -65,7 +72,10 @@ export default function SuratKeluarView() {
           isWorded: true,
           onClick: () => open({ form: 'sign', letter }),
         },
-      may.manage && !isSigned && { label: 'Edit', icon: Pencil, onClick: () => open({ form: 'letter', letter }) },
+      // What is printed can't be changed beside it.
+      may.manage &&
+        !isSigned &&
+        !dokumen && { label: 'Edit', icon: Pencil, onClick: () => open({ form: 'letter', letter }) },
       may.manage &&
         ['DRAFT', 'DITOLAK'].includes(status) && {
           label: 'Ajukan Tanda Tangan',

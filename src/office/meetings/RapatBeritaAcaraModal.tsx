@@ -40,6 +40,9 @@ export default function RapatBeritaAcaraModal({ id, onClose }: { id: string; onC
 /** A paper declares no meeting that has not been held. */
 const caveats: Record<string, string> = { DIJADWALKAN: 'RAPAT BELUM DILAKSANAKAN', DIBATALKAN: 'RAPAT DIBATALKAN' }
 
+/** Today's principal need not have led a meeting of the past: a name is written in by hand. */
+const unknownLeader = ({ status }: Rapat) => (status === 'SELESAI' ? '.'.repeat(40) : undefined)
+
 function Minutes({ rapat }: { rapat: Rapat }) {
   const { hadirCount = 0, totalPeserta = 0, persentaseHadir = 0 } = rapat.stats
   const caveat = caveats[rapat.status]
@@ -74,7 +77,7 @@ function Minutes({ rapat }: { rapat: Rapat }) {
         layout="dual_unit_kepsek"
         titimangsaDate={formatTanggalIndonesia(rapat.tanggal_rapat)}
         signerLeft={{ roleTitle: 'Notulis,', personName: rapat.notulis }}
-        signerRight={{ roleTitle: 'Pimpinan Rapat,', personName: rapat.pimpinan_rapat }}
+        signerRight={{ roleTitle: 'Pimpinan Rapat,', personName: rapat.pimpinan_rapat || unknownLeader(rapat) }}
       />
     </LetterSheet>
   )

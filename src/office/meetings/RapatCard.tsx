@@ -1,8 +1,9 @@
 import clsx from 'clsx'
-import { CalendarDays, Clock, FileText, MapPin, Pencil, QrCode, Trash2, UserRound, Users } from 'lucide-react'
+import { CalendarDays, Clock, FileText, MapPin, Pencil, QrCode, Trash2, UserRound, Users, Video } from 'lucide-react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { formatHariTanggal } from '@/core/dates'
+import { isWebAddress } from '@/core/links'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -75,6 +76,18 @@ export function RapatCard({ rapat, canManage, onOpen, onDelete }: Props) {
             <Icon aria-hidden size={14} className="shrink-0" /> {fact}
           </li>
         ))}
+        {rapat.link_daring && (
+          <li className="flex items-center gap-1.5">
+            <Video aria-hidden size={14} className="shrink-0" />
+            {isWebAddress(rapat.link_daring) ? (
+              <a href={rapat.link_daring} target="_blank" rel="noreferrer" className="text-work-ink underline">
+                Ikuti secara daring
+              </a>
+            ) : (
+              rapat.link_daring
+            )}
+          </li>
+        )}
       </ul>
       <div className="grid items-center gap-x-4 gap-y-1 text-sm sm:grid-cols-[17rem_1fr]">
         <p>

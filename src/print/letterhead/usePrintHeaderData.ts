@@ -2,6 +2,7 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { academicQueries } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import { resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery } from '@/core/tenant'
@@ -13,8 +14,8 @@ import { resolveLetterhead, type LetterheadRecord } from './rules'
 /** The letterhead of the signed-in user's school, with both logos as data that documents can hold. A desk waits for it. */
 export function usePrintHeaderData(overrides?: LetterheadRecord) {
   const session = useAuthStore(({ user }) => user?.tenant)
-  const tenant = useQuery(myTenantQuery())
-  const sekolah = useQuery(academicQueries.sekolah())
+  const tenant = useLiveQuery(myTenantQuery())
+  const sekolah = useLiveQuery(academicQueries.sekolah())
   useDocumentRead('Kop surat', tenant, { isOptional: true })
   useDocumentRead('Kop surat', sekolah, { isOptional: true })
   const rawTenant = (tenant.data ?? null) as (LetterheadRecord & { [setting: string]: unknown }) | null

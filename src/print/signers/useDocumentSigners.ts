@@ -1,10 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { strukturQueries } from '@/academic/organisation/queries'
 import type { StrukturOrganisasi, StrukturTree } from '@/academic/organisation/rules'
 import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
+import { useLiveQuery } from '@/core/live'
 import { myTenantQuery, type Tenant } from '@/core/tenant'
 import { signingCity, signingPlaceAndDate } from '@/print/pdf/headings'
 import { useDocumentRead, type DocumentRead } from '@/print/preview/readiness'
@@ -69,9 +69,9 @@ type Options = SignerChoice & { customSigners?: CustomSigners; enabled?: boolean
 /** The standard signers of the school's and the cooperative's documents, and where and when they sign. A desk waits for them. */
 export function useDocumentSigners({ customSigners, enabled = true, ...choice }: Options = {}) {
   const { tahunPelajaranId, kelasId, jurusanId } = choice
-  const tree = useQuery({ ...strukturQueries.tree(tahunPelajaranId), enabled })
-  const sekolah = useQuery({ ...academicQueries.sekolah(), enabled })
-  const tenant = useQuery({ ...myTenantQuery(), enabled })
+  const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId), enabled })
+  const sekolah = useLiveQuery({ ...academicQueries.sekolah(), enabled })
+  const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
   useSignersRead(tree, enabled)
   useSignersRead(sekolah, enabled)
   useSignersRead(tenant, enabled)
