@@ -1,6 +1,5 @@
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import type { Kind, Row } from '../engine/store.ts'
-import { checkNothingOut } from '../facilities/stock.ts'
 
 const path = 'academic/siswa'
 
@@ -39,7 +38,6 @@ const belongings: Kind[] = [
 const papers: Kind[] = ['siswa-dokumen', 'siswa-lampiran']
 
 export function removeTraces({ records, shared, accounts }: Call, { id: siswa_id, user_id }: Row<typeof path>) {
-  if (user_id) checkNothingOut(records, user_id)
   for (const kind of [...belongings, ...papers]) {
     for (const { id } of records.find(kind, { siswa_id })) {
       records.remove(kind, id)

@@ -7,6 +7,7 @@ import { action, found, Refusal, text, type Call, type Family } from '../engine/
 import { is, texts } from '../engine/body.ts'
 import { embedded, only, resource, show } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
+import { checkNothingOut } from '../facilities/stock.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
@@ -123,7 +124,10 @@ export const students: Family = {
       }
       keepAccount(call, siswa, call.body)
     },
-    removed: removeTraces,
+    removed: (call, siswa) => {
+      checkNothingOut(call.records, text(siswa.user_id))
+      removeTraces(call, siswa)
+    },
     sheet: studentSheet,
     actions: [
       {
