@@ -51,7 +51,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
     const entries = letterEntries(module, shown.request, shown.forms)
     if (entries.length > 1 && hasOwnNumber(module, shown.request)) {
       throw new Failure(
-        'Satu nomor hanya untuk satu surat. Kosongkan nomor surat: setiap kelas mendapat nomornya sendiri.',
+        'Satu nomor hanya untuk satu surat. Kosongkan nomornya: setiap surat mendapat nomor sendiri.',
       )
     }
     const letterNumbers = await register(entries, shown.request.eventDetails)
