@@ -50,9 +50,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
     if (!isLetter(shown.request.selectedPrintType)) return shown
     const entries = letterEntries(module, shown.request, shown.forms)
     if (entries.length > 1 && hasOwnNumber(module, shown.request)) {
-      throw new Failure(
-        'Satu nomor hanya untuk satu surat. Kosongkan nomornya: setiap surat mendapat nomor sendiri.',
-      )
+      throw new Failure('Satu nomor hanya untuk satu surat. Kosongkan nomornya: setiap surat mendapat nomor sendiri.')
     }
     const letterNumbers = await register(entries, shown.request.eventDetails)
     const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
