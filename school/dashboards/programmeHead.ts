@@ -13,7 +13,7 @@ import { placeOf, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
 import { internsOn, isAtWork } from '../internship/days.ts'
 import { isUngraded } from '../internship/figures.ts'
-import { isCurrent, placementsOf } from '../internship/interns.ts'
+import { inYear, isCurrent, placementsOf } from '../internship/interns.ts'
 import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { dayOfAll, leaders, recentDays, shortDate, tally } from './overview.ts'
 
@@ -29,9 +29,9 @@ function majorAsked(call: Call) {
 }
 
 function internships(records: Records, majorId: string, year: unknown) {
-  const placements = placementsOf(records, { tahun_pelajaran_id: text(year) }).filter(
-    (one) => majorOf(records, one) === majorId && isCurrent(records, one),
-  )
+  const placements = placementsOf(records)
+    .filter(inYear(records, year))
+    .filter((one) => majorOf(records, one) === majorId && isCurrent(records, one))
   // Whoever is through stays in the year's grading, and is expected nowhere.
   const atWork = placements.filter((one) => one.status === 'AKTIF' && isAtWork([one], today()))
   const partners = new Set(placements.map(({ mitra_id }) => mitra_id))

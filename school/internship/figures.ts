@@ -9,6 +9,7 @@ import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import {
   daysOfPlacement,
+  inYear,
   isCurrent,
   placementManagers,
   placementReaders,
@@ -70,7 +71,7 @@ function recentOf(records: Records, { id, siswa_id, mitra_id, kelas_id, tanggal_
 function officeFigures(records: Records) {
   const partners = records.find('hubin/mitra')
   const tahun_pelajaran_id = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
-  const placements = placementsOf(records, { tahun_pelajaran_id })
+  const placements = placementsOf(records).filter(inYear(records, tahun_pelajaran_id))
   return {
     totalMitra: partners.length,
     mouExpiringCount: partners.filter((mitra) => getMouState(mitra).state === 'ending').length,

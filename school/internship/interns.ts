@@ -32,6 +32,24 @@ export const placementsOf = (records: Reader, { status, ...match }: Match<typeof
     .map(asItStands)
     .filter((placement) => !status || placement.status === status)
 
+/**
+ * Tells which placements stand in a year's lists: its own and, for the active year, also those that began before it and
+ * went on into it. Without a year, all do.
+ */
+export function inYear(records: Reader, year: unknown) {
+  const isActive = records.get('academic/tahun-pelajaran', year)?.is_active
+  const starts = records
+    .find('academic/semester', { tahun_pelajaran_id: text(year) })
+    .flatMap((one) => one.tanggal_mulai ?? [])
+  const start = isActive && starts.sort()[0]?.slice(0, 10)
+  const wentOn = ({ status, tanggal_mulai, tanggal_selesai }: Placement) =>
+    !!start &&
+    status !== 'BATAL' &&
+    tanggal_mulai.slice(0, 10) < start &&
+    start <= (tanggal_selesai ?? today()).slice(0, 10)
+  return (placement: Placement) => !year || placement.tahun_pelajaran_id === year || wentOn(placement)
+}
+
 /** Whether it is the one that counts today, of those that its student has in that year. */
 export const isCurrent = (records: Reader, { id, siswa_id, tahun_pelajaran_id }: Placement) =>
   currentOf(placementsOf(records, { siswa_id, tahun_pelajaran_id }), today())?.id === id
@@ -103,12 +121,12 @@ const byName = new Intl.Collator('id')
 /** The placements that the caller may read and the query asks for, by their students' names. */
 export function placementsAsked({ records, query, onlyAllowed }: Call) {
   const wanted = text(query.search).trim().toLowerCase()
-  return onlyAllowed(placementsOf(records))
+  return onlyAllowed(placementsOf(records).filter(inYear(records, query.tahun_pelajaran_id)))
     .map((placement) => ({ placement, siswa: records.get('academic/siswa', placement.siswa_id) }))
     .filter(({ placement, siswa }) => {
       const kelas = classOf(records, placement)
-      const { tahun_pelajaran_id, pembimbing_id, mitra_id, siswa_id } = placement
-      const ids = { tahun_pelajaran_id, pembimbing_id, mitra_id, siswa_id }
+      const { pembimbing_id, mitra_id, siswa_id } = placement
+      const ids = { pembimbing_id, mitra_id, siswa_id }
       const names = [siswa?.nama_siswa, siswa?.nis, records.get('hubin/mitra', mitra_id)?.nama]
       return (
         Object.entries({ ...ids, kelas_id: kelas?.id, jurusan_id: kelas?.jurusan_id }).every(

@@ -177,6 +177,18 @@ test.each(['DELETE', 'BATAL'])(
   },
 )
 
+test('who is still at work when the next year begins stays on the lists of that year', async () => {
+  const { ask, records } = openTrial()
+  for (const year of records.find('academic/tahun-pelajaran', { is_active: true }))
+    records.put('academic/tahun-pelajaran', { ...year, is_active: false })
+  records.put('academic/tahun-pelajaran', { id: 'baru', tahun: '2027/2028', is_active: true })
+  const semester = { id: 'baru-1', nama_semester: 'Ganjil', tahun_pelajaran_id: 'baru', is_active: true }
+  records.put('academic/semester', { ...semester, tanggal_mulai: today() })
+  const list = await ask('pembimbing', 'GET', 'hubin/penempatan?tahun_pelajaran_id=baru')
+  const ids = list.data.map(({ id }: { id: string }) => id)
+  expect([ids.length, ids.includes('pkl-1'), ids.includes('pkl-11')]).toEqual([11, true, false])
+})
+
 test("a placement keeps its year's class, and nobody is placed twice over the turn of the year", async () => {
   const { ask, records } = openTrial()
   const { siswa_id, kelas_id, tahun_pelajaran_id } = records.get('hubin/penempatan', 'pkl-1')!

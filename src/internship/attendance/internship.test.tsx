@@ -87,6 +87,21 @@ test('a supervisor sends a final journal back, and verifies one of several days'
   await waitFor(async () => expect(await waiting()).toEqual(before.toSpliced(1, 1)))
 })
 
+test('a journal that grew since the desk read it is shown before it is approved', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/dashboard?tab=pembimbing_pkl&subtab=jurnal')
+  await screen.findAllByRole('article')
+  for (const day of records.find('hubin/absensi', { is_verified: false }))
+    records.put('hubin/absensi', { ...day, kegiatan: JSON.stringify([{ time: '15:00', text: 'Baru ditulis' }]) })
+  await user.click(screen.getAllByText('Setujui Jurnal')[0]!)
+  await screen.findByText(/baru saja mengubah jurnal ini/)
+  expect(requests('put')).toEqual([])
+  await screen.findAllByText('[15:00] Baru ditulis')
+  await user.click(screen.getAllByText('Setujui Jurnal')[0]!)
+  await screen.findByText(/berhasil diverifikasi!/)
+})
+
 test('a final journal that was replaced while it was read is not approved unseen', async () => {
   const placements = openNewSchool().store.of('cakrawala')
   await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')

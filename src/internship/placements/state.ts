@@ -15,5 +15,5 @@ export function runningText(placements: PenempatanFields[]) {
 /** Certificates are prepared before the last day, but nobody should hand one out unaware. */
 export function warnOfRunning(placements: PenempatanFields[]) {
   const text = runningText(placements)
-  if (text) toastWarning(text, { id: 'pkl-berjalan' })
+  if (text) toastWarning(text, { id: 'pkl-berjalan', duration: 10_000 })
 }

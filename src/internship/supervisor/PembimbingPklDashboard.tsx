@@ -5,7 +5,6 @@ import { useWrite } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { hubinApi } from '@/internship/api'
 import { appendSupervisorFeedback } from '@/internship/attendance/api'
 import { AbsensiPklView } from '@/internship/attendance/embeds'
 import { dayKinds } from '@/internship/attendance/writes'
@@ -16,6 +15,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { approveJournal } from './api'
 import { computeDeskSummary } from './rules'
 
 const PklMonitoringTab = lazy(() => import('@/internship/visits/KunjunganPklView'))
@@ -60,7 +60,7 @@ export default function PembimbingPklDashboard() {
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })
   const [detailId, openDetail] = useState<string>()
   const detail = placements.find(({ id }) => id === detailId)
-  const approve = useWrite((dayId: string) => hubinApi.verifyAbsensi(dayId), dayKinds)
+  const approve = useWrite((dayId: string) => approveJournal(logbookList, dayId), dayKinds)
   const reject = useWrite(
     ({ id, note }: { id: string; note: string }) => appendSupervisorFeedback(placements, id, note),
     dayKinds,
