@@ -30,7 +30,9 @@ function admission({ records, user }: Call) {
     }
     const kelas = classes.get(semester.id)
     const named = jadwal.setting_keamanan.target_siswa_ids
-    return !!kelas && (named?.length ? named.includes(siswa!.id) : jadwal.target_kelas_ids.includes(kelas))
+    const isMeant = !!kelas && (named?.length ? named.includes(siswa!.id) : jadwal.target_kelas_ids.includes(kelas))
+    // Who is at work may go on, whatever becomes of the class or the session's list meanwhile.
+    return isMeant || (!!siswa && !!participantOf(records, jadwal, siswa.id).attempt_id)
   }
 }
 

@@ -132,6 +132,25 @@ test('a phone that was cut off hands in late what was given in time, and nothing
   expect(sitting().nilai_akhir).toBe(30)
 })
 
+test.each([
+  [
+    'changes class',
+    ({ ask, siswa }: Trial) => ask('admin', 'PUT', `academic/siswa/${siswa}`, { kelas_id: 'xi-tjkt-1' }),
+  ],
+  [
+    'is left out of the session',
+    ({ ask }: Trial) =>
+      ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { target_kelas_ids: ['xi-tjkt-1'], bypass_overlap_guard: true }),
+  ],
+])('who %s while at work hands in all the same', async (_, change) => {
+  const trial = await open()
+  const { start, tell } = await trial.phone()
+  const jawaban_final = (await start()).data.soal.map(trial.right)
+  expect((await change(trial)).status).toBe(200)
+  expect((await tell('submit', { jawaban_final })).status).toBe(200)
+  expect(trial.sitting().nilai_akhir).toBe(100)
+})
+
 test('what comes after a day is refused, so that the phone keeps it', async () => {
   const { phone, right, records, sitting, supervise } = await open()
   const { start, tell } = await phone()
