@@ -21,3 +21,9 @@ test('an entry names one right, and stays open to the holders of its others when
   expect(JSON.stringify(await ask('superadmin@kelvora.test', 'GET', 'menus'))).not.toMatch(/"capability":"[^"]* /)
   expect(await isShown()).toBe(true)
 })
+
+test('a junior school is offered no majors, internships or cadets', async () => {
+  const menu = JSON.stringify(await openTrial().ask('admin@sekolah2.test', 'GET', 'menus/sidebar'))
+  expect(menu).toContain('"/academic/kelas"')
+  expect(menu).not.toMatch(/jurusan|hubin|PKL|ketarunaan/i)
+})

@@ -1,3 +1,4 @@
+import { isVocational, suitsLevel } from '../../src/academic/rules.ts'
 import { roleId } from '../access/people.ts'
 import { admits, signedIn, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -21,8 +22,10 @@ const tree = (shared: Records, parent: string | null = null): object[] =>
 
 /** What one user is shown: by his role, or by a right that the entry is mapped to. */
 function visible(call: Call, parent: string | null = null): Doc[] {
-  const { shared, user, can, isPlatform } = call
+  const { shared, records, user, can, isPlatform } = call
+  const jenjang = text(shared.get('tenant', records.school)?.jenjang)
   return sorted(shared, parent).flatMap((menu) => {
+    if (!suitsLevel(text(menu.path), jenjang)) return []
     const byRole = (menu.menuRoles as Right[]).some(
       (right) => right.can_view && right.role_id === roleId(user.role.name),
     )
@@ -34,7 +37,9 @@ function visible(call: Call, parent: string | null = null): Doc[] {
     const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
     const children = visible(call, menu.id)
     const isShown = menu.is_active !== false && (byRole || byPost || byDuty || children.length > 0)
-    return isShown ? [{ ...menu, menuRoles: undefined, children }] : []
+    // Others have no internships, but days without lessons.
+    const isAgenda = menu.path === '/kurikulum/periode-kbm' && !!jenjang && !isVocational(jenjang)
+    return isShown ? [{ ...menu, ...(isAgenda && { name: 'Agenda Non-KBM' }), menuRoles: undefined, children }] : []
   })
 }
 

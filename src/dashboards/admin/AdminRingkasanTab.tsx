@@ -4,6 +4,7 @@ import { lazy, Suspense } from 'react'
 import { useNavigate } from 'react-router'
 
 import { academicQueries } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
 import { activityLogQuery } from '@/access/admin/queries'
 import { overviewQuery } from '@/dashboards/queries'
 import { presentShare, told } from '@/dashboards/rules'
@@ -32,6 +33,7 @@ export function AdminRingkasanTab() {
   const navigate = useNavigate()
   const [overview, totals] = [useQuery(overviewQuery()), useQuery(academicQueries.stats())]
   const log = useQuery(activityLogQuery(newest))
+  const { hasMajors } = useJenjang()
   const day = overview.data ?? {}
   const open = (section: string) => () => void navigate(`/dashboard?tab=admin&subtab=${section}`)
   const present = (whose: 'siswa' | 'guru') => `${told(presentShare(day, whose), '%')} hadir hari ini`
@@ -65,7 +67,7 @@ export function AdminRingkasanTab() {
               id: 'kelas',
               title: 'Kelas',
               value: told(totals.data?.total_kelas),
-              subtext: `${told(totals.data?.total_jurusan)} jurusan`,
+              subtext: hasMajors ? `${told(totals.data?.total_jurusan)} jurusan` : undefined,
               icon: School,
               onClick: open('kelas'),
             },

@@ -53,3 +53,9 @@ test.each<[posts: string[], more?: Partial<SessionUser>]>([
   )
   expect(closed).toEqual([])
 })
+
+test('a junior school has no desks for majors and internships', async () => {
+  await openApp('/dashboard?tab=admin', 'admin@sekolah2.test')
+  await screen.findAllByText('Dashboard Kurikulum')
+  expect(document.body.textContent).not.toMatch(/Kaprog|Jurusan|Hubin|Ketarunaan/)
+})

@@ -27,6 +27,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { suitsLevel } from '@/academic/rules'
 import type { Capability } from '@/core/auth'
 
 import type { StaffFacts } from './facts'
@@ -247,6 +248,7 @@ const anyOf =
 export const tabsOf = (is: StaffFacts): StaffTab[] =>
   rules
     .filter(({ offered, alsoForKepsek }) => offered(is, anyOf(is)) && (alsoForKepsek || !is.isKepsek))
+    .filter(({ id }) => suitsLevel(id, is.user?.tenant?.jenjang))
     .map(({ id, label, icon }) => ({ id, icon, label: typeof label === 'string' ? label : label(is) }))
 
 /** The tab that an address asks for, if this person may open it. */

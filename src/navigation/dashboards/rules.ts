@@ -21,6 +21,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { suitsLevel } from '@/academic/rules'
 import type { Capability } from '@/core/auth'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
@@ -28,6 +29,7 @@ import type { EcosystemId } from '@/core/workspaces'
 import type { Hue } from '@/navigation/rules'
 
 type Facts = RoleFlags & {
+  jenjang?: string | null
   isAdminRole: boolean
   isTuStaff: boolean
   isPendidik: boolean
@@ -70,6 +72,7 @@ export function dashboardFactsOf(
   const [, label, shortLabel, badge] = officeTabs.find(([flag]) => flags[flag]) ?? ['', 'Tata Usaha', 'TU', 'TU']
   return {
     ...flags,
+    jenjang: user?.tenant?.jenjang,
     isAdminRole,
     isTuStaff,
     isPendidik,
@@ -378,7 +381,7 @@ export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: 
   const canAny = (...codes: Capability[]) => codes.some(can)
   const { shortLabel, badge } = facts.tuTabMeta
   return dashboards
-    .filter(({ offered }) => offered(facts, canAny))
+    .filter(({ offered, tabKey }) => offered(facts, canAny) && suitsLevel(tabKey, facts.jenjang))
     .map(({ offered: _offered, ...option }): RoleDashboardOption => {
       if (option.id === 'dash-tu') return { ...option, shortLabel, badge }
       // To others the till shows what a member can buy.

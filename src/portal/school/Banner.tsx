@@ -1,5 +1,6 @@
 import { Check } from 'lucide-react'
 
+import { hasMajors } from '@/academic/rules'
 import { portalPictures } from '@/core/installation'
 import { resolveMediaUrl } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -12,6 +13,7 @@ const grouped = (count?: number) => (count ?? 0).toLocaleString('id-ID')
 export function Banner({ profile, onGo, onOpen }: PortalActions & { profile: PortalProfile }) {
   const { nama, jenjang, stats, web_config: config } = profile
   const isVocational = jenjang === 'SMK'
+  const isJunior = !hasMajors(jenjang || 'SMK')
   return (
     <section
       id="beranda"
@@ -34,7 +36,9 @@ export function Banner({ profile, onGo, onOpen }: PortalActions & { profile: Por
         </h1>
         <p className="max-w-2xl text-lg">
           {config?.hero_subtitle ||
-            'Membangun ekosistem belajar transformatif dengan mengintegrasikan keunggulan karakter, penguasaan sains teknologi terapan, dan kemitraan dunia usaha.'}
+            (isJunior
+              ? 'Membangun ekosistem belajar transformatif dengan mengintegrasikan keunggulan karakter, literasi, dan penguasaan sains teknologi.'
+              : 'Membangun ekosistem belajar transformatif dengan mengintegrasikan keunggulan karakter, penguasaan sains teknologi terapan, dan kemitraan dunia usaha.')}
         </p>
         {config?.ppdb_active && (
           <p>
@@ -52,7 +56,7 @@ export function Banner({ profile, onGo, onOpen }: PortalActions & { profile: Por
             Buku Tamu PTSP
           </AppButton>
           <AppButton variant="outline" onClick={() => onOpen('verify')}>
-            Verifikasi SKL / UKK
+            {isVocational ? 'Verifikasi SKL / UKK' : 'Verifikasi SKL'}
           </AppButton>
         </div>
         <Figures
@@ -92,61 +96,65 @@ export const Pulse = ({ pulse }: { pulse: LivePulse }) => (
   </div>
 )
 
-const greetingOf = (school: string) =>
-  `Puji syukur kami panjatkan ke hadirat Tuhan Yang Maha Esa. Selamat datang di portal resmi ${school}. Kami berkomitmen menyelenggarakan pendidikan yang unggul, inklusif, dan adaptif. Kami mendorong setiap peserta didik untuk cakap secara akademik dan vokasional, berintegritas, serta berkarakter kebangsaan. Mari bersama membangun masa depan.`
+const greetingOf = (school: string, isJunior: boolean) =>
+  `Puji syukur kami panjatkan ke hadirat Tuhan Yang Maha Esa. Selamat datang di portal resmi ${school}. Kami berkomitmen menyelenggarakan pendidikan yang unggul, inklusif, dan adaptif. Kami mendorong setiap peserta didik untuk cakap secara akademik${isJunior ? '' : ' dan vokasional'}, berintegritas, serta berkarakter kebangsaan. Mari bersama membangun masa depan.`
 
 const vision =
   'Menjadi institusi pendidikan berkarakter luhur, berbudaya mutu tinggi, berwawasan lingkungan, serta menghasilkan lulusan yang kompeten dan berdaya saing global.'
 
-const mission = [
+const missionOf = (isJunior: boolean) => [
   'Menyelenggarakan pembelajaran yang berpusat pada peserta didik dengan kurikulum mutakhir.',
-  'Mengembangkan kompetensi kejuruan dan literasi digital sesuai standar industri.',
-  'Menanamkan karakter, disiplin ketarunaan, dan jiwa wirausaha.',
+  isJunior
+    ? 'Mengembangkan literasi, numerasi, dan kecakapan digital.'
+    : 'Mengembangkan kompetensi kejuruan dan literasi digital sesuai standar industri.',
+  isJunior
+    ? 'Menanamkan karakter, kedisiplinan, dan jiwa gotong royong.'
+    : 'Menanamkan karakter, disiplin ketarunaan, dan jiwa wirausaha.',
   'Menyediakan sarana belajar yang modern dan ramah lingkungan.',
 ]
 
-export const Greeting = ({
-  profile: { nama, kepala_sekolah, nip_kepala, web_config: config },
-}: {
-  profile: PortalProfile
-}) => (
-  <Section
-    id="profil"
-    label="Prakata & Visi Institusi"
-    title="Membangun Karakter, Mencetak Prestasi"
-    text={`Komitmen kepemimpinan dan arah strategis pendidikan di ${nama}`}
-  >
-    <div className="grid card gap-6 p-5 md:grid-cols-[14rem_1fr]">
-      <div className="grid content-start justify-items-center text-center">
-        <img
-          src={resolveMediaUrl(config?.foto_kepsek) || portalPictures.portrait}
-          alt=""
-          loading="lazy"
-          className="mb-2 size-32 rounded-full object-cover"
-        />
-        <p className="font-semibold">{kepala_sekolah || 'Kepala Sekolah'}</p>
-        <Muted>Kepala Sekolah</Muted>
-        <Muted>{nip_kepala && `NIP. ${nip_kepala}`}</Muted>
+export function Greeting({ profile }: { profile: PortalProfile }) {
+  const { nama, jenjang, kepala_sekolah, nip_kepala, web_config: config } = profile
+  const isJunior = !hasMajors(jenjang || 'SMK')
+  return (
+    <Section
+      id="profil"
+      label="Prakata & Visi Institusi"
+      title="Membangun Karakter, Mencetak Prestasi"
+      text={`Komitmen kepemimpinan dan arah strategis pendidikan di ${nama}`}
+    >
+      <div className="grid card gap-6 p-5 md:grid-cols-[14rem_1fr]">
+        <div className="grid content-start justify-items-center text-center">
+          <img
+            src={resolveMediaUrl(config?.foto_kepsek) || portalPictures.portrait}
+            alt=""
+            loading="lazy"
+            className="mb-2 size-32 rounded-full object-cover"
+          />
+          <p className="font-semibold">{kepala_sekolah || 'Kepala Sekolah'}</p>
+          <Muted>Kepala Sekolah</Muted>
+          <Muted>{nip_kepala && `NIP. ${nip_kepala}`}</Muted>
+        </div>
+        <div className="grid content-center gap-2">
+          <h3 className="text-lg font-semibold">Sambutan Kepala Sekolah</h3>
+          <p className="leading-relaxed whitespace-pre-line">{config?.sambutan_kepsek || greetingOf(nama, isJunior)}</p>
+          <Muted>{nama} • Portal Komunikasi Publik</Muted>
+        </div>
       </div>
-      <div className="grid content-center gap-2">
-        <h3 className="text-lg font-semibold">Sambutan Kepala Sekolah</h3>
-        <p className="leading-relaxed whitespace-pre-line">{config?.sambutan_kepsek || greetingOf(nama)}</p>
-        <Muted>{nama} • Portal Komunikasi Publik</Muted>
+      <div className="grid gap-3 md:grid-cols-2">
+        <Tile>
+          <h3 className="text-lg font-semibold">Visi Sekolah</h3>
+          <p className="text-lg italic">“{config?.visi || vision}”</p>
+        </Tile>
+        <Tile>
+          <h3 className="text-lg font-semibold">Misi Sekolah</h3>
+          {(config?.misi?.length ? config.misi : missionOf(isJunior)).map((sentence, n) => (
+            <p key={n} className="flex gap-2">
+              <Check className="size-5 shrink-0 text-success-ink" aria-hidden /> {sentence}
+            </p>
+          ))}
+        </Tile>
       </div>
-    </div>
-    <div className="grid gap-3 md:grid-cols-2">
-      <Tile>
-        <h3 className="text-lg font-semibold">Visi Sekolah</h3>
-        <p className="text-lg italic">“{config?.visi || vision}”</p>
-      </Tile>
-      <Tile>
-        <h3 className="text-lg font-semibold">Misi Sekolah</h3>
-        {(config?.misi?.length ? config.misi : mission).map((sentence, n) => (
-          <p key={n} className="flex gap-2">
-            <Check className="size-5 shrink-0 text-success-ink" aria-hidden /> {sentence}
-          </p>
-        ))}
-      </Tile>
-    </div>
-  </Section>
-)
+    </Section>
+  )
+}

@@ -116,7 +116,7 @@ export function PortalFooter({ profile, onGo, onOpen }: Props) {
           <h2 className="font-semibold">Akses Cepat</h2>
           {Object.entries(shortcuts).map(([id, label]) => (
             <button key={id} type="button" onClick={() => onGo(id)}>
-              {label}
+              {id === 'program' && profile.jenjang !== 'SMK' ? 'Program Pembelajaran' : label}
             </button>
           ))}
           <button type="button" onClick={() => onOpen('verify')}>

@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { useJenjang } from '@/academic/state'
 import { inList } from '@/core/records'
 import { ClassTiles } from '@/schedule/ClassTiles'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -51,6 +52,7 @@ const groups = (stored?: string | null) => [
 export default function PeriodeOperasionalKbmModal(props: Props) {
   const { editingItem: period, lockedScope, tahunPelajaranName, onClose, onSubmit } = props
   const classes = useKelasOptions()
+  const { isJenjangSmk } = useJenjang()
   const [isPending, setPending] = useState(false)
   const form = useRecordForm({
     schema,
@@ -58,7 +60,7 @@ export default function PeriodeOperasionalKbmModal(props: Props) {
     readAgain: inList(async () => (await getPeriodeKbm({})).periods),
     blank: {
       nama: '',
-      tipe: lockedScope === 'ALL' ? 'PKL' : lockedScope,
+      tipe: lockedScope !== 'ALL' ? lockedScope : isJenjangSmk ? 'PKL' : 'NON_KBM',
       kelompok_aktif: 'PRODUKTIF',
       tanggal_mulai: '',
       tanggal_selesai: '',
@@ -98,14 +100,14 @@ export default function PeriodeOperasionalKbmModal(props: Props) {
         label="Nama Periode"
         required
         wide
-        placeholder="Contoh: PKL Tingkat 12 Semester Ganjil"
+        placeholder={isJenjangSmk ? 'Contoh: PKL Tingkat 12 Semester Ganjil' : 'Contoh: Asesmen Tengah Semester'}
         hint={tahunPelajaranName && `Tahun pelajaran ${tahunPelajaranName}`}
       />
       <SelectField
         form={form}
         name="tipe"
         label="Jenis Periode"
-        options={kinds(period?.tipe)}
+        options={kinds(period?.tipe).filter(({ value }) => isJenjangSmk || value !== 'PKL')}
         wide={tipe !== 'KBM_BLOK'}
         disabled={lockedScope !== 'ALL'}
       />

@@ -3,6 +3,7 @@ import { Briefcase, CalendarOff, Layers, MonitorCheck, Pencil, Plus, Trash2, typ
 import { lazy, useState, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -50,6 +51,7 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
   const [form, openForm] = useState<{ period?: PeriodeOperasionalKbm }>()
   const save = useSavePeriode(form?.period?.id)
 
+  const { isJenjangSmk } = useJenjang()
   const isPkl = scope === 'PKL'
   const exams = scope === 'ALL' ? (query.data?.exams ?? []) : []
   const periods = query.data?.periods ?? []
@@ -58,7 +60,9 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
       <header className="flex flex-wrap items-center justify-end gap-3 border-b px-gutter py-3 lg:px-4">
         <div className="flex-[1_1_20rem]">
           <h2 className="text-lg font-semibold">
-            {isPkl ? 'Periode Pelaksanaan PKL (Bebas KBM Kelas)' : 'Periode PKL, KBM Sistem Blok & Agenda Non-KBM'}
+            {isPkl
+              ? 'Periode Pelaksanaan PKL (Bebas KBM Kelas)'
+              : `${isJenjangSmk ? 'Periode PKL, ' : ''}KBM Sistem Blok & Agenda Non-KBM`}
           </h2>
           <p className="text-sm text-muted">
             Kartu KBM virtual pada tingkat/kelas yang sedang PKL atau di luar giliran Blok otomatis disembunyikan dan
@@ -76,7 +80,7 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
       ) : exams.length + periods.length === 0 ? (
         <Notice
           icon={CalendarOff}
-          title={`Belum ada periode ${isPkl ? 'PKL' : 'PKL / KBM Blok'} yang ditetapkan.`}
+          title={`Belum ada periode ${isPkl ? 'PKL' : isJenjangSmk ? 'PKL / KBM Blok' : 'KBM Blok'} yang ditetapkan.`}
           text="Tambahkan rentang tanggal PKL (mis. Tingkat 12 Semester Ganjil) atau KBM Blok (mis. 3 bulan Produktif) agar jadwal KBM yang sedang libur tidak memicu alpa virtual."
         />
       ) : (

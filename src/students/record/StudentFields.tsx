@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useWatch } from 'react-hook-form'
 
 import { JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
+import { levelBefore } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import { FieldDocumentTrigger } from '@/office/embeds'
 import { RegionFields } from '@/pickers/RegionFields'
 import { STUDENT_STATUS_OPTIONS } from '@/students/rules'
@@ -94,6 +96,7 @@ export function PlacementFields({ form, owner, isLocked, className }: FieldsProp
   const current = offered.find(({ value }) => value === kelasId)
   const options = current || !kelasId ? offered : [{ value: kelasId, label: className ?? '-' }, ...offered]
   const locked = bySchool(isLocked)
+  const before = levelBefore(useJenjang().jenjang)
   return (
     <>
       <Field
@@ -128,8 +131,8 @@ export function PlacementFields({ form, owner, isLocked, className }: FieldsProp
       <TextField
         form={form}
         name="no_ijazah_smp"
-        label="No. Ijazah SMP"
-        attachment={proof(owner, 'IJAZAH_SMP', 'Ijazah SMP')}
+        label={`No. Ijazah ${before}`}
+        attachment={before !== 'TK' && proof(owner, `IJAZAH_${before}`, `Ijazah ${before}`)}
       />
     </>
   )
