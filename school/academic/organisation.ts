@@ -1,5 +1,5 @@
 import { checkGranted } from '../access/account.ts'
-import { holderOf, postsOf } from '../access/people.ts'
+import { hasLapsed, holderOf, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, may, signedIn, staff, superAdmin, where, type Viewer } from '../engine/access.ts'
 import { action, found, homeOf, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -19,6 +19,12 @@ const members = 'academic/struktur-anggota'
 function activeMembers(records: Records, unit: string, year: unknown = activeYear(records)?.id) {
   const all = records.find(members, { struktur_id: unit }).filter(({ is_active }) => is_active !== false)
   return all.filter(({ tahun_pelajaran_id: ofYear }) => !year || !ofYear || ofYear === year)
+}
+
+/** Those whom the chart shows: a student who has left the class or the school since holds the post no more. */
+function membersShown(records: Records, unit: Doc, year = activeYear(records)?.id) {
+  const isNow = year === activeYear(records)?.id
+  return activeMembers(records, unit.id, year).filter((member) => !isNow || !hasLapsed(records, member, unit))
 }
 
 /** One of a unit's holders, as the flat list of the structure carries them. */
@@ -60,7 +66,7 @@ function tree(call: Call) {
   for (const unit of records.find(units).filter(({ is_active }) => is_active !== false)) {
     // A member from outside learns only who signs the cooperative's papers.
     if (!may(insiders, call) && !/_KOPERASI$|^KEPALA_SEKOLAH$/.test(text(unit.kode))) continue
-    const holders = activeMembers(records, unit.id, query.tahun_pelajaran_id || undefined).map((member) =>
+    const holders = membersShown(records, unit, query.tahun_pelajaran_id || undefined).map((member) =>
       assignmentOf(call, member),
     )
     ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), members: holders })
@@ -180,7 +186,7 @@ export const structure: Family = {
       derive: (unit, viewer) => ({
         ...boundTo(viewer.records, unit),
         tenant_id: viewer.records.school,
-        organizationalAssigns: activeMembers(viewer.records, unit.id).map((member) => assignmentOf(viewer, member)),
+        organizationalAssigns: membersShown(viewer.records, unit).map((member) => assignmentOf(viewer, member)),
       }),
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },

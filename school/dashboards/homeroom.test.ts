@@ -96,11 +96,15 @@ test('whoever is away on the school’s behalf is missed nowhere', async () => {
 
 test('an officer who has changed class is listed no more', async () => {
   const { ask, records } = openTrial()
-  const officers = async () => (await ask('walikelas', 'GET', 'attendance/petugas?kelas_id=xi-pplg-1')).data.length
+  const officers = async () => {
+    const chart = (await ask('walikelas', 'GET', 'academic/struktur-organisasi/petugas_kelas-xi-pplg-1')).data
+    const listed = (await ask('walikelas', 'GET', 'attendance/petugas?kelas_id=xi-pplg-1')).data
+    return [listed.length, chart.organizationalAssigns.length]
+  }
   const [pupil] = records.find('academic/siswa', { user_id: 'petugas' })
-  const before = await officers()
+  expect(await officers()).toEqual([1, 1])
   records.put('academic/siswa', { ...pupil!, kelas_id: 'x-akl-1' })
-  expect(await officers()).toBe(before - 1)
+  expect(await officers()).toEqual([0, 0])
 })
 
 test('on the first day of a month, one absence makes nobody a case', async () => {

@@ -1,4 +1,4 @@
-import { closePosts } from '../academic/posts.ts'
+import { closePosts, postsOfActivity } from '../academic/posts.ts'
 import { holdersOf, insiders } from '../engine/access.ts'
 import { Refusal, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
@@ -6,6 +6,7 @@ import { resource } from '../engine/resource.ts'
 import { renameActivity } from '../schedule/activities.ts'
 
 const path = 'academic/jenis-kegiatan-master'
+const units = 'academic/struktur-organisasi'
 
 const habits = ['Upacara', 'Apel Pagi', 'Tadarus', 'Salat Dhuha']
 const clubs = ['Pramuka', 'Paskibra', 'Futsal', 'Karate', 'Paduan Suara']
@@ -22,7 +23,11 @@ export const activityTypes: Family = {
     read: insiders,
     write: ['kesiswaan', 'academic.subjects.manage', holdersOf('KURIKULUM')],
     saved: ({ records }, { nama }, before) => {
-      if (before && before.nama !== nama) renameActivity(records, before.nama, nama)
+      if (!before || before.nama === nama) return
+      renameActivity(records, before.nama, nama)
+      const [former, now] = [before, { ...before, nama }].map((type) => postsOfActivity(type).nama)
+      for (const post of records.find(units, { jenis_kegiatan_id: before.id, nama: former }))
+        records.put(units, { ...post, nama: now })
     },
     removed: (call, type) => {
       if (call.records.find('rapor/eskul', { jenis_kegiatan_id: type.id }).length) {

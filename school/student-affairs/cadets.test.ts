@@ -105,6 +105,8 @@ test('a coach keeps the members and practices of his own club, and a student rea
     200,
     'Futsal Putra',
   ])
+  const { active_positions } = (await ask('tu', 'GET', 'academic/guru/guru-guru')).data
+  expect(active_positions).toContain('Pembina Futsal Putra')
   for (const { id } of records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: 'kegiatan-7' }))
     records.remove('attendance/anggota-kegiatan-eskul', id)
   expect(records.find('rapor/eskul', { jenis_kegiatan_id: 'kegiatan-7' })).not.toEqual([])

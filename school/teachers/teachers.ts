@@ -119,13 +119,15 @@ function resetPasswords(call: CallWith<typeof resetting>): Answer {
   const custom = mode === 'CUSTOM'
   if (custom && text(customPassword).length < 6) throw new Refusal(422, 'Kata sandi kustom minimal 6 karakter.')
   const people = records.find(path).filter(({ id }) => targetScope !== 'SELECTED' || wanted.has(id))
-  let [updated, created, failed] = [0, 0, 0]
+  let [updated, created, failed, guarded] = [0, 0, 0, 0]
   for (const guru of people) {
     const isOwn = hasOwnNip(guru.nip) && records.find(path, { nip: guru.nip }).length === 1
     const password = custom ? text(customPassword) : isOwn ? text(guru.nip) : undefined
     const user = records.get('user', guru.user_id)
-    if (!password || !mayOpenAccount(call, user ?? { id: holderOf(guru) })) {
+    const isGuarded = !mayOpenAccount(call, user ?? { id: holderOf(guru) })
+    if (!password || isGuarded) {
       failed += 1
+      guarded += Number(isGuarded)
       continue
     }
     const id =
@@ -135,7 +137,8 @@ function resetPasswords(call: CallWith<typeof resetting>): Answer {
     if (user) updated += 1
     else created += 1
   }
-  const message = `${updated + created} kata sandi diatur ulang, ${failed} gagal.`
+  const why = guarded ? ` Akun ${guarded} pemegang jabatan hanya dapat diatur oleh administrator.` : ''
+  const message = `${updated + created} kata sandi diatur ulang, ${failed} gagal.${why}`
   return { total: people.length, updated, created, failed, message }
 }
 
