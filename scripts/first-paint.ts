@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs'
+
 import type { Plugin, Rolldown } from 'vite'
 
 const sheets = /\s*<link rel="stylesheet"[^>]*>/g
@@ -41,5 +43,20 @@ export const firstPaint = (): Plugin => ({
         .replace(/^ +(\/\/.*\n)?/gm, '') // nobody waits for comments and indents
         .replace('})({})', `})(${JSON.stringify(firstFiles(bundle, html))})`)
         .replace('</body>', `${html.match(sheets)?.join('') ?? ''}\n  </body>`),
+  },
+})
+
+/** The skeleton is painted before the style sheet has come, in the same colours. */
+export const skeletonColours = (): Plugin => ({
+  name: 'skeleton-colours',
+  transformIndexHtml: {
+    order: 'pre',
+    handler(html) {
+      const tokens = readFileSync('src/ui/tokens.css', 'utf8')
+      return html.replace(/var\(--(light|dark)-(\w+)\)/g, (_, theme: string, name: string) => {
+        const [light, dark] = tokens.matchAll(new RegExp(`--color-${name}: (#\\w+)`, 'g'))
+        return (theme === 'dark' ? dark : light)![1]!
+      })
+    },
   },
 })

@@ -9,6 +9,7 @@ import { NewPasswordGate } from '@/shell/NewPasswordGate'
 import { SignInAgain } from '@/shell/SignInAgain'
 import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
+import { keepFocus } from '@/ui/dialog/lostFocus'
 import { LeaveGuard } from '@/ui/dialog/Unsaved'
 import { GlobalErrorBoundary } from '@/ui/frame/GlobalErrorBoundary'
 import { ProtectedRoute } from '@/ui/frame/ProtectedRoute'
@@ -28,6 +29,7 @@ const asRoute = (route: ScreenRoute) => {
 /** All that a signed-in user sees. */
 export default function Inside() {
   const { pathname } = useLocation()
+  useEffect(keepFocus, [])
   // Whoever touches the page may go on from here. The rest of the paths comes while the finger is still down.
   useEffect(() => {
     const prepare = () => void loadScreens().catch(() => {})

@@ -15,8 +15,8 @@ type Attempt = {
   isLeft?: boolean
 }
 
-/** Those without an answer yet, each under a digest of what was sent. */
-const open = new Map<string, Attempt>()
+/** Under a digest of what was sent. */
+const unanswered = new Map<string, Attempt>()
 
 const STORED = 'kelvora_attempts'
 const EVENT_LASTS = 120_000
@@ -24,13 +24,13 @@ const EVENT_LASTS = 120_000
 /** They outlive a reload of the page, though not its tab. What was sent is nobody's to find in the browser's storage. */
 const store = () =>
   inTab((storage) => {
-    const kept = [...open].map(([digest, { data: _data, ...attempt }]) => [digest, attempt])
+    const kept = [...unanswered].map(([digest, { data: _data, ...attempt }]) => [digest, attempt])
     storage.setItem(STORED, JSON.stringify(kept))
   })
 
 inTab((storage) => {
   const stored = JSON.parse(storage.getItem(STORED) ?? '[]') as [string, Attempt][]
-  for (const [digest, attempt] of stored) open.set(digest, { ...attempt, isLeft: true })
+  for (const [digest, attempt] of stored) unanswered.set(digest, { ...attempt, isLeft: true })
 })
 
 type Post<Data> = {
@@ -50,28 +50,28 @@ type Post<Data> = {
 /** Gives the attempt its name. Call `end` once it is known what became of it. */
 export function nameAttempt<Data>({ path, data, context, proposed, isEvent }: Post<Data>) {
   const digest = digestOf([path, data, context], proposed)
-  const earlier = open.get(digest)
+  const earlier = unanswered.get(digest)
   const isOver = isEvent && earlier && Date.now() - earlier.lastSent > EVENT_LASTS
   const attempt: Attempt = { name: newId(), path, data, ...(!isOver && earlier), lastSent: Date.now() }
-  open.set(digest, attempt)
+  unanswered.set(digest, attempt)
   store()
   return {
     name: attempt.name,
     data: attempt.data as Data,
     /** The same was sent before, and whoever sent it has gone on to something else since. */
     mayBeAnother: !!attempt.isLeft && !isEvent,
-    end: () => open.delete(digest) && store(),
+    end: () => unanswered.delete(digest) && store(),
   }
 }
 
 /** A form is closed, or its page left. */
 export function leaveAttempts() {
-  for (const attempt of open.values()) attempt.isLeft = true
+  for (const attempt of unanswered.values()) attempt.isLeft = true
 }
 
 /** Whoever has changed, deleted or cancelled a record below a path has seen what is there: the same is a new one now. */
 export function endAttemptsAbove(path: string) {
-  for (const [digest, attempt] of open) if (path.startsWith(`${attempt.path}/`)) open.delete(digest)
+  for (const [digest, attempt] of unanswered) if (path.startsWith(`${attempt.path}/`)) unanswered.delete(digest)
   store()
 }
 
@@ -83,7 +83,7 @@ export function noteUpload(place: string, { name, size }: File) {
   return place
 }
 
-/** Stands for all that was sent. */
+/** The same for two tries of one thing: without what differs between them by itself. Two sums make a chance match unlikely. */
 function digestOf(content: unknown, proposed: Record<string, unknown> = {}) {
   const text = JSON.stringify(content, (name, value: unknown) => {
     if (value instanceof FormData) return [...value].map(([field, part]) => ({ [field]: part }))
@@ -105,7 +105,7 @@ const contentOf = ({ name, size, type, lastModified }: File) =>
 
 /** Moments to the millisecond, and the ids and file names made of them, are always taken from the clock. */
 function isMoment(text: string) {
-  const [moment, digits] = /^\d{4}-.*\.(?!000)\d{3}Z$|(?:^|\D)(\d{13})(?!\d)/.exec(text.slice(0, 99)) ?? []
-  const at = digits ? Number(digits) : Date.parse(moment ?? '')
-  return Math.abs(Date.now() - at) < 3_600_000
+  const [moment = ''] = /^\d{4}-.*\.(?!000)\d{3}Z$/.exec(text) ?? []
+  const [, digits] = /(?:^|\D)(\d{13})(?!\d)/.exec(text.slice(0, 99)) ?? []
+  return Math.abs(Date.now() - (digits ? Number(digits) : Date.parse(moment))) < 3_600_000
 }

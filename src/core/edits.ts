@@ -42,6 +42,7 @@ export function mergeEdits<Value>(versions: Versions<Value>): { merged: Value; c
   const conflicts: string[] = []
 
   function merge(path: string, { mine, before, theirs, sent }: Required<Versions<unknown>>): unknown {
+    // Also what was sent and then typed back.
     const isTouched = !isSame(mine, before) || !isSame(mine, sent)
     const isChangedByOthers = !isSame(theirs, before) && !isSame(theirs, sent)
     if (!isTouched) return theirs

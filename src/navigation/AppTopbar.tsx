@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { GraduationCap, Menu, Search } from 'lucide-react'
+import { GraduationCap, Menu } from 'lucide-react'
 import { Suspense, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -14,8 +14,7 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { dutiesOf, Face, openAccount } from './Account'
-import { Hint } from './Hint'
-import { commandPaletteStore, useTopbars } from './state'
+import { useTopbars } from './state'
 import { AccountButton, barLook } from './UniversalEcosystemTopbar'
 
 type Props = {
@@ -60,7 +59,7 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
           </>
         ) : (
           <>
-            <SearchButton />
+            <span className="grow" />
             <Period />
             <Suspense>
               {isAdmin && <TopbarUserMenu className="-mx-2 font-medium max-xl:hidden" />}
@@ -92,19 +91,6 @@ function School() {
     </div>
   )
 }
-
-/** Where the bar is too short for all, this gives way first, then the workspace's name, then the school's. */
-const SearchButton = () => (
-  <button
-    type="button"
-    className="ml-auto flex h-8 w-56 min-w-44 shrink-9999999 items-center gap-2 rounded-md border border-neutral-line bg-sunken px-3 text-base text-muted hover:bg-hover"
-    onClick={commandPaletteStore.getState().open}
-  >
-    <Search className="size-4" aria-hidden />
-    <span className="grow truncate text-left">Cari menu</span>
-    <Hint>Ctrl K</Hint>
-  </button>
-)
 
 /** The school year and semester at work. */
 function Period() {

@@ -100,7 +100,7 @@ const BarTitle = ({ caption, room, children }: { caption?: string; room?: number
   </div>
 )
 
-type BarButtonProps = { label: string; title?: string; disabled?: boolean; onClick: () => void; children: ReactNode }
+type BarButtonProps = { label?: string; title?: string; disabled?: boolean; onClick: () => void; children: ReactNode }
 
 export const BarButton = ({ label, title = label, children, ...rest }: BarButtonProps) => (
   <button
@@ -116,7 +116,8 @@ export const BarButton = ({ label, title = label, children, ...rest }: BarButton
 
 /** Behind it a phone has what the desktop's bar shows, so it also counts the unread chats. */
 export const AccountButton = () => (
-  <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
+  <BarButton title="Profil & Pengaturan Akun" onClick={openAccount}>
+    <span className="sr-only">Profil & Pengaturan Akun</span>
     <span className="relative">
       <Face />
       <Suspense>

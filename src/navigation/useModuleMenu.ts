@@ -18,7 +18,6 @@ export function useModuleMenu() {
     () => (isPlatform ? consoleEntries(menu.data ?? []) : moduleEntries(menu.data ?? [], module)),
     [menu.data, module, isPlatform],
   )
-  // A menu that is still read, or could not be, is not an empty one.
-  const hasMenu = isPlatform || (!!module && (!menu.isSuccess || entries.length > 0))
-  return { isPlatform, module, menu, entries, hasMenu }
+  // One without entries still leads home.
+  return { isPlatform, module, menu, entries, hasMenu: isPlatform || !!module }
 }

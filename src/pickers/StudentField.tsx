@@ -46,7 +46,7 @@ export function StudentField<Values extends FieldValues>(props: Props<Values>) {
               kelas={student?.Kelas?.nama_kelas}
             />
             {!control.disabled && (
-              <AppButton size="sm" variant="outline" onClick={() => choose()}>
+              <AppButton data-undo size="sm" variant="outline" onClick={() => choose()}>
                 Ganti Siswa
               </AppButton>
             )}

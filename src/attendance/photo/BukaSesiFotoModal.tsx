@@ -108,7 +108,7 @@ function Camera(props: OpeningPhotoProps) {
       <ModalFooter className="mt-0">
         {photo ? (
           <>
-            <AppButton variant="outline" disabled={isLoading} onClick={retake}>
+            <AppButton data-undo variant="outline" disabled={isLoading} onClick={retake}>
               <RefreshCw aria-hidden /> Ulangi Foto
             </AppButton>
             <AppButton isLoading={isLoading} onClick={() => onConfirm(photo)}>

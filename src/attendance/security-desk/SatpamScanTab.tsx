@@ -12,6 +12,7 @@ import { notFoundText } from '@/core/request'
 import { getTenantNow, getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
+import { scrollable } from '@/ui/controls/scrollable'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -98,11 +99,13 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
           </p>
         </header>
         {!taps.length && <Notice icon={ScanLine} title="Belum ada tap hari ini" />}
-        <ol className="max-h-120 overflow-y-auto">
-          {taps.map((entry, place) => (
-            <Entry key={entry.id} entry={entry} isLast={place === 0 && total > 0} />
-          ))}
-        </ol>
+        <div {...scrollable('Tap Terakhir')} className="max-h-120 overflow-y-auto">
+          <ol>
+            {taps.map((entry, place) => (
+              <Entry key={entry.id} entry={entry} isLast={place === 0 && total > 0} />
+            ))}
+          </ol>
+        </div>
       </section>
     </div>
   )

@@ -2,13 +2,13 @@ import { MapPin } from 'lucide-react'
 import { useState } from 'react'
 import { useStore } from 'zustand'
 
-import { tileSources } from '@/core/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 
 import { DenahLocationModal } from './DenahLocationModal'
 import type { Editor } from './editor'
+import { tileSources } from './guides'
 import { tileSourceOf, type DenahPlan } from './rules'
 import { Slider } from './Slider'
 

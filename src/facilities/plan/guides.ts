@@ -1,8 +1,17 @@
-import { campus, tileSources } from '@/core/installation'
 import { remember } from '@/core/storage'
 
 import { IMAGE_CARRIER, isRecord, MAP_CARRIER, numberOr, withoutCarriers } from './boxes'
 import type { DenahImageGuideConfig, DenahMapGuideConfig, DenahNode, DenahPlan, Drawing } from './records'
+
+type TileSource = { url: string; label?: string; maxNativeZoom?: number; subdomains?: string }
+/** Where maps get their tiles, by the names that floor plans know them under. Without any, no map is offered. */
+export const tileSources = JSON.parse(import.meta.env.VITE_MAP_TILES || '{}') as Record<string, TileSource>
+/** Where a floor plan's map begins. */
+const campus = {
+  lat: Number(import.meta.env.VITE_CAMPUS_LAT || -6.914744),
+  lng: Number(import.meta.env.VITE_CAMPUS_LNG || 107.60981),
+  name: import.meta.env.VITE_CAMPUS_NAME || 'Kampus Sekolah',
+}
 
 const DEFAULT_LAYER = 'google_hybrid'
 

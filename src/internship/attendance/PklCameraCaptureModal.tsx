@@ -86,7 +86,7 @@ export default function PklCameraCaptureModal({ title = 'Ambil Foto Bukti', onCa
       </div>
       {still ? (
         <ModalFooter>
-          <AppButton variant="outline" onClick={() => setStill(undefined)}>
+          <AppButton data-undo variant="outline" onClick={() => setStill(undefined)}>
             Ulangi
           </AppButton>
           <AppButton onClick={() => hand(new File([still.blob], `capture_${Date.now()}.jpg`, { type: 'image/jpeg' }))}>

@@ -6,6 +6,7 @@ import { PrintHeaderPure } from '@/print/letterhead/PrintHeaderPure'
 import type { LetterheadLine, LetterheadRecord } from '@/print/letterhead/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { scrollable } from '@/ui/controls/scrollable'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
@@ -109,7 +110,7 @@ export function LetterheadPreview({ info }: { info: LetterheadRecord }) {
   return (
     <div className="grid grid-cols-1 justify-items-start gap-2">
       <TabSwitcher aria-label="Orientasi pratinjau" options={orientations} activeTab={variant} onChange={turn} />
-      <div className="w-full overflow-x-auto rounded-md bg-sunken p-2">
+      <div {...scrollable('Pratinjau kop surat')} className="w-full overflow-x-auto rounded-md bg-sunken p-2">
         <div className="mx-auto bg-white p-[10mm]" style={{ width: variant === 'portrait' ? '210mm' : '297mm' }}>
           <PrintHeaderPure variant={variant} tenantInfo={info} showLogoDaerah showLogoSekolah />
         </div>

@@ -1,5 +1,5 @@
-import { salesPhone } from '@/core/installation'
 import { supportEmail } from '@/core/platform'
+import { salesPhone } from '@/portal/installation'
 
 import { salesLink, TextPage } from './parts'
 import { usePublicConfig } from './queries'

@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 import { lazy, Suspense, useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react'
 
-import { salesPhone } from '@/core/installation'
 import { buildWaChatLink } from '@/core/links'
 import { supportEmail } from '@/core/platform'
+import { salesPhone } from '@/portal/installation'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import './landing.css'

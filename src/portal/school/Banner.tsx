@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react'
 
 import { hasMajors } from '@/academic/rules'
-import { portalPictures } from '@/core/installation'
 import { resolveMediaUrl } from '@/core/request'
+import { portalPictures } from '@/portal/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { Figures, Muted, OutLink, Section, Tile, WIDTH, type PortalActions } from './parts'

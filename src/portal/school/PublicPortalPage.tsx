@@ -2,9 +2,9 @@ import { SearchX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 
-import { defaultPortalSlug } from '@/core/installation'
 import { platformDomain } from '@/core/platform'
 import { errorText } from '@/core/request'
+import { defaultPortalSlug } from '@/portal/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 

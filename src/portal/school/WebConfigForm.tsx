@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
 import { readAnew } from '@/core/cache'
-import { defaultTefaWhatsapp } from '@/core/installation'
 import { isWebAddress } from '@/core/links'
+import { defaultTefaWhatsapp } from '@/portal/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'

@@ -6,6 +6,7 @@ import { usePiketIzinKeluarOptions } from '@/student-affairs/duty-desk/queries'
 import { computePermitStats, getPermitStateBadge } from '@/student-affairs/duty-desk/rules'
 import { usePiketGuruOptions } from '@/student-affairs/duty-roster/queries'
 import { HubCard } from '@/ui/cards/Hub'
+import { scrollable } from '@/ui/controls/scrollable'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -125,7 +126,13 @@ const TodayCard = ({ query, loading, none, badge, rows, children, ...head }: Car
   >
     {query.data ? (
       <>
-        {rows.length ? <ul className="max-h-52 divide-y overflow-y-auto">{rows}</ul> : <Quiet>{none}</Quiet>}
+        {rows.length ? (
+          <div {...scrollable(head.title)} className="max-h-52 overflow-y-auto">
+            <ul className="divide-y">{rows}</ul>
+          </div>
+        ) : (
+          <Quiet>{none}</Quiet>
+        )}
         <Foot>{children}</Foot>
       </>
     ) : query.isError ? (

@@ -87,7 +87,7 @@ export function DialogContent({ className, children }: { className?: string; chi
   return (
     <div
       className={mergeClassNames(
-        'min-h-0 grow overflow-x-hidden overflow-y-auto overscroll-contain [--foot-x:--spacing(5)] print:overflow-visible print:p-0',
+        'min-h-0 grow scroll-pb-20 overflow-x-hidden overflow-y-auto overscroll-contain [--foot-x:--spacing(5)] print:overflow-visible print:p-0',
         merged.includes('px-5 py-4') && '[--edge-x:--spacing(-5)] [--edge-y:--spacing(-4)]',
         merged,
       )}

@@ -71,7 +71,8 @@ type Known<Row, Values> = { record: Row | undefined; fields: Values; sent?: Valu
 
 /**
  * A form over a record that others may change meanwhile. What is read later fills only the fields that the user has
- * not touched, so that nobody's typing is lost.
+ * not touched, so that nobody's typing is lost. A save checks the fields, reads the record again, puts it under what was
+ * typed, stops where both have changed the same, and sends the rest.
  */
 export function useRecordForm<Values extends FieldValues, Output, Row extends object>(
   setup: Setup<Values, Output, Row>,
@@ -80,26 +81,18 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   const fieldsOf = (row: Row) => fill(blank, { ...row, ...setup.shown?.(row) })
   const stored = record && fieldsOf(record)
   const form = useForm<Values, unknown, Output & FieldValues>({
-    resolver: async (values) => {
-      const { success, data, error } = await schema.safeParseAsync(values)
-      if (success) return { values: data as Output & FieldValues, errors: {} }
-      const errors: FieldErrors<Values> = {}
-      for (const { path, code, message } of error.issues) {
-        const name = path.join('.') || 'root'
-        if (failing === 'last' || !get(errors, name)) set(errors, name, { type: code, message })
-      }
-      return { values: {}, errors }
-    },
+    resolver: resolverOf(schema, failing),
     defaultValues: (stored ?? blank) as DefaultValues<Values>,
   })
   const { getValues, setError, setValue, trigger } = form
+  /** The library's own: ours, which are given to the screen, take their places below. */
   const [{ handleSubmit, reset }] = useState(() => ({ ...form }))
 
   /** What is known of the server: the record as it was last read, its fields then, and those that this form has sent. */
   const [server] = useState(() => remembered<Known<Row, Values>>({ record, fields: stored ?? blank }))
 
   /** Puts a later state of the record under what was typed. Names the fields that others have changed as well. */
-  function takeOver(latest: Row) {
+  function rebaseOn(latest: Row) {
     const { fields, sent } = server.get()
     const theirs = fieldsOf(latest)
     const { merged, conflicts } = mergeEdits({ mine: getValues(), before: fields, theirs, sent })
@@ -112,19 +105,19 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   }
 
   const id = record && 'id' in record ? String(record.id) : undefined
-  const shown = useRef({ id, stored })
+  const lastRead = useRef({ id, stored })
   useEffect(() => {
-    if (!record || !stored || isSame(stored, shown.current.stored)) return
+    if (!record || !stored || isSame(stored, lastRead.current.stored)) return
     // Typing belongs to the record that it was meant for.
-    const isAnother = id !== undefined && shown.current.id !== undefined && shown.current.id !== id
-    shown.current = { id: id ?? shown.current.id, stored }
+    const isAnother = id !== undefined && lastRead.current.id !== undefined && lastRead.current.id !== id
+    lastRead.current = { id: id ?? lastRead.current.id, stored }
     if (isAnother) {
       server.set({ record, fields: stored, sent: undefined })
       reset(stored)
       return
     }
     const { fields } = server.get()
-    const conflicts = takeOver(record).map((path) => path.split('.')[0]!)
+    const conflicts = rebaseOn(record).map((path) => path.split('.')[0]!)
     // The user has not been told of them: the next save finds them once more.
     const untold = Object.fromEntries(conflicts.map((name) => [name, fields[name]]))
     server.set({ fields: { ...server.get().fields, ...untold } })
@@ -135,8 +128,8 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   // oxlint-disable-next-line react/set-state-in-effect -- the effect above has filled the form by then
   useEffect(() => setFilled(isRead), [isRead])
 
-  /** Reads the record once more, puts it under what was typed, and tells of conflicts: whether the form may be sent. */
-  async function isUpToDate(read: NonNullable<typeof readAgain>) {
+  /** Reads the record once more, and tells in the form what others have changed. Gives whether it may be sent. */
+  async function catchUp(read: NonNullable<typeof readAgain>) {
     const stop = (message: string) => {
       setError('root', { type: UNREAD, message })
       return false
@@ -144,7 +137,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     try {
       const latest = await readLatest(() => read(id ?? ''))
       if (!latest) return !server.get().record || stop('Data ini tidak ditemukan lagi: mungkin sudah dihapus.')
-      const conflicts = takeOver(latest)
+      const conflicts = rebaseOn(latest)
       for (const name of conflicts) {
         const value: unknown = get(server.get().fields, name)
         const text = typeof value === 'string' && value ? `: “${value}”` : ''
@@ -161,7 +154,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   const saveWith: typeof handleSubmit = (send, refuse) => {
     const checkAndSend = handleSubmit(async (checked, event) => {
       if (mode !== 'edit' || !readAgain) return send(checked, event)
-      if (!(await isUpToDate(readAgain))) return undefined
+      if (!(await catchUp(readAgain))) return undefined
       server.set({ sent: snapshot(getValues()) })
       return send((await schema.parseAsync(getValues())) as typeof checked, event)
     }, refuse)
@@ -183,6 +176,19 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     submit: saveWith((values) => void save(values, server.get().record)),
   })
 }
+
+const resolverOf =
+  <Values extends FieldValues, Output>(schema: ZodType<Output, Values>, failing: 'first' | 'last') =>
+  async (values: Values) => {
+    const { success, data, error } = await schema.safeParseAsync(values)
+    if (success) return { values: data as Output & FieldValues, errors: {} }
+    const errors: FieldErrors<Values> = {}
+    for (const { path, code, message } of error.issues) {
+      const name = path.join('.') || 'root'
+      if (failing === 'last' || !get(errors, name)) set(errors, name, { type: code, message })
+    }
+    return { values: {}, errors }
+  }
 
 /** Nothing is drawn from it, so that no change of it draws anything. */
 function remembered<Value extends object>(value: Value) {

@@ -1,0 +1,57 @@
+import { focusable, focusQuietly } from './layers'
+
+// Whoever works by keyboard goes on where he was when what he has pressed goes away. `data-undo` marks a button that only
+// takes back what has just been done: the focus passes it by.
+
+/** Another page or section is read from its beginning, not from its first button. */
+const beginnings = '#isi, [data-desk-section]'
+
+/** What stands in the place of something that has gone, else the next control behind it. */
+function nextIn({ target, previousSibling: before, nextSibling: after }: MutationRecord) {
+  const parent = target as HTMLElement
+  if (parent.matches(beginnings)) return parent
+  const controls = focusable(parent.closest<HTMLElement>(`${beginnings}, [aria-modal]`)).filter(
+    ({ dataset }) => !('undo' in dataset),
+  )
+  const instead = before ? before.nextSibling : parent.firstChild
+  if (instead !== after && instead instanceof HTMLElement) {
+    const control = controls.find((one) => instead.contains(one))
+    // Its controls are still on their way, and the focus with them.
+    if (!control) instead.tabIndex = -1
+    return control ?? instead
+  }
+  const isBehind = (control: Node) =>
+    before
+      ? before.compareDocumentPosition(control) === Node.DOCUMENT_POSITION_FOLLOWING
+      : parent.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING
+  return controls.find(isBehind) ?? controls.at(-1)
+}
+
+/** Until the function that it gives is called. */
+export function keepFocus() {
+  let isByKeyboard = false
+  let last: Element | null = null
+  const watch = new MutationObserver((changes) => {
+    if (!last || last.isConnected || document.activeElement !== document.body) return
+    const gap = changes.find(
+      ({ target, removedNodes }) => target.isConnected && [...removedNodes].some((node) => node.contains(last)),
+    )
+    last = null
+    const next = gap && nextIn(gap)
+    if (next) focusQuietly(next)
+  })
+  watch.observe(document.body, { childList: true, subtree: true })
+
+  const ending = new AbortController()
+  const note = ({ type, target }: Event) => {
+    if (type !== 'focusin') isByKeyboard = type === 'keydown'
+    last = isByKeyboard ? (target as Element) : null
+  }
+  for (const type of ['keydown', 'pointerdown', 'focusin']) {
+    addEventListener(type, note, { capture: true, signal: ending.signal })
+  }
+  return () => {
+    watch.disconnect()
+    ending.abort()
+  }
+}
