@@ -24,7 +24,7 @@ afterEach(() => {
 
 test('a module’s pages stand beside it, wide or as a rail, also after the next visit', async () => {
   await openApp('/dashboard')
-  await screen.findByText('Cari menu')
+  await screen.findByTitle('Profil & Pengaturan Akun')
   answerOnce('get', '/menus/sidebar', { status: 400 })
   history.pushState(null, '', '/academic/lain')
   fireEvent.popState(window)
@@ -46,9 +46,16 @@ test('a module’s pages stand beside it, wide or as a rail, also after the next
   await screen.findByRole('banner')
 })
 
+test('whoever finds no pages in a module’s menu still finds the way home', async () => {
+  await openApp('/rapor', 'siswa@sekolah.test')
+  const menu = await screen.findByRole('navigation', { name: 'Menu Rapor' })
+  await userEvent.click(within(menu).getByRole('link', { name: 'Beranda Portal' }))
+  await waitFor(() => expect(location.pathname).toBe('/dashboard'))
+})
+
 test('pages are found by keyboard', async () => {
   await openApp('/dashboard')
-  await screen.findByText('Cari menu')
+  await screen.findByTitle('Profil & Pengaturan Akun')
   await userEvent.keyboard('{Control>}k{/Control}')
   const search = await screen.findByRole('combobox', { name: 'Cari menu' })
   expect(screen.getAllByRole('option')).toHaveLength(5)
