@@ -424,11 +424,12 @@ test('money moved to an own bank account is no expense', async () => {
   expect(await flow()).toEqual(before)
 })
 
-test('who leaves after the year has ended keeps the share, and can join again', async () => {
+test('who leaves after the year has ended keeps the share, and can join again, with the dues to pay anew', async () => {
   const { trial, records, ask } = await open()
   const path = `shu/periods/shu-${lastYear()}`
   const [share] = (await trial.ask('walikelas', 'GET', 'cooperative/shu/my-history')).data
   const member = records.get('cooperative/members', 'anggota-walikelas')!
+  await ask('POST', `savings/${member.id}-wajib/transactions`, { type: 'DEPOSIT', amount: 240_000 })
   await ask('POST', `members/${member.id}/terminate`)
   const closed = records.get('cooperative/shu-period', `shu-${lastYear()}`)!
   records.put('cooperative/shu-period', { ...closed, status: 'DRAFT' })
@@ -439,6 +440,10 @@ test('who leaves after the year has ended keeps the share, and can join again', 
   const { data } = await ask('POST', 'members', { memberNo: 'KOP-9999', personType: 'guru', personId: member.guruId })
   expect(data).toMatchObject({ id: member.id, memberNo: 'KOP-9999' })
   expect(records.get('cooperative/members', member.id)!.status).toBe('ACTIVE')
+  const [year, month] = today().split('-').map(Number)
+  expect((await ask('GET', `payroll?month=${month}&year=${year}`)).data.rows).toContainEqual(
+    expect.objectContaining({ memberNo: 'KOP-9999', savings: { WAJIB: 20_000 } }),
+  )
 })
 
 test('what was booked stays when the month turns', async () => {

@@ -1,5 +1,5 @@
 // Members' savings accounts, for every family that moves money in them.
-import { isMonthPaid, paysDue } from '../../../src/cooperative/savings/rules.ts'
+import { duesPaid, isMonthPaid } from '../../../src/cooperative/savings/rules.ts'
 import { found, Refusal, type Call } from '../../engine/action.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { dayAt } from './access.ts'
@@ -53,9 +53,9 @@ export function openAccounts(
 
 /** Whether a month's due of a compulsory kind is paid. */
 export function isPaidFor(call: Pick<Call, 'records' | 'shared'>, account: Account, month: string) {
-  const deposits = movementsOf(call.records, account.id)
-    .filter(paysDue)
-    .map(({ amount, date }) => ({ amount, month: dayAt(call, date).slice(0, 7) }))
+  const deposits = duesPaid(movementsOf(call.records, account.id)).map(({ amount, date }) => {
+    return { amount, month: dayAt(call, date).slice(0, 7) }
+  })
   return isMonthPaid(deposits, month, categoryOf(call.records, account).defaultAmount)
 }
 

@@ -1,3 +1,4 @@
+import { LEAVING_MEMO } from '../../../src/cooperative/savings/rules.ts'
 import { signedIn } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Answer, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
@@ -72,8 +73,7 @@ function terminate(call: Call): Answer {
   let payout = 0
   for (const account of accountsOf(records, member.id)) {
     const amount = balanceOf(records, account.id)
-    if (amount)
-      moveCash(call, account, { type: 'WITHDRAWAL', amount, description: 'Pengembalian simpanan, anggota berhenti' })
+    if (amount) moveCash(call, account, { type: 'WITHDRAWAL', amount, description: LEAVING_MEMO })
     payout += amount
   }
   records.put(path, { ...member, status: 'INACTIVE' })

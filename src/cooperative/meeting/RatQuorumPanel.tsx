@@ -30,7 +30,7 @@ export function RatQuorumPanel(props: Props) {
         {canManage && <Lifecycle {...props} />}
       </div>
       <AnalyticsRow>
-        <AnalyticsCard {...card} title="Total Anggota" value={`${totalEligibleMembers} Orang`} />
+        <AnalyticsCard {...card} title="Anggota Aktif" value={`${totalEligibleMembers} Orang`} />
         <AnalyticsCard {...card} title="Target Kuorum" value={`${quorumTarget} Orang`} />
         <AnalyticsCard
           {...card}

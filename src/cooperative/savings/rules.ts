@@ -104,8 +104,17 @@ export const OPENING_MEMO = 'Saldo awal'
 export const paysDue = (movement: Pick<CoopSavingTransaction, 'type' | 'description'>) =>
   movement.type === 'DEPOSIT' && !correctionOf(movement) && movement.description !== OPENING_MEMO
 
+/** How the payment is described that gives a member who leaves his savings back. */
+export const LEAVING_MEMO = 'Pengembalian simpanan, anggota berhenti'
+
+/** The deposits that count towards dues. Who comes back owes again what he was given back on leaving. */
+export function duesPaid<Movement extends CoopSavingTransaction>(movements: readonly Movement[]) {
+  const left = Math.max(0, ...movements.map((one) => (one.description === LEAVING_MEMO ? Date.parse(one.date) : 0)))
+  return movements.filter((one) => paysDue(one) && !(Date.parse(one.date) <= left))
+}
+
 const depositsOf = ({ transactions }: CoopSavingAccount) =>
-  transactions.filter(paysDue).map((movement) => ({ ...movement, month: monthOf(movement.date) }))
+  duesPaid(transactions).map((movement) => ({ ...movement, month: monthOf(movement.date) }))
 
 /** Whether a month's due is paid: by a deposit of that month, or ahead, by what the year's earlier ones leave over. */
 export function isMonthPaid(deposits: { month: string; amount: number }[], month: string, due?: number | null) {

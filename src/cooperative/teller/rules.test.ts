@@ -41,6 +41,11 @@ test.each<[CounterStep[], string]>([
   expect(on.map(([name]) => name).join(' ')).toBe(included)
 })
 
+test('a voluntary amount that is switched off again is gone from its field', () => {
+  const steps: CounterStep[] = [{ amountOf: 'sukarela', amount: 75_000 }, { switch: 'sukarela' }]
+  expect(serve(steps)[2].amounts.sukarela).toBeNull()
+})
+
 test.each<[CounterStep[], RegExp]>([
   [[{ switch: 'wajib' }, { switch: 'pokok' }], /^Pilih setidaknya satu/],
   [[{ amountOf: 'pokok', amount: null }], /^Simpanan Pokok belum lunas/],

@@ -117,7 +117,11 @@ export function counterReducer(bill: Bill, form: CounterForm, step: CounterStep)
     return { ...form, included, amounts: { ...form.amounts, [step.amountOf]: step.amount } }
   }
   if (isLocked(bill, form, step.switch)) return form
-  if (form.included[step.switch]) return { ...form, included: { ...form.included, [step.switch]: false } }
+  if (form.included[step.switch]) {
+    // An amount that stayed would look as if it were paid in.
+    const amounts = step.switch === 'sukarela' ? { ...form.amounts, sukarela: null } : form.amounts
+    return { ...form, amounts, included: { ...form.included, [step.switch]: false } }
+  }
   if (step.switch !== 'sukarela') {
     return { ...form, included: { ...form.included, pokok: dues.pokok, [step.switch]: true } }
   }

@@ -1,5 +1,5 @@
 import { ChartColumn, Landmark } from 'lucide-react'
-import { lazy } from 'react'
+import { lazy, useEffect } from 'react'
 import { useNavigate } from 'react-router'
 
 import { QuickRegisterModal } from '@/cooperative/members/embeds'
@@ -16,7 +16,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { CartPanel } from './CartPanel'
 import { HeldCartsModal } from './HeldCartsModal'
-import { keepSearchReady } from './keys'
+import { backToSearch, keepSearchReady } from './keys'
 import { MobilePOSView } from './MobilePOSView'
 import { PosProductPanel } from './PosProductPanel'
 import { addToCart, setSelectedMember, usePosState } from './usePosState'
@@ -52,6 +52,10 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
   const navigate = useNavigate()
   const { dialog, open, selectedMember } = till
   const close = () => open(undefined)
+  // The first code of the day counts, too.
+  useEffect(() => {
+    if (hasCashierAccess) backToSearch()
+  }, [hasCashierAccess])
   const panel = <PosProductPanel products={products} addToCart={hasCashierAccess ? addToCart : undefined} />
 
   const toolbar = hasCashierAccess && !hideLayout && (

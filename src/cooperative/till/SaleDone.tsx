@@ -13,12 +13,14 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { BasicModal } from '@/ui/dialog/BasicModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { isCodeBegun } from './keys'
+
 export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void }) {
   const [showsReceipt, showReceipt] = useState(false)
   const print = useSalePrinter()
   const points = sale.member ? pointsFor(sale.total) : 0
   return (
-    <div className="grid gap-3">
+    <div role="presentation" className="grid gap-3" onKeyDown={(event) => isCodeBegun(event) && onNext()}>
       <div role="status" className="grid justify-items-center gap-1 py-3 text-center">
         <CircleCheck size={40} className="text-success" aria-hidden />
         <p className="text-lg font-semibold">Transaksi berhasil</p>

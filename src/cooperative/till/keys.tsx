@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, type MouseEvent, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, type KeyboardEvent as KeyPress, type MouseEvent, type ReactNode } from 'react'
 
 export const SEARCH = 'searchProduct'
 
@@ -12,6 +12,13 @@ export function keepSearchReady({ target, detail }: MouseEvent) {
   const isPress = detail > 0
   if (isPress && !(target as Element).closest('input, select, textarea, label')) backToSearch()
 }
+
+/**
+ * Whether the next customer's first article is being scanned here. If its first letter gives the focus back to the
+ * search, the whole code is typed there.
+ */
+export const isCodeBegun = ({ key, ctrlKey, altKey, metaKey, currentTarget, target }: KeyPress) =>
+  key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey && currentTarget.contains(target as Node)
 
 /** A key of the whole till, while no dialog lies over it. */
 export function useTillKey(key: string, act: false | (() => void)) {

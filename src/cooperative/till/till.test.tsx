@@ -98,6 +98,7 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
 
 test("cash goes with the buyer, and the report shows a guest's sale without the officer or points", async () => {
   await openApp('/cooperative/pos', manager)
+  expect(document.activeElement).toBe(await screen.findByLabelText('Cari Produk'))
   await press('Topi Sekolah')
   await press('Dasi Abu-abu')
   await pressLabel('Tambah Dasi Abu-abu')
@@ -112,8 +113,7 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await press('Rp 50.000')
   await press('Proses Pembayaran')
   await screen.findByText('Kembalian Rp 28.000')
-  await press('Transaksi Baru')
-  // The scanner types into whatever has the focus.
+  // The scanner types into whatever has the focus: here a button.
   await user.keyboard('srg-001{Enter}{F8}')
   await screen.findByLabelText('Tunai Diterima')
   await user.keyboard('{Escape}')
