@@ -1,5 +1,5 @@
-import { addMonths } from '../../../src/core/days.ts'
 import { LEAVING_MEMO } from '../../../src/cooperative/savings/rules.ts'
+import { addMonths } from '../../../src/core/days.ts'
 import { addDays, momentOf, today } from '../../engine/clock.ts'
 import type { Row, Seed, Seeds } from '../../engine/store.ts'
 import { pick, scatter } from '../../seed/names.ts'
@@ -137,8 +137,7 @@ const movements: Seed<'cooperative/saving-transactions'> = (school) => {
     const own = months.filter((month) => month >= createdAt.slice(0, 10))
     if (status === 'PENDING') return
     add('pokok', own[0]!, 50_000, 'Setoran Simpanan Pokok Keanggotaan')
-    if (status === 'INACTIVE')
-      return add('pokok', own[9]!, 50_000, LEAVING_MEMO, 'WITHDRAWAL')
+    if (status === 'INACTIVE') return add('pokok', own[9]!, 50_000, LEAVING_MEMO, 'WITHDRAWAL')
 
     const unit = kind === 'STUDENT' ? 25_000 : 200_000
     own.forEach((month, place) => {
