@@ -14,7 +14,7 @@ export const dknQueries = {
     queryOptions({
       queryKey: dknQueryKeys.matriks(filter),
       queryFn: async () => (await dknApi.getMatriks(filter)).data ?? null,
-      meta: { shows: ['siswa'] },
+      meta: { shows: ['siswa', 'sekolah', 'struktur', 'guru'] }, // it names who signs
     }),
   arsip: (filter: DknFilter) =>
     queryOptions({ queryKey: dknQueryKeys.arsip(filter), queryFn: () => dknApi.getArsip(filter) }),
@@ -51,6 +51,6 @@ export const clearanceQueries = {
     queryOptions({
       queryKey: clearanceBastQueryKeys.bukuEkspedisi({ tahunPelajaranId }),
       queryFn: async () => (await clearanceBastApi.getBukuEkspedisi({ tahun_pelajaran_id: tahunPelajaranId })).data,
-      meta: { shows: ['siswa'] },
+      meta: { shows: ['siswa', 'sekolah', 'struktur', 'guru'] }, // it names who signs
     }),
 }
