@@ -204,7 +204,8 @@ export const internDays: Family = logged('ABSENSI', {
         const { latitude: lat, longitude: lng, kegiatan, image_url, address_snapshot } = call.body
         if (!isWithinPeriod(placement, date)) throw new Refusal(409, 'Hari ini berada di luar periode PKL Anda.')
         if (day?.jam_masuk) throw new Refusal(409, 'Anda sudah melakukan check-in hari ini.')
-        if (day) throw new Refusal(409, `Hari ini Anda tercatat ${day.status.toLowerCase()}.`)
+        // Who reported sick and came all the same is there, unless the leave has been confirmed.
+        if (day?.is_verified) throw new Refusal(409, `Hari ini Anda tercatat ${day.status.toLowerCase()}.`)
         const Mitra = call.records.get('hubin/mitra', placement.mitra_id) as { radius?: number } | undefined
         const workplace = { ...placement, Mitra }
         const { distance, inRange } = distanceTo(workplace, lat && lng ? { lat, lng } : null)
@@ -212,7 +213,7 @@ export const internDays: Family = logged('ABSENSI', {
           ...blankDay(placement, date),
           status: time > `${LATE_AFTER}:59` ? 'TERLAMBAT' : 'HADIR',
           jam_masuk: time,
-          kegiatan: kegiatan && withFeedbackOf(undefined, kegiatan),
+          kegiatan: (kegiatan || day) && withFeedbackOf(day, kegiatan || day?.kegiatan),
           image_url,
           address_snapshot,
           distance_meters: distance === null ? null : Math.round(distance),

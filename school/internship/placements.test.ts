@@ -86,6 +86,12 @@ test('a report of sickness counts on working days, once the supervisor has confi
   expect(letters()).toBe('AAAA')
   await ask('pembimbing', 'PUT', `hubin/absensi/pkl-1-${week[1]}/verify`)
   expect(letters()).toBe('ASAA')
+
+  // Who comes all the same is there, until then.
+  const tomorrow = { ...leave, tanggal_mulai: addDays(today(), 1) }
+  await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', tomorrow)
+  vi.setSystemTime(Date.now() + 86_400_000)
+  expect((await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1' })).status).toBe(200)
 })
 
 test('what an intern writes while the supervisor reads stays', async () => {

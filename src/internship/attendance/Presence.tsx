@@ -35,7 +35,8 @@ export function Presence({ placement, today, date }: Props) {
   useEffect(() => locate(), [locate])
 
   const distance = distanceTo(placement, position)
-  const closed = isLeave(today) ? `Hari ini tercatat ${today?.status}` : closedBecause(placement, date)
+  const closed =
+    today?.is_verified && isLeave(today) ? `Hari ini tercatat ${today?.status}` : closedBecause(placement, date)
   const busy = submit.isPending ? submit.variables.action : pending?.step === 'position' && pending.action
 
   /** The position on screen may be that of the morning. */
@@ -77,7 +78,7 @@ export function Presence({ placement, today, date }: Props) {
           {errorText(gps.error)}
         </AppAlert>
       )}
-      {!today && !closed && (
+      {!today?.jam_masuk && !closed && (
         <Textarea
           label="Rencana kegiatan hari ini (opsional)"
           rows={2}
