@@ -23,7 +23,7 @@ type Props = {
   onClose: () => void
 }
 
-const unused = ['NO', 'NISN', 'RATA2', 'NILAI_RAPOR', 'UNKNOWN']
+const unused = ['NISN', 'RATA2', 'NILAI_RAPOR', 'UNKNOWN']
 
 export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', hideSAkhir, onApply, onClose }: Props) {
   const [text, setText] = useState('')

@@ -85,6 +85,7 @@ test.each([
     ['s1 sumatif_1 71', 's1 sumatif_akhir 60'],
     { unused: ['UH 1'] },
   ],
+  ['lines past the last student are counted', '\n'.repeat(graded.length) + '9\t9', 0, [], { beyond: 1 }],
   ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
 ])('a pasted block: %s', (_, text, column, cells, told) => {
   const block = text.split('\n').map((line) => line.split('\t'))

@@ -93,6 +93,8 @@ export function placeCells<Column extends string>(block: string[][], start: Star
     width: Math.max(0, ...landed.map(({ offset }) => offset + 1)),
     /** Names somebody, but nobody of this sheet: it went in order. */
     isUnmatched: hasIdentity && !named && lines.some(nameOf),
+    /** Lines that went in order, past the last student. */
+    beyond: named ? 0 : Math.max(0, lines.length - targets.length),
     /** Who is not on this sheet, or not alone with that name. */
     strangers: named ? lines.filter((_, place) => !named[place]).flatMap((cells) => nameOf(cells) || []) : [],
     /** Headings of scores that have gone nowhere. */
@@ -147,12 +149,18 @@ const inOrder =
   'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
 
 /** What the user must know of a pasted block. */
-export function pasteWarnings({ isUnmatched, strangers, unused }: Omit<ReturnType<typeof placeCells>, 'edits'>) {
+export function pasteWarnings({
+  isUnmatched,
+  beyond,
+  strangers,
+  unused,
+}: Omit<ReturnType<typeof placeCells>, 'edits'>) {
   const [first, second, third, ...others] = strangers
   const names =
     [first, second, third].filter(Boolean).join(', ') + (others.length ? ` dan ${others.length} lainnya` : '')
   return [
     isUnmatched && inOrder,
+    beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     first && `${strangers.length} baris tidak ditempel karena siswanya tidak ada di lembar ini: ${names}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
   ].filter((text) => typeof text === 'string')

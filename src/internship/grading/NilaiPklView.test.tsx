@@ -58,6 +58,25 @@ test('typing survives the clearing of another row and a claim; an empty name is 
   })
 })
 
+test('a block with NIS and names finds its students, and names who is not on the sheet', async () => {
+  await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
+  const [one, other] = await Promise.all([stored('pkl-1'), stored('pkl-2')])
+  const lines = [
+    ['No', 'NIS', 'Nama', 'Teknis', 'K3LH'],
+    ['1', other.nis, other.nama_siswa, '81', '82'],
+    ['2', '99999', 'Siti Pindah', '50', '50'],
+    ['3', one.nis, one.nama_siswa, '91', '92'],
+  ]
+  const text = lines.map((cells) => cells.join('\t')).join('\n')
+  await user.click((await screen.findAllByLabelText(/^Kompetensi Teknis /))[0]!)
+  fireEvent.paste(document.activeElement!, { clipboardData: { getData: () => text } })
+  await screen.findByText(/siswanya tidak ada di lembar ini: Siti Pindah/)
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await stored('pkl-1')).toMatchObject({ hard_kompetensi_teknis: 91, hard_sop_k3lh: 92 })
+  expect(await stored('pkl-2')).toMatchObject({ hard_kompetensi_teknis: 81, hard_sop_k3lh: 82 })
+})
+
 test('the office grades one class at a time', async () => {
   await openApp('/hubin/nilai-pkl', 'hubin@sekolah.test')
   const classes = () => [...new Set(screen.queryAllByText(/^\(XII /).map(({ textContent }) => textContent))]

@@ -4,6 +4,8 @@ import { Building2, Eraser } from 'lucide-react'
 import type { ClipboardEvent, ComponentProps, ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { toastWarning } from '@/core/toasts'
+import { pasteWarnings, placeCells } from '@/grades/entry/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { cellsOf } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
@@ -36,19 +38,34 @@ export function useNumberCells({ sheet, rows, columns, idPrefix, isOpen }: Block
   // Days are counted from 0, where a score may be absent.
   const valueOf = (field: NumberField, text: string) => (text ? Number(text) : field.endsWith('_pkl') ? 0 : null)
 
+  const student = ({ siswa_pkl_id, nis, nama_siswa }: NilaiPkl) => ({ siswa_id: siswa_pkl_id, nis, nama: nama_siswa })
+
   function paste(event: ClipboardEvent, top: number, left: number) {
     const block = cellsOf(event.clipboardData.getData('text'))
     if (block.flat().length < 2) return
     event.preventDefault()
-    let refused = 0
-    block.forEach((texts, down) =>
-      texts.forEach((text, across) => {
-        const [row, field] = [rows[top + down], columns[left + across]?.field]
-        if (!row || !field || !isOpen(row) || !/^\d*$/.test(text.trim())) refused += Number(!!text.trim())
-        else sheet.edits.set([row], () => ({ [field]: valueOf(field, text.trim()) }))
-      }),
+    const { edits, ...pasted } = placeCells<NumberField>(
+      block,
+      { row: top, column: left },
+      {
+        students: sheet.rows.map(student),
+        // A long block goes on over the next pages.
+        shown: sheet.rows.slice(sheet.rows.indexOf(rows[0]!)).map(student),
+        columns: columns.map(({ field }) => field),
+        headings: {},
+        mode: 'kategori',
+        valueOf: (text) => text,
+      },
     )
-    if (refused) toast.error(`${refused} sel tidak ditempel: bukan angka bulat, terkunci, atau di luar lembar.`)
+    let refused = 0
+    for (const { row: id, column, value } of edits) {
+      const row = sheet.rows.find(({ siswa_pkl_id }) => siswa_pkl_id === id)
+      if (row && isOpen(row) && /^\d*$/.test(value))
+        sheet.edits.set([row], () => ({ [column]: valueOf(column, value) }))
+      else refused += Number(!!value)
+    }
+    if (refused) toast.error(`${refused} sel tidak ditempel: bukan angka bulat atau terkunci.`)
+    for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
   }
 
   return (row: NilaiPkl, line: number, column: number) => {
