@@ -109,6 +109,19 @@ test('who joins from another device is cut off here, until he joins here again',
   expect([sent('meeting:join').length, sent('meeting:answer')]).toEqual([1, []])
 })
 
+test('a page that joins twice hears two answers, and takes part', async () => {
+  const world = fakePlatform()
+  const room = createRoom(world.platform, createLocalMedia(world.platform), {
+    id: 'me',
+    full_name: 'Budi',
+  } as SessionUser)
+  const join = () => room.join({ roomId: 'r', roomTitle: 'Rapat', iceServers: () => [] })
+  join()()
+  onTestFinished(join())
+  for (const _ of [1, 2]) await world.hear('meeting:room_state', { peers: [{ userId: 'other' }] })
+  expect(room.store.getState()).toMatchObject({ isElsewhere: false, participants: [{}, { id: 'other' }] })
+})
+
 test('of two who come back together, the later one offers', async () => {
   const { hear, sent } = meeting()
   await hear('meeting:room_state', { peers: [{ userId: 'other' }] })

@@ -35,6 +35,8 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
     isElsewhere: false,
   }))
   const { getState: get, setState: set } = store
+  /** How often this page has joined and not been answered yet. */
+  let awaited = 0
   const isOther = (id?: string): id is string => !!id && id !== user?.id && id !== LOCAL
 
   function list(userId: string, peer?: Peer) {
@@ -53,12 +55,14 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
       onStream: (id, stream) => set({ remoteStreams: { ...get().remoteStreams, [id]: stream } }),
     })
     const enter = () => {
-      isAwaiting = true
+      awaited++
       const guest = { roomId, roomTitle, participantInfo: participantInfo(user) }
-      platform.channel.emit('meeting:join', guest, (reason) => toast.error(reason))
+      platform.channel.emit('meeting:join', guest, (reason) => {
+        awaited = 0
+        toast.error(reason)
+      })
     }
     let isDropped = false
-    let isAwaiting = false
 
     function leave() {
       stopListening()
@@ -69,15 +73,18 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
 
     const stopListening = listen(platform.channel, {
       // The server takes a lost connection for a farewell: without a new join nobody would hear us again.
-      disconnect: () => (isDropped = true),
+      disconnect: () => {
+        isDropped = true
+        awaited = 0
+      },
       connect: () => isDropped && enter(),
       'meeting:room_state': ({ peers = [] }: { peers?: Peer[] }) => {
         // Each person has one seat, and the school tells all their pages.
-        if (!isAwaiting) {
+        if (!awaited) {
           leave()
           return set({ participants: [localParticipant(user, false)], isElsewhere: true })
         }
-        isAwaiting = false
+        awaited--
         const others = peers.flatMap((peer) => (isOther(peer.userId) ? [{ ...peer, userId: peer.userId }] : []))
         const entries = others.map((peer, place) => remoteParticipant(peer, place + 1, place))
         set({ participants: [localParticipant(user, true), ...entries] })
