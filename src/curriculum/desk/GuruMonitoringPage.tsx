@@ -22,7 +22,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 type Line = { id: string; kelas: string; guru: string; mapel: string; kind: string; status: string; present: string }
 
 const columns: TableColumn<Line>[] = [
-  { key: 'guru', label: 'Guru', className: 'max-w-72' },
+  { key: 'guru', label: 'Guru', className: 'max-w-72 whitespace-normal' },
   { key: 'kelas', label: 'Kelas', className: 'whitespace-nowrap' },
   { key: 'mapel', label: 'Mata Pelajaran', className: 'w-2/5 max-w-80 truncate' },
   { key: 'kind', label: 'Jenis' },
