@@ -128,9 +128,9 @@ test('what breaks after its approval is not handed over, can be refused, and lea
   const { id } = (await request('kamera')).data
   await move(id, 'APPROVED')
   await ask('sarpras', 'PUT', 'sarpras/assets/aset-kamera', { kondisi: 'RUSAK' })
-  expect([(await move(id, 'ACTIVE')).status, (await move(id, 'REJECTED')).status]).toEqual([409, 200])
   await ask('toolman', 'POST', 'sarpras/repairs', { asset_id: 'aset-kamera' })
   expect(conditionOf('kamera')).toBe('PERBAIKAN')
+  expect([(await move(id, 'ACTIVE')).status, (await move(id, 'REJECTED')).status]).toEqual([409, 200])
 
   const { peminjam_id } = records.find('sarpras/loans', { status: 'ACTIVE' })[0]!
   const siswa = records.find('academic/siswa', { user_id: peminjam_id })[0]

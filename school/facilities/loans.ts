@@ -99,6 +99,8 @@ function move(call: CallWith<typeof moved>) {
   const loan = found(records.get(path, id))
   if (!comesAfter[status]?.includes(loan.status))
     throw new Refusal(409, 'Status peminjaman sudah berubah. Muat ulang daftarnya.')
+  if (status === 'ACTIVE' && !records.get('user', loan.peminjam_id))
+    throw new Refusal(409, 'Akun peminjam sudah dihapus. Tolak peminjaman ini.')
   if (status === 'APPROVED' || status === 'ACTIVE') checkStock(records, loan.asset_id, status === 'ACTIVE')
   const now = new Date().toISOString()
   const next = {

@@ -1,8 +1,9 @@
+import { isOut } from '../../src/facilities/rules.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { paged } from '../engine/resource.ts'
 import { seedRepairs } from './seeds.ts'
-import { asList, assetInBrief, countBroken, openRepairOf, overseers, repairManagers, unitsLeft } from './stock.ts'
+import { asList, assetInBrief, countBroken, openRepairOf, overseers, repairManagers } from './stock.ts'
 
 const path = 'sarpras/repairs'
 
@@ -37,7 +38,8 @@ function report({ records, body }: CallWith<typeof reported>) {
   if ((body.biaya ?? 0) < 0) throw new Refusal(422, 'Biaya tidak boleh negatif.')
   if (openRepairOf(records, asset.id)) throw new Refusal(409, 'Aset ini sedang dalam perbaikan.')
   if (asset.kondisi === 'HILANG') throw new Refusal(409, 'Aset ini tercatat hilang.')
-  if (!asset.rusak && !unitsLeft(records, asset))
+  // One that is promised still stands here.
+  if (!asset.rusak && asset.jumlah <= records.find('sarpras/loans', { asset_id: asset.id }).filter(isOut).length)
     throw new Refusal(409, 'Aset ini sedang dipinjam. Terima pengembaliannya dahulu.')
   const repair = {
     ...body,

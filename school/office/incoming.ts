@@ -1,5 +1,6 @@
-import { account, own } from '../engine/access.ts'
-import { action, found, Refusal, type Family } from '../engine/action.ts'
+import { notify } from '../communication/notify.ts'
+import { own } from '../engine/access.ts'
+import { action, found, Refusal, text, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { only, resource, show } from '../engine/resource.ts'
@@ -21,7 +22,8 @@ const dispose = action({
   run: (call) => {
     const { records, id, body } = call
     const letter = found(records.get(path, id))
-    if (!records.get('user', body.penerima_id)) throw new Refusal(422, 'Penerima disposisi tidak ditemukan.')
+    const recipient = records.get('user', body.penerima_id)
+    if (!recipient) throw new Refusal(422, 'Penerima disposisi tidak ditemukan.')
     const disposed = {
       ...letter,
       status: 'DISPOSISI',
@@ -29,18 +31,18 @@ const dispose = action({
       disposisi_instruksi: body.instruksi,
     }
     records.put(path, disposed)
-    records.put('notifications/logs', {
-      id: crypto.randomUUID(),
-      user_id: body.penerima_id,
-      type: 'TASK',
-      status: 'SENT',
-      subject: `Disposisi: ${letter.judul}`,
-      message: body.instruksi,
-      path: `/correspondence/disposisi/${id}`,
-      created_at: new Date().toISOString(),
-    })
+    const link = `/correspondence/disposisi/${id}`
+    const before = letter.penerima_disposisi_id
+    if (before && before !== body.penerima_id) {
+      // The letter opens to them no more, and neither do the links that they were sent.
+      for (const told of records.find('notifications/logs', { user_id: before, path: link }))
+        records.put('notifications/logs', { ...told, path: null })
+      const message = `Penerima sekarang: ${text(recipient.full_name)}`
+      notify(call, before, { type: 'TASK', subject: `Disposisi dialihkan: ${letter.judul}`, message })
+    }
+    const subject = `Disposisi: ${letter.judul}`
+    notify(call, body.penerima_id, { type: 'TASK', subject, message: body.instruksi, path: link })
     call.announce('surat_masuk_update', { id })
-    call.announce('notification', { id }, account(body.penerima_id))
     return { data: show(call, path, disposed) }
   },
 })

@@ -43,10 +43,14 @@ export function retireNumber(records: Records, { nomor_surat }: Row<typeof regis
   records.put(counter, { ...then, deleted: [...then.deleted, count] })
 }
 
+const plain = (number: string) => number.replace(/\s/g, '').toUpperCase()
+
 /** One number names one letter, however its blanks are typed. */
+const isNumbered = (nomor_surat: string) => (other: { nomor_surat: string }) =>
+  plain(other.nomor_surat) === plain(nomor_surat)
+
 export function checkNumber(records: Records, { id, nomor_surat }: Row<typeof register>) {
-  const plain = (number: string) => number.replace(/\s/g, '').toUpperCase()
-  const isSame = (other: { nomor_surat: string }) => plain(other.nomor_surat) === plain(nomor_surat)
+  const isSame = isNumbered(nomor_surat)
   const other = records.find(register).find((one) => one.id !== id && isSame(one))
   if (other) throw new Refusal(409, `Nomor surat ini sudah digunakan untuk "${text(other.judul)}".`)
   if (records.find(held).some(isSame)) throw new Refusal(409, 'Nomor surat ini sudah disiapkan untuk surat lain.')
@@ -105,9 +109,10 @@ export function fileLetter(records: Records, letter: string, entry: Entry) {
   if (filed?.status === 'DIKIRIM') {
     throw new Refusal(409, 'Surat ini sudah ditandatangani dan tidak dapat diterbitkan ulang.')
   }
+  const isSame = isNumbered(nomor_surat)
   const isTaken =
-    records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) ||
-    records.find(held, { nomor_surat }).some(({ id }) => id !== letter)
+    records.find(register).some((other) => other.id !== entry.id && isSame(other)) ||
+    records.find(held).some((other) => other.id !== letter && isSame(other))
   if (isTaken) throw new Refusal(409, 'Nomor surat sudah digunakan. Segarkan pratinjau untuk nomor baru.')
   const { year } = partsOf(nomor_surat)
   if (!filed && year && year < text(tanggal_surat ?? today()).slice(0, 4)) {

@@ -1,3 +1,5 @@
+import { isDeepStrictEqual as isSame } from 'node:util'
+
 import type { z } from 'zod'
 
 import { awaitsSignature, type LetterContent } from '../../src/office/rules.ts'
@@ -131,7 +133,8 @@ export const letters: Family = {
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
         const printed = ['nomor_surat', 'tanggal_surat', 'isi_ringkas', 'judul', 'tujuan_surat', 'siswa_id'] as const
         const now = { ...letter, judul, tujuan_surat }
-        if (before?.dokumen && printed.some((field) => text(before[field]) !== text(now[field]))) {
+        const isOther = printed.some((field) => text(before?.[field]) !== text(now[field]))
+        if (before?.dokumen && (isOther || !isSame(before.dokumen, letter.dokumen))) {
           throw new Refusal(
             409,
             'Isi surat ini sudah tercetak, jadi tidak dapat diubah. Hapus, lalu terbitkan yang baru.',

@@ -119,6 +119,23 @@ test('a signed certificate opens as it was issued, and a disposed letter reaches
   const [news] = (await ask('kurikulum', 'GET', 'notifications/my')).data.recentNotifications
   expect(news).toMatchObject({ message: 'Wakili saya', path: '/correspondence/disposisi/masuk-1' })
   expect((await ask('kurikulum', 'GET', letter)).status).toBe(200)
+
+  // Given to a colleague, it is no longer theirs: they are told, and no link leads to a refusal.
+  await ask('tu', 'POST', `${letter}/disposisi`, { penerima_id: 'hubin', instruksi: 'Wakili saya' })
+  const told = (await ask('kurikulum', 'GET', 'notifications/my')).data.recentNotifications
+  expect(told[0].subject).toMatch(/^Disposisi dialihkan/)
+  expect(told.filter(({ path }: { path?: string }) => path)).toEqual([])
+})
+
+test('what a certificate prints is changed neither beside it nor in it', async () => {
+  const { ask } = openTrial()
+  const about = { type: 'SKKB', siswa_id: 'siswa-0001', keperluan: 'Beasiswa' }
+  const { id } = (await ask('tu', 'POST', `${certificate}/issue`, about)).data
+  await ask('kepsek', 'POST', `${outgoing}/${id}/sign`, { status: 'DITOLAK', alasan: 'Keliru' })
+  const change = async (to: object) => (await ask('tu', 'PUT', `${outgoing}/${id}`, to)).status
+  expect(await change({ isi_ringkas: 'Pindah sekolah' })).toBe(409)
+  expect(await change({ dokumen: { jenis: 'cetak_berkas', isi: {} } })).toBe(409)
+  expect(await change({ status: 'MENUNGGU_TTD' })).toBe(200)
 })
 
 test('a print centre finds its own letters in the register, and no other office’s', async () => {
