@@ -1,6 +1,6 @@
 import { printClass } from '@/grades/papers/classRun'
 import { semesterCardOf, type RaporSchool } from '@/grades/papers/rules'
-import { renderRaporSemesterPages } from '@/grades/papers/semesterPages'
+import { renderRaporSemesterPages } from '@/grades/papers/semesterDrawing'
 import type { RaporDetail } from '@/grades/rules'
 import { openPdf } from '@/print/pdf/writer'
 

@@ -10,8 +10,9 @@ async function rush(path: string) {
   const { token } = (await login('gerbang')).data
   const students = records.find('academic/siswa', { status: 'AKTIF' }).slice(0, TAPS)
   const codes = students.flatMap(({ id, no_rfid }, place) => Array<string>(place % 10 ? 1 : 2).fill(no_rfid ?? id))
-  const stored = () => records.find('attendance/gerbang', { arah: 'GERBANG_PULANG' })
-  stored() // seeds the morning
+  const departures = () => records.find('attendance/gerbang', { arah: 'GERBANG_PULANG' })
+  // The day's own.
+  for (const { id } of departures()) records.remove('attendance/gerbang', id)
   let accepted = 0
   async function terminal() {
     for (let code = codes.pop(); code; code = codes.pop()) {
@@ -21,7 +22,7 @@ async function rush(path: string) {
   }
   const start = performance.now()
   await Promise.all(Array.from({ length: TERMINALS }, terminal))
-  return { milliseconds: performance.now() - start, accepted, stored: stored() }
+  return { milliseconds: performance.now() - start, accepted, stored: departures() }
 }
 
 export default {

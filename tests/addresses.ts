@@ -2,7 +2,7 @@ import { getSatpamDockItems } from '@/attendance/security-desk/menu'
 // Every address of the application, each with an account that may open it. Routes and menu catalogues are read, not listed.
 import type { ScreenRoute } from '@/core/screen'
 import { sectionsOf } from '@/dashboards/staff/sections'
-import { getToolmanDockItems } from '@/facilities/desks/menu'
+import { getToolmanDockItems } from '@/facilities/desk/menu'
 import { getPembimbingPklDockItems } from '@/internship/supervisor/menu'
 import { getKepsekDockItems } from '@/navigation/leadershipDocks'
 import { getAdminDockItems, getSiswaDockItems } from '@/navigation/personalDocks'

@@ -1,3 +1,5 @@
+import { cpus } from 'node:os'
+
 import { onlineManager } from '@tanstack/react-query'
 import { cleanup, configure } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
@@ -12,6 +14,38 @@ vi.mock('zustand', async (original) => {
   return { ...zustand, create: noting(zustand.create), createStore: noting(zustand.createStore) }
 })
 
+/** A busy machine may need so long for what else takes a second. */
+const LONGEST_WAIT = 60_000
+/** Where nothing else is at work for so long, what a test still waits for will not come. */
+const LONGEST_STILL = 10_000
+
+/** Milliseconds that the machine has worked, but for this process: it looks for what is awaited. */
+function workOfOthers() {
+  const { user, system } = process.cpuUsage()
+  return cpus().reduce((sum, { times }) => sum + times.user + times.sys, 0) - (user + system) / 1000
+}
+
+const { setTimeout: after, setInterval: every } = globalThis
+/** The end of a wait, which is told from other timers by its length. */
+function endWait(end: () => void) {
+  let [before, still, waited] = [workOfOthers(), 0, 0]
+  const timer = every(() => {
+    const now = workOfOthers()
+    if (now - before < 250) still += 500
+    before = now
+    waited += 500
+    if (still < LONGEST_STILL && waited < LONGEST_WAIT) return
+    clearInterval(timer)
+    end()
+  }, 500)
+  return timer
+}
+globalThis.setTimeout = Object.assign(
+  (run: () => void, time?: number, ...values: []) =>
+    time === LONGEST_WAIT ? endWait(run) : after(run, time, ...values),
+  after,
+)
+
 const seen = '\u200b'
 /** What stands in the topmost dialog, else in the page's content. */
 function wordsOf(page: Element) {
@@ -23,7 +57,7 @@ function wordsOf(page: Element) {
 }
 configure({
   // A screen's code is loaded inside the first test that opens it.
-  asyncUtilTimeout: 60_000,
+  asyncUtilTimeout: LONGEST_WAIT,
   // Asked at every look, the page in words would take half the time of a test. The last look, which comes with the
   // message of the one before, tells it.
   getElementError: (message, container) => {
@@ -47,6 +81,7 @@ afterAll(async () => {
   toast.remove()
   vi.restoreAllMocks()
   vi.useRealTimers()
+  globalThis.setTimeout = after
   vi.unstubAllEnvs()
   vi.unstubAllGlobals()
   // A screen whose code is cut off on its way would be missing in every later file.

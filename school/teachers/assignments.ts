@@ -204,16 +204,17 @@ function readUnit(cell: string, one: Finder) {
   return { nama_unit, guru_id, jp_alokasi: Number(jp), target_sumatif_slot: slot ? `sumatif_${slot}` : null }
 }
 
+// Who may read a unit. It is written with its assignment, and has no address of its own.
+resource(units, {
+  search: ['nama_unit'],
+  one: { Guru: 'academic/guru', Mapel: 'academic/mapel' },
+  fields: {},
+  read: insiders,
+  write: right,
+})
+
 export const assignments: Family = {
   actions: [
-    ...resource(units, {
-      search: ['nama_unit'],
-      all: true,
-      one: { Guru: 'academic/guru', Mapel: 'academic/mapel' },
-      fields: { ...unitFields, guru_mapel_id: is.id, mapel_id: is.id },
-      read: insiders,
-      write: right,
-    }),
     ...resource(path, {
       search: ['id'],
       all: true,

@@ -1,4 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { useMemo, useSyncExternalStore } from 'react'
 
 import { logger } from './logger'
@@ -64,17 +64,6 @@ export async function getNotificationPreferences(options?: Headers): Promise<Not
     digestFrequency: data?.digestFrequency ?? 'NONE',
   }
 }
-
-export const notificationPreferencesQuery = (userId = 'anon') =>
-  queryOptions({
-    queryKey: ['notifications', 'preferences', userId],
-    queryFn: async () => {
-      const preferences = await getNotificationPreferences()
-      remember(`notif_prefs_${userId}`, preferences)
-      return preferences
-    },
-    staleTime: 600_000,
-  })
 
 export async function getMyNotifications(options?: Headers) {
   const { data } = await apiRequest<{ recentNotifications?: NotificationLog[] } | null>(

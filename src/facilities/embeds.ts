@@ -1,8 +1,8 @@
 // The sections offer only what their user may do, and can stand in any desk.
 import { lazy } from 'react'
 
-export const SarprasDashboard = lazy(() => import('@/facilities/desks/SarprasDashboard'))
-export const ToolmanDashboard = lazy(() => import('@/facilities/desks/ToolmanDashboard'))
+export const SarprasDashboard = lazy(() => import('@/facilities/desk/SarprasDashboard'))
+export const ToolmanDashboard = lazy(() => import('@/facilities/desk/ToolmanDashboard'))
 export const SarprasInventarisTab = lazy(() => import('@/facilities/assets/SarprasInventarisTab'))
 export const SarprasPeminjamanTab = lazy(() => import('@/facilities/loans/SarprasPeminjamanTab'))
 export const SarprasPerbaikanTab = lazy(() => import('@/facilities/repairs/SarprasPerbaikanTab'))

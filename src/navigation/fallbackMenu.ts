@@ -21,7 +21,7 @@ import { ecosystemForDashboardId, getEcosystemLabel, type EcosystemId } from '@/
 import { kurikulumMenuCategories } from '@/curriculum/desk/menu'
 import { walasMenuCategories } from '@/dashboards/homeroom/menu'
 import { kaprogMenuCategories } from '@/dashboards/programme-head/menu'
-import { sarprasMenuCategories } from '@/facilities/desks/menu'
+import { sarprasMenuCategories } from '@/facilities/desk/menu'
 import { hubinMenuCategories } from '@/internship/desk/menu'
 import { bkkMenuCategories } from '@/internship/job-board/menu'
 import { tuMenuCategories } from '@/office/desk/menu'

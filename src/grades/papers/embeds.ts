@@ -2,7 +2,7 @@
 
 /** The cover and the student's biodata. */
 export const loadBiodata = () => import('./biodata')
-export const loadSemesterReport = () => import('./semesterReport')
+export const loadSemesterReport = () => import('./semesterPdf')
 export const loadSumatifReport = () => import('./sumatifReport')
 export const loadP5Report = () => import('./p5Report')
 export const loadLedger = () => import('./ledger')

@@ -13,7 +13,7 @@ import { printClass } from './classRun'
 import { buildRaporP5Pdf } from './p5Report'
 import type { ListedStudent } from './rules'
 import { periodIds } from './school'
-import { buildRaporBundleClassPdf, buildRaporSemesterClassPdf, buildRaporSemesterPdf } from './semesterReport'
+import { buildRaporBundleClassPdf, buildRaporSemesterClassPdf, buildRaporSemesterPdf } from './semesterPdf'
 import { buildRaporSumatifPdf } from './sumatifReport'
 import { buildTranskripPdf } from './transcript'
 

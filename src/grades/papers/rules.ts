@@ -2,6 +2,6 @@
 export * from './ledgerLabels'
 export * from './p5Card'
 export * from './paper'
-export * from './semesterCard'
+export * from './semesterValues'
 export * from './sumatifCard'
 export * from './transcriptCard'

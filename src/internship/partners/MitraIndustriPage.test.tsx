@@ -23,10 +23,11 @@ test('a partner is saved without a position, but not with a script for a link', 
   await press('Simpan')
   await screen.findByText('Tautan harus diawali http:// atau https://')
   await fillIn('Tautan Berkas MoU', 'https://berkas.test/mou.pdf')
+  await fillIn('Alamat', 'Jl. Baru 1')
   await press('Simpan')
   ;(await row('CV Baru')).getByText('Belum Ada MoU')
   expect(requests('post', '/hubin/mitra')).toMatchObject([
-    { body: { kuota_pkl: 0, radius: 100, latitude: null, bidang: null } },
+    { body: { kuota_pkl: 0, radius: 100, latitude: null, bidang: null, alamat: 'Jl. Baru 1' } },
   ])
 })
 

@@ -247,12 +247,15 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
     latest.current = onSave
   })
 
-  async function save() {
+  async function save(isByKeyboard: boolean) {
     setSaving(true)
     try {
       if (!(await mayReplace(changes))) return
       await latest.current(changes)
       sheet.edits.settle(changes)
+      // This button is gone: by keyboard one goes on where the typing ended.
+      const { row, column } = changes.at(-1)!
+      if (isByKeyboard) sheet.focusCell(sheet.places.rows.get(row)!, sheet.places.columns.get(column)!)
     } catch {
       // The write has told why.
     } finally {
@@ -273,7 +276,7 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
           <AppButton variant="ghost" disabled={isSaving} onClick={sheet.edits.clear}>
             Buang perubahan
           </AppButton>
-          <AppButton isLoading={isSaving} disabled={!count} onClick={() => void save()}>
+          <AppButton isLoading={isSaving} disabled={!count} onClick={({ detail }) => void save(!detail)}>
             Simpan Nilai
           </AppButton>
         </div>

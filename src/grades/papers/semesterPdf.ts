@@ -8,7 +8,7 @@ import { printClass } from './classRun'
 import { finish } from './drawing'
 import { pdfName, semesterCardOf, type ClassJob, type JobPeriod, type StudentJob } from './rules'
 import { periodIds, readSchool } from './school'
-import { renderRaporSemesterPages } from './semesterPages'
+import { renderRaporSemesterPages } from './semesterDrawing'
 
 const readDetail = (siswa_id: string, period: JobPeriod) => raporApi.getRaporDetail({ siswa_id, ...periodIds(period) })
 
