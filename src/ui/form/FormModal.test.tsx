@@ -116,6 +116,24 @@ test('what was saved without an answer can be set back', async () => {
   }
 })
 
+test('after a failed save the form still follows what others change', async () => {
+  const user = userEvent.setup()
+  let stored = { id: 'a', nama: 'Astra', nomor: '1', tahun: '2026' }
+  const save = vi.fn<(values: object) => void>() // the school refuses it
+  const form = () => <Form save={save} record={stored} readAgain={() => Promise.resolve(stored)} />
+  const page = render(form(), { wrapper: ConfirmProvider })
+  await user.type(screen.getByLabelText('Nama'), ' Daya')
+  await user.click(screen.getByText('Simpan'))
+  await waitFor(() => expect(save).toHaveBeenCalledOnce())
+  stored = { ...stored, nomor: '2' }
+  page.rerender(form())
+  await waitFor(() => expect(screen.getByLabelText('Nomor')).toHaveProperty('value', '2'))
+  stored = { ...stored, nomor: '1' } // set back, just before the next try
+  await user.click(screen.getByText('Simpan'))
+  await waitFor(() => expect(save.mock.lastCall?.[0]).toMatchObject({ nama: 'Astra Daya', nomor: '1' }))
+  expect(save).toHaveBeenCalledTimes(2)
+})
+
 test('a record that comes late is never shown as an empty one', () => {
   const shown: string[] = []
   function Detail({ record }: { record?: { nama: string } }) {

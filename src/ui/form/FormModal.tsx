@@ -100,7 +100,12 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       if (!isSame(getValues(name), merged[name])) setValue(name, merged[name])
     }
     reset(theirs, { keepValues: true, keepErrors: true, keepIsSubmitted: true })
-    server.set({ record: latest, fields: theirs })
+    // What was sent of the fields that nobody has touched here follows the others as well.
+    server.set({
+      record: latest,
+      fields: theirs,
+      sent: sent && mergeEdits({ mine: sent, before: fields, theirs }).merged,
+    })
     return conflicts as Path<Values>[]
   }
 

@@ -50,6 +50,7 @@ export function useSharedEdits<Row extends object, Fields extends object>(
     const whole = isForeign ? (edits.typed as Fields) : await shared.merge(value, { ...shown, ...edits.before })
     if (!whole) return
     write(whole, (now = whole) => {
+      shared.goOnFrom(now)
       if (!isForeign) setUnread(isScreenOutdated() ? { saved: now, over: latestRead.current } : undefined)
       // What was typed while the record was read again is not saved yet.
       setEdits((latest) => (latest === edits ? none : latest))

@@ -27,8 +27,8 @@ export function useSharedRecord<Row extends object, Fields extends object>(
   { readAgain, isUntouched = false, theirsAt = textAt }: Options<Row, Fields>,
 ) {
   const confirm = useConfirm()
-  /** The state that the typing began with, and what has been sent since. */
-  const known = useRef<{ record?: Row; before?: Fields; sent?: Fields }>({})
+  /** The state that the typing began with, and what has been sent since, with what it was typed over. */
+  const known = useRef<{ record?: Row; before?: Fields; sent?: { mine: Fields; before: Fields } }>({})
   useEffect(() => {
     if (!record || record === known.current.record || (known.current.record && !isUntouched)) return
     known.current = { record, before: snapshot(fieldsOf(record)) }
@@ -46,10 +46,12 @@ export function useSharedRecord<Row extends object, Fields extends object>(
       const latest = await readLatest(readAgain)
       if (!latest) return void toast.error('Belum tersimpan: data ini tidak ditemukan lagi.')
       const theirs = fieldsOf(latest)
-      const { merged, conflicts } = mergeEdits({ mine, before, theirs, sent: known.current.sent })
+      // Of what nobody has touched here, the last try has sent what others have changed since.
+      const sent = known.current.sent && mergeEdits({ ...known.current.sent, theirs: before }).merged
+      const { merged, conflicts } = mergeEdits({ mine, before, theirs, sent })
       const texts = conflicts.map((path) => theirsAt(theirs, path.split('.')))
       if (texts.length && !(await confirm(questionOf(texts)))) return undefined
-      known.current.sent = snapshot(mine)
+      known.current.sent = snapshot({ mine, before })
       return merged
     } catch (error) {
       return void toast.error(errorText(error, 'Belum tersimpan: data terbaru tidak dapat dibaca. Coba lagi.'))
