@@ -6,7 +6,9 @@ import { getSignedPaperSettings } from '@/cooperative/papers/signers'
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { getCoopDocSettings } from '@/cooperative/settings/api'
 import type { CoopSettings } from '@/cooperative/settings/rules'
+import { readAnew } from '@/core/cache'
 import { MONTH_NAMES } from '@/core/dates'
+import { errorText } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
@@ -44,7 +46,8 @@ export default function Payroll() {
   const [page, setPage] = useState(1)
   const [limit, setLimit] = useState(25)
   const [paper, print] = useState<{ data: PayrollDeductionRow[]; coopSettings: CoopSettings }>()
-  const payroll = useQuery({ ...bookQueries.payroll({ month, year }), staleTime: 0 })
+  const monthQuery = bookQueries.payroll({ month, year })
+  const payroll = useQuery({ ...monthQuery, staleTime: 0 })
   const { rows = [], savingCategories = [], isPosted = false, printed } = payroll.data ?? {}
   // Until the user says otherwise, the kinds that somebody owes.
   const visibleColumns = Object.fromEntries(
@@ -64,9 +67,14 @@ export default function Payroll() {
     await write().catch(() => {}) // its toast has told why
     confirm.setLoading(false)
   }
-  function askToPost() {
-    const { categories, sums } = payrollRecap(rows, columns)
-    const dicetak = changed.length > 0 && formatLedgerRupiah(payrollRecap(printed!.rows, columns).sums.total)
+  async function askToPost() {
+    // Members pay at the counter while this page is open.
+    const now = await readAnew(monthQuery).catch((error: unknown) => void toast.error(errorText(error)))
+    if (!now || now.isPosted) return
+    const { categories, sums } = payrollRecap(now.rows, columns)
+    const given = now.printed?.rows
+    const isChanged = given && changedSince(given, now.rows, columns).length > 0
+    const dicetak = isChanged && formatLedgerRupiah(payrollRecap(given, columns).sums.total)
     const description = `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.${dicetak ? ` Daftar yang dicetak berjumlah ${dicetak}.` : ''}`
     void ask({ title: `Posting potongan gaji ${monthText}?`, description, confirmText: 'Posting' }, () =>
       post.mutateAsync({ month, year, savingCodes: categories.map(({ code }) => code), includeLoans: showLoans }),
@@ -120,7 +128,7 @@ export default function Payroll() {
         handlePrintPayroll={() => void handlePrintPayroll().catch(() => {})}
         handleExportExcel={() => void handleExportExcel()}
         isOperator={isOperator}
-        setShowPostConfirm={askToPost}
+        setShowPostConfirm={() => void askToPost()}
         setShowCancelConfirm={askToCancel}
         payrollData={rows}
         setVisibleColumns={setTicked}

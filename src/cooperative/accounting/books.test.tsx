@@ -3,13 +3,15 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { memberApi } from '@/cooperative/members/api'
 import { formatLedgerRupiah } from '@/cooperative/rules'
+import { savingsApi } from '@/cooperative/savings/api'
 import { shuApi } from '@/cooperative/shu/api'
 import { surplusOf, type ShuPeriod } from '@/cooperative/shu/rules'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 
-import { coopReportApi, coopVoucherApi } from './api'
+import { coopPayrollApi, coopReportApi, coopVoucherApi } from './api'
 import { watchLedger } from './fixtures'
 
 const treasurer = 'koperasi@sekolah.test'
@@ -64,7 +66,7 @@ test('each voucher moves its own accounts, and the one that is deleted moves onl
   expect(requests('get', '/cooperative/reports/journals')[0]!.query.endDate).toContain('T23:59:59.999')
 })
 
-test('payroll posts what is ticked, and the earlier of two months is cancelled alone', async () => {
+test('payroll posts what is ticked and tells what has changed since it was printed, and the earlier of two months is cancelled alone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-20T03:00:00Z') })
   await signIn(treasurer)
   const moved = await watchLedger()
@@ -76,8 +78,17 @@ test('payroll posts what is ticked, and the earlier of two months is cancelled a
     await screen.findByText('Posted')
   }
   await pressLabel('Tampilkan Kolom Pinjaman')
+  await press('Ekspor Excel')
+  await screen.findByText(/berhasil diekspor/)
+  const [due] = (await coopPayrollApi.get({ month: 10, year: 2026 })).rows
+  const payer = (await memberApi.list()).find(({ memberNo }) => memberNo === due!.memberNo)!
+  const account = payer.savings.find(({ type }) => type === 'WAJIB')!
+  await savingsApi.transact({ savingId: account.id, type: 'DEPOSIT', amount: 20_000, description: '' })
+  await press('Posting Potongan Gaji')
+  await screen.findByText(/sebesar Rp 580.000 .* Daftar yang dicetak berjumlah Rp 600.000/)
+  await answer('Batal')
   await post()
-  const october = { 1011: 600_000, 2030: -600_000 }
+  const october = { 1010: 20_000, 1011: 580_000, 2030: -600_000 }
   expect(await moved()).toEqual(october)
   await choose('Pilih Bulan Rekap Gaji', 'September')
   await screen.findByText('Posting Potongan Gaji')
