@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { useJenjang } from '@/academic/state'
 import { formatTanggal } from '@/core/dates'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -14,8 +15,9 @@ type Props = { siswaId: string; onPrint: () => void; onIssueLetter?: false | (()
 export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, onClose }: Props) {
   const read = useQuery(bukuIndukQueries.detail(siswaId))
   const record = read.data
+  const { jenjang } = useJenjang()
   const facts = record && {
-    ...identityOf(record),
+    ...identityOf(record, jenjang),
     Kelas: record.Kelas?.nama_kelas,
     Status: record.status,
     'Tanggal Masuk': record.tanggal_masuk && formatTanggal(record.tanggal_masuk),

@@ -56,7 +56,7 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
         </p>
       )}
       {record &&
-        recordPages(record).map((sections, place) => (
+        recordPages(record, head.rawSekolah?.jenjang).map((sections, place) => (
           <PrintDocumentSheet
             key={place}
             footerText="Buku Induk Siswa"

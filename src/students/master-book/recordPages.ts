@@ -1,4 +1,5 @@
 import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
+import { levelBefore } from '@/academic/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
@@ -19,7 +20,7 @@ const list = (head: string[], rows: Value[][], note: string): Block =>
   rows.length ? { list: { head: ['No.', ...head], body: rows.map((cells, place) => [place + 1, ...cells]) } } : { note }
 const measure = (value: Value, unit: string) => (value ? `${value} ${unit}` : undefined)
 
-export const identityOf = (record: BukuIndukRecord) => ({
+export const identityOf = (record: BukuIndukRecord, jenjang?: string | null) => ({
   'Nama Lengkap': record.nama_siswa,
   NIS: record.nis,
   NISN: record.nisn,
@@ -40,11 +41,11 @@ export const identityOf = (record: BukuIndukRecord) => ({
   'No. HP': record.no_hp,
   Email: record.email,
   'Asal Sekolah': record.sekolah_asal,
-  'No. Ijazah SMP': record.no_ijazah_smp,
+  [`No. Ijazah ${levelBefore(jenjang ?? '')}`]: record.no_ijazah_smp,
 })
 
 /** The four pages of a student's record, for the sheets on screen and the drawn document alike. */
-export function recordPages(record: BukuIndukRecord): Section[][] {
+export function recordPages(record: BukuIndukRecord, jenjang?: string | null): Section[][] {
   const terms = listOf(record.SiswaAkademik)
   const yearOf = (term: Registration) => term.TahunPelajaran?.tahun ?? ''
   const history = terms.toSorted((a, b) => yearOf(a).localeCompare(yearOf(b)))
@@ -130,7 +131,7 @@ export function recordPages(record: BukuIndukRecord): Section[][] {
   const section = (title: string, ...blocks: Block[]) => ({ title, blocks })
   return [
     [
-      section('Identitas Pribadi', { facts: identityOf(record) }),
+      section('Identitas Pribadi', { facts: identityOf(record, jenjang) }),
       section('Data Fisik', {
         facts: {
           'Tinggi Badan': measure(record.tinggi_badan, 'cm'),

@@ -24,7 +24,7 @@ export async function generateBukuIndukPdf(
     doc.addPage()
     y = 20
   }
-  for (const [place, sections] of recordPages(record).entries()) {
+  for (const [place, sections] of recordPages(record, head.rawSekolah?.jenjang).entries()) {
     if (place) doc.addPage()
     y = drawPdfKopSurat(doc, 210, head.rawSekolah, head.tenantInfo, head.logoDaerahBase64, head.logoSekolahBase64, true)
     y =
