@@ -34,6 +34,27 @@ test("a save lays what was typed over a colleague's newest entries, and refuses 
   expect(await stored('pkl-1')).toMatchObject({ hard_sop_k3lh: 80, sidang_materi: 100, nilai_akhir_pkl: 83.5 })
 })
 
+test('two people grade one student: whoever saves later is asked first, and other cells stay', async () => {
+  await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
+  const { nama_siswa } = await stored('pkl-1')
+  const colleague = (scores: object) => hubinApi.upsertNilaiPklBatch([{ siswa_pkl_id: 'pkl-1', ...scores }])
+  await type(`SOP & K3LH ${nama_siswa}`, '80')
+  await colleague({ hard_sop_k3lh: 60, soft_kejujuran: 61 })
+  await press('Simpan')
+  await screen.findByText(`Sementara itu diisi orang lain: SOP & K3LH ${nama_siswa}: 60.`)
+  await colleague({ soft_kerjasama: 62 })
+  await answer('Ganti dan simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await stored('pkl-1')).toMatchObject({ hard_sop_k3lh: 80, soft_kejujuran: 61, soft_kerjasama: 62 })
+
+  await pressLabel(`Kosongkan nilai ${nama_siswa}`)
+  await colleague({ soft_kerjasama: 63 })
+  await answer('Kosongkan')
+  await screen.findByText(`Sementara itu diisi orang lain: Kerjasama ${nama_siswa}: 63.`)
+  await answer('Kembali')
+  expect(await stored('pkl-1')).toMatchObject({ soft_kerjasama: 63 })
+})
+
 test('typing survives the clearing of another row and a claim; an empty name is not copied', async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const [typed, cleared, other] = await Promise.all([stored('pkl-1'), stored('pkl-2'), stored('pkl-3')])

@@ -1,6 +1,14 @@
 // What is typed lies over what was read, so that neither a refresh nor a colleague's save takes anything away.
 import type { GradePeriod, NilaiPkl, PklScoreItem } from './row'
-import { computeNilaiAkhirPkl, computeSidangScore, PKL_SCORES, SIDANG_SCORES, type PklGradingScheme } from './scores'
+import {
+  computeNilaiAkhirPkl,
+  computeSidangScore,
+  INDUSTRY_COMPONENTS,
+  PKL_SCORES,
+  SIDANG_ASPECTS,
+  SIDANG_SCORES,
+  type PklGradingScheme,
+} from './scores'
 
 export const ABSENCES = [
   { field: 'sakit_pkl', counted: 'auto_sakit', title: 'Sakit' },
@@ -51,6 +59,42 @@ export function unsent(edit: GradeEdit | undefined, sent: GradeEdit = {}): Grade
   const fields = Object.entries(edit ?? {}).filter(([field, value]) => value !== sent[field as keyof GradeEdit])
   return fields.length ? Object.fromEntries(fields) : undefined
 }
+
+/** What somebody types into a row. */
+export type Typing = {
+  edit: GradeEdit
+  /** What these fields held when the typing began. */
+  before: GradeEdit
+  /** What has been sent from here, though its answer may have been lost: nobody else has written it. */
+  sent?: GradeEdit
+}
+
+export const beforeTyping = (row: NilaiPkl, edit: GradeEdit, earlier?: Typing): GradeEdit =>
+  Object.fromEntries(
+    (Object.keys(edit) as (keyof GradeEdit)[]).map((field) => [
+      field,
+      earlier && field in earlier.edit ? earlier.before[field] : row[field],
+    ]),
+  )
+
+/** The fields that people fill in. An examiner's id goes with the name. */
+const TYPED = [
+  ...INDUSTRY_COMPONENTS,
+  ...SIDANG_ASPECTS,
+  ...ABSENCES,
+  { field: 'nilai_laporan', title: 'Nilai Laporan' },
+  { field: 'penguji_nama', title: 'Penguji' },
+  { field: 'catatan_sidang', title: 'Catatan sidang' },
+  { field: 'catatan_pkl', title: 'Catatan' },
+  { field: 'instruktur_nama', title: 'Instruktur' },
+  { field: 'penanggung_jawab_nama', title: 'Pimpinan' },
+] as const
+
+/** What somebody else has meanwhile filled in where this would be saved. */
+export const overtaken = (now: NilaiPkl, { edit, before, sent }: Typing) =>
+  TYPED.filter(
+    ({ field }) => field in edit && ![edit, before, sent].some((own) => own && own[field] === now[field]),
+  ).map(({ field, title }) => `${title} ${now.nama_siswa}: ${String(now[field] ?? '') || 'kosong'}`)
 
 const empty = (fields: readonly string[]) => Object.fromEntries(fields.map((field) => [field, null]))
 

@@ -2,7 +2,17 @@ import { useMemo, useState } from 'react'
 import { z } from 'zod'
 import { createStore, useStore } from 'zustand'
 
-import { changed, TYPED_SCORES, unsent, withEdit, type GradeEdit, type NilaiPkl, type PklGradingScheme } from './rules'
+import {
+  beforeTyping,
+  changed,
+  TYPED_SCORES,
+  unsent,
+  withEdit,
+  type GradeEdit,
+  type NilaiPkl,
+  type PklGradingScheme,
+  type Typing,
+} from './rules'
 
 export const pklScoreSchema = z.number().min(0).max(100).nullable()
 
@@ -10,28 +20,48 @@ export const isWrongScore = (score: number | null | undefined) =>
   score !== undefined && !pklScoreSchema.safeParse(score).success
 
 /** With the student's name, for the row may leave the list. */
-type Typed = Record<string, { name: string; edit: GradeEdit }>
+export type Typed = Record<string, Typing & { name: string }>
 
 function createEdits() {
   const store = createStore<Typed>(() => ({}))
-  const replace = (next: [id: string, name: string, edit: GradeEdit | undefined][]) => {
+  const replace = (next: [id: string, typing: Typed[string] | undefined][]) => {
     const typed = { ...store.getState() }
-    for (const [id, name, edit] of next) {
-      if (edit) typed[id] = { name, edit }
+    for (const [id, typing] of next) {
+      if (typing) typed[id] = typing
       else delete typed[id]
     }
     store.setState(typed, true)
   }
-  const of = (id: string) => store.getState()[id]?.edit
+  const of = (id: string) => store.getState()[id]
   return {
     store,
-    of,
     /** `rows` are as they were read. */
     set: (rows: NilaiPkl[], change: (row: NilaiPkl) => GradeEdit) =>
-      replace(rows.map((row) => [row.siswa_pkl_id, row.nama_siswa, changed(row, of(row.siswa_pkl_id), change(row))])),
-    /** Forgets what has been saved, but not what was typed into the same field meanwhile. */
-    settle: (sent: Typed) =>
-      replace(Object.entries(sent).map(([id, { name, edit }]) => [id, name, unsent(of(id), edit)])),
+      replace(
+        rows.map((row) => {
+          const earlier = of(row.siswa_pkl_id)
+          const edit = changed(row, earlier?.edit, change(row))
+          const before = edit && beforeTyping(row, edit, earlier)
+          return [row.siswa_pkl_id, before && { ...earlier, name: row.nama_siswa, edit, before }]
+        }),
+      ),
+    /** They are on their way to the server. */
+    send: (typed: Typed) =>
+      replace(
+        Object.entries(typed).map(([id, { edit }]) => {
+          const now = of(id)
+          return [id, now && { ...now, sent: { ...now.sent, ...edit } }]
+        }),
+      ),
+    /** Forgets what has been saved, but not what was typed into the same field meanwhile: that lies over one's own. */
+    settle: (saved: Typed) =>
+      replace(
+        Object.entries(saved).map(([id, { edit }]) => {
+          const now = of(id)
+          const left = unsent(now?.edit, edit)
+          return [id, now && left && { ...now, edit: left, before: { ...now.before, ...edit } }]
+        }),
+      ),
     discard: () => store.setState({}, true),
   }
 }

@@ -8,7 +8,6 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 
 import {
   CLEARED,
-  toGradeRow,
   toScoreItem,
   withEdit,
   type GradeKind,
@@ -18,6 +17,7 @@ import {
 } from './rules'
 import { useEdits, wrongScoresText } from './state'
 import type { GradeRights } from './useGradeRights'
+import { useLatestGrades } from './useLatestGrades'
 import { announceExaminers, useSaveGrades } from './writes'
 
 type Setup = {
@@ -33,6 +33,13 @@ type Setup = {
   isLoading: boolean
 }
 
+type Sending = {
+  ids: string[]
+  /** Fields that are emptied in all of these rows, which looked so when the user chose them. */
+  cleared?: object
+  seen?: NilaiPkl[]
+}
+
 export type GradeSheet = ReturnType<typeof useGradeSheet>
 
 const kindNames = { dudi: 'DUDI', sidang: 'Sidang' }
@@ -44,23 +51,32 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
   const confirm = useConfirm()
   const write = useSaveGrades({ done: 'Nilai PKL, identitas instruktur, dan presensi berhasil disimpan!' })
 
+  const readLatestGrades = useLatestGrades(edits, { ...period, status })
+
   // A save sends every field. So the rows are read again first: an examiner may just have entered something.
   const send = useMutation({
-    mutationFn: async ({ ids, cleared = {} }: { ids: string[]; cleared?: object }) => {
+    mutationFn: async ({ ids, cleared = {}, seen = [] }: Sending) => {
       const typed = Object.fromEntries(Object.entries(edits.store.getState()).filter(([id]) => ids.includes(id)))
       const kept = Object.fromEntries(
-        Object.entries(typed).map(([id, { name, edit }]) => {
-          const fields = Object.entries(edit).filter(([field]) => !(field in cleared))
-          return [id, { name, edit: Object.fromEntries(fields) }]
+        Object.entries(typed).map(([id, typing]) => {
+          const fields = Object.entries(typing.edit).filter(([field]) => !(field in cleared))
+          return [id, { ...typing, edit: Object.fromEntries(fields) }]
         }),
       )
       const wrong = wrongScoresText(kept)
       if (wrong) return void toast.error(wrong)
-      const [placements, settings] = await Promise.all([
-        cache.fetchQuery({ ...hubinQueries.rekap({ ...period, status }), staleTime: 0 }),
+      const clearing = seen.map((row) => {
+        const { edit, before } = kept[row.siswa_pkl_id] ?? {}
+        return [
+          row.siswa_pkl_id,
+          { name: row.nama_siswa, edit: { ...edit, ...cleared }, before: { ...row, ...before } },
+        ]
+      })
+      const [fresh, settings] = await Promise.all([
+        readLatestGrades({ ...kept, ...Object.fromEntries(clearing) }),
         cache.fetchQuery({ ...hubinQueries.settings(period.tahun_pelajaran_id), staleTime: 0 }),
       ])
-      const fresh = new Map(placements.map((one) => toGradeRow(one)).map((row) => [row.siswa_pkl_id, row]))
+      if (!fresh) return
       const scores = ids.flatMap((id) => {
         const [row, edit] = [fresh.get(id), kept[id]?.edit]
         if (row) return { ...toScoreItem(withEdit(row, edit, settings), period, edit), ...cleared }
@@ -85,13 +101,14 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
 
   async function clear(kind: GradeKind, one?: NilaiPkl) {
     if (isBlocked) return
-    const ids = idsOf((one ? [one] : rows).filter(rights[kind]))
+    const seen = (one ? [one] : rows).filter(rights[kind])
+    const ids = idsOf(seen)
     if (!ids.length) return void toast.error('Tidak ada siswa yang dipilih')
     const description = one
       ? `Kosongkan nilai ${kindNames[kind]} untuk ${one.nama_siswa || 'siswa ini'}?`
       : `Apakah Anda yakin ingin mengosongkan nilai ${kindNames[kind]} untuk ${ids.length} siswa yang sedang ditampilkan? Tindakan ini akan menghapus nilai dan mengembalikan status ke Aktif.`
     if (await confirm({ title: 'Kosongkan nilai', description, confirmText: 'Kosongkan', style: 'danger' })) {
-      send.mutate({ ids, cleared: CLEARED[kind] })
+      send.mutate({ ids, cleared: CLEARED[kind], seen })
     }
   }
 

@@ -1,3 +1,4 @@
+import { useMutation } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { Megaphone, PencilLine, Printer } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
@@ -14,6 +15,7 @@ import {
   type NilaiPkl,
 } from '@/internship/grading/rules'
 import { isWrongScore, useEdits, wrongScoresText } from '@/internship/grading/state'
+import { useLatestGrades } from '@/internship/grading/useLatestGrades'
 import { useSaveGrades } from '@/internship/grading/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -45,24 +47,23 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
   const corrections = useStore(edits.store)
   const count = Object.keys(corrections).length
   const write = useSaveGrades({ done: `Berhasil menyimpan koreksi nilai PKL untuk ${count} siswa!` })
-  const guard = useDiscardGuard(count > 0, write.isPending)
-
-  function save() {
-    const wrong = wrongScoresText(corrections)
-    if (wrong) return void toast.error(wrong)
-    // Only what was corrected: the rest may have changed since it was read.
-    const scores = Object.entries(corrections).map(([siswa_pkl_id, { edit }]) => ({ siswa_pkl_id, ...edit, ...period }))
-    write.mutate(
-      { scores, ...period },
-      {
-        onSuccess: () => edits.settle(corrections),
-        onError: (error) => {
-          logger.error('Gagal menyimpan koreksi nilai PKL:', error)
-          toast.error(errorText(error, 'Gagal menyimpan koreksi nilai PKL'))
-        },
-      },
-    )
-  }
+  const readLatestGrades = useLatestGrades(edits, { ...period, status: 'ELIGIBLE' })
+  const save = useMutation({
+    mutationFn: async () => {
+      const wrong = wrongScoresText(corrections)
+      if (wrong) return void toast.error(wrong)
+      if (!(await readLatestGrades(corrections))) return
+      // Only what was corrected: the rest may have changed since it was read.
+      const scores = Object.entries(corrections).map(([id, { edit }]) => ({ siswa_pkl_id: id, ...edit, ...period }))
+      await write.mutateAsync({ scores, ...period })
+      edits.settle(corrections)
+    },
+    onError: (error) => {
+      logger.error('Gagal menyimpan koreksi nilai PKL:', error)
+      toast.error(errorText(error, 'Gagal menyimpan koreksi nilai PKL'))
+    },
+  })
+  const guard = useDiscardGuard(count > 0, save.isPending)
 
   function remindAll() {
     const reminder = allSupervisorsReminder(groups, sender)
@@ -192,10 +193,10 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
         />
         {isCorrecting && (
           <footer className="foot-bar flex justify-end gap-2 border-t bg-surface px-3 py-2">
-            <AppButton variant="ghost" disabled={write.isPending} onClick={() => guard(stopCorrecting)}>
+            <AppButton variant="ghost" disabled={save.isPending} onClick={() => guard(stopCorrecting)}>
               Tutup Koreksi
             </AppButton>
-            <AppButton disabled={!count} isLoading={write.isPending} onClick={save}>
+            <AppButton disabled={!count} isLoading={save.isPending} onClick={() => save.mutate()}>
               Simpan Koreksi ({count})
             </AppButton>
           </footer>

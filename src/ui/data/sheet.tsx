@@ -209,18 +209,22 @@ export function useReplacing(
       const cell = getCellElement(places.rows.get(row) ?? -1, places.columns.get(column) ?? -1)
       return `${cell?.getAttribute('aria-label') ?? column}: ${textOf(saved(row, column)) || 'kosong'}`
     })
-    const more = theirs.length > 5 ? ` dan ${theirs.length - 5} lainnya` : ''
-    const question = {
-      title: 'Ganti nilai orang lain?',
-      description: `Sementara itu diisi orang lain: ${theirs.slice(0, 5).join('; ')}${more}.`,
-      confirmText: 'Ganti dan simpan',
-      cancelText: 'Kembali',
-      style: 'warning',
-    } as const
-    const isAgreed = !theirs.length || (await confirm(question))
+    const isAgreed = !theirs.length || (await confirm(replacingQuestion(theirs)))
     if (isAgreed) edits.send(changes)
     return isAgreed
   }
+}
+
+/** Whether to save over what somebody else has filled in: "Sikap Eka: 80". */
+export function replacingQuestion(theirs: string[]) {
+  const more = theirs.length > 5 ? ` dan ${theirs.length - 5} lainnya` : ''
+  return {
+    title: 'Ganti nilai orang lain?',
+    description: `Sementara itu diisi orang lain: ${theirs.slice(0, 5).join('; ')}${more}.`,
+    confirmText: 'Ganti dan simpan',
+    cancelText: 'Kembali',
+    style: 'warning',
+  } as const
 }
 
 type SaveBarProps = {
