@@ -56,7 +56,10 @@ const Refused = ({ reason }: { reason: string }) => (
 )
 
 const Message = ({ title, text, children }: { title: string; text: string; children: ReactNode }) => (
-  <div role="alert" className="grid min-h-96 place-content-center justify-items-center gap-3 px-gutter text-center">
+  <div
+    role="alert"
+    className="grid min-h-96 place-content-center justify-items-center gap-3 px-gutter text-center wrap-anywhere"
+  >
     <h2 className="text-xl font-semibold">{title}</h2>
     <p className="text-base text-muted">{text}</p>
     {children}
