@@ -48,6 +48,14 @@ export function semesterOn(records: Reader, date: string): Semester | undefined 
   return sofar.at(-1)?.semester ?? running
 }
 
+/** On which day the school went on from a semester to a later one. */
+export const nextBegun = (records: Reader, semester: Semester) =>
+  records
+    .find('academic/semester')
+    .filter((one) => placeInTime(records, one) > placeInTime(records, semester))
+    .flatMap(({ begun_on }) => begun_on ?? [])
+    .sort()[0]
+
 /** To which semester most of a month belongs, as far as it has passed. */
 export const semesterOfMonth = (records: Reader, month: string) =>
   semesterOn(records, [today(), `${month}-28`].sort()[0]!)

@@ -39,7 +39,7 @@ test('nobody has attended on a holiday, and the recaps of a semester add up to i
   const { school, records, ask } = openTrial()
   const call = { records, shared: school.store.of('system') }
   const [semester] = records.find('academic/semester', { is_active: true })
-  const dates = datesOfSemester(semester!)
+  const dates = datesOfSemester(records, semester!)
   const holidays = records.find('kurikulum/kalender').filter(({ jenis }) => jenis === 'LIBUR_NASIONAL')
   const closed = holidays.map(({ tanggal_mulai }) => String(tanggal_mulai)).filter((date) => date < today())
   expect(closed.length).toBeGreaterThan(5)
@@ -53,6 +53,20 @@ test('nobody has attended on a holiday, and the recaps of a semester add up to i
     const alpa = recaps.map(({ data }) => data.find((row: { siswa_id: string }) => row.siswa_id === siswa_id).ALPA)
     expect(alpa.reduce((sum, one) => sum + one, 0)).toBe(countsOf(daysOf(call, siswa_id, dates)).ALPA)
   }
+})
+
+test('what is recorded after the last day of a semester stays with it when another has begun', () => {
+  const { records } = openTrial()
+  const [running] = records.find('academic/semester', { is_active: true })
+  const [last, day] = ['2026-12-10', '2026-12-16']
+  vi.setSystemTime(`${day}T03:00:00Z`)
+  const over = { ...running!, tanggal_selesai: last }
+  expect(datesOfSemester(records, over).at(-1)).toBe(day)
+
+  const next = { ...running!, id: 'next', nama_semester: 'Genap', begun_on: day }
+  records.put('academic/semester', next)
+  vi.setSystemTime('2027-01-20T03:00:00Z')
+  expect(datesOfSemester(records, { ...over, is_active: false }).at(-1)).toBe(day)
 })
 
 test("an intern's day is the internship's own, in the class recap as in the internship's, and no roll holds him", async () => {

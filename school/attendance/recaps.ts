@@ -5,7 +5,7 @@ import {
   type AttendanceStatus,
 } from '../../src/attendance/rules.ts'
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
-import { semesterOfMonth, studentsIn } from '../academic/seating.ts'
+import { nextBegun, semesterOfMonth, studentsIn } from '../academic/seating.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -61,10 +61,13 @@ function classRecap(call: Call) {
   return { data, wali_kelas: homeroomTeacherOf(records, id, semesterOfMonth(records, month)?.tahun_pelajaran_id) }
 }
 
-/** The days from the first of a semester to its last. One that still runs also holds what is recorded in the holidays. */
-export function datesOfSemester({ tanggal_mulai, tanggal_selesai, is_active }: Row<'academic/semester'>) {
-  const [from, last] = [text(tanggal_mulai).slice(0, 10), text(tanggal_selesai).slice(0, 10)]
-  const to = is_active && last < today() ? today() : last
+/**
+ * The days from the first of a semester to its last, and what is recorded in the holidays until another semester
+ * begins.
+ */
+export function datesOfSemester(records: Call['records'], semester: Row<'academic/semester'>) {
+  const [from, last] = [text(semester.tanggal_mulai).slice(0, 10), text(semester.tanggal_selesai).slice(0, 10)]
+  const to = [last, semester.is_active ? today() : text(nextBegun(records, semester))].sort()[1]!
   if (!from || !last) throw new Refusal(422, 'Tanggal mulai dan selesai semester belum diisi.')
   const months = Array.from({ length: 12 }, (_, n) => addMonths(from.slice(0, 7), n))
   return months.flatMap(daysOfMonth).filter((date) => from <= date && date <= to)
@@ -76,7 +79,7 @@ function subjectRecap(call: Call) {
   call.allowed({ kelas_id: id, mapel_id: params.mapel })
   const semester = query.semester_id ? found(records.get('academic/semester', query.semester_id)) : undefined
   const month = askedMonth(call)
-  const dates = semester ? datesOfSemester(semester) : daysOfMonth(month)
+  const dates = semester ? datesOfSemester(records, semester) : daysOfMonth(month)
   const lessonsOf = lessonsOfClass(call, id)
   const data = rosterThen(call, month, semester).map((siswa) => {
     const days = daysOf(call, siswa.id, dates).map((day) => ({

@@ -70,7 +70,7 @@ export const summaryId = (siswa_id: string, semester: Semester) => `${siswa_id}:
 
 /** The days that a pupil was away in a semester, as the recaps count them; unknown where no day was recorded. */
 function dailyAbsences(school: School, siswa_id: string, semester: Semester) {
-  const dates = semester.tanggal_mulai && semester.tanggal_selesai ? datesOfSemester(semester) : []
+  const dates = semester.tanggal_mulai && semester.tanggal_selesai ? datesOfSemester(school.records, semester) : []
   const days = daysOf(school, siswa_id, dates)
   if (!days.some(({ status }) => status)) return { sakit: null, izin: null, alpa: null }
   const { SAKIT, IZIN, ALPA } = countsOf(days)

@@ -60,7 +60,11 @@ export const placement: Family = {
       run: ({ records, query }) => ({
         data: records
           .find(enrolments, { semester_id: query.semester_id ?? '' })
-          .map((one) => ({ ...one, nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas })),
+          .map((one) => ({
+            ...one,
+            nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas,
+            status_siswa: records.get('academic/siswa', one.siswa_id)?.status,
+          })),
       }),
     },
     action({

@@ -66,7 +66,7 @@ function template(call: Call) {
     : []
   const weekdays = query.hari || text(schedule?.hari) || lessons.map(({ hari }) => hari).join()
   const isSchoolDay = schoolDays(records)
-  const dates = datesOfSemester(semester)
+  const dates = datesOfSemester(records, semester)
     .filter((date) => date <= today() && (weekdays ? weekdays.includes(weekdayOf(date)) : isSchoolDay(date)))
     .filter((date) => !query.bulan || Number(date.slice(5, 7)) === Number(query.bulan))
     .filter((date) => date >= (query.start_date ?? '') && date <= (query.end_date ?? date))

@@ -86,6 +86,21 @@ test('the next semester begins once, also when the first attempt stops half-way'
   await runs('Semester Genap')
 })
 
+test('a semester whose answer was lost has begun, and the one after it is not begun in its place', async () => {
+  await runs('Semester Ganjil')
+  await press('Buka Wizard')
+  await press('Periksa Perubahan')
+  const { fetch } = globalThis
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    const answer = await fetch(input, init)
+    if ((input as URL).pathname.endsWith('/activate')) throw new TypeError('Failed to fetch')
+    return answer
+  })
+  await press(/^Mulai Semester/)
+  await screen.findByText('Semester Genap 2026/2027 sudah berjalan.')
+  expect(screen.queryByText(/^Mulai Semester/)).toBeNull()
+})
+
 test('before another year begins, the wizard tells who has not been promoted and what begins empty', async () => {
   await runs('Semester Ganjil')
   await hearColleagues()
@@ -96,6 +111,7 @@ test('before another year begins, the wizard tells who has not been promoted and
   await press('Periksa Perubahan')
   expect(await screen.findByText(/^1\.289 siswa belum dinaikkan/)).toBeTruthy()
   expect(screen.getByText(/^Jadwal piket guru mulai kosong/)).toBeTruthy()
+  expect(await screen.findByText(/^Jabatan tahun pelajaran 2027\/2028 belum diisi/)).toBeTruthy()
 })
 
 test('a running semester cannot be switched off, an empty one can be deleted', async () => {

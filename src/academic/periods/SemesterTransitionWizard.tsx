@@ -15,6 +15,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { strukturQueries } from '../organisation/queries'
 import { semesterQueries, tahunPelajaranQueries } from './queries'
 import { isBefore, nextPeriod, semesterChoices, semesterName, type Semester, type TahunPelajaran } from './rules'
 import { useSemesterTransition } from './writes'
@@ -56,7 +57,11 @@ export default function SemesterTransitionWizard({ onDone, onClose }: Props) {
           years={years.data}
           target={{ tahun, semester }}
           onChoose={setTarget}
-          onNext={() => check(true)}
+          onNext={() => {
+            // Once it has begun, another one would be proposed.
+            setTarget({ tahun, semester })
+            check(true)
+          }}
           onClose={onClose}
         />
       )}
@@ -139,6 +144,16 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
   const current = now && `Semester ${semesterName(now)} ${now.TahunPelajaran?.tahun ?? ''}`
   const next = `Semester ${semester} ${year.tahun}`
   const isEarlier = !!now && isBefore({ tahun: year.tahun, semester }, now)
+  // A colleague was faster, or the answer was lost on its way.
+  if (known?.is_active && !move.isPending)
+    return (
+      <>
+        <AppAlert variant="success">{next} sudah berjalan.</AppAlert>
+        <ModalFooter>
+          <AppButton onClick={onDone}>Selesai</AppButton>
+        </ModalFooter>
+      </>
+    )
   const changes = [
     !known && `${next} dibuat.`,
     current && `${current} dinonaktifkan. Datanya tetap tersimpan.`,
@@ -165,6 +180,7 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
         ))}
       </ul>
       {now && year.id !== now.tahun_pelajaran_id && !isEarlier && <Unmoved now={now} />}
+      {!year.is_active && <Vacant year={year} />}
       <LeftBehind semesterId={known?.id} />
       {isEarlier && (
         <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
@@ -194,7 +210,10 @@ function Unmoved({ now }: { now: Semester }) {
   const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
   if (!year.data || !registrations.data)
     return <Reading query={year.data ? registrations : year} name="Kenaikan kelas" />
-  const moved = [...registrations.data.values()].filter(({ status }) => /^(NAIK|TINGGAL)/.test(status ?? ''))
+  const moved = [...registrations.data.values()].filter(
+    // Some have left in the holidays.
+    ({ status, status_siswa = 'AKTIF' }) => /^(NAIK|TINGGAL)/.test(status ?? '') && status_siswa === 'AKTIF',
+  )
   const waiting = year.data._count.SiswaAktif - moved.length
   if (waiting <= 0) return null
   return (
@@ -205,6 +224,22 @@ function Unmoved({ now }: { now: Semester }) {
         Kenaikan & Kelulusan
       </Link>{' '}
       lebih dahulu.
+    </AppAlert>
+  )
+}
+
+/** Whoever begins a year without its posts, as a deputy head does, locks himself out. */
+function Vacant({ year: { id, tahun } }: { year: TahunPelajaran }) {
+  const posts = useQuery(strukturQueries.tree(id))
+  if (!posts.data || Object.values(posts.data).some((units) => units.some(({ members }) => members.length))) return null
+  return (
+    <AppAlert variant="warning">
+      Jabatan tahun pelajaran {tahun} belum diisi. Wakil kepala sekolah, wali kelas, dan pejabat lainnya kehilangan hak
+      aksesnya begitu semester dimulai. Isi dahulu di{' '}
+      <Link to="/academic/struktur-organisasi" className="font-semibold underline">
+        Struktur Organisasi
+      </Link>
+      .
     </AppAlert>
   )
 }

@@ -3,7 +3,13 @@ import { chosen } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
 type Period = { tahun_pelajaran_id: string; semester_id: string }
-export type Registration = { siswa_id: string; nama_kelas?: string | null; status?: string | null }
+export type Registration = {
+  siswa_id: string
+  nama_kelas?: string | null
+  status?: string | null
+  /** Today's, which may have changed since. */
+  status_siswa?: string
+}
 
 export const getRegistrations = (params: Period) => getList<Registration>('/academic/siswa-akademik', { params })
 
