@@ -73,6 +73,7 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   const [ofHomeroom, ofSeniors] = [await ledger('walikelas', 'xi-pplg-1'), await ledger('kurikulum', 'xii-akl-2')]
   const inClass = (kelas_id: string) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
   const [repeater, doubtful] = inClass('xi-pplg-1') as Row[] as [Row, Row]
+  const leaver = inClass('xi-pplg-1')[2]!
   const [graduate, failing] = inClass('xii-akl-2') as Row[] as [Row, Row]
 
   // One senior fails in ten subjects, and the council overlooks him together with half a class.
@@ -89,6 +90,7 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
     council(`students/${siswa.id}/decide`, { keputusan_akhir, alasan_keputusan })
   await decide(repeater, 'TINGGAL_KELAS', 'Lima mata pelajaran belum tuntas')
   await decide(doubtful, 'NAIK_BERSYARAT', 'Remedial Matematika')
+  await decide(leaver, 'MUTASI', 'Pindah ke Bandung')
   await council('rombels/xii-akl-2/batch-approve-green')
   await council('finalize', { closing_notes: 'Selesai' })
   const { dokumen } = records.get('correspondence/surat-keluar', 'pleno')!
@@ -102,7 +104,8 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   expect(records.get('academic/siswa', failing.id)!.status).toBe('AKTIF')
 
   // For two weeks the old semester goes on, with its classes as they were.
-  expect(seats().filter((seat) => !seat.includes(' xii-'))).toEqual(before.filter((seat) => !seat.includes(' xii-')))
+  const remaining = before.filter((seat) => !seat.startsWith(leaver.id))
+  expect(seats().filter((seat) => !seat.includes(' xii-'))).toEqual(remaining.filter((seat) => !seat.includes(' xii-')))
   expect(await ledger('walikelas', 'xi-pplg-1')).toEqual(ofHomeroom)
   expect((await ledger('kurikulum', 'xii-akl-2')).length).toBe(ofSeniors.length)
   const sheet = { kelas_id: 'xi-pplg-1', mapel_id: 'MTK', semester_id: last }
@@ -136,7 +139,7 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
 
   await begin(next)
   const stay = [repeater.id, failing.id]
-  const expected = before
+  const expected = remaining
     .filter((seat) => !seat.includes(' xii-') || seat.startsWith(failing.id))
     .map((seat) => (stay.some((id) => seat.startsWith(id)) ? seat : up(seat)))
   expect(seats()).toEqual([...expected, 'calon-1401 x-akl-1'].sort())
@@ -144,12 +147,17 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   expect(await post('admin', 'academic/siswa-akademik/sync', missing)).toEqual({ created: 0 })
 
   // Another principal and other homeroom teachers: the old papers name those of then.
+  const meeting = () =>
+    Promise.all(['', '/rombels'].map((part) => get('admin', `academic/pleno/sessions/pleno${part}`)))
+  const record = await meeting()
   await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani', nip_kepala: '1' })
   await post('admin', 'kurikulum/wali-kelas/struktur/assign', {
     guru_id: 'guru-001',
     kelas_id: 'xi-pplg-1',
     tahun_pelajaran_id: 'tp-2027',
   })
+  expect(await meeting()).toEqual(record)
+  expect(record[0].penandatangan.nama_kepala_sekolah).toMatch(/\w/)
   expect(await ledger('admin', 'xi-pplg-1')).toHaveLength(ofHomeroom.length)
   const ofOldYear = { ...printed.rapor_settings, is_active: false }
   expect(await card(graduate, 'admin')).toEqual({ ...printed, rapor_settings: ofOldYear })

@@ -7,9 +7,8 @@ import {
   type PlenoRecord,
 } from '../../src/students/plenary/rules.ts'
 import { nameCore } from '../../src/students/promotion/years.ts'
-import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { isGenap } from '../academic/seating.ts'
+import { enrol, homeroomIn, isGenap } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today, zoneLabel } from '../engine/clock.ts'
@@ -99,7 +98,7 @@ function rombelsOf(call: Call) {
   return [...new Set(all.map(({ kelas_id }) => kelas_id))].map((id) => {
     const own = all.filter(({ kelas_id }) => kelas_id === id)
     const count = (zone: string) => own.filter(({ triage_zone }) => triage_zone === zone).length
-    const teacher = records.get('academic/guru', homeroomTeachers(records, id)[0]?.guru_id)
+    const teacher = homeroomIn(records, id, sessionOf(call).tahun_pelajaran_id)
     return {
       id,
       Kelas: records.get('academic/kelas', id),
@@ -153,6 +152,8 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
     done.push(code)
     if (isExit(code)) {
       changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
+      // Another school asks for the report card of the year that has just ended.
+      if (code === 'MUTASI') enrol(records, siswa_id, siswa.kelas_id ?? kelas_id, periods.closing)
       continue
     }
     // The student may have changed class since the triage.
@@ -202,7 +203,12 @@ export const plenary: Family = {
         return { data: session }
       },
     }),
-    read('', ({ records }, session) => ({ ...session, ...signatureOf(records, session.id) })),
+    read('', ({ records }, session) => {
+      // The record names who led the school at the time.
+      const { penandatangan } = (records.get('correspondence/surat-keluar', session.id)?.dokumen?.isi ??
+        {}) as Partial<PlenoRecord>
+      return { ...session, penandatangan, ...signatureOf(records, session.id) }
+    }),
     read('/rombels', rombelsOf),
     read('/rombels/:rombel/candidates', (call) => ({
       candidates: casesOf(call).map((one) => candidateOf(call, one)),

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { useState } from 'react'
+import { Link } from 'react-router'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -117,7 +118,11 @@ function Undecided({ students }: { students: Overlooked[] }) {
       <AppAlertTitle>{students.length} siswa belum diputuskan Sidang Pleno</AppAlertTitle>
       {!!held.length && (
         <p>
-          {held.length} di zona merah tidak diproses sampai diputuskan dalam sidang susulan: {names(held)}.
+          {held.length} di zona merah tidak diproses sampai diputuskan dalam{' '}
+          <Link to="/academic/pleno" className="font-semibold underline">
+            sidang susulan
+          </Link>
+          : {names(held)}.
         </p>
       )}
       {!!others.length && (
