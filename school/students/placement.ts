@@ -58,13 +58,11 @@ export const placement: Family = {
       path: enrolments,
       who: [...office, 'academic.students.view.list'],
       run: ({ records, query }) => ({
-        data: records
-          .find(enrolments, { semester_id: query.semester_id ?? '' })
-          .map((one) => ({
-            ...one,
-            nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas,
-            status_siswa: records.get('academic/siswa', one.siswa_id)?.status,
-          })),
+        data: records.find(enrolments, { semester_id: query.semester_id ?? '' }).map((one) => ({
+          ...one,
+          nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas,
+          status_siswa: records.get('academic/siswa', one.siswa_id)?.status,
+        })),
       }),
     },
     action({
