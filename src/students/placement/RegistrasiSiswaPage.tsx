@@ -59,9 +59,11 @@ export default function RegistrasiSiswaPage() {
   }).data?.total
   // Everybody is read only where somebody is missing.
   const lacksSome = canRegister && registered !== undefined && total !== undefined && registered < total
-  const everybody = useQuery({ ...siswaQueries.whole({ status: 'AKTIF' }), enabled: onlyMissing || lacksSome })
+  const isRead = onlyMissing || lacksSome
+  const everybody = useQuery({ ...siswaQueries.whole({ status: 'AKTIF' }), enabled: isRead })
   const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
-  const absent = (everybody.data ?? []).filter(
+  // What was read earlier still names those who have graduated since.
+  const absent = ((isRead && everybody.data) || []).filter(
     (siswa) => isMissing(siswa) && (!filter.kelas_id || siswa.kelas_id === filter.kelas_id),
   )
   const missing = absent.filter(({ kelas_id }) => kelas_id).length
