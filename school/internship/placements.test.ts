@@ -118,6 +118,11 @@ test('who is finished early is back at school, also where the supervisor was del
   expect(['pkl-1', 'pkl-20', 'pkl-2'].map((id) => expected.has(records.get('hubin/penempatan', id)!.siswa_id))).toEqual(
     [false, false, true],
   )
+
+  // A form that was open meanwhile still holds the planned end.
+  const { siswa_id, mitra_id, tanggal_mulai } = records.get('hubin/penempatan', 'pkl-1')!
+  const planned = { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai: addDays(today(), 50), status: 'SELESAI' }
+  expect((await ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', planned)).data.tanggal_selesai).toContain(today())
 })
 
 test('a cancelled placement keeps the days that were worked, and its claim can be taken back', async () => {

@@ -71,10 +71,13 @@ const isTwice = (records: Records, { id, siswa_id, ...dates }: Placement) =>
 
 /** Who is back at school early is missed at the partner's no more. */
 function lastDayOf({ tanggal_mulai, tanggal_selesai, status }: Draft, before: Placement | undefined, name: string) {
-  if (status !== 'SELESAI' || before?.status === 'SELESAI') return tanggal_selesai
+  if (status !== 'SELESAI') return tanggal_selesai
+  // A form that was opened before still holds the planned end.
+  const isLater = (tanggal_selesai ?? '9').slice(0, 10) > today()
+  if (before?.status === 'SELESAI') return isLater ? before.tanggal_selesai : tanggal_selesai
   if (tanggal_mulai.slice(0, 10) > today())
     throw new Refusal(409, `PKL ${name} belum dimulai, jadi belum dapat ditandai selesai.`)
-  return tanggal_selesai && tanggal_selesai.slice(0, 10) <= today() ? tanggal_selesai : today()
+  return isLater ? today() : tanggal_selesai
 }
 
 /** Whoever has a placement in that year, or is still at work from the last, is passed over. */

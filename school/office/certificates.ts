@@ -1,6 +1,6 @@
 import type { SuratKeteranganPreviewData, SuratKeteranganType } from '../../src/office/certificates/rules.ts'
-import { activeYear } from '../academic/periods.ts'
-import { classOn } from '../academic/seating.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
+import { classIn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -45,7 +45,9 @@ function fillIn(call: Asking, nomor_surat: string): SuratKeteranganPreviewData {
   }
   const { title, clause } = wordings[body.type]
   const signer = signerOf(call)
-  const kelas = classOn(records, siswa, today())
+  // The class of the year that the wording names, also on the day on which it begins.
+  const term = activeSemester(records)
+  const kelas = (term && classIn(records, siswa, term)) ?? records.get('academic/kelas', siswa.kelas_id)
   const parent = (['ayah', 'ibu', 'wali'] as const).find((one) => siswa[`nama_${one}`]) ?? 'ayah'
   return {
     judul_surat: title,

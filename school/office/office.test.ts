@@ -68,6 +68,25 @@ test('a certificate previewed on 31 December and issued on 2 January is the new 
   expect((await ask('tu', 'GET', `${certificate}/history`)).data).toEqual([])
 })
 
+test('a certificate’s class is that of the year it names, from the promotion to the new year’s first day', async () => {
+  const { ask, records } = openTrial()
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const siswa_id = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })[0]!.id
+  const kelas = async () => {
+    const about = { type: 'SISWA_AKTIF', siswa_id, keperluan: 'Beasiswa' }
+    return (await ask('admin', 'POST', `${certificate}/preview`, about)).data.siswa.kelas
+  }
+  await ask('kurikulum', 'POST', 'academic/transition/execute', {
+    tahunPelajaranLamaId: activeSemester(records)!.tahun_pelajaran_id,
+    tahunPelajaranBaruId: 'next',
+    mappingKelas: [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }],
+  })
+  expect(await kelas()).toBe('10 / X AKL 1')
+  await ask('admin', 'PUT', 'academic/semester/odd/activate')
+  expect(await kelas()).toBe('11 / XI AKL 1')
+})
+
 test('a letter names who signs it, and the class of its own day', async () => {
   const { ask } = openTrial()
   const about = { type: 'SKKB', siswa_id: 'siswa-0001', keperluan: 'Melamar' }

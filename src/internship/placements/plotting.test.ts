@@ -49,8 +49,8 @@ test.each([
   expect(matchPlottingRows([row], students, partners, teachers)[0]).toMatchObject(matched),
 )
 
-test('namesakes are told apart by their class, and nobody is placed on a guess', () => {
-  const both = ['XI TKRO 1', 'XI AKL 2'].map((kelas_nama) => ({ ...student(kelas_nama, 'Ahmad Fauzi'), kelas_nama }))
+test.each(['Ahmad Fauzi', 'Ahmad Fauzi Rahman'])('two who are called %s are told apart by their class', (name) => {
+  const both = ['XI TKRO 1', 'XI AKL 2'].map((kelas_nama) => ({ ...student(kelas_nama, name), kelas_nama }))
   const sheet = ['XI-AKL-2', 'xi tkro 1', 'XI DKV 1', ''].map((KELAS) => ({ 'NAMA SISWA': 'AHMAD FAUZI', KELAS }))
   expect(matchPlottingRows(sheet, both, [], []).map(({ siswa_id }) => siswa_id)).toEqual([
     'XI AKL 2',

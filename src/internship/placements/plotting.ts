@@ -49,21 +49,20 @@ function studentMatcher(students: Student[]) {
   const namesakes = groupBy(students, ({ nama_siswa }) => normalizePersonName(nama_siswa))
   const byNisn = indexBy(students, ({ nisn }) => nisn?.trim())
   const byNis = indexBy(students, ({ nis }) => nis?.trim())
-  const byName = finder(
-    students,
-    ({ nama_siswa }) => normalizePersonName(nama_siswa),
-    (known, wanted) => wanted.length > 5 && known.includes(wanted),
-  )
+  /** Those who are called so or, without any, those of whose name it is a part. */
+  const called = (wanted: string) =>
+    namesakes.get(wanted) ??
+    (wanted.length > 5 ? [...namesakes].flatMap(([known, those]) => (known.includes(wanted) ? those : [])) : [])
   return (nisn: string, nis: string, name: string, kelas: string): [Student | undefined, StudentMatch] => {
     // A cell that holds a number has lost its leading zeros.
     const national = nisn && (byNisn.get(nisn) ?? byNisn.get(nisn.padStart(10, '0')))
     if (national) return [national, 'NISN_EXACT']
     if (byNis.has(nis)) return [byNis.get(nis), 'NIS_EXACT']
     const wanted = normalizePersonName(name)
-    const alike = (wanted && namesakes.get(wanted)) || []
+    const alike = wanted ? called(wanted) : []
     // Namesakes are told apart by their class. Where the sheet does not name it, somebody has to choose.
     const there = alike.filter(({ kelas_nama }) => classKey(kelas_nama) === classKey(kelas))
-    const named = alike.length > 1 ? (there.length === 1 ? there[0] : undefined) : byName(wanted)
+    const named = alike.length > 1 ? (there.length === 1 ? there[0] : undefined) : alike[0]
     return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
   }
 }
