@@ -48,4 +48,8 @@ test('who comes into a class reads what is said from then on, and its teacher al
   await ask('walikelas', 'POST', path, { content: 'Selamat datang' })
   expect(await read('siswa')).toEqual(['Selamat datang'])
   expect(await read('walikelas')).toEqual(['Kemarin', 'Selamat datang'])
+
+  // From another school, in the middle of the semester.
+  records.put('academic/siswa', { ...pupil!, kelas_id: 'xi-pplg-1', kelas_sebelumnya: [], tanggal_masuk: today() })
+  expect(await read('siswa')).toEqual(['Selamat datang'])
 })

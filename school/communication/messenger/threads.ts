@@ -4,7 +4,7 @@ import { AUDIENCES, VOICE_NOTE, type Attachment } from '../../../src/communicati
 import { activeSemester } from '../../academic/periods.ts'
 import { classIn, homeroomIn, semesterOn } from '../../academic/seating.ts'
 import { admits, group } from '../../engine/access.ts'
-import { action, forbidden, found, Refusal, type Call, type Family, type User } from '../../engine/action.ts'
+import { action, forbidden, found, Refusal, text, type Call, type Family, type User } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import { clockHere } from '../../engine/clock.ts'
 import type { Row } from '../../engine/rows.ts'
@@ -29,7 +29,7 @@ function isForReader({ records, user }: Reader, { kelas_id }: Thread) {
       : homeroomIn(records, kelas_id, semester.tahun_pelajaran_id)?.id === user.guru_id
   const others = new Set(records.find('academic/semester').flatMap((one) => (isOwn(one) ? [] : one.id)))
   const moves = siswa?.kelas_sebelumnya?.filter((former) => former.kelas_id !== kelas_id).map(({ sampai }) => sampai)
-  const since = moves?.sort().at(-1) ?? ''
+  const since = [text(siswa?.tanggal_masuk).slice(0, 10), ...(moves ?? [])].sort().at(-1)!
   return ({ created_at, semester_id }: Message) => {
     const date = clockHere(created_at).slice(0, 10)
     return date >= since && !others.has(semester_id ?? semesterOn(records, date)?.id ?? '')
