@@ -3,6 +3,7 @@ import { ArrowLeftRight, CircleCheck, Package, Printer, ScanLine, Wrench } from 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { formatTanggalJamZona } from '@/core/zoned'
+import { LoanStatusBadge } from '@/facilities/loans/LoanStatusBadge'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
@@ -103,7 +104,7 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
             id,
             title: `${Asset?.nama || 'Alat Praktik'}${Asset?.kode ? ` [${Asset.kode}]` : ''}`,
             details: [`Peminjam: ${Peminjam?.full_name || 'Siswa/Guru'}`, `Waktu Pinjam: ${timeOf(tanggal_pinjam)}`],
-            badge: <Badge variant="outline">{status}</Badge>,
+            badge: <LoanStatusBadge status={status} />,
           }))
         }
       />
