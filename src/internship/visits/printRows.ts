@@ -18,9 +18,11 @@ const rowsOf = (length: number, visits: Visits, labelOf: (n: number) => string):
 
 const isSpecial = (visit?: PklVisit) => visit?.tahap === 'INSIDENTAL'
 
+const regular = (visits: PklVisit[]) => visits.filter((visit) => !isSpecial(visit))
+
 /** The cycle's steps in their order: the pick-up at its own place, from 0, however many visits came before it. */
 function stepsOf(visits: PklVisit[], pickUpPlace: number): Visits {
-  const steps = visits.filter((visit) => !isSpecial(visit))
+  const steps = regular(visits)
   const pickUp = steps.find(({ tahap }) => tahap === 'PENJEMPUTAN')
   if (!pickUp) return steps
   const others: Visits = steps.filter((visit) => visit !== pickUp)
@@ -94,7 +96,8 @@ export function buildSupervisionRows(placement: Placement, pattern: SupervisionP
   if (pattern === 'recorded_only') return rowsOf(Math.max(1, visits.length), visits, (n) => `Kunjungan Ke-${n}`)
   if (pattern === 'monthly') {
     const span = spanOf(placement)
-    return rowsOf(span ? within(span.months + 1, 6) : 3, visits, (n) => `Monitoring Bulan Ke-${n}`)
+    const label = (n: number) => `Monitoring Bulan Ke-${n}`
+    return labelled(rowsOf(span ? within(span.months + 1, 6) : 3, regular(visits), label), visits, label)
   }
   const { visitCycleMode, visitCycleTarget } = {
     hubin_policy: policy,
@@ -148,10 +151,13 @@ export function buildMonitoringRows(placement: Placement, { pattern, customCount
   }
   const further = (n: number) => `Kunjungan Ke-${n}`
   const wanted = includeEmptyRows ? targets[pattern] : 1
+  if (pattern === 'monthly') {
+    const months = regular(visits)
+    const rows = rowsOf(Math.max(months.length, wanted), months, (n) => monthLabel(placement, n))
+    return labelled(rows, visits, further)
+  }
   if (pattern !== 'standard_3') {
-    return rowsOf(Math.max(visits.length, wanted), visits, (n) =>
-      pattern === 'monthly' ? monthLabel(placement, n) : (fixedLabels[pattern]?.[n - 1] ?? further(n)),
-    )
+    return rowsOf(Math.max(visits.length, wanted), visits, (n) => fixedLabels[pattern]?.[n - 1] ?? further(n))
   }
   const steps = stepsOf(visits, targets[pattern] - 1)
   const rows = rowsOf(Math.max(steps.length, wanted), steps, (n) => fixedLabels[pattern]?.[n - 1] ?? further(n))

@@ -74,6 +74,18 @@ test.each([
   expect(pickedUp.filter(({ tahap }) => tahap !== 'PENJEMPUTAN')).toEqual([])
 })
 
+test('a special visit is no month’s monitoring', () => {
+  const row = placement('ani', { kunjungan_json: visited('INSIDENTAL', 'MONITORING') })
+  const sheets = [
+    buildSupervisionRows(row, 'monthly', { visitCycleMode: 'CUSTOM', visitCycleTarget: 5 }),
+    buildMonitoringRows(row, { pattern: 'monthly', customCount: 3, includeEmptyRows: true }),
+  ]
+  for (const rows of sheets) {
+    expect([rows[0], rows.at(-1)].map((one) => one?.kunjungan?.tahap)).toEqual(['MONITORING', 'INSIDENTAL'])
+    expect(rows.at(-1)!.label).toBe('Supervisi Khusus / Insidental')
+  }
+})
+
 test('minutes name those who were visited', () => {
   const at = (tahap: string, tanggal: string) => ({ tahap, tanggal })
   const [late, delivered] = [
