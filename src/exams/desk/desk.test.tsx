@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { gone, user } from '@tests/screen'
+import { fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
@@ -137,6 +137,29 @@ test('one room is paused, and activating rooms of which none opens is no success
   await click('Aktifkan 1 Ruangan Sekarang')
   await screen.findByText(/Terjadi kesalahan|Gagal mengaktifkan|Tidak ada ruang/)
   expect(screen.queryByText(/Sukses mengaktifkan/)).toBeNull()
+})
+
+test('who has begun again since a colleague let the exam be repeated keeps the answers', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  const path = '/cbt/jadwal/sesi-2-x-akl-1/peserta'
+  const students = await cbtApi.getPesertaList('sesi-2-x-akl-1')
+  const student = students.find(({ status }) => status === 'IN_PROGRESS')!
+  const beginAgain = () =>
+    answerOnce('get', path, { body: { success: true, data: [{ ...student, waktu_mulai: new Date().toISOString() }] } })
+  beginAgain()
+  await press('Lainnya')
+  await press('Ulang Massal')
+  await click('Ya, Ulang Massal')
+  await screen.findByText(/^Di 1 sesi siswa baru mulai mengerjakan pukul/)
+  await click('Batal')
+
+  fireEvent.click(screen.getAllByText('Pantau')[0]!)
+  await fillIn('Cari peserta', student.Siswa.nis)
+  await rowAction(student.Siswa.nama_lengkap, 'Ulang dari Nol')
+  beginAgain()
+  await click('Hapus Semua & Ulang dari Nol')
+  await screen.findByText(/^Belum diulang: siswa ini sudah memulai lagi pukul/)
+  expect(requests('post')).toEqual([])
 })
 
 test('a bank that is edited without a new target keeps its classes, majors and code', async () => {

@@ -1,5 +1,8 @@
+import { useMutation } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 
+import { errorText } from '@/core/request'
+import { formatJamZona } from '@/core/zoned'
 import { cbtApi } from '@/exams/api'
 import { hasBegun, leftAloneText, type BulkMonitoringAction, type CbtEvent, type JadwalUjian } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -34,6 +37,20 @@ async function activateEach(ids: string[]) {
   return outcomes.filter(({ status }) => status === 'fulfilled').length
 }
 
+const JUST_NOW = 15 * 60_000
+
+/**
+ * When the first student began, of each session in which nobody did so earlier than just now. Mostly a colleague has let it
+ * be repeated, and what was written since would be lost.
+ */
+async function readNewBeginnings(sessions: JadwalUjian[]) {
+  const begun = sessions.filter(({ status }) => status !== 'DRAFT')
+  const rooms = await Promise.all(begun.map(({ id }) => cbtApi.getPesertaList(id)))
+  return rooms
+    .map((students) => Math.min(...students.flatMap(({ waktu_mulai: at }) => (at ? Date.parse(at) : []))))
+    .filter((first) => Number.isFinite(first) && first > Date.now() - JUST_NOW)
+}
+
 export type BoardActions = ReturnType<typeof useBoardActions>
 
 export function useBoardActions(event?: CbtEvent) {
@@ -63,6 +80,10 @@ export function useBoardActions(event?: CbtEvent) {
     failed: 'Gagal menjalankan tindakan massal',
   })
   const batch = useCbtWrite('sessions', activateEach)
+  const newBeginnings = useMutation({
+    mutationFn: readNewBeginnings,
+    onError: (error) => toast.error(errorText(error, 'Belum diulang: data peserta tidak dapat dibaca. Coba lagi.')),
+  })
 
   async function activateAll(sessions: JadwalUjian[], title?: string) {
     const ids = idsOf(sessions.filter(({ status }) => status === 'DRAFT'))
@@ -85,6 +106,18 @@ export function useBoardActions(event?: CbtEvent) {
       : toast.error('Terjadi kesalahan saat aktivasi serentak', { id })
   }
 
+  async function mayRetake(sessions: JadwalUjian[]) {
+    const beginnings = await newBeginnings.mutateAsync(sessions).catch(() => undefined)
+    if (!beginnings?.length) return !!beginnings
+    return confirm({
+      title: 'Siswa Baru Saja Memulai. Tetap Ulang?',
+      message: `Di ${beginnings.length} sesi siswa baru mulai mengerjakan pukul ${formatJamZona(new Date(Math.min(...beginnings)))}. Mungkin panitia lain sudah mengulang ujian ini. Jawaban yang ditulis sejak itu akan hilang.`,
+      confirmText: 'Tetap Ulang Massal',
+      cancelText: 'Batal',
+      style: 'danger',
+    })
+  }
+
   /** A closed session is sat again only where it is the one that is shown. */
   async function orderAll(shown: JadwalUjian[], action: BulkMonitoringAction) {
     const sessions = shown.length > 1 ? shown.filter(({ status }) => status !== 'COMPLETED') : shown
@@ -92,7 +125,8 @@ export function useBoardActions(event?: CbtEvent) {
     if (closed && !sessions.length) return void toast(`${closed} sesi sudah ditutup dan dibiarkan.`)
     const question = questions(sessions.length)[action]
     const message = closed ? `${question.message} ${closed} sesi yang sudah ditutup dibiarkan.` : question.message
-    if (sessions.length && (await confirm({ ...question, message, cancelText: 'Batal' })))
+    if (!sessions.length || !(await confirm({ ...question, message, cancelText: 'Batal' }))) return
+    if (action !== 'RETAKE_ALL' || (await mayRetake(sessions)))
       order.mutate({ jadwal_ids: idsOf(sessions), action, event_id: event?.id })
   }
 
@@ -137,6 +171,6 @@ export function useBoardActions(event?: CbtEvent) {
     orderAll,
     askToRemove,
     removeAll,
-    isBusy: batch.isPending || order.isPending || removeMany.isPending,
+    isBusy: batch.isPending || newBeginnings.isPending || order.isPending || removeMany.isPending,
   }
 }
