@@ -1,5 +1,7 @@
 import { useNavigate, useSearchParams } from 'react-router'
 
+import { suitsLevel } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import type { EcosystemId } from '@/core/workspaces'
 import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/rules'
 
@@ -18,7 +20,9 @@ type Setup = {
 }
 
 /** The section of a desk that the address names, or its home where that is none of this user's. For `DeskFrame`. */
-export function useDesk({ ecosystem, menu, categories, unlisted, param = 'subtab', inPlace = false }: Setup) {
+export function useDesk({ ecosystem, categories, unlisted, param = 'subtab', inPlace = false, ...setup }: Setup) {
+  const { jenjang } = useJenjang()
+  const menu = setup.menu.filter(({ id }) => suitsLevel(id, jenjang))
   const [query] = useSearchParams()
   const navigate = useNavigate()
   const titles = new Map([

@@ -13,6 +13,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { useJenjang } from '@/academic/state'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
@@ -54,6 +55,7 @@ const categories = Object.entries(categoryFilters).map(([value, { label }]) => (
 
 export function KbmFilters({ filter, onChange, ...props }: Props) {
   const isPhone = useIsPhoneFrame()
+  const { hasMajors } = useJenjang()
   const { selectedJurusanId, selectedKelasId, sessionCategoryFilter, targetDate } = filter
   const chosen = [selectedJurusanId !== 'ALL', selectedKelasId !== 'ALL', sessionCategoryFilter !== 'KBM']
   const tool = (onClick: (() => void) | undefined, label: string, icon: LucideIcon, hint?: string) =>
@@ -143,13 +145,15 @@ export function KbmFilters({ filter, onChange, ...props }: Props) {
         count={chosen.filter(Boolean).length}
         onClear={() => onChange({ selectedJurusanId: 'ALL', selectedKelasId: 'ALL', sessionCategoryFilter: 'KBM' })}
       >
-        <Select
-          aria-label="Jurusan"
-          className="lg:w-40"
-          options={[{ value: 'ALL', label: 'Jurusan' }, ...props.jurusanOptions]}
-          value={selectedJurusanId}
-          onChange={(id) => onChange({ selectedJurusanId: id, selectedKelasId: 'ALL' })}
-        />
+        {hasMajors && (
+          <Select
+            aria-label="Jurusan"
+            className="lg:w-40"
+            options={[{ value: 'ALL', label: 'Jurusan' }, ...props.jurusanOptions]}
+            value={selectedJurusanId}
+            onChange={(id) => onChange({ selectedJurusanId: id, selectedKelasId: 'ALL' })}
+          />
+        )}
         <Select
           aria-label="Kelas"
           className="lg:w-36"
@@ -161,7 +165,7 @@ export function KbmFilters({ filter, onChange, ...props }: Props) {
           aria-label="Kategori sesi"
           title="Filter Kategori Sesi / Kegiatan"
           className="lg:w-44"
-          options={categories}
+          options={categories.filter(({ value }) => hasMajors || value !== 'KETARUNAAN')}
           value={sessionCategoryFilter}
           onChange={(category) => onChange({ sessionCategoryFilter: category })}
         />

@@ -30,8 +30,6 @@ import { KelasView } from '@/academic/classes/embeds'
 import { JurusanPage } from '@/academic/majors/embeds'
 import { StrukturOrganisasiPage } from '@/academic/organisation/embeds'
 import { SemesterPage, TahunPelajaranPage } from '@/academic/periods/embeds'
-import { suitsLevel } from '@/academic/rules'
-import { useJenjang } from '@/academic/state'
 import { MapelPage } from '@/academic/subjects/embeds'
 import { RoleManagementPage, StaffActivityLogPage, UsersPage } from '@/access/admin/embeds'
 import { WhatsappSettingsView } from '@/communication/whatsapp/embeds'
@@ -118,8 +116,7 @@ const sections = Object.fromEntries(
 )
 
 export default function AdminDashboard() {
-  const { jenjang } = useJenjang()
-  const desk = useDesk({ ecosystem: 'admin', menu: menu.filter(({ id }) => suitsLevel(id, jenjang)), categories })
+  const desk = useDesk({ ecosystem: 'admin', menu, categories })
   return (
     <DeskFrame
       desk={desk}

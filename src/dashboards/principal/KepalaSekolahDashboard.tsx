@@ -3,6 +3,8 @@ import { RefreshCw, SlidersHorizontal } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import toast from 'react-hot-toast'
 
+import { suitsLevel } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import { cache } from '@/core/cache'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { usePillarStore } from '@/navigation/state'
@@ -19,7 +21,7 @@ import { KepsekKbmTab, KepsekRingkasanTab } from './TeachingTabs'
 const KepsekKesiswaanTab = lazy(() => import('./KepsekKesiswaanTab'))
 const KepsekBkTab = lazy(() => import('./KepsekBkTab'))
 
-const tabs = [
+const divisions = [
   { id: 'ringkasan', label: 'Ringkasan', content: <KepsekRingkasanTab /> },
   { id: 'kbm', label: 'KBM & Guru', content: <KepsekKbmTab /> },
   { id: 'kesiswaan', label: 'Kesiswaan', content: <KepsekKesiswaanTab /> },
@@ -33,6 +35,8 @@ const tabs = [
 /** The school on this day, division by division. On a phone the dock chooses the division. */
 export default function KepalaSekolahDashboard() {
   const { pillar, setPillar } = usePillarStore()
+  const { jenjang } = useJenjang()
+  const tabs = divisions.filter(({ id }) => suitsLevel(id, jenjang))
   const tab = tabs.find(({ id }) => id === pillar) ?? tabs[0]!
   const refresh = useMutation({
     mutationFn: () => cache.invalidateQueries({}, { throwOnError: true }),

@@ -18,6 +18,7 @@ import {
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useJenjang } from '@/academic/state'
 import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
 import { overviewQuery } from '@/dashboards/queries'
 import { presentShare, told } from '@/dashboards/rules'
@@ -50,6 +51,7 @@ function useToday() {
 export function KepsekRingkasanTab() {
   const navigate = useNavigate()
   const { setPillar } = usePillarStore()
+  const { isJenjangSmk } = useJenjang()
   const { read, stats, students, teachers, lessons } = useToday()
   const escalations = useQuery(principalQueries.escalations())
   const [isBriefing, brief] = useState(false)
@@ -61,7 +63,7 @@ export function KepsekRingkasanTab() {
     { label: 'Kesiswaan', icon: ShieldCheck, onClick: to('kesiswaan') },
     { label: 'Konseling BK', icon: HeartHandshake, onClick: to('bk') },
     { label: 'Sarpras Aset', icon: Building2, onClick: to('sarpras') },
-    { label: 'Hubin PKL', icon: Handshake, onClick: to('hubin') },
+    ...(isJenjangSmk ? [{ label: 'Hubin PKL', icon: Handshake, onClick: to('hubin') }] : []),
     { label: 'Tata Usaha', icon: FolderOpen, onClick: to('tu') },
     { label: 'Disposisi Surat', icon: FileOutput, onClick: () => void navigate('/correspondence/dashboard') },
     { label: 'Pusat Laporan', icon: ChartColumn, onClick: () => void navigate('/reports') },

@@ -54,8 +54,14 @@ test.each<[posts: string[], more?: Partial<SessionUser>]>([
   expect(closed).toEqual([])
 })
 
-test('a junior school has no desks for majors and internships', async () => {
-  await openApp('/dashboard?tab=admin', 'admin@sekolah2.test')
+test.each([
+  ['admin', 'Data Master Siswa'],
+  ['kepsek', 'Konseling BK'],
+  ['kurikulum', 'Perangkat Ajar'],
+  ['kesiswaan', 'Pembiasaan Dhuha'],
+])('a junior school’s desk "%s" offers nothing for majors, internships and cadets', async (tab, entry) => {
+  await openApp(`/dashboard?tab=${tab}`, 'admin@sekolah2.test')
   await screen.findAllByText('Dashboard Kurikulum')
+  await screen.findAllByText(entry)
   expect(document.body.textContent).not.toMatch(/Kaprog|Jurusan|Hubin|Ketarunaan/)
 })
