@@ -17,7 +17,7 @@ test.each([
       ['Nama Lengkap', heading],
       ['Ani Lestari', number],
       ['Bima Saputra', number],
-      ['Ani Lestari', number],
+      ['Ani Lestari', `'${number.slice(0, 4)} ${number.slice(4)}`],
     ])
     const message = `Baris 3 memakai ${heading} yang sama dengan baris 2.`
     expect(data).toMatchObject({ created: 1, updated: 0, skipped: 1, errors: [{ row: 3, message }] })

@@ -2,9 +2,13 @@ import { TEMPORARY_NIS, TEMPORARY_NISN } from '../../src/students/status.ts'
 import { Refusal } from '../engine/action.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Sheet } from '../engine/sheet.ts'
+import { tidyNumber } from '../teachers/personal.ts'
 
 /** A spreadsheet that keeps them as numbers has dropped the zeros in front. Where one is left, none is missing. */
-export const wholeNisn = (typed: string) => (/^[1-9]\d{0,8}$/.test(typed) ? typed.padStart(10, '0') : typed)
+export function wholeNisn(typed: string) {
+  const number = tidyNumber(typed)
+  return /^[1-9]\d{0,8}$/.test(number) ? number.padStart(10, '0') : number
+}
 
 /** The register's import, which also takes its export. */
 export const studentSheet: Sheet<'academic/siswa'> = {
@@ -39,6 +43,7 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     if (kelas && !named) throw new Refusal(422, `Kelas "${kelas}" tidak ditemukan.`)
     if (!row.nis && !row.nisn) throw new Refusal(422, 'NIS atau NISN wajib diisi.')
     if (row.nisn) row.nisn = wholeNisn(row.nisn)
+    if (row.nis) row.nis = tidyNumber(row.nis)
     for (const phone of ['no_hp', 'no_hp_ortu'] as const)
       if (/^8\d{8,}$/.test(row[phone] ?? '')) row[phone] = `0${row[phone]}`
     return { ...row, ...(named && { kelas_id: named.id }) }

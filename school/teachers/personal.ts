@@ -8,8 +8,11 @@ import { today } from '../engine/clock.ts'
 /** As it can be found again: no blanks around it, and one between its words. */
 export const tidyName = (name: string) => name.trim().replace(/\s+/g, ' ')
 
-/** Official numbers are copied with blanks between their groups. Words such as "Non PNS" keep theirs. */
-export const tidyNumber = (number: string) => (/^[\d\s]+$/.test(number) ? number.replace(/\s/g, '') : number.trim())
+/**
+ * Official numbers are copied with blanks between their groups, or the apostrophe that marks a text in spreadsheets.
+ * Words such as "Non PNS" keep theirs.
+ */
+export const tidyNumber = (number: string) => (/^'?[\d\s]+$/.test(number) ? number.replace(/\D/g, '') : number.trim())
 
 export const aName = z.string().transform(tidyName)
 export const aNumber = z.string().transform(tidyNumber).nullish()

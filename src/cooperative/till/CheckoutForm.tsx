@@ -15,6 +15,7 @@ import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
+import { useScansWithin } from './keys'
 import { changeBasket } from './state'
 import type { Till } from './usePosState'
 
@@ -29,6 +30,7 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
     { id: 'CASH', label: 'Tunai' },
     { id: 'SAVING', label: 'Tabungan' },
   ] as const
+  const hearScanner = useScansWithin(() => ({ cashReceived, pin }), till.takeScanned)
   function submit(event: FormEvent) {
     event.preventDefault()
     void till.submitCheckout()
@@ -54,7 +56,7 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
           onChange={(method) => changePayment({ paymentMethod: method })}
         />
       )}
-      <form noValidate className="grid gap-3" onSubmit={submit}>
+      <form noValidate className="grid gap-3" onSubmit={submit} onKeyDown={hearScanner}>
         {paymentMethod === 'CASH' ? (
           <>
             <MoneyInput

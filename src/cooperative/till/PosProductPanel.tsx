@@ -16,6 +16,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { KeyHint, SEARCH, useTillKey } from './keys'
+import { productWithCode } from './rules'
 
 type Adding = { /** Given to cashiers only. */ addToCart?: (product: CoopProduct) => void }
 
@@ -37,8 +38,7 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
   /** A scanner types a code and ends it with Enter. */
   function takeTyped() {
     if (!addToCart || !search.trim()) return
-    const scanned = products.data?.find(({ code }) => code.toLowerCase() === search.trim().toLowerCase())
-    const product = scanned ?? (found?.length === 1 ? found[0] : undefined)
+    const product = productWithCode(products.data, search) ?? (found?.length === 1 ? found[0] : undefined)
     if (!product) return field.current?.select()
     addToCart(product)
     setSearch('')

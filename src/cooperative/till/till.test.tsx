@@ -128,6 +128,19 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await screen.findByText('0 Struk')
 })
 
+test('a code scanned during the payment is an article and not the cash', async () => {
+  await openApp('/cooperative/pos', manager)
+  await press('Topi Sekolah')
+  await press('Bayar Sekarang')
+  await fillIn('Tunai Diterima', '1.000')
+  await new Promise((resolve) => setTimeout(resolve, 250)) // the cashier reaches for the scanner
+  for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)
+  await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
+  expect(valueAt('Tunai Diterima')).toBe('1.000')
+  expect(useTill.getState().basket.cart).toContainEqual(expect.objectContaining({ id: 'srg-001' }))
+  expect(sent('POST', 'toko/checkout')).toEqual([])
+})
+
 test('a bill that the provider declines is no purchase, and keeps its number', async () => {
   await openApp('/cooperative/ppob', 'guru@sekolah.test')
   await pressLabel(/^Pilih produk Pulsa 25.000/)

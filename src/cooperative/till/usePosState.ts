@@ -11,11 +11,14 @@ import { isRefusal } from '@/core/client'
 import { errorText } from '@/core/request'
 
 import { backToSearch } from './keys'
-import { cartTotal, withQuantity } from './rules'
+import { cartTotal, productWithCode, withQuantity } from './rules'
 import { changeBasket, emptyBasket, holdBasket, useTill } from './state'
 import { useCheckout } from './writes'
 
 type Payment = { paymentMethod: PaymentMethod; cashReceived: number | null; pin: string }
+
+/** Shorter ones are taken for a PIN or an amount, unless a product has them. */
+const SHORTEST_BARCODE = 8
 
 type TillDialog = 'payment' | 'held' | 'register' | 'teller'
 
@@ -117,6 +120,16 @@ export function usePosState(products?: CoopProduct[]) {
       setProblem(undefined)
     },
     resetPayment,
+    /** An article is scanned while somebody pays: it joins the cart, and what its code has typed is taken back. */
+    takeScanned: (code: string, before: Partial<Payment>) => {
+      const product = productWithCode(products, code)
+      if (!product && code.length < SHORTEST_BARCODE) return false
+      setPayment({ ...payment, ...before })
+      setProblem(undefined)
+      if (product) addToCart(product)
+      else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
+      return true
+    },
     problem,
     processing: checkout.isPending,
     submitCheckout,
