@@ -56,46 +56,48 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
           onChange={(method) => changePayment({ paymentMethod: method })}
         />
       )}
-      <form noValidate className="grid gap-3" onSubmit={submit} onKeyDown={hearScanner}>
-        {paymentMethod === 'CASH' ? (
-          <>
-            <MoneyInput
-              label="Tunai Diterima"
-              data-autofocus
-              value={cashReceived}
-              onChange={(cash) => changePayment({ cashReceived: cash })}
-            />
-            <div className="flex flex-wrap gap-1.5">
-              {likelyCash(total).map((cash) => (
-                <Chip key={cash} isOn={cash === cashReceived} onClick={() => changePayment({ cashReceived: cash })}>
-                  {cash === total ? 'Uang Pas' : formatRupiah(cash)}
-                </Chip>
-              ))}
-            </div>
-            <Amount label="Kembalian" amount={Math.max(0, (cashReceived ?? 0) - total)} />
-          </>
-        ) : (
-          <>
-            <AppInput
-              type="password"
-              label="PIN Transaksi"
-              inputMode="numeric"
-              autoComplete="one-time-code"
-              className="text-center tracking-widest"
-              value={pin}
-              onChange={({ target }) => changePayment({ pin: typedPin(pin, target.value) })}
-            />
-            <Amount label="Sisa saldo sukarela" amount={(selectedMember?.sukarelaBalance ?? 0) - total} />
-          </>
-        )}
-        {/* On a phone it stays in view, and with it why a payment was refused. */}
-        <div className="grid gap-2 bg-surface pt-2 [main_&]:foot-bar">
-          {till.problem && <AppAlert variant="destructive">{till.problem}</AppAlert>}
-          <AppButton type="submit" isLoading={till.processing}>
-            {submitText}
-          </AppButton>
-        </div>
-      </form>
+      <div role="presentation" onKeyDown={hearScanner}>
+        <form noValidate className="grid gap-3" onSubmit={submit}>
+          {paymentMethod === 'CASH' ? (
+            <>
+              <MoneyInput
+                label="Tunai Diterima"
+                data-autofocus
+                value={cashReceived}
+                onChange={(cash) => changePayment({ cashReceived: cash })}
+              />
+              <div className="flex flex-wrap gap-1.5">
+                {likelyCash(total).map((cash) => (
+                  <Chip key={cash} isOn={cash === cashReceived} onClick={() => changePayment({ cashReceived: cash })}>
+                    {cash === total ? 'Uang Pas' : formatRupiah(cash)}
+                  </Chip>
+                ))}
+              </div>
+              <Amount label="Kembalian" amount={Math.max(0, (cashReceived ?? 0) - total)} />
+            </>
+          ) : (
+            <>
+              <AppInput
+                type="password"
+                label="PIN Transaksi"
+                inputMode="numeric"
+                autoComplete="one-time-code"
+                className="text-center tracking-widest"
+                value={pin}
+                onChange={({ target }) => changePayment({ pin: typedPin(pin, target.value) })}
+              />
+              <Amount label="Sisa saldo sukarela" amount={(selectedMember?.sukarelaBalance ?? 0) - total} />
+            </>
+          )}
+          {/* On a phone it stays in view, and with it why a payment was refused. */}
+          <div className="grid gap-2 bg-surface pt-2 [main_&]:foot-bar">
+            {till.problem && <AppAlert variant="destructive">{till.problem}</AppAlert>}
+            <AppButton type="submit" isLoading={till.processing}>
+              {submitText}
+            </AppButton>
+          </div>
+        </form>
+      </div>
     </div>
   )
 }
