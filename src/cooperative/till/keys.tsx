@@ -1,4 +1,11 @@
-import { useEffect, useEffectEvent, useRef, type KeyboardEvent as KeyPress, type MouseEvent, type ReactNode } from 'react'
+import {
+  useEffect,
+  useEffectEvent,
+  useRef,
+  type KeyboardEvent as KeyPress,
+  type MouseEvent,
+  type ReactNode,
+} from 'react'
 
 export const SEARCH = 'searchProduct'
 
