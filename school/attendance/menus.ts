@@ -15,7 +15,7 @@ export const menus: Menus = {
     [12020, '/attendance/monitoring', 'Live Monitoring KBM', 'Activity', 'attendance.reports.view', 'ADMIN'],
     [12022, '/attendance/guru-monitoring', 'Monitoring Mengajar Guru', 'Users', 'attendance.reports.view', 'ADMIN'],
     [12025, '/attendance/settings', 'Kejadian Khusus & PJJ', 'CalendarDays', 'curriculum.manage', 'ADMIN'],
-    [12030, '/attendance/rekap', 'Laporan & Rekap Presensi', 'ChartColumn', 'attendance.reports.view', 'ADMIN', 'GURU'],
+    [12030, '/attendance/rekap', 'Laporan & Rekap Presensi', 'ChartColumn', 'attendance.reports.view', 'ADMIN'],
     [12040, '/attendance/my-attendance', 'Presensi Saya', 'Fingerprint', '', 'GURU', 'SISWA'],
     [12050, '/attendance/riwayat-ajar', 'Riwayat Mengajar', 'Notebook', 'academic.teaching.view', 'GURU'],
     [12060, '/attendance/gate-scanner', 'Scan Gerbang', 'ScanLine', 'attendance.gate.scan', 'ADMIN'],

@@ -3,12 +3,14 @@ import { expect, test } from 'vitest'
 import { openTrial } from '../engine/trial.ts'
 
 test.each([
-  ['piket', true],
-  ['kaprog', true],
-  ['koperasi', false],
-])('the duty desk in the menu of %s: %s', async (who, isListed) => {
+  ['piket', '/kesiswaan/piket', true],
+  ['kaprog', '/kesiswaan/piket', true],
+  ['koperasi', '/kesiswaan/piket', false],
+  ['walikelas', '/attendance/rekap', true],
+  ['guru', '/attendance/rekap', false], // without a post, its screen is closed to them
+])('the menu of %s lists %s: %s', async (who, path, isListed) => {
   const answer = await openTrial().ask(who, 'GET', 'menus/sidebar')
-  expect(JSON.stringify(answer).includes('"/kesiswaan/piket"')).toBe(isListed)
+  expect(JSON.stringify(answer).includes(`"${path}"`)).toBe(isListed)
 })
 
 test('an entry names one right, and stays open to the holders of its others when it is renamed', async () => {

@@ -69,7 +69,7 @@ export default function IdentityCard({ me }: { me: MyProfile }) {
           <CardBack config={design} />
         )}
       </div>
-      <div className="flex gap-2">
+      <div className="flex flex-wrap justify-center gap-2">
         {(['png', 'pdf'] as const).map((format) => (
           <AppButton
             key={format}

@@ -99,6 +99,9 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
       }),
     [columns, density, isLarge, lastFrozen],
   )
+  const frozen = frames[lastFrozen]?.style
+  // What takes the focus stops beside the frozen columns, not behind them.
+  const scrollPaddingLeft = frozen && `calc(${sizeOf(frozen.left ?? 0)} + ${frozen.maxWidth})`
   const height = isFull ? 'calc(100vh - 120px)' : autoHeight ? undefined : maxContainerHeight
 
   return (
@@ -128,7 +131,11 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
           </div>
         </header>
       )}
-      <div ref={sheet} className="min-h-0 overflow-auto overscroll-x-contain" style={{ maxHeight: height }}>
+      <div
+        ref={sheet}
+        className="min-h-0 overflow-auto overscroll-x-contain"
+        style={{ maxHeight: height, scrollPaddingLeft }}
+      >
         <table className="w-full border-separate border-spacing-0 text-sm">
           <thead ref={head} className="sticky top-0 z-20 text-muted">
             {columnGroups.length > 0 && (
