@@ -97,8 +97,10 @@ test('a violation needs a student, and without a kind costs five points', async 
   })
 
   visit(post('traffic'))
-  await choose('Kelas', /^X AKL 2/)
-  await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set(['X AKL 2']))
+  await screen.findAllByRole('cell')
+  const kelas = column('Kelas').at(-1)!
+  await choose('Kelas', new RegExp(`^${kelas}`))
+  await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set([kelas]))
 })
 
 test('the office empties a field of a visit, and deletes the visit', async () => {

@@ -101,8 +101,9 @@ test('a note sets a student aside', async () => {
 })
 
 test('deleting tells what goes with a student; deleting all counts everybody and asks twice', async () => {
-  const { id } = await openOn(rizky)
-  await rowAction(rizky, 'Hapus Data Siswa')
+  const adi = 'Adi Cahyo Simanjuntak'
+  const { id } = await openOn(adi)
+  await rowAction(adi, 'Hapus Data Siswa')
   await screen.findByText('Peringatan: Siswa ini memiliki data terkait yang akan ikut terhapus.')
   await answer('Hapus Siswa')
   await screen.findByText('Tidak ada siswa yang cocok')
