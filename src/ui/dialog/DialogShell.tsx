@@ -169,7 +169,8 @@ function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {
       const { activeElement } = document
       const isLost = !activeElement || activeElement === document.body || dialog.contains(activeElement)
       if (!isLost) return
-      const places = opener instanceof HTMLElement && opener.isConnected ? ancestry(opener) : origin
+      const isThere = opener instanceof HTMLElement && opener !== document.body && opener.isConnected
+      const places = isThere ? ancestry(opener) : origin
       for (const place of places.filter((one) => one !== document.body && document.body.contains(one))) {
         // What the dialog has done may have disabled its opener.
         focusQuietly(place)
