@@ -13,7 +13,8 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-1
 /** The list, narrowed to a few rows: hundreds of them would slow down every look at the page. */
 async function open(search: string, email?: string) {
   await openApp(path, email)
-  await user.type(await screen.findByPlaceholderText('Cari guru atau mapel...'), search)
+  await user.click(await screen.findByPlaceholderText('Cari guru atau mapel...'))
+  await user.paste(search)
   await waitFor(() => expect(screen.getAllByRole('row').length).toBeLessThan(12))
 }
 
