@@ -103,7 +103,7 @@ test("a new member's deposit, loan and purchase balance in the ledger, earn a sh
   await till.keyboard.press('Escape')
   await till.getByLabel('Cari Produk').fill('SRG-002')
   await till.keyboard.press('Enter')
-  await press(till, 'Bayar Sekarang')
+  await till.getByRole('button', { name: /^Bayar Sekarang/ }).click()
   await till.getByRole('tab', { name: 'Tabungan' }).click()
   await till.getByLabel('PIN Transaksi').fill('246810')
   await press(till, 'Proses Pembayaran')
