@@ -5,6 +5,7 @@ import type { Browser, Page } from 'playwright-core'
 import { expect, inject, onTestFinished, test } from 'vitest'
 
 import { devices, go, overflowOf, settle, signIn } from '../scripts/look.mjs'
+import { suitsLevel } from '../src/academic/rules.ts'
 import { administratorVisits, everyVisit, tabOf, type Visit } from './addresses.ts'
 import { openBrowser } from './browser.ts'
 
@@ -17,8 +18,14 @@ const NEW_PASSWORD = 'rahasia-baru'
 const schools: [string, (site: string) => Promise<Visit[]>][] = [
   ['for somebody who may', everyVisit],
   ['in a school without any records', async (site) => administratorVisits(await registerSchool(site))],
-  ['in a junior school with one tap a day', async () => administratorVisits('admin@sekolah2.test')],
+  [
+    'in a junior school with one tap a day',
+    async () => administratorVisits('admin@sekolah2.test').filter(isForJuniors),
+  ],
 ]
+
+/** Such a school has no programmes, cadets or internships. */
+const isForJuniors = ({ address }: Visit) => suitsLevel(tabOf(address) || address, 'SMP')
 
 test.for(schools)('every screen opens on a phone, %s', { timeout: 1_800_000 }, async ([, visitsAt]) => {
   const browser = await openBrowser()
