@@ -39,8 +39,8 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
   const links = new Map<string, RTCPeerConnection>()
   /** Candidates that came before the description they belong to. */
   const waiting = new Map<string, RTCIceCandidateInit[]>()
-  /** Connections on which this side offers, and has had no answer yet. */
-  const unanswered = new WeakSet<RTCPeerConnection>()
+  /** Connections on which this side offers, and has had no answer yet; true where it gives way to the other's offer. */
+  const unanswered = new WeakMap<RTCPeerConnection, boolean>()
 
   const send = (event: string, targetUserId: string, content: object) =>
     platform.channel.emit(event, { targetUserId, roomId, ...content })
@@ -72,7 +72,7 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
       if (link.connectionState !== 'failed' || link.iceConnectionState === 'failed') return
       // The way stands, but the two sides could not agree on their keys: no restart helps, only a new connection.
       logger.warn(`[WebRTC] No secure connection to ${peerId} — beginning anew`)
-      setTimeout(() => links.get(peerId) === link && begin(peerId), isOffering ? 0 : PRECEDENCE)
+      setTimeout(() => links.get(peerId) === link && begin(peerId, !isOffering), isOffering ? 0 : PRECEDENCE)
     })
     link.addEventListener('negotiationneeded', () => limitSoon(link))
     link.addEventListener('icecandidate', ({ candidate }) => {
@@ -98,7 +98,8 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     limitSoon(link)
   }
 
-  async function offer(peerId: string, link: RTCPeerConnection) {
+  async function offer(peerId: string, link: RTCPeerConnection, givesWay = false) {
+    unanswered.set(link, givesWay)
     try {
       const description = await link.createOffer()
       await link.setLocalDescription(description)
@@ -108,17 +109,16 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     }
   }
 
-  function begin(peerId: string) {
+  function begin(peerId: string, givesWay?: boolean) {
     try {
       const link = connect(peerId, true)
-      unanswered.add(link)
       placeTracks(link)
       // Who has no camera, or none yet, still sees the others.
       const kinds = link.getTransceivers().map(({ receiver }) => receiver.track.kind)
       for (const kind of ['audio', 'video']) {
         if (!kinds.includes(kind)) link.addTransceiver(kind, { direction: 'sendrecv' })
       }
-      void offer(peerId, link)
+      void offer(peerId, link, givesWay)
     } catch (error) {
       logger.warn(`[WebRTC] Failed to create offer for peer ${peerId}:`, messageOf(error))
     }
@@ -154,10 +154,11 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     async answer(peerId: string, description: RTCSessionDescriptionInit) {
       try {
         const known = links.get(peerId)
-        // He made it before he heard of our joining, and has closed its connection since. Ours is the one that counts.
-        if (known && unanswered.has(known)) return
+        const givesWay = known && unanswered.get(known)
+        // He made it before he heard of our joining, and has closed its connection since; or he gives way, as we began.
+        if (givesWay === false) return
         const before = known?.remoteDescription
-        const isSame = known && (!before || sessionOf(before) === sessionOf(description))
+        const isSame = known && !givesWay && (!before || sessionOf(before) === sessionOf(description))
         const link = isSame ? known : connect(peerId, false)
         await link.setRemoteDescription(description)
         // Only the offer's own transceivers are answered. They stay open for devices that come later.

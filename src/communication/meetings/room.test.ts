@@ -89,6 +89,26 @@ test('where the keys could not be agreed on, both sides begin a new connection, 
   expect(sent('meeting:answer')).toHaveLength(4)
 })
 
+test('where both sides begin anew at once, the one that had answered gives way', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { hear, links, sent } = meeting()
+  const happens = (event: string, content: object) => {
+    void hear(event, content)
+    return vi.advanceTimersByTimeAsync(0)
+  }
+  await happens('meeting:room_state', { peers: [{ userId: 'old' }] })
+  await happens('meeting:answer', { fromUserId: 'old', answer: {} })
+  await happens('meeting:offer', { fromUserId: 'new', offer: {} })
+  for (const link of links.slice())
+    Object.assign(link, { connectionState: 'failed' }).dispatchEvent(new Event('connectionstatechange'))
+  await vi.advanceTimersByTimeAsync(5000)
+  for (const fromUserId of ['old', 'new']) await happens('meeting:offer', { fromUserId, offer: {} })
+  expect(sent('meeting:offer')).toMatchObject(['old', 'old', 'new'].map((targetUserId) => ({ targetUserId })))
+  expect(sent('meeting:answer')).toMatchObject([{ targetUserId: 'new' }, { targetUserId: 'new' }])
+  expect(links.map(({ signalingState }) => signalingState)).toEqual(['closed', 'closed', 'stable', 'closed', 'stable'])
+})
+
 test('who leaves while he is being offered to keeps nobody else waiting', async () => {
   const { hear, sent, platform } = meeting()
   const closedMeanwhile = Object.assign(new Link(), { createOffer: () => new Promise(() => {}) })
