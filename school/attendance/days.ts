@@ -83,8 +83,10 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
     const [arrival, departure] = ['GERBANG_DATANG', 'GERBANG_PULANG'].map((arah) =>
       taps.find((tap) => tap.tanggal === date && tap.arah === arah && !tap.is_security_audit),
     )
-    // Whoever comes back before his leave is over is there.
-    const isBack = leave && Date.parse(text(arrival?.waktu)) > Date.parse(text(leave.decided_at))
+    const marked = rolls.filter((roll) => roll.date === date).map(({ row }) => row)
+    // Whoever comes back before his leave is over is there, though only a lesson's roll may have him.
+    const seen = [arrival?.waktu, ...marked.map(({ waktu_tap }) => waktu_tap)]
+    const isBack = leave && seen.some((time) => Date.parse(text(time)) > Date.parse(text(leave.decided_at)))
     if (leave && !isBack)
       return { ...blank, onLeave: true, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
 
@@ -99,7 +101,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
 
     const filled = backfills.filter(({ tanggal }) => tanggal === date)
     const whole = filled.find(({ sesi }) => sesi === 'HARI')
-    const marks = [...rolls.filter((roll) => roll.date === date).map(({ row }) => row), ...filled]
+    const marks = [...marked, ...filled]
     const status = whole?.status ?? byRolls(marks, day.status)
     if (status === day.status) return day
     const note = text(marks.find((mark) => mark.catatan)?.catatan) || null

@@ -56,19 +56,24 @@ test('the locator gives students no numbers', async () => {
 })
 
 test('approved leave stands on the roll, and a finished session stays finished', async () => {
-  const { ask, records } = openTrial()
+  const { ask, records, school } = openTrial()
   const lesson = { kelas_id: 'xi-pplg-1', guru_id: 'guru-guru' }
   const { data: opened } = await ask('guru', 'POST', 'attendance/sesi-absensi', lesson)
   const address = `attendance/sesi-absensi/${opened.id}`
   const roll = async () => (await ask('guru', 'GET', `${address}/attendance`)).data
   const [{ siswa_id }] = await roll()
   const leaves = 'kurikulum/wali-kelas/permohonan-izin'
-  const days = { tanggal_mulai: opened.tanggal, tanggal_selesai: opened.tanggal }
+  const days = { tanggal_mulai: opened.tanggal, tanggal_selesai: opened.tanggal, decided_at: '2026-01-05T08:00:00Z' }
+  for (const { id } of records.find('attendance/gerbang', { orang_id: siswa_id }))
+    records.remove('attendance/gerbang', id)
   records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id, tipe_izin: 'SAKIT', status: 'DISETUJUI' })
   expect((await roll())[0]).toMatchObject({ siswa_id, status: 'SAKIT' })
   const present = async (who: string) =>
     (await ask(who, 'POST', `${address}/tap-siswa`, { siswa_id, status: 'HADIR' })).status
   expect([await present('petugas'), await present('guru')]).toEqual([409, 200])
+  // He is back, though the gate has not seen him.
+  const call = { records, shared: school.store.of('system') }
+  expect(dayOf(call, siswa_id, opened.tanggal).status).toBe('HADIR')
 
   await ask('guru', 'PUT', address, { status: 'SELESAI' })
   expect(await ask('guru', 'PUT', address, { status: 'BERLANGSUNG' })).toMatchObject({ status: 422 })
@@ -188,4 +193,77 @@ test('a ceremony that runs into a lesson keeps its teacher, and so does the tole
     return (await ask(who, 'POST', path, { jadwal_kbm_id: lesson!.jadwal_kbm_id })).data.guru_status
   }
   expect(await open('guru')).toBe('HADIR')
+})
+
+test('two groups of a class have each their own history, and an hour that is handed over its own teacher', async () => {
+  const { ask, records, lessonsOf } = openAt('07:05')
+  const [lesson] = await lessonsOf('guru', 'guru-guru')
+  const first = records.get(timetable, lesson!.jadwal_kbm_id)!
+  const free = records
+    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+    .find((guru) => !records.find(timetable, { guru_id: guru.id, hari: 'SELASA' }).length)!
+  records.put(timetable, { ...first, id: 'beside', mapel_id: 'BIN', guru_id: free.id })
+  await ask('guru', 'POST', path, { jadwal_kbm_id: first.id })
+  clock('2026-10-07T09:00')
+  await ask('kurikulum', 'DELETE', `${timetable}/${first.id}`)
+  expect(sessionsOf(records, '2026-10-06', free.id)).toMatchObject([{ mapel_id: 'BIN', guru_status: 'ALPA' }])
+
+  const [double] = sessionsOf(records, '2026-10-08', 'guru-guru')
+  expect(double!.slot_selesai).toBe(Number(double!.slot_mulai) + 1)
+  const stand_in = records
+    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+    .find((guru) => !records.find(timetable, { guru_id: guru.id, hari: 'KAMIS' }).length)!
+  const schedule_ids = [double!.jadwal_kbm_id]
+  await ask('kurikulum', 'PUT', `${timetable}/delegasi`, { schedule_ids, guru_pelaksana_id: stand_in.id })
+  const hours = (guru_id: string) => {
+    const [{ slot_mulai, slot_selesai }] = sessionsOf(records, '2026-10-08', guru_id) as [Session]
+    return [slot_mulai, slot_selesai]
+  }
+  expect([hours(stand_in.id), hours('guru-guru')]).toEqual([
+    [double!.slot_mulai, double!.slot_mulai],
+    [double!.slot_selesai, double!.slot_selesai],
+  ])
+})
+
+test("a page that stayed open overnight does not open yesterday's lesson today", async () => {
+  const { ask, lessonsOf } = openAt('07:05')
+  const [lesson] = await lessonsOf('guru', 'guru-guru')
+  clock('2026-10-07T07:00')
+  expect((await ask('guru', 'POST', path, { jadwal_kbm_id: lesson!.jadwal_kbm_id })).status).toBe(409)
+})
+
+test("a substitute's own leave touches the lessons that he has taken over, and passes them on", async () => {
+  const { ask, records } = openAt('07:00')
+  const date = '2026-10-07'
+  const day = { tanggal_mulai: date, tanggal_selesai: date }
+  const given = sessionsOf(records, date, 'guru-guru').map(({ jadwal_kbm_id }) => jadwal_kbm_id)
+  const substituteFor = async (guru_id: string): Promise<string> =>
+    (await ask('piket', 'GET', `piket/guru-izin/inval-recommendations?guru_id=${guru_id}&tanggal_mulai=${date}`))
+      .data[0].id
+  async function stayAway(guru_id: string, guru_inval_id?: string) {
+    const { data } = await ask('piket', 'POST', 'piket/guru-izin', {
+      ...day,
+      guru_id,
+      tipe_izin: 'SAKIT',
+      alasan: 'Demam',
+    })
+    const impact = await ask('piket', 'GET', `piket/guru-izin/preview-impact?guru_id=${guru_id}&tanggal_mulai=${date}`)
+    await ask('piket', 'PATCH', `piket/guru-izin/${data.id}/approve`, { guru_inval_id })
+    return impact.data.flatMap(({ sessions }: { sessions: object[] }) => sessions).length
+  }
+  const teachers = () =>
+    new Set(
+      sessionsOf(records, date).flatMap((one) => (given.includes(one.jadwal_kbm_id) ? one.guru_pelaksana_id : [])),
+    )
+  const first = await substituteFor('guru-guru')
+  await stayAway('guru-guru', first)
+  expect(teachers()).toEqual(new Set([first]))
+  const second = await substituteFor(first)
+  expect(await stayAway(first, second)).toBeGreaterThanOrEqual(given.length)
+  expect(teachers()).toEqual(new Set([second]))
+  expect(sessionsOf(records, date, second).map(({ jadwal_kbm_id }) => jadwal_kbm_id)).toEqual(
+    expect.arrayContaining(given),
+  )
+  await stayAway(second)
+  expect(teachers()).toEqual(new Set([null]))
 })

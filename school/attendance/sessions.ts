@@ -15,7 +15,7 @@ import { bellOf, lessonsOf } from '../schedule/hours.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
-import { absenceOf } from '../student-affairs/leaveOf.ts'
+import { absenceOf, whoComes } from '../student-affairs/leaveOf.ts'
 import { checkSubstitute } from '../student-affairs/substitutes.ts'
 import { dayOf, type School } from './days.ts'
 import { isLateInLesson, isTeacherLate } from './lateness.ts'
@@ -40,8 +40,12 @@ function blocksOf(records: Records, hari: string, date: string, moved: number) {
   const blocks: { first: Lesson; last: Lesson }[] = []
   for (const row of rows) {
     const before = blocks.at(-1)?.last
-    const same = (['kelas_id', 'mapel_id', 'guru_id'] as const).every((field) => before?.[field] === row[field])
-    if (same && Number(row.slot_index) === Number(before!.slot_index) + 1) blocks.at(-1)!.last = row
+    // An hour that is handed over has its own teacher.
+    const isSame =
+      before &&
+      taughtBy(before) === taughtBy(row) &&
+      (before.guru_pelaksana_id || null) === (row.guru_pelaksana_id || null)
+    if (isSame && Number(row.slot_index) === Number(before.slot_index) + 1) blocks.at(-1)!.last = row
     else blocks.push({ first: row, last: row })
   }
   return blocks
@@ -75,8 +79,11 @@ function sessionOf(
   const isOver = `${date}T${jam_selesai}` <= now
   // The demo teacher opens his present lesson himself.
   const waits = first.guru_id === 'guru-guru' && !isOver
-  const absence = absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
+  const hours = { from: jam_mulai, to: jam_selesai }
+  const absence = absenceOf(records, teacherOf(first), date, hours)
   const note = records.get(notes, `${first.id}-${date}`)
+  const noted = note?.changes.guru_pelaksana_id
+  const stand_in = noted ? whoComes(records, noted, date, hours) : undefined
   // What somebody has touched has no made-up course.
   const { opened, guru_status } = courseOf(note ? '' : first.id, date, isOver)
   const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
@@ -121,6 +128,7 @@ function sessionOf(
     ...(inval && { guru_pengganti_nama: inval.nama_guru, guru_pelaksana_id: inval.id }),
     ...absence,
     ...note?.changes,
+    ...(noted && { guru_pelaksana_id: stand_in?.id ?? null, guru_pengganti_nama: stand_in?.nama_guru ?? null }),
   }
 }
 
@@ -140,39 +148,41 @@ export const teacherOf = ({ guru_pelaksana_id, guru_id }: Pick<Session, 'guru_id
   guru_pelaksana_id || guru_id
 
 /** Whose lessons may fall to a teacher on a date: his own, and those of colleagues who are away. */
-const ownersFor = (records: Records, teacher: unknown, date: string) => [
-  teacher,
-  ...records
-    .find('piket/guru-izin', { guru_inval_id: teacher, status: 'DISETUJUI' })
-    .filter(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= date && date <= tanggal_selesai)
-    .map(({ guru_id }) => guru_id),
-]
+function ownersFor(records: Records, teacher: unknown, date: string) {
+  const owners = new Set([teacher])
+  // A set also walks through what is added on the way: a substitute may be away, too.
+  for (const guru_inval_id of owners) {
+    for (const leave of records.find('piket/guru-izin', { guru_inval_id, status: 'DISETUJUI' }))
+      if (leave.tanggal_mulai <= date && date <= leave.tanggal_selesai) owners.add(leave.guru_id)
+  }
+  return owners
+}
 
 /** All sessions of a day, or those that one teacher has to give: the opened ones, and with them the lessons that only stand in the timetable. */
 export function sessionsOf(records: Records, date: string, teacher?: unknown) {
-  const owners = teacher ? ownersFor(records, teacher, date) : []
+  const owners = teacher ? ownersFor(records, teacher, date) : undefined
   const isMeant = (one: Session) => !teacher || teacherOf(one) === teacher
-  const mayBeMeant = ({ id, guru_id, guru_pelaksana_id }: Lesson) =>
-    !teacher ||
-    owners.includes(guru_id) ||
-    guru_pelaksana_id === teacher ||
-    records.get(notes, `${id}-${date}`)?.changes.guru_pelaksana_id === teacher
+  const mayBeMeant = (lesson: Lesson) =>
+    !owners ||
+    owners.has(teacherOf(lesson)) ||
+    owners.has(records.get(notes, `${lesson.id}-${date}`)?.changes.guru_pelaksana_id)
   const stored = records.find(path, { tanggal: date })
+  const now = clockHere()
+  const isSchoolDay = schoolDays(records)(date)
+  const { hari, moved } = lessonsOn(date, isSchoolDay)
+  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date, moved) : []
+  const isSuspended = suspendedOn(records, date)
+  const known = new Set(planned.map(({ first }) => first.id))
   // Also what has been opened before its hour was placed anew.
-  const isHeld = ({ first, last }: { first: Lesson; last: Lesson }) =>
+  const isHeld = ({ first, last }: (typeof planned)[number]) =>
     stored.some(
       (one) =>
         one.jadwal_kbm_id === first.id ||
         (one.kelas_id === first.kelas_id &&
           Number(one.slot_mulai) <= last.slot_index &&
           first.slot_index <= Number(one.slot_selesai) &&
-          (one.guru_id === first.guru_id || !records.get(timetable, one.jadwal_kbm_id))),
+          (one.guru_id === first.guru_id || !known.has(text(one.jadwal_kbm_id)))),
     )
-  const now = clockHere()
-  const isSchoolDay = schoolDays(records)(date)
-  const { hari, moved } = lessonsOn(date, isSchoolDay)
-  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date, moved) : []
-  const isSuspended = suspendedOn(records, date)
   return [
     ...stored.filter(isMeant),
     ...planned
@@ -358,20 +368,21 @@ function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
   const lesson = body.jadwal_kbm_id ? asked(sessionsOf(records, date), body) : undefined
-  const planned = records.get(timetable, lesson?.jadwal_kbm_id ?? body.jadwal_kbm_id)
+  // The page may have been open since yesterday.
+  if (body.jadwal_kbm_id && !lesson)
+    throw new Refusal(409, 'Pelajaran ini tidak ada pada jadwal hari itu. Muat ulang halaman ini.')
   // Whose lesson it is, the timetable says, not the request.
-  const given = lesson ?? planned
-  const whose = given ?? body
+  const whose = lesson ?? body
   call.allowed(whose)
   if (!body.mode_penugasan && !may(keepers, call, whose)) throw forbidden()
   if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
   const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
-  const kelas_id = given?.kelas_id ?? fields.kelas_id
+  const kelas_id = whose.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   // A teacher who has come back after all gives his lesson himself.
   const isOwn = !!user.guru_id && user.guru_id === whose.guru_id
-  const guru_pelaksana_id = isOwn ? null : given?.guru_pelaksana_id
+  const guru_pelaksana_id = isOwn ? null : lesson?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is.
   let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
   if (mode_penugasan) guru_status = 'PENUGASAN'
@@ -382,11 +393,11 @@ function open(call: CallWith<typeof opening>) {
   const session: Session = {
     ...lesson,
     ...fields,
-    ...(given && {
-      jadwal_kbm_id: lesson?.jadwal_kbm_id ?? planned?.id,
-      guru_id: given.guru_id,
+    ...(lesson && {
+      jadwal_kbm_id: lesson.jadwal_kbm_id,
+      guru_id: lesson.guru_id,
       guru_pelaksana_id,
-      mapel_id: given.mapel_id,
+      mapel_id: lesson.mapel_id,
       ...(isOwn && { guru_pengganti_nama: null }),
     }),
     // Opened early, it still begins with the bell. No student is late because the teacher was.

@@ -79,6 +79,7 @@ export function lessonsOf(records: Pick<Records, 'find' | 'tenant'>, hari: strin
   if (date >= today()) return of(now)
   const begin = (semester: (typeof semesters)[number]) => text(semester.tanggal_mulai).slice(0, 10)
   const then = semesters.filter((one) => begin(one) <= date).toSorted((a, b) => begin(b).localeCompare(begin(a)))[0]
-  const hasOwn = then && records.find(timetable, { semester_id: then.id }).length > 0
+  const hasOwn =
+    then && ([timetable, former] as const).some((kind) => records.find(kind, { semester_id: then.id }).length > 0)
   return of(hasOwn ? then : now)
 }

@@ -24,11 +24,24 @@ export const dayOffOf = (records: Pick<Records, 'find'>, guru_id: unknown, date:
       (leave) => leave.tanggal_mulai <= date && date <= leave.tanggal_selesai && !leave.jam_mulai && !leave.jam_selesai,
     )
 
+/** Who comes in these hours when a teacher is asked for: he, or whoever stands in for him. That one may be away, too. */
+export function whoComes(
+  records: Pick<Records, 'find' | 'get'>,
+  guru_id: unknown,
+  date: string,
+  hours: Hours,
+  away: unknown[] = [],
+): Row<'academic/guru'> | undefined {
+  const leave = leaveOf(records, guru_id, date, hours)
+  if (leave?.status !== 'DISETUJUI') return records.get('academic/guru', guru_id)
+  return away.includes(guru_id) ? undefined : whoComes(records, leave.guru_inval_id, date, hours, [...away, guru_id])
+}
+
 /** What an approved leave makes of a lesson that was not opened: the teacher is away, and perhaps another comes. */
 export function absenceOf(records: Pick<Records, 'find' | 'get'>, guru_id: unknown, date: string, hours: Hours) {
   const leave = leaveOf(records, guru_id, date, hours)
   if (leave?.status !== 'DISETUJUI') return undefined
-  const inval = records.get('academic/guru', leave.guru_inval_id)
+  const inval = whoComes(records, guru_id, date, hours)
   return {
     guru_status: { SAKIT: 'SAKIT', DINAS_LUAR: 'PENUGASAN' }[leave.tipe_izin] ?? 'IZIN',
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),

@@ -8,13 +8,17 @@ export const hoursOf = ({ waktu_mulai, waktu_selesai }: Session) => ({
   to: text(waktu_selesai).slice(11, 16),
 })
 
+type Reader = Pick<Records, 'find' | 'get'>
+
 /** What else a teacher teaches during a lesson, be it his own or a colleague's. */
-export function lessonDuring(sessions: Session[], guru_id: string, lesson: Session) {
+export function lessonDuring(records: Reader, sessions: Session[], guru_id: string, lesson: Session) {
   const { from, to } = hoursOf(lesson)
+  // What the timetable gives to somebody else leaves him free.
+  const isHandedOver = (one: Session) => !!records.get('kurikulum/jadwal-kbm', one.jadwal_kbm_id)?.guru_pelaksana_id
   return sessions.find(
     (one) =>
       one.id !== lesson.id &&
-      [one.guru_id, one.guru_pelaksana_id].includes(guru_id) &&
+      (one.guru_pelaksana_id === guru_id || (one.guru_id === guru_id && !isHandedOver(one))) &&
       hoursOf(one).from < to &&
       hoursOf(one).to > from,
   )
@@ -22,7 +26,7 @@ export function lessonDuring(sessions: Session[], guru_id: string, lesson: Sessi
 
 /** Nobody teaches twice at once: refuses a substitute who is away, or has a lesson at that time. */
 export function checkSubstitute(
-  records: Pick<Records, 'find' | 'get'>,
+  records: Reader,
   { id, nama_guru }: Row<'academic/guru'>,
   lesson: Session,
   sessions: Session[],
@@ -33,7 +37,7 @@ export function checkSubstitute(
     throw new Refusal(409, `${nama_guru} ${why}. Pilih pengganti lain.`)
   }
   if (leaveOf(records, id, date, hoursOf(lesson))?.status === 'DISETUJUI') refuse(`sedang izin pada ${day}`)
-  const other = lessonDuring(sessions, id, lesson)
+  const other = lessonDuring(records, sessions, id, lesson)
   if (!other) return
   const { from, to } = hoursOf(other)
   const kelas = text(records.get('academic/kelas', other.kelas_id)?.nama_kelas)

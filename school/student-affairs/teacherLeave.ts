@@ -1,5 +1,5 @@
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { sessionsOf } from '../attendance/sessions.ts'
+import { sessionsOf, teacherOf } from '../attendance/sessions.ts'
 import { notify } from '../communication/notify.ts'
 import { may, own, staff, where } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -27,19 +27,25 @@ function lessonsOf(records: Records, date: string) {
   return sessionsOf(records, date).map((session) => ({ ...session, ...hoursOf(session) }))
 }
 
-/** Each day of an absence, with the lessons of all teachers and those that are missed. */
-const daysOf = (records: Records, guru_id: unknown, period: Period) =>
+/**
+ * Each day of an absence, with the lessons of all teachers and those that it touches: the teacher's own, and colleagues'
+ * that he has taken over. Where somebody already stands in for him, nobody is missed.
+ */
+const daysOf = (records: Records, guru_id: string, period: Period) =>
   Array.from({ length: LONGEST_PREVIEW }, (_, n) => addDays(period.tanggal_mulai, n))
     .filter((date) => date <= period.tanggal_selesai)
     .map((date) => {
       const all = lessonsOf(records, date)
-      return { date, all, missed: all.filter((one) => one.guru_id === guru_id && covers(period, date, one)) }
+      const touched = all.filter(
+        (one) => [one.guru_id, one.guru_pelaksana_id].includes(guru_id) && covers(period, date, one),
+      )
+      return { date, all, touched, missed: touched.filter((one) => teacherOf(one) === guru_id) }
     })
 
 /** The period and teacher that a query names. */
 function askedPeriod(call: Call) {
   const { tanggal_mulai = today(), tanggal_selesai = tanggal_mulai, jam_mulai, jam_selesai } = call.query
-  const guru_id = call.query.guru_id || call.user.guru_id
+  const guru_id = call.query.guru_id || text(call.user.guru_id)
   if (guru_id !== call.user.guru_id && !may(deciders, call)) throw forbidden()
   if (Number.isNaN(Date.parse(tanggal_mulai))) throw new Refusal(422, 'Tanggal tidak valid.')
   const period = { tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }
@@ -49,9 +55,9 @@ function askedPeriod(call: Call) {
 function previewImpact(call: Call) {
   const { records } = call
   const { guru_id, days } = askedPeriod(call)
-  const data = days.map(({ date, missed }) => ({
+  const data = days.map(({ date, touched }) => ({
     date,
-    sessions: missed.map((lesson) => {
+    sessions: touched.map((lesson) => {
       const leave = leaveOf(records, guru_id, date, lesson)
       return {
         id: lesson.id,
@@ -73,7 +79,7 @@ function recommendSubstitutes(call: Call) {
   const subjects = new Set(days.flatMap(({ missed }) => missed.map(({ mapel_id }) => mapel_id)))
   const isBusy = (id: string) =>
     days.some(({ date, all, missed }) =>
-      missed.some((lesson) => leaveOf(records, id, date, lesson) || lessonDuring(all, id, lesson)),
+      missed.some((lesson) => leaveOf(records, id, date, lesson) || lessonDuring(records, all, id, lesson)),
     )
   const free = activeTeachers(records)
     .filter(({ id }) => id !== guru_id && records.find('kurikulum/jadwal-kbm', { guru_id: id }).length && !isBusy(id))
