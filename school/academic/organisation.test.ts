@@ -66,6 +66,35 @@ test('a post gives its rights in its own school year only', async () => {
   expect([await posts('guru'), await posts('hubin')]).toEqual([['HUBIN'], []])
 })
 
+test('a new year keeps everybody in office until its chart names others', async () => {
+  const { ask, records } = openTrial()
+  const year = 'academic/tahun-pelajaran'
+  const [old] = records.find(year, { is_active: true })
+  const { data: next } = await ask('admin', 'POST', year, { tahun: '2098/2099' })
+  const begin = async (id: string) => expect((await ask('kurikulum', 'PUT', `${year}/${id}/activate`)).status).toBe(200)
+  const appoint = (unit: string, guru_id: string, more = {}) =>
+    ask('kepsek', 'POST', `academic/struktur-organisasi/${unit}/guru`, { guru_id, ...more })
+  const posts = (...people: string[]) =>
+    Promise.all(people.map(async (who) => (await ask(who, 'GET', 'auth/me')).data.position_codes.join()))
+  const ofNext = { tahun_pelajaran_id: next.id }
+  await appoint('hubin', 'guru-guru', { ...ofNext, is_leader: true })
+  await appoint('kurikulum', 'guru-pembimbing', { ...ofNext, assignment_flag: 'ASESMEN' })
+  const people = ['guru', 'hubin', 'kurikulum', 'kepsek', 'walikelas', 'petugas', 'bpbk', 'kesiswaan']
+  const before = records.find('academic/struktur-anggota', { tahun_pelajaran_id: old!.id })
+
+  await begin(next.id)
+  const goingOn = ['HUBIN', '', 'KURIKULUM', 'KEPALA_SEKOLAH', 'WALIKELAS', '']
+  expect(await posts(...people)).toEqual([...goingOn, 'BPBK', 'KESISWAAN'])
+  expect(records.find('academic/struktur-anggota', { tahun_pelajaran_id: old!.id })).toEqual(before)
+
+  // It began too early. What changes until it begins again counts then, and who was released is not back.
+  await ask('kepsek', 'DELETE', 'academic/struktur-organisasi/bpbk/guru/guru-bpbk')
+  await begin(old!.id)
+  await appoint('kesiswaan', 'guru-gerbang', { is_leader: true })
+  await begin(next.id)
+  expect(await posts(...people, 'gerbang')).toEqual([...goingOn, '', '', 'GERBANG,KESISWAAN'])
+})
+
 test('nor in two steps: a post gives what its code gives, and one’s own is left alone', async () => {
   const { ask, records } = openTrial()
   const units = 'academic/struktur-organisasi'

@@ -169,7 +169,8 @@ function release(call: Call) {
     everybody.find(({ id }) => id === params.member) ??
       activeMembers(records, call.id).find(({ guru_id, siswa_id }) => [guru_id, siswa_id].includes(params.member)),
   )
-  records.remove(members, member.id)
+  // The next year must not take him for the one who goes on.
+  records.put(members, { ...member, is_active: false, end_date: today() })
   call.announce('struktur_organisasi_update', { id: call.id })
   return { data: null, message: 'Penugasan berhasil dihapus.' }
 }

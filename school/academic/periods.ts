@@ -8,7 +8,7 @@ import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { countDuty } from '../student-affairs/dutyCount.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { heads } from './posts.ts'
-import { endSemester, takeSeats } from './turn.ts'
+import { endSemester, endYear, takeSeats } from './turn.ts'
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
@@ -46,8 +46,9 @@ function refuseFormerPosts(call: Call) {
 /** Ends the semester that runs before another year or semester does. */
 function endRunning(call: Call, { id, tahun_pelajaran_id = id }: Doc) {
   const running = call.records.find(semesters, { is_active: true }).find((one) => one.id !== id)
-  const isYearOver = running?.tahun_pelajaran_id !== tahun_pelajaran_id
-  if (running) endSemester(call, running, isYearOver)
+  if (running) endSemester(call.records, running)
+  const [former, next] = [running?.tahun_pelajaran_id, tahun_pelajaran_id].map((year) => call.records.get(years, year))
+  if (next && former !== next) endYear(call, next, former)
 }
 
 /** A semester brings its year and its duty roster along, and pupils who were promoted or held back begin it. */

@@ -1,32 +1,54 @@
 // What changes hands when one semester ends and another begins.
 import { text, type Call } from '../engine/action.ts'
 import { schoolYearOf, today } from '../engine/clock.ts'
-import type { Doc, Row } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { principalOf } from '../platform/principal.ts'
 import { changeStatus } from '../students/standing.ts'
 import { enrol, placeInTime, registrationIn, stayed } from './seating.ts'
 
 type Semester = Row<'academic/semester'>
+type Year = Row<'academic/tahun-pelajaran'>
 const registrations = 'academic/siswa-akademik'
+const members = 'academic/struktur-anggota'
 
-/** What runs until now stays as it was at its end, whatever becomes of students and staff. */
-export function endSemester(call: Call, running: Semester, isYearOver: boolean) {
-  const { records } = call
+/** A semester's lists stay as they were at its end, whatever becomes of the students. */
+export function endSemester(records: Records, running: Semester) {
   // Also those whom nobody has registered have sat in its classes.
   for (const { id, kelas_id } of records.find('academic/siswa', { status: 'AKTIF' }))
     if (kelas_id && !registrationIn(records, id, running)) enrol(records, id, kelas_id, running)
-  if (isYearOver) keepPrincipal(call, running.tahun_pelajaran_id)
 }
 
-/** Report cards of a year that is over go on naming who was principal at its end. */
-function keepPrincipal({ records, shared }: Call, yearId: string) {
-  const year = records.get('academic/tahun-pelajaran', yearId)
+/** Its papers go on naming who was principal then, and its posts go on until the next year's chart names others. */
+export function endYear(call: Call, next: Year, former?: Year) {
+  if (former) keepPrincipal(call, former)
+  if (!former || former.tahun < next.tahun) carryPosts(call.records, next)
+}
+
+function keepPrincipal({ records, shared }: Call, { id, tahun }: Year) {
   const school = shared.get('tenant', records.school)
-  const kept = records.get('rapor/pengaturan', yearId)
+  const kept = records.get('rapor/pengaturan', id)
   // A year that somebody goes back to for a day has had its end.
-  if (!year || !school || (kept?.kepsek_nama && schoolYearOf(today()).name > year.tahun)) return
+  if (!school || (kept?.kepsek_nama && schoolYearOf(today()).name > tahun)) return
   const { nama, nip } = principalOf(records, school)
-  if (nama) records.put('rapor/pengaturan', { ...kept, id: yearId, kepsek_nama: text(nama), kepsek_nip: text(nip) })
+  if (nama) records.put('rapor/pengaturan', { ...kept, id, kepsek_nama: text(nama), kepsek_nip: text(nip) })
+}
+
+/** Nobody is locked out on the first morning. Only class officers are chosen anew. */
+function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
+  // Where a year begins a second time, the former one's chart may have changed since.
+  for (const { id } of records.find(members, { tahun_pelajaran_id, is_carried: true, is_active: true }))
+    records.remove(members, id)
+  const chartOf = (year: Year) => records.find(members, { tahun_pelajaran_id: year.id, is_active: true })
+  const earlier = records.find('academic/tahun-pelajaran').filter((year) => year.tahun < tahun && chartOf(year).length)
+  const former = earlier.sort((a, b) => a.tahun.localeCompare(b.tahun)).at(-1)
+  const named = records.find(members, { tahun_pelajaran_id })
+  for (const holder of former ? chartOf(former) : []) {
+    const others = named.filter(({ struktur_id }) => struktur_id === holder.struktur_id)
+    // Where only helpers are named, the office keeps its head.
+    const isHeadless = others.every(({ is_leader, assignment_flag }) => !is_leader && assignment_flag)
+    if (!holder.siswa_id && (!others.length || (isHeadless && holder.is_leader)))
+      records.put(members, { ...holder, id: crypto.randomUUID(), tahun_pelajaran_id, is_carried: true })
+  }
 }
 
 /** Students take the seats for which they are registered, as promotion and admission have prepared them. */

@@ -60,7 +60,9 @@ export const postsOf = (records: Reader, user: string) =>
 
 /** The class that somebody is homeroom teacher of. */
 export function homeroomOf(records: Reader, user: string) {
-  const post = postsOf(records, user).find(({ unit }) => unit.kode === 'WALIKELAS')
+  const led = postsOf(records, user).filter(({ unit }) => unit.kode === 'WALIKELAS')
+  // A new class comes before the one that he goes on leading until somebody else does.
+  const post = led.find(({ member }) => !member.is_carried) ?? led[0]
   const kelas = post && records.get('academic/kelas', post.unit.kelas_id)
   return kelas ? { ...kelas, Jurusan: records.get('academic/jurusan', kelas.jurusan_id) ?? null } : null
 }

@@ -94,6 +94,7 @@ function appoint(call: Call, guru: Doc, kelas_id: unknown, year: Doc) {
     tahun_pelajaran_id: year.id,
     is_leader: true,
     is_active: true,
+    is_carried: false,
     end_date: null,
   }
   records.put(members, doc)

@@ -111,7 +111,7 @@ test('before another year begins, the wizard tells who has not been promoted and
   await press('Periksa Perubahan')
   expect(await screen.findByText(/^1\.289 siswa belum dinaikkan/)).toBeTruthy()
   expect(screen.getByText(/^Jadwal piket guru mulai kosong/)).toBeTruthy()
-  expect(await screen.findByText(/^Jabatan tahun pelajaran 2027\/2028 belum diisi/)).toBeTruthy()
+  expect(screen.getByText(/^Pejabat meneruskan jabatannya/)).toBeTruthy()
 })
 
 test('a running semester cannot be switched off, an empty one can be deleted', async () => {

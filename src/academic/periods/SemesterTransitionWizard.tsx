@@ -3,7 +3,6 @@ import { ArrowRight, Check } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 
-import { strukturQueries } from '@/academic/organisation/queries'
 import { errorText } from '@/core/request'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
 import { registrationsQuery } from '@/students/placement/queries'
@@ -157,8 +156,11 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
   const changes = [
     !known && `${next} dibuat.`,
     current && `${current} dinonaktifkan. Datanya tetap tersimpan.`,
+    !year.is_active && `Tahun pelajaran ${year.tahun} menjadi tahun pelajaran aktif.`,
     !year.is_active &&
-      `Tahun pelajaran ${year.tahun} menjadi tahun pelajaran aktif. Jabatan tahun lama tidak lagi memberi hak akses.`,
+      (isEarlier
+        ? 'Hak akses mengikuti jabatan pada tahun itu.'
+        : 'Pejabat meneruskan jabatannya sampai penggantinya ditetapkan di Struktur Organisasi.'),
     `Kehadiran dan nilai selanjutnya disimpan pada ${next}.`,
     'Siswa yang naik atau tinggal kelas pindah ke kelas barunya.',
   ]
@@ -180,7 +182,6 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
         ))}
       </ul>
       {now && year.id !== now.tahun_pelajaran_id && !isEarlier && <Unmoved now={now} />}
-      {!year.is_active && <Vacant year={year} />}
       <LeftBehind semesterId={known?.id} />
       {isEarlier && (
         <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
@@ -224,22 +225,6 @@ function Unmoved({ now }: { now: Semester }) {
         Kenaikan & Kelulusan
       </Link>{' '}
       lebih dahulu.
-    </AppAlert>
-  )
-}
-
-/** Whoever begins a year without its posts, as a deputy head does, locks himself out. */
-function Vacant({ year: { id, tahun } }: { year: TahunPelajaran }) {
-  const posts = useQuery(strukturQueries.tree(id))
-  if (!posts.data || Object.values(posts.data).some((units) => units.some(({ members }) => members.length))) return null
-  return (
-    <AppAlert variant="warning">
-      Jabatan tahun pelajaran {tahun} belum diisi. Wakil kepala sekolah, wali kelas, dan pejabat lainnya kehilangan hak
-      aksesnya begitu semester dimulai. Isi dahulu di{' '}
-      <Link to="/academic/struktur-organisasi" className="font-semibold underline">
-        Struktur Organisasi
-      </Link>
-      .
     </AppAlert>
   )
 }

@@ -13,7 +13,6 @@ export const useTahunActivation = () =>
         <p>Tindakan ini akan:</p>
         <p>• Menonaktifkan tahun pelajaran aktif sebelumnya</p>
         <p>• Mengubah konteks seluruh data akademik (absensi, nilai, laporan)</p>
-        <p>• Mengakhiri hak akses dari jabatan yang belum ditetapkan untuk tahun ini</p>
       </>
     ),
     confirmText: 'Aktifkan',
