@@ -3,6 +3,8 @@ import toast from 'react-hot-toast'
 
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
+import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
@@ -48,11 +50,18 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
     if (!records.length) return setProblem('Pilih minimal 1 siswa terlambat')
     if (!action.trim()) return setProblem('Tindakan pembinaan wajib diisi')
     setProblem('')
-    const failed = await followUp.mutateAsync({ records, action: action.trim() })
-    tick(failed.map(({ id }) => id))
+    const outcome = await followUp.mutateAsync({ records, action: action.trim() }).catch((error: unknown) => {
+      setProblem(errorText(error, 'Gagal memproses penindakan masal'))
+    })
+    if (!outcome) return
+    const { done, failed } = outcome
+    tick(failed.map(({ item }) => item.id))
+    const closed = records.length - done.length - failed.length
+    if (closed) toastWarning(`${closed} catatan sudah ditindak petugas lain.`)
     if (failed[0])
       return setProblem(`${failed.length} dari ${records.length} catatan belum tersimpan. ${failed[0].reason}`)
-    toast.success(`⚡ Berhasil mengonfirmasi pembinaan masal untuk ${records.length} siswa terlambat!`)
+    if (!done.length) return
+    toast.success(`⚡ Berhasil mengonfirmasi pembinaan masal untuk ${done.length} siswa terlambat!`)
     await playBeep('scan')
     await new Promise((resolve) => setTimeout(resolve, TONE_MS)) // closing would cut the tone off
     onSuccess?.()

@@ -21,12 +21,14 @@ test('after a partly failed mass follow-up only the failed record is sent again'
   await screen.findByText('Pilih minimal 1 siswa terlambat')
   await user.click(dialog.getAllByRole('checkbox')[0]!)
   await fillIn('Tindakan Pembinaan', 'Apel')
-  // A colleague adds to the note meanwhile.
+  // A colleague adds to one note meanwhile, and closes another record.
   const keterangan = 'Ban bocor, ada surat orang tua'
   await kesiswaanApi.updatePelanggaran(rows[0]!.id, { keterangan })
+  await kesiswaanApi.updatePelanggaran(rows[1]!.id, { status: 'SELESAI' })
   answerOnce('put', `/kesiswaan/pelanggaran/${rows[0]!.id}`, { status: 500 })
   await press('Konfirmasi Pembinaan')
   await screen.findByText(/^1 dari \d+ catatan belum tersimpan/)
+  await screen.findByText('1 catatan sudah ditindak petugas lain.')
   await press('Konfirmasi Pembinaan')
   await screen.findByText('⚡ Berhasil mengonfirmasi pembinaan masal untuk 1 siswa terlambat!')
   expect(requests('put').at(-1)?.body).toEqual({

@@ -1,6 +1,5 @@
 import { runBatch } from '@/core/bulk'
 import { cache, useWrite } from '@/core/cache'
-import { errorText } from '@/core/request'
 import { kesiswaanApi, type NewViolation } from '@/student-affairs/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
@@ -29,28 +28,17 @@ export const useRecordViolations = () =>
     ['violation'],
   )
 
-const openRecords = () =>
-  cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }), staleTime: 0 })
+type FollowUp = { records: ViolationRecord[]; action: string }
 
-async function followUp({ records, action }: { records: ViolationRecord[]; action: string }) {
-  // The action is added to the note as it is now; what a colleague has closed meanwhile keeps his action.
-  const open = openRecords()
-  const outcomes = await Promise.allSettled(
-    records.map(async ({ id }) => {
-      const now = (await open).find((one) => one.id === id)
-      if (!now) return
-      await kesiswaanApi.updatePelanggaran(id, {
-        status: 'SELESAI',
-        keterangan: noteWithAction(now.keterangan, action),
-      })
-    }),
-  )
-  return outcomes.flatMap((outcome, index) =>
-    outcome.status === 'rejected'
-      ? { id: records[index]!.id, reason: errorText(outcome.reason, 'Gagal memproses penindakan masal') }
-      : [],
+/** Closes those that are still open. The action is added to the note as it is now. */
+async function followUp({ records, action }: FollowUp) {
+  const query = kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' })
+  const open = await cache.fetchQuery({ ...query, staleTime: 0 })
+  const chosen = open.filter(({ id }) => records.some((record) => record.id === id))
+  return runBatch(chosen, ({ id, keterangan }) =>
+    kesiswaanApi.updatePelanggaran(id, { status: 'SELESAI', keterangan: noteWithAction(keterangan, action) }),
   )
 }
 
-/** Closes many records with one action. Answers with those that failed; the others are read again in any case. */
+/** Closes many records with one action. What a colleague has closed meanwhile is neither done nor failed. */
 export const useMassFollowUp = () => useWrite(followUp, ['violation'])
