@@ -226,7 +226,7 @@ export const counselling: Family = {
       ...ofSummons,
       saved: (call, row, before) => {
         ofSummons.saved(call, row, before)
-        correctLetter(call, row)
+        correctLetter(call, row, before)
       },
       search: ['alasan'],
       latest: 'tanggal_pemanggilan',

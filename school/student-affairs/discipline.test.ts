@@ -60,6 +60,9 @@ test('a summons files one letter, however often it is sent, and takes it back wh
   expect(await sign()).toBe(409)
   await ask('bpbk', 'POST', 'bpbk/pemanggilan/pemanggilan-1/restore')
   expect(await sign()).toBe(200)
+  // The parents hold it in their hands now.
+  const change = async (body: object) => (await ask('bpbk', 'PUT', 'bpbk/pemanggilan/pemanggilan-1', body)).status
+  expect([await change({ waktu_pertemuan: '13:00' }), await change({ status: 'HADIR' })]).toEqual([409, 200])
 })
 
 test('message, letter and register name one appointment and one number, however a summons is moved or printed', async () => {

@@ -17,10 +17,6 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   const siswa = found(records.get('academic/siswa', siswa_id))
   const meeting = meetingOf(summons)
   correctLetter(call, summons)
-  const filed = records.get(letters, `surat-${id}`)
-  if (filed && !isSame(filed.pemanggilan, { ...meeting, alasan })) {
-    throw new Refusal(409, 'Surat pemanggilan ini sudah ditandatangani. Buat pemanggilan baru untuk jadwal lain.')
-  }
   const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'full', timeZone: 'UTC' }).format(
     new Date(meeting.tanggal.slice(0, 10)),
   )
@@ -79,12 +75,15 @@ const meetingOf = ({ tanggal_pemanggilan, waktu_pertemuan, tempat_pertemuan }: R
 const summaryOf = ({ alasan }: Row<'bpbk/pemanggilan'>) =>
   `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`
 
-/** Until it is signed, the letter says when and why as the summons does. */
-export function correctLetter({ records, announce }: Call, summons: Row<'bpbk/pemanggilan'>) {
+const invitationOf = (summons: Row<'bpbk/pemanggilan'>) => ({ ...meetingOf(summons), alasan: summons.alasan })
+
+/** The letter says when and why as the summons does. Once it is signed, neither changes any more. */
+export function correctLetter({ records, announce }: Call, summons: Row<'bpbk/pemanggilan'>, before?: typeof summons) {
   const letter = records.get(letters, `surat-${summons.id}`)
-  if (!letter || letter.status === 'DIKIRIM') return
-  const pemanggilan = { ...meetingOf(summons), alasan: summons.alasan }
-  if (isSame(letter.pemanggilan, pemanggilan)) return
+  const pemanggilan = invitationOf(summons)
+  if (!letter || isSame(letter.pemanggilan, pemanggilan) || (before && isSame(invitationOf(before), pemanggilan))) return
+  if (letter.status === 'DIKIRIM')
+    throw new Refusal(409, 'Surat pemanggilan ini sudah ditandatangani. Buat pemanggilan baru untuk jadwal lain.')
   records.put(letters, { ...letter, pemanggilan, isi_ringkas: summaryOf(summons) })
   announce('surat_keluar_update', { id: letter.id })
 }
