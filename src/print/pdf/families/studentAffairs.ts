@@ -110,6 +110,9 @@ const dateOr = (format: (date: string) => string, date: string | null | undefine
 
 type Recap<T> = { title: string; head: string[]; cells: (entry: T) => PdfCell[]; samples: T[] }
 
+/** What stands in the recap of a class that has no records. */
+const none = [{ Siswa: { nama_siswa: 'NIHIL' } }, {}, {}]
+
 const achievements: Recap<PdfAchievement> = {
   title: 'LAPORAN REKAPITULASI PRESTASI SISWA KELAS',
   head: ['NO', 'TANGGAL', 'NAMA SISWA', 'PRESTASI / PENGHARGAAN', 'KATEGORI / TINGKAT'],
@@ -118,12 +121,7 @@ const achievements: Recap<PdfAchievement> = {
     nama_prestasi || '-',
     tingkat_prestasi || '-',
   ],
-  samples: ['KABUPATEN', 'PROVINSI'].map((tingkat, index) => ({
-    tanggal: '2026-08-17',
-    Siswa: { nama_siswa: `CONTOH SISWA ${index + 1}` },
-    nama_prestasi: 'CONTOH PRESTASI',
-    tingkat_prestasi: `CONTOH ${tingkat}`,
-  })),
+  samples: none.slice(0, 2),
 }
 
 const violations: Recap<PdfViolation> = {
@@ -134,11 +132,7 @@ const violations: Recap<PdfViolation> = {
     JenisPelanggaran?.nama_pelanggaran || jenis_pelanggaran || '-',
     `${JenisPelanggaran?.poin ?? poin ?? 0} Poin`,
   ],
-  samples: [1, 2, 3].map((number) => ({
-    tanggal: '2026-08-03',
-    Siswa: { nama_siswa: `CONTOH SISWA ${number}` },
-    JenisPelanggaran: { nama_pelanggaran: 'CONTOH PELANGGARAN', poin: 5 },
-  })),
+  samples: none,
 }
 
 type Dated = { tanggal?: string | null }
