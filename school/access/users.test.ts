@@ -12,3 +12,10 @@ test('rights replace the whole set, and a school changes a shared role for itsel
   expect(roles.find(({ id }) => id === 'role-guru')!.permissions.length).toBeGreaterThan(5)
   expect(roles.some(({ id }) => id === 'role-superadmin')).toBe(false)
 })
+
+test('whoever may delete accounts does not remove the principal’s', async () => {
+  const { ask, records } = openTrial()
+  records.put('user', { ...records.get('user', 'guru')!, capabilities: ['core.users.delete'] })
+  const remove = async (id: string) => (await ask('guru', 'DELETE', `users/${id}`)).status
+  expect([await remove('kepsek'), await remove('siswa-0009')]).toEqual([403, 200])
+})

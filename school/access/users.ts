@@ -16,7 +16,16 @@ import { capabilities } from '../engine/capabilities.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { checkNothingOut } from '../facilities/stock.ts'
-import { changeAccount, checkGranted, checkPassword, checkRole, freeEmail, givePassword } from './account.ts'
+import {
+  changeAccount,
+  checkGranted,
+  checkPassword,
+  checkRole,
+  freeEmail,
+  givePassword,
+  leftToAdministrators,
+  mayCloseAccount,
+} from './account.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
 
@@ -96,12 +105,14 @@ export function updateUser(call: UserCall): Answer {
 function remove(call: Call): Answer {
   const { store, id, user } = call
   const home = homeOf(call, 'user')
-  const { email, role_id } = found(home.get('user', id))
+  const account = found(home.get('user', id))
+  const { email, role_id } = account
   if (id === user.id) throw new Refusal(409, 'Anda tidak dapat menghapus akun sendiri.')
   checkRole(
     call,
     rolesOf(store, home.school).find((role) => role.id === role_id),
   )
+  if (!mayCloseAccount({ ...call, records: home }, account)) throw leftToAdministrators()
   checkNothingOut(home, id)
   home.remove('user', id)
   call.accounts.endSessions(home.school, id)

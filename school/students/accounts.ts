@@ -15,7 +15,8 @@ function openAccount(call: Call, siswa: Student, email: string) {
   const status = ['AKTIF', 'LULUS'].includes(text(siswa.status)) ? 'ACTIVE' : 'INACTIVE'
   const user = { id, email: freeEmail(call, email), full_name, role_id: roleId('SISWA'), status }
   call.records.put('user', user)
-  call.records.put(path, { ...siswa, user_id: id })
+  // Read anew: the same change may have left the former class behind.
+  call.records.put(path, { ...siswa, ...call.records.get(path, siswa.id), user_id: id })
   return user
 }
 

@@ -126,3 +126,14 @@ test('who was wrongly said to have left, and has graduated, signs in again; a cl
   ])
   expect(data.errors).toHaveLength(1)
 })
+
+test('a change of class is remembered, also by whoever gets an account with it', async () => {
+  const { ask, records } = openTrial()
+  const siswa = records.find(path, { kelas_id: 'x-akl-1', status: 'AKTIF' })[0]!
+  records.remove('user', siswa.user_id!)
+  await ask('tu', 'PUT', `${path}/${siswa.id}`, { kelas_id: 'x-akl-2', email: 'baru@sekolah.test' })
+  expect(records.get(path, siswa.id)).toMatchObject({
+    user_id: siswa.user_id,
+    kelas_sebelumnya: [{ kelas_id: 'x-akl-1' }],
+  })
+})
