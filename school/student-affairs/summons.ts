@@ -15,12 +15,12 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   const { id, siswa_id, alasan, status } = summons
   if (status !== 'BARU' && status !== 'DIKIRIM') throw new Refusal(409, 'Pertemuan ini sudah dicatat hasilnya.')
   const siswa = found(records.get('academic/siswa', siswa_id))
-  const meeting = meetingOf(summons)
+  const pemanggilan = invitationOf(summons)
   correctLetter(call, summons)
   const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'full', timeZone: 'UTC' }).format(
-    new Date(meeting.tanggal.slice(0, 10)),
+    new Date(pemanggilan.tanggal.slice(0, 10)),
   )
-  const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, meeting.waktu, meeting.tempat].filter(Boolean).join(', ')}.`
+  const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, pemanggilan.waktu, pemanggilan.tempat].filter(Boolean).join(', ')}.`
   const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
   if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
   // The link opens once the letter is signed.
@@ -59,29 +59,29 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
     isi_ringkas: summaryOf(summons),
     ...(isSignedFirst ? { status: 'MENUNGGU_TTD' } : { status: 'DIKIRIM', penandatangan: signerOf(call) }),
     siswa_id,
-    pemanggilan: { ...meeting, alasan },
+    pemanggilan,
     public_token,
     created_by: user.id,
   })
   announce('surat_keluar_update', { id: `surat-${id}` })
 }
 
-const meetingOf = ({ tanggal_pemanggilan, waktu_pertemuan, tempat_pertemuan }: Row<'bpbk/pemanggilan'>) => ({
-  tanggal: tanggal_pemanggilan,
-  waktu: waktu_pertemuan ?? null,
-  tempat: tempat_pertemuan ?? null,
+const invitationOf = (summons: Row<'bpbk/pemanggilan'>) => ({
+  tanggal: summons.tanggal_pemanggilan,
+  waktu: summons.waktu_pertemuan ?? null,
+  tempat: summons.tempat_pertemuan ?? null,
+  alasan: summons.alasan,
 })
 
 const summaryOf = ({ alasan }: Row<'bpbk/pemanggilan'>) =>
   `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`
 
-const invitationOf = (summons: Row<'bpbk/pemanggilan'>) => ({ ...meetingOf(summons), alasan: summons.alasan })
-
 /** The letter says when and why as the summons does. Once it is signed, neither changes any more. */
 export function correctLetter({ records, announce }: Call, summons: Row<'bpbk/pemanggilan'>, before?: typeof summons) {
   const letter = records.get(letters, `surat-${summons.id}`)
   const pemanggilan = invitationOf(summons)
-  if (!letter || isSame(letter.pemanggilan, pemanggilan) || (before && isSame(invitationOf(before), pemanggilan))) return
+  const former = [letter?.pemanggilan, before && invitationOf(before)]
+  if (!letter || former.some((one) => isSame(one, pemanggilan))) return
   if (letter.status === 'DIKIRIM')
     throw new Refusal(409, 'Surat pemanggilan ini sudah ditandatangani. Buat pemanggilan baru untuk jadwal lain.')
   records.put(letters, { ...letter, pemanggilan, isi_ringkas: summaryOf(summons) })
