@@ -99,7 +99,7 @@ const Header = ({ title, subtitle, roleBadge, logoUrl, roleIcon, onClose }: Role
         roleIcon ? (
           <Icon icon={roleIcon} size={24} className="shrink-0" />
         ) : (
-          <span className="size-2 rounded-full bg-white" />
+          <span className="size-2 shrink-0 rounded-full bg-white" />
         )
       }
     />

@@ -32,7 +32,7 @@ export function KelasDialogs({ dialog, open }: Props) {
           {
             id: 'many',
             title: 'Buat Massal',
-            description: 'Tentukan jumlah rombel tiap tingkat dan jurusan, lalu buat semuanya sekaligus.',
+            description: 'Tentukan jumlah rombel tiap tingkat, lalu buat semuanya sekaligus.',
             icon: ListPlus,
             actionLabel: 'Susun Rencana',
             colorScheme: 'violet',

@@ -128,7 +128,7 @@ const guide = {
         Kelas (rombongan belajar) adalah tempat siswa terdaftar. Jadwal pelajaran, absensi, dan nilai dicatat per kelas.
       </p>
       <p>
-        <strong>Fungsi:</strong> Mengatur rombongan belajar tiap tingkat dan jurusan.
+        <strong>Fungsi:</strong> Mengatur rombongan belajar tiap tingkat.
       </p>
       <p>
         <strong>Waktu Penggunaan:</strong> Di awal tahun pelajaran baru atau saat rombel bertambah.
@@ -136,7 +136,7 @@ const guide = {
     </>
   ),
   items: [
-    { text: 'Buat jurusan lebih dahulu, lalu kelasnya.' },
+    { text: 'Di SMK, buat jurusan lebih dahulu, lalu kelasnya.' },
     { text: 'Gunakan Buat Massal atau Impor untuk menambah banyak kelas sekaligus.' },
     { text: 'Kelas hanya dapat dinonaktifkan setelah tidak ada siswa terdaftar di dalamnya.' },
   ],
