@@ -77,6 +77,21 @@ test.each([
     ['s2 sumatif_akhir 60', 's2 sumatif_2 82'],
     { strangers: [], unused: ['PTS'] },
   ],
+  [
+    'names alone lead to their students',
+    'Budi Santoso\t80\t\nAni Lestari\t70\t60',
+    0,
+    ['s2 sumatif_1 80', 's1 sumatif_1 70', 's1 sumatif_2 60'],
+    {},
+  ],
+  ['so do numbers', '100002\t80', 0, ['s2 sumatif_1 80'], {}],
+  [
+    "another class's names take no score's place",
+    'Zaki\t80\nYuda\t70',
+    0,
+    ['s1 sumatif_1 80', 's2 sumatif_1 70'],
+    { isUnmatched: true },
+  ],
   ['also from their own cell on', 'UH 3\tSAS\n83\t60', 2, ['s1 sumatif_3 83', 's1 sumatif_akhir 60'], {}],
   [
     'two for one slot are not both pasted',

@@ -61,17 +61,20 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const first = types.find(isHeaded)
   const isByHeading = !!first && (start.column === 0 || headings[first] === columns[start.column])
 
-  const [nis, nama] = start.column ? [-1, -1] : identityPlaces(types, lines, mode)
-  const hasIdentity = Math.max(nis, nama) >= 0
+  const [nis, nama] = start.column ? [-1, -1] : identityPlaces(types, lines, students, mode)
+  const identityWidth = Math.max(nis, nama) + 1
+  const hasIdentity = identityWidth > 0
   const named = hasIdentity && studentsOf(lines, students, nis, nama)
   const targets = named || shown.slice(start.row)
 
   const count = Math.max(0, ...lines.map(({ length }) => length))
   const skipped = heading.length
     ? types.flatMap((type, index) => ([...(start.column ? [] : identity), ...derived].includes(type) ? index : []))
-    : [...(hasIdentity ? [0, 1, 2] : []), ...(headings.SUMATIF_AKHIR ? derivedPlaces(lines, start, hasIdentity) : [])]
+    : headings.SUMATIF_AKHIR
+      ? derivedPlaces(lines, start, identityWidth)
+      : []
   const places = Array.from({ length: count }, (_, index) => index)
-    .filter((index) => !skipped.includes(index))
+    .filter((index) => !skipped.includes(index) && (heading.length || index >= identityWidth))
     .map((index, offset) => {
       const type = types[index] ?? 'UNKNOWN'
       const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
@@ -109,10 +112,22 @@ function isHeading(cells: string[], isTextColumn: boolean) {
   return !isScoreCell(first) && !cells.some(isNumberCell) && isHeaderLine(cells)
 }
 
-/** Where NIS and name stand: as the headings say, else behind the running number. */
-function identityPlaces(types: GradeColumnType[], lines: string[][], mode?: EntryMode) {
+/** Where NIS and name stand: as the headings say, else behind the running number or where this sheet's students do. */
+function identityPlaces(types: GradeColumnType[], lines: string[][], students: Student[], mode?: EntryMode) {
   if (types.length) return [types.indexOf('NIS'), types.indexOf('NAMA')] as const
-  return lines.some((cells) => beginsWithStudent(cells, mode)) ? ([1, 2] as const) : ([-1, -1] as const)
+  if (lines.some((cells) => beginsWithStudent(cells, mode))) return [1, 2] as const
+  const placeIn = (keys: string[], keyOf: (cell: string) => string) =>
+    [0, 1, 2].findIndex((place) => lines.some((cells) => keys.includes(keyOf(cells[place] ?? ''))))
+  // No score is above 100.
+  const nis = placeIn(
+    students.map((one) => numberKey(one.nis)).filter((key) => Number(key) > 100),
+    numberKey,
+  )
+  const nama = placeIn(students.map((one) => nameMatchKey(one.nama)).filter(Boolean), nameMatchKey)
+  if (Math.max(nis, nama) >= 0) return [nis, nama] as const
+  // A word may stand for one score, but not another one in each line: these are another class's students.
+  const words = new Set(lines.flatMap(([first, second]) => (isScoreCell(first) || !isScoreCell(second) ? [] : first)))
+  return [-1, words.size > 1 && words.size === lines.length ? 0 : -1] as const
 }
 
 /** Number, NIS and name, then scores. */
@@ -136,10 +151,9 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
 }
 
 /** In the sheet's own copy without its headings, the derived columns are known by their place. */
-function derivedPlaces(lines: string[][], start: Start, hasIdentity: boolean) {
-  const before = hasIdentity ? 3 : 0
+function derivedPlaces(lines: string[][], start: Start, before: number) {
   const width = Math.max(0, ...lines.map(({ length }) => length)) - before
-  const isOwnWidth = start.column === 0 && (width === 8 || (hasIdentity && width === 7))
+  const isOwnWidth = start.column === 0 && (width === 8 || (before > 0 && width === 7))
   const isOwn =
     isOwnWidth && lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
   return isOwn ? [before + 4, before + 6] : []
