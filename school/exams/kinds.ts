@@ -9,6 +9,8 @@ type Sitting = Optional<{
   paper: { id: string; shuffle_questions: boolean; shuffle_options: boolean }
   /** The sign-in that started last. */
   sign_in: string
+  /** Another sign-in had the attempt before, perhaps on another device. */
+  is_moved: boolean
   /** In milliseconds, while the time runs. */
   deadline: number
   /** When the newest sync that has arrived was sent. */

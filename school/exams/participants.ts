@@ -175,7 +175,8 @@ export function resetParticipant(records: Records, peserta: Peserta, mode: Reset
 
 /** A participant as the session's staff see them. */
 export function showParticipant(records: Reader, jadwal: Jadwal, peserta: Peserta) {
-  const { attempt_id: _a, paper: _p, sign_in: _s, deadline: _d, last_sent: _l, finalised_at: _f, ...shown } = peserta
+  const { attempt_id: _a, paper: _p, sign_in: _s, is_moved: _m, deadline: _d, last_sent: _l, ...rest } = peserta
+  const { finalised_at: _f, ...shown } = rest
   const keys = new Map(questionsFor(records, jadwal, peserta).map(({ id, kunci_jawaban }) => [id, kunci_jawaban]))
   const siswa = records.get('academic/siswa', peserta.siswa_id)
   const kelas = siswa && classIn(records, siswa, semesterOf(records, jadwal))

@@ -151,6 +151,25 @@ test.each([
   expect(trial.sitting().nilai_akhir).toBe(100)
 })
 
+test('who signs in anew after the end hands in what the one phone holds that sat the exam', async () => {
+  const { phone, right, supervise, siswa, sitting } = await open()
+  const { attempt_id, soal } = (await (await phone()).start()).data
+  const jawaban_final = soal.map(right)
+  await supervise('complete')
+  const anew = await phone()
+  expect((await anew.tell('submit', { jawaban_final })).code).toBe('OTHER_DEVICE')
+  expect((await anew.tell('submit', { jawaban_final, attempt_id })).status).toBe(200)
+  expect(sitting().nilai_akhir).toBe(100)
+
+  const trial = await open()
+  const first = (await (await trial.phone()).start()).data
+  await trial.supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' })
+  await (await trial.phone()).start()
+  await trial.supervise('complete')
+  const { code } = await (await trial.phone()).tell('submit', { jawaban_final, attempt_id: first.attempt_id })
+  expect([code, trial.sitting().nilai_akhir]).toEqual(['OTHER_DEVICE', 0])
+})
+
 test('what comes after a day is refused, so that the phone keeps it', async () => {
   const { phone, right, records, sitting, supervise } = await open()
   const { start, tell } = await phone()

@@ -53,6 +53,7 @@ function begin(call: CallWith<typeof entry>, jadwal: Jadwal): Peserta {
     attempt_id: before.attempt_id ?? crypto.randomUUID(),
     paper: before.paper ?? newPaper(records, jadwal),
     sign_in: session,
+    is_moved: !!before.is_moved || (!!before.attempt_id && before.sign_in !== session),
     // Another device has another clock, and one that ran ahead must not shut out what the new page sends.
     last_sent: before.sign_in === session ? Math.min(before.last_sent ?? 0, Date.now()) : null,
     deadline: before.deadline ?? Date.now() + left * 1000,
@@ -118,7 +119,11 @@ function ownSitting(call: Call<{ attempt_id?: string | null }>, jadwal: Jadwal) 
   if (!peserta.sign_in || (attempt_id && attempt_id !== peserta.attempt_id)) {
     throw refusal('SESSION_RESET', 'Sesi Anda diatur ulang oleh pengawas. Muat ulang soal untuk melanjutkan.')
   }
-  if (peserta.sign_in !== call.session) throw refusal('OTHER_DEVICE', 'Ujian ini sudah dilanjutkan di perangkat lain.')
+  // Only the one device that sat it knows the attempt's name, also when its student has signed in anew since the end.
+  const isKnown = !!attempt_id && !peserta.is_moved && awaitsSubmission(peserta)
+  if (peserta.sign_in !== call.session && !isKnown) {
+    throw refusal('OTHER_DEVICE', 'Ujian ini sudah dilanjutkan di perangkat lain.')
+  }
   return peserta
 }
 

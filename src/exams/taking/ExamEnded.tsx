@@ -15,6 +15,7 @@ export function ExamEnded({ room }: { room: ExamRoom }) {
   const navigate = useNavigate()
   const isDisqualified = result.status === 'DISQUALIFIED' || violations >= violationLimit
   const { nilai_akhir, jumlah_benar = '-', jumlah_salah = '-' } = result
+  const { answered } = countAnswers(answers)
   function leave() {
     // Or the home would call the student to this exam again.
     void dataChanged('ujian-saya')
@@ -39,7 +40,7 @@ export function ExamEnded({ room }: { room: ExamRoom }) {
       )}
       <Figures
         figures={{
-          Terjawab: `${countAnswers(answers).answered} dari ${questions.length}`,
+          Terjawab: questions.length ? `${answered} dari ${questions.length}` : answered,
           'Waktu Pengerjaan': minutesSpent ? `${minutesSpent} menit` : '-',
         }}
       />

@@ -88,6 +88,23 @@ test('only a refusal discards a running exam, and the next student never resumes
   expect(device.tab.running).toBeUndefined()
 })
 
+test('a page that is opened once the school has finished hands in what only the phone holds', async () => {
+  const { api, device, room } = await begun({ attempt_id: 'first' })
+  room.choose('s1', 'A')
+  device.tab.running = undefined
+  const over = new Failure('Anda sudah menyelesaikan ujian ini.', { isRefusal: true, code: 'ALREADY_FINISHED' })
+  api.verifyToken.mockRejectedValue(over)
+  api.submitFinal.mockRejectedValueOnce(new Failure(''))
+  device.load({ jadwalId: 'j' })
+  await settle()
+  expect(device.records.size).toBe(1)
+  const next = device.load({ jadwalId: 'j' })
+  await settle()
+  const jawaban_final = [expect.objectContaining({ soal_id: 's1', jawaban_siswa: 'A' })]
+  expect(api.submitFinal.mock.lastCall).toEqual(['j', { jawaban_final, attempt_id: 'first' }])
+  expect([next.state.getState().stage, device.records.size]).toEqual(['COMPLETED', 0])
+})
+
 test('no time left is the whole duration at the start, and the end on a restore', async () => {
   const { device, room, reload } = await begun({ sisa_waktu_detik: 0 })
   expect(room.state.getState().secondsLeft).toBe(3600)

@@ -68,13 +68,40 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         memory.forget()
         set({ restoring: undefined, token: '', signature: null, session: undefined })
         noteRefusal(error, 'RESTORE_FAILED', 'Sesi ujian tidak dapat dipulihkan')
+        await handInRest(jadwalId, error)
       }
     }
     if (!link.jadwalId) return set({ token: plain(link.token) })
     await verify(plain(link.token) || TOKENLESS, link.jadwalId, (error) => {
       logger.warn('[CBT Auto verify with urlJadwalId failed, fallback to TOKEN_GATE]', errorText(error))
       noteRefusal(error, 'TOKEN_INVALID', 'Token ujian tidak valid atau sesi belum dimulai')
+      return handInRest(link.jadwalId!, error)
     })
+  }
+
+  /**
+   * After an empty battery, or a new sign-in, the school may have finished for the student. What only this device holds
+   * counts all the same.
+   */
+  async function handInRest(jadwalId: string, refusal: unknown) {
+    if (!(refusal instanceof Failure) || refusal.code !== 'ALREADY_FINISHED') return
+    const held = await store.getAllAnswers(jadwalId, studentKey)
+    const attempt_id = held.find(({ is_synced }) => !is_synced)?.attempt_id
+    if (!attempt_id || isClosed) return
+    const rest = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
+    await rest.take({ attempt_id, soal: [], setting_keamanan: {}, jawaban_tersimpan: [] })
+    try {
+      const result = await api.submitFinal(jadwalId, { jawaban_final: rest.items(), attempt_id })
+      void rest.clear()
+      set({ stage: 'COMPLETED', answers: rest.answers(), result: result ?? {}, tokenError: undefined })
+      tell('success', 'Ujian berhasil diserahkan!')
+    } catch (error) {
+      noteRefusal(
+        error,
+        'SUBMIT_FAILED',
+        'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.',
+      )
+    }
   }
 
   function noteRefusal(error: unknown, code: string, fallback: string) {
@@ -85,14 +112,14 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     return message
   }
 
-  async function verify(token: string, jadwalId: string | undefined, failed: (error: unknown) => void) {
+  async function verify(token: string, jadwalId: string | undefined, failed: (error: unknown) => unknown) {
     if (get().isBusy) return
     set({ isBusy: true, tokenError: undefined })
     try {
       const session = await api.verifyToken(token, jadwalId)
       set({ stage: 'CONFIRMATION', token, session })
     } catch (error) {
-      failed(error)
+      await failed(error)
     } finally {
       set({ isBusy: false })
     }
