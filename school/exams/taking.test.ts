@@ -122,6 +122,9 @@ test('a phone that was cut off hands in late what was given in time, and nothing
   onTestFinished(() => void vi.useRealTimers())
   vi.setSystemTime(end + 9 * 60_000)
   const inTime = answers.slice(0, 5).map((item: object) => ({ ...item, dijawab_pada: end - 60_000 }))
+  // Its clock was 40 minutes slow when the exam began, and has been corrected.
+  const ahead = 40 * 60_000
+  Object.assign(inTime[0], { dijawab_pada: end - 60_000 + ahead, timestamp: Date.now() + ahead })
   const late = answers.slice(5, 10).map((item: object) => ({ ...item, dijawab_pada: Date.now() }))
   await tell('sync', { jawaban: [...inTime, ...late, ...answers.slice(10)] })
   expect(sitting().jawaban_json).toHaveLength(5)

@@ -136,7 +136,11 @@ const LAG = 60_000
  */
 function inTime({ deadline, waktu_selesai }: Peserta, sent: Sent) {
   const end = deadline ?? Date.parse(waktu_selesai ?? '')
-  return sent.filter(({ dijawab_pada }) => !(Math.min(dijawab_pada ?? Infinity, Date.now()) > end + LAG))
+  return sent.filter(({ dijawab_pada, timestamp }) => {
+    // Where the phone's clock has been set meanwhile, the answer's age still tells.
+    const age = timestamp - (dijawab_pada ?? timestamp)
+    return !(Math.min(dijawab_pada ?? Infinity, Date.now() - age) > end + LAG)
+  })
 }
 
 /** An answer's own time moves only when its value changes. */
