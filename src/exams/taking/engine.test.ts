@@ -92,7 +92,11 @@ test('a page that is opened once the school has finished hands in what only the 
   const { api, device, room } = await begun({ attempt_id: 'first' })
   room.choose('s1', 'A')
   device.tab.running = undefined
-  const over = new Failure('Anda sudah menyelesaikan ujian ini.', { isRefusal: true, code: 'ALREADY_FINISHED' })
+  const over = new Failure('Anda sudah menyelesaikan ujian ini.', {
+    isRefusal: true,
+    status: 409,
+    code: 'ALREADY_FINISHED',
+  })
   api.verifyToken.mockRejectedValue(over)
   api.submitFinal.mockRejectedValueOnce(new Failure(''))
   device.load({ jadwalId: 'j' })
