@@ -6,21 +6,18 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { FileInput } from '@/ui/controls/FileButton'
 
+import { draftOf, editDraft, messagesIn, useDrafts, type Draft } from './drafts'
 import { captionOf, type NewMessage } from './rules'
-import { outbox, useDrafts, type Draft } from './state'
 import { useVoiceRecorder } from './useVoiceRecorder'
-import { useSendMessages, useUploadAttachment } from './writes'
-
-const blank: Draft = { content: '', attachments: [] }
+import { useSendQueue, useUploadAttachment } from './writes'
 
 export function Composer({ threadId, isCompact }: { threadId: string; isCompact?: boolean }) {
-  const { content, attachments, isUploading } = useDrafts((drafts) => drafts[threadId] ?? blank)
-  const sending = useSendMessages(threadId)
+  const draft = useDrafts(() => draftOf(threadId))
+  const { content, attachments, isUploading } = draft
+  const sending = useSendQueue(threadId)
   const upload = useUploadAttachment()
   const files = useRef<HTMLInputElement>(null)
-
-  const edit = (change: (draft: Draft) => Partial<Draft>) =>
-    useDrafts.setState(({ [threadId]: draft = blank }) => ({ [threadId]: { ...draft, ...change(draft) } }))
+  const edit = (change: (draft: Draft) => Partial<Draft>) => editDraft(threadId, change)
 
   /** It waits here for a user who opens another conversation meanwhile. */
   async function attach(file: File) {
@@ -29,28 +26,21 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
     edit((draft) => ({ isUploading: false, attachments: [...draft.attachments, ...(added ? [added] : [])] }))
   }
 
-  /** What could not be sent returns to the composer, before whatever was typed since. */
-  function deliver(message: NewMessage) {
-    const running = outbox.get(threadId)
-    if (running) return void running.push(message)
-    const queue = [message]
-    outbox.set(threadId, queue)
-    sending.mutateAsync(queue).catch(() =>
-      edit((draft) => ({
-        content: [...queue, draft].flatMap((one) => one.content || []).join('\n'),
-        attachments: [...queue, draft].flatMap((one) => one.attachments),
-      })),
-    )
+  function deliver(messages: NewMessage[]) {
+    const { queue = [] } = draftOf(threadId)
+    edit(() => ({ queue: [...queue, ...messages] }))
+    if (!queue.length) sending.mutate()
   }
 
-  const recorder = useVoiceRecorder((note) => deliver({ content: '', attachments: [note] }))
-  const problem = lengthProblem(content)
-  const canSend = (!!content.trim() || attachments.length > 0) && !isUploading && !problem
+  const recorder = useVoiceRecorder((note) => deliver([{ content: '', attachments: [note] }]))
+  const messages = messagesIn(draft)
+  const problem = messages.map((message) => lengthProblem(message.content)).find(Boolean)
+  const canSend = messages.length > 0 && !isUploading && !problem
 
   function submit() {
     if (!canSend) return
-    edit(() => blank)
-    deliver({ content: content.trim(), attachments })
+    edit(() => ({ content: '', attachments: [], returned: [] }))
+    deliver(messages)
   }
 
   if (recorder.seconds !== undefined) {

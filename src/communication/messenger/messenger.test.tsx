@@ -6,6 +6,7 @@ import { expect, onTestFinished, test } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
 
+import { messagesIn } from './drafts'
 import { chatInitials, newThreadRequest, noticeOf, type NewMessage, type NewThread } from './rules'
 
 /** From another device. */
@@ -64,7 +65,22 @@ test('on a slow line messages keep their order, and what fails returns in it wit
   await fillIn('Tulis pesan', 'Ti')
   await expect.poll(() => box.value).toBe('Satu\nDua\nTi')
   expect(sent().slice(3)).toEqual(['Satu'])
+  await user.type(box, 'ga{Enter}')
+  await screen.findByText('Tiga', { selector: '[role=log] p' })
+  expect(sent().slice(4)).toEqual(['Satu', 'Dua', 'Tiga'])
 })
+
+const [one, two] = ['Satu', 'Dua'].map((content) => ({ content, attachments: [] }))
+test.each([
+  ['Satu\nDua', ['Satu', 'Dua']],
+  ['Satu\nDua\nTiga', ['Satu', 'Dua', 'Tiga']],
+  ['Satu\nDuabelas', ['Satu\nDuabelas']],
+  ['', []],
+])('after a failure of two messages, "%s" in the composer is sent as %j', (content, expected) =>
+  expect(messagesIn({ content, attachments: [], returned: [one!, two!] }).map((message) => message.content)).toEqual(
+    expected,
+  ),
+)
 
 test('a text that is too long stays whole, and is not sent', async () => {
   await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')

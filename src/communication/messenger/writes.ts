@@ -4,9 +4,9 @@ import { useWrite } from '@/core/cache'
 import { readAgain } from '@/core/events'
 
 import { messengerApi } from './api'
+import { draftOf, editDraft, withQueueBack } from './drafts'
 import { messengerQueryKeys } from './queries'
-import type { Broadcast, NewMessage, NewThread } from './rules'
-import { outbox } from './state'
+import type { Broadcast, NewThread } from './rules'
 
 const changes = ['internal-communication' as const]
 
@@ -27,16 +27,20 @@ export const useCreateDirectChat = () =>
   )
 
 /**
- * Sends a queue, one after the other: messages are read in the order in which they arrive, and the same text twice is two
- * messages. What has failed stays in the queue, with all behind it.
+ * Sends what is queued, one after the other: messages are read in the order in which they arrive, and the same text twice is
+ * two messages. What fails returns to the composer, with all behind it.
  */
-export const useSendMessages = (threadId: string) =>
+export const useSendQueue = (threadId: string) =>
   useWrite(
-    async (queue: NewMessage[]) => {
+    async () => {
       try {
-        for (; queue[0]; queue.shift()) await messengerApi.sendMessage(threadId, queue[0])
-      } finally {
-        outbox.delete(threadId)
+        for (let next; (next = draftOf(threadId).queue?.[0]);) {
+          await messengerApi.sendMessage(threadId, next)
+          editDraft(threadId, ({ queue }) => ({ queue: queue?.slice(1) }))
+        }
+      } catch (error) {
+        editDraft(threadId, (draft) => ({ queue: [], ...withQueueBack(draft) }))
+        throw error
       }
     },
     changes,

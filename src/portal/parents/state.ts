@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { create } from 'zustand'
-import { persist } from 'zustand/middleware'
+import { createJSONStorage, persist } from 'zustand/middleware'
 
 import { cache } from '@/core/cache'
 
@@ -23,8 +23,13 @@ type Session = {
   getSelectedStudent: () => ParentChild | undefined
 }
 
-/** What parents have written to a teacher, by channel, until the school has it: they may look at another page meanwhile. */
-export const useDrafts = create<Record<string, string | undefined>>()(() => ({}))
+/**
+ * What parents have written to a teacher, by channel, until the school has it: they may look at another page meanwhile, or
+ * their phone may close this one.
+ */
+export const useDrafts = create<Record<string, string | undefined>>()(
+  persist(() => ({}), { name: 'parent-drafts', storage: createJSONStorage(() => sessionStorage) }),
+)
 
 const STORED = 'parent-auth-storage'
 const nobody = { token: null, data: null, selectedStudentId: null, error: null }
