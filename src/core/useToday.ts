@@ -15,8 +15,12 @@ export function useToday() {
 }
 
 /** The date that somebody looks at. One that nobody has chosen follows the calendar. */
-export function useChosenDay() {
-  const today = useToday()
+export const useChosenDay = () => useChosen(useToday())
+
+/** The same for a month, `2026-12`. */
+export const useChosenMonth = () => useChosen(useToday().slice(0, 7))
+
+function useChosen(now: string) {
   const [chosen, choose] = useState<string>()
-  return [chosen ?? today, (day: string) => choose(day === today ? undefined : day)] as const
+  return [chosen ?? now, (wanted: string) => choose(wanted === now ? undefined : wanted)] as const
 }

@@ -24,6 +24,7 @@ test('the rest who are marked present are only those whom nobody has counted', a
   const statuses = { ani: 'SAKIT', budi: 'BELUM_TAP', citra: 'IZIN', dedi: '', eka: 'ALPA', fajar: 'HADIR' }
   const rows = Object.entries(statuses).map(([id, status]) => ({ id, status }) as SesiAttendance)
   for (const _ of rows) answerOnce('post', tap, accepted)
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
   const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
   await act(() => result.current.mutateAsync(rows))
   // They travel side by side.
@@ -35,6 +36,7 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
   const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
   answerOnce('post', tap, { status: 409, body: { message: 'Siswa sudah pindah.' } })
   for (const _ of rows.slice(1)) answerOnce('post', tap, accepted)
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
   const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
   await act(() => expect(result.current.mutateAsync(rows)).rejects.toThrow('Siswa sudah pindah.'))
   expect(sent()).toHaveLength(8)

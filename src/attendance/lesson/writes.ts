@@ -136,7 +136,7 @@ const AT_ONCE = 6
 export function useMarkRestPresent(sesiId: string) {
   async function mark(rows: SesiAttendance[]) {
     // Whoever has been counted meanwhile, perhaps as ill, stays so.
-    const now = await cache.fetchQuery({ ...sesiAttendanceQuery(sesiId), staleTime: 0 }).catch(() => rows)
+    const now = await cache.fetchQuery({ ...sesiAttendanceQuery(sesiId), staleTime: 0 })
     const counted = new Set(now.flatMap((row) => (isUncounted(row) ? [] : rowKeyOf(row))))
     const rest = rows.filter((row) => isUncounted(row) && !counted.has(rowKeyOf(row)))
     const waktu_tap = thisMinute()

@@ -3,7 +3,8 @@ import { lazy, Suspense } from 'react'
 
 import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
 import { useRoleFlags } from '@/core/rights'
-import { dayText, getTenantToday } from '@/core/time'
+import { dayText } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { TvModeToggle } from '@/navigation/embeds'
 import { Facts } from '@/ui/cards/Facts'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -25,7 +26,7 @@ export default function AttendanceDashboardPage() {
 }
 
 function SchoolView() {
-  const day = useSchoolAttendance(getTenantToday())
+  const day = useSchoolAttendance(useToday())
   const { gate, classes, feed, devices } = day
   if (useTvMode().isTvMode) {
     return (
@@ -67,7 +68,7 @@ function SchoolView() {
 }
 
 function PersonalView() {
-  const today = getTenantToday()
+  const today = useToday()
   const day = useQuery(myAttendanceQuery(today))
   const month = useQuery(myAttendanceStatsQuery(today.slice(0, 7)))
   return (

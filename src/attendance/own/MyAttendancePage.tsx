@@ -1,11 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
 import { useRoleFlags } from '@/core/rights'
-import { getCurrentMonth } from '@/core/time'
-import { useChosenDay } from '@/core/useToday'
+import { useChosenDay, useChosenMonth } from '@/core/useToday'
 import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -16,7 +14,7 @@ import { TeacherStandings, TeacherToday } from './TeacherToday'
 /** The signed-in student's or teacher's own attendance. */
 export default function MyAttendancePage() {
   const { user, isSiswa } = useRoleFlags()
-  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [bulan, setBulan] = useChosenMonth()
   const [date, setDate] = useChosenDay()
   const month = useQuery(myAttendanceStatsQuery(bulan))
   const day = useQuery(myAttendanceQuery(date))

@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { studentMonthQuery } from '@/attendance/queries'
 import { attendanceLabels, isMonth, type AttendanceDay } from '@/attendance/rules'
 import { formatHariTanggal, formatPukul, formatTanggal } from '@/core/dates'
-import { getCurrentMonth } from '@/core/time'
+import { useChosenMonth } from '@/core/useToday'
 import { Share } from '@/pickers/AttendanceMarks'
 import { MonthInput } from '@/ui/controls/MonthInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -21,7 +20,7 @@ const columns: TableColumn<AttendanceDay>[] = [
 
 export default function RekapBulananSiswaPage() {
   const choice = useStudentChoice()
-  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [bulan, setBulan] = useChosenMonth()
   const { siswaId, tahunId } = choice
   const missing = !siswaId
     ? 'Pilih siswa target'

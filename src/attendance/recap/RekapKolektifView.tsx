@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { isMonth } from '@/attendance/rules'
-import { getCurrentMonth } from '@/core/time'
+import { useChosenMonth } from '@/core/useToday'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MonthInput } from '@/ui/controls/MonthInput'
 import { Select } from '@/ui/controls/Select'
@@ -22,7 +22,7 @@ type Props = Partial<Record<'jurusanId' | 'jurusanNama' | 'tahunPelajaranId' | '
 /** The month of all students of a major. */
 export default function RekapKolektifView({ isModal, jurusanNama = '', kelasKehadiranList: classes, ...props }: Props) {
   const [kelasId, setKelasId] = useState('')
-  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [bulan, setBulan] = useChosenMonth()
   const { onTrack, trackingDialog } = useTracking(props.onStudentTrackingClick)
   const ids = kelasId ? [kelasId] : classes.map(({ id }) => id)
   const recap = useQuery({ ...collectiveRecapQuery(ids, bulan, props.tahunPelajaranId), enabled: isMonth(bulan) })

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { chosen } from '@/core/records'
-import { getCurrentMonth } from '@/core/time'
+import { useChosenMonth } from '@/core/useToday'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { noAssignmentsText } from '@/teachers/assignments/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -30,7 +30,7 @@ export default function StaffRekapMapelTab() {
     !isLoadingTp && !isLoadingSem,
   )
   const [chosenId, choose] = useState('')
-  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [bulan, setBulan] = useChosenMonth()
   const [view, setView] = useState<RecapViewMode>('SUMMARY')
   const { onTrack, trackingDialog } = useTracking()
 

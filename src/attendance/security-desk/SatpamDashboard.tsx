@@ -3,6 +3,7 @@ import { useSearchParams } from 'react-router'
 
 import { useAuth } from '@/core/auth'
 import { useSocket } from '@/core/events'
+import { getTenantToday } from '@/core/time'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { Badge } from '@/ui/feedback/Badge'
@@ -65,7 +66,11 @@ function Desk() {
       identity={<Identity />}
       sections={{
         scan: below(
-          <SatpamScanTab initialActivities={query.data?.recent_activities} onTapSuccess={refreshSatpamStats} />,
+          <SatpamScanTab
+            key={getTenantToday(new Date(query.dataUpdatedAt))} // each morning begins with an empty list
+            initialActivities={query.data?.recent_activities}
+            onTapSuccess={refreshSatpamStats}
+          />,
         ),
         buku_tamu: below(<SatpamBukuTamuTab />),
         izin_keluar: below(<SatpamIzinKeluarTab onPermitChange={refreshSatpamStats} />),

@@ -5,8 +5,7 @@ import { useSearchParams } from 'react-router'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { isMonth } from '@/attendance/rules'
-import { getCurrentMonth } from '@/core/time'
-import { useChosenDay } from '@/core/useToday'
+import { useChosenDay, useChosenMonth } from '@/core/useToday'
 import { Percent } from '@/pickers/AttendanceMarks'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { useSiswaOptions } from '@/students/queries'
@@ -69,7 +68,7 @@ const views = [
 function Tracking(props: TrackingProps) {
   const { kelasId, jurusanId, hideStudentSelector } = props
   const [siswaId, setSiswaId] = useState(props.siswaId ?? '')
-  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [bulan, setBulan] = useChosenMonth()
   const [date, setDate] = useChosenDay()
   const [view, setView] = useState<'matrix' | 'feed'>('matrix')
   const [isPrinting, setPrinting] = useState(false)

@@ -7,7 +7,7 @@ import { cache } from '@/core/cache'
 import { useSocket } from '@/core/events'
 import { useAuthStore } from '@/core/session'
 import { EVENTS_MISSED } from '@/core/socket'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 
 import { impactOf, untilNextTurn } from './rules'
 
@@ -41,7 +41,7 @@ const LONGEST_MS = 15_000
 /** A teacher's lessons of the day, opened or not, kept as they are at the school. */
 export function useStaffTimeline(guruId?: string, { enabled = true } = {}) {
   const hasToken = useAuthStore(({ token }) => !!token)
-  const timeline = useQuery({ ...timelineQuery(guruId, getTenantToday()), enabled: hasToken && !!guruId && enabled })
+  const timeline = useQuery({ ...timelineQuery(guruId, useToday()), enabled: hasToken && !!guruId && enabled })
   const { subscribe, unsubscribe } = useSocket()
 
   useEffect(() => {

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 
 import { piketGuruApi, type RosterFilter } from './api'
 
@@ -21,6 +22,7 @@ export const piketGuruQueries = {
 
 /** Today's duty teachers, or with a filter the roster. */
 export function usePiketGuruOptions(filter?: RosterFilter) {
+  useToday() // a desk that stays open overnight has other people in the morning
   const { data, isLoading, isError, error, isFetching, refetch } = useQuery(piketGuruQueries.list(filter))
   const lists = useMemo(() => {
     const list = data ?? []
