@@ -159,6 +159,8 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   expect(await meeting()).toEqual(record)
   expect(record[0].penandatangan.nama_kepala_sekolah).toMatch(/\w/)
   expect(await ledger('admin', 'xi-pplg-1')).toHaveLength(ofHomeroom.length)
+  const certificate = await get('admin', 'hubin/sertifikat/pkl-1')
+  expect(certificate.referensi_sertifikat.penandatangan_nama).toBe(record[0].penandatangan.nama_kepala_sekolah)
   const ofOldYear = { ...printed.rapor_settings, is_active: false }
   expect(await card(graduate, 'admin')).toEqual({ ...printed, rapor_settings: ofOldYear })
   const transcript = await get('admin', 'rapor/transkrip', { siswa_id: graduate.id })

@@ -1,4 +1,4 @@
-import { homeroomHolders } from '../access/people.ts'
+import { holdersIn } from '../access/people.ts'
 import { insiders } from '../engine/access.ts'
 import { Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -10,7 +10,7 @@ import { closePosts, keepPosts, postsOfClass } from './posts.ts'
 export const homeroomTeachers = (records: Records, kelas: string) =>
   records
     .find('academic/struktur-organisasi', { kelas_id: kelas, kode: 'WALIKELAS' })
-    .flatMap((unit) => homeroomHolders(records, unit.id).map(({ id, guru_id }) => ({ id, guru_id, kelas_id: kelas })))
+    .flatMap((unit) => holdersIn(records, unit.id).map(({ id, guru_id }) => ({ id, guru_id, kelas_id: kelas })))
 
 /** Who has left keeps his last class, and those placed for the next year already have theirs. */
 const presentIn = (records: Records, kelas_id: string) =>

@@ -1,6 +1,6 @@
 // Who sat in which class, and who led it. Whatever belongs to a period asks here, since a student's own record knows
 // only the class of the running semester.
-import { homeroomHolders } from '../access/people.ts'
+import { holdersIn } from '../access/people.ts'
 import { text } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -146,6 +146,6 @@ export function classOn(records: Reader, siswa: Student | undefined, date: strin
 /** Who leads a class, or led it in the school year that is named. */
 export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_id?: string | null) {
   const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
-  const [holder] = post ? homeroomHolders(records, post.id, tahun_pelajaran_id) : []
+  const [holder] = post ? holdersIn(records, post.id, tahun_pelajaran_id) : []
   return records.get('academic/guru', holder?.guru_id)
 }

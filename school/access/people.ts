@@ -17,10 +17,10 @@ export function rolesOf(store: Store, school: string): Role[] {
 export const holderOf = ({ id, user_id }: Doc) => text(user_id ?? id)
 
 /**
- * Who leads a class: the teacher of the active school year, or of the one that is named. Until there is one, that of the
- * latest year before. An appointment for a coming year gives nothing yet.
+ * Who holds a post in the active school year, or in the one that is named. Where that one names nobody, it is who did so
+ * in the latest year before. An appointment for a coming year gives nothing yet.
  */
-export function homeroomHolders(records: Reader, unit: unknown, tahun_pelajaran_id?: string | null) {
+export function holdersIn(records: Reader, unit: unknown, tahun_pelajaran_id?: string | null) {
   const year = tahun_pelajaran_id
     ? records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
     : records.find('academic/tahun-pelajaran', { is_active: true })[0]
@@ -35,7 +35,7 @@ export function homeroomHolders(records: Reader, unit: unknown, tahun_pelajaran_
 
 /** Who holds a post now: it belongs to a school year, and gives nothing in another. */
 export function holdersNow(records: Reader, unit: Doc) {
-  if (unit.kode === 'WALIKELAS') return homeroomHolders(records, unit.id)
+  if (unit.kode === 'WALIKELAS') return holdersIn(records, unit.id)
   const year = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
   return records
     .find('academic/struktur-anggota', { struktur_id: unit.id })

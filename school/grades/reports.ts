@@ -72,7 +72,7 @@ function detail(call: Call) {
       siswa: { id, nama_siswa, nis, nisn, ...ofClass, kelas_awal: courseOf(records, siswa)[0]?.kelas.nama_kelas },
       ...headOf(records, kelas, semester),
       is_genap: isGenap(semester),
-      rapor_settings: settingsOf(call, semester),
+      rapor_settings: settingsOf(records, semester),
       nilai_akademik,
       ekstrakurikuler,
       absensi,

@@ -1,11 +1,9 @@
 import { holdersOf, insiders } from '../engine/access.ts'
-import { action, found, text, type Call, type Family } from '../engine/action.ts'
+import { action, found, text, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import type { Row } from '../engine/store.ts'
-import { principalInChart, principalOf } from '../platform/principal.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { principalIn } from '../platform/principal.ts'
 import { isGenap, semesterIn, type Semester } from './book.ts'
-
-type School = Pick<Call, 'records' | 'shared'>
 
 const path = 'rapor/pengaturan'
 const years = 'academic/tahun-pelajaran'
@@ -17,19 +15,9 @@ export const settingsWriters = [
   holdersOf('KURIKULUM', 'KEPALA_SEKOLAH', 'TU_KEPALA'),
 ]
 
-/** Report cards of the active year are signed by the principal of today. A year that is over keeps its own. */
-function signerOf({ records, shared }: School, year: Row<typeof years>) {
-  const school = shared.get('tenant', records.school)
+function slotOf(records: Records, year: Row<typeof years>) {
   const stored = records.get(path, year.id)
-  if (school && year.is_active) return principalOf(records, school)
-  if (stored?.kepsek_nama) return { nama: stored.kepsek_nama, nip: stored.kepsek_nip ?? null }
-  const head = principalInChart(records, year.id)
-  return { nama: head?.nama_guru ?? null, nip: head?.nip ?? null }
-}
-
-function slotOf(school: School, year: Row<typeof years>) {
-  const stored = school.records.get(path, year.id)
-  const { nama: kepsek_nama, nip: kepsek_nip } = signerOf(school, year)
+  const { nama: kepsek_nama, nip: kepsek_nip } = principalIn(records, year)
   return {
     ...stored,
     kepsek_nama,
@@ -42,9 +30,8 @@ function slotOf(school: School, year: Row<typeof years>) {
   }
 }
 
-export function settingsOf(school: School, semester: Semester) {
-  const { records } = school
-  const slot = slotOf(school, found(records.get(years, semester.tahun_pelajaran_id)))
+export function settingsOf(records: Records, semester: Semester) {
+  const slot = slotOf(records, found(records.get(years, semester.tahun_pelajaran_id)))
   const semesters = records.find('academic/semester', { tahun_pelajaran_id: semester.tahun_pelajaran_id })
   const tanggal_rapor = (isGenap(semester) ? slot.tanggal_rapor_genap : slot.tanggal_rapor_ganjil) ?? null
   return { ...slot, tanggal_rapor, genap_semester_id: semesters.find(isGenap)?.id ?? null }
@@ -58,14 +45,14 @@ export const settings: Family = {
       who: insiders,
       run: (call) => {
         const latestFirst = call.records.find(years).toSorted((a, b) => b.tahun.localeCompare(a.tahun))
-        return { data: latestFirst.map((year) => slotOf(call, year)) }
+        return { data: latestFirst.map((year) => slotOf(call.records, year)) }
       },
     },
     {
       method: 'get',
       path,
       who: insiders,
-      run: (call) => ({ data: settingsOf(call, semesterIn(call.records, call.query)) }),
+      run: (call) => ({ data: settingsOf(call.records, semesterIn(call.records, call.query)) }),
     },
     action({
       method: 'put',
@@ -87,7 +74,7 @@ export const settings: Family = {
         const year = found(records.get(years, tahun_pelajaran_id))
         records.put(path, { ...records.get(path, year.id), ...changes, id: year.id })
         announce('rapor_settings_update', { id: year.id })
-        return { data: slotOf(call, year), message: 'Pengaturan rapor disimpan.' }
+        return { data: slotOf(records, year), message: 'Pengaturan rapor disimpan.' }
       },
     }),
   ],

@@ -3,6 +3,7 @@ import { computeNilaiAkhirPkl, effectiveScheme } from '../../src/internship/grad
 import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
+import { principalIn } from '../platform/principal.ts'
 import { lettersOf } from './days.ts'
 import { classOf, DAYS } from './interns.ts'
 import type { Placement } from './kinds.ts'
@@ -43,8 +44,15 @@ function countedDays(records: Records, placement: Placement) {
   return { auto_sakit: count('S'), auto_izin: count('I'), auto_alpa: count('A'), auto_hadir: count('HTD') }
 }
 
+function signatureIn(records: Records, year: Row<'academic/tahun-pelajaran'>) {
+  const { nama, nip } = principalIn(records, year)
+  return { penandatangan_nama: nama, penandatangan_nip: nip }
+}
+
 export function gradesOf(records: Records, placement: Placement) {
   const settings = settingsOf(records, placement.tahun_pelajaran_id)
+  const year = records.get('academic/tahun-pelajaran', placement.tahun_pelajaran_id)
+  const end = placement.tanggal_selesai?.slice(0, 10)
   const { assessmentMode, weightDudi, weightLaporan, weightSidang } = effectiveScheme(settings)
   return {
     ...countedDays(records, placement),
@@ -57,6 +65,9 @@ export function gradesOf(records: Records, placement: Placement) {
       nomor_surat: placement.nomor_sertifikat || settings.nomorSurat || null,
       tempat_terbit: settings.tempatTerbit ?? null,
       durasi_jp: settings.durasiJp ?? null,
+      // A certificate that is printed again bears the same date and signature.
+      tanggal_terbit: end && end < today() ? end : null,
+      ...(year && !year.is_active && signatureIn(records, year)),
     },
   }
 }

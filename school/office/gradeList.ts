@@ -1,11 +1,13 @@
 import type { DknClass, DknSuratPengantar } from '../../src/office/graduation/rules.ts'
 import { activeYear } from '../academic/periods.ts'
+import { holdersIn } from '../access/people.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import type { Records } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { courseOf, finalOf, meanOf, offices } from '../grades/book.ts'
 import { printedSubjects } from '../grades/card.ts'
+import { principalIn } from '../platform/principal.ts'
 import { clerk } from './access.ts'
 import { graduatesOf, hasPassed, type Graduate } from './graduates.ts'
 import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
@@ -26,18 +28,19 @@ function cohortOf(call: Call, { tahun_pelajaran_id, jurusan_id, kelas_id }: Sele
   )
   const total_lulus = graduates.filter((graduate) => hasPassed(call, graduate)).length
   const head = { tahun_pelajaran: year.tahun, rekapitulasi: { total_siswa: graduates.length, total_lulus } }
-  return { year, graduates, head: { ...head, pejabat: officialsOf(call) } }
+  return { year, graduates, head: { ...head, pejabat: officialsOf(call, year) } }
 }
 
-function officialsOf(call: Call) {
+/** Who signs a year's list: also when it is printed again, those of that year. */
+function officialsOf(call: Call, year: Row<'academic/tahun-pelajaran'>) {
   const { records } = call
-  const { kota, nama_kepala_sekolah, nip_kepala_sekolah } = signerOf(call)
+  const { nama, nip } = principalIn(records, year)
   const [post] = records.find('academic/struktur-organisasi', { kode: 'KURIKULUM' })
-  const [holder] = post ? records.find('academic/struktur-anggota', { struktur_id: post.id }) : []
-  const deputy = records.get('academic/guru', holder?.guru_id)
+  const holders = post ? holdersIn(records, post.id, year.id) : []
+  const deputy = records.get('academic/guru', (holders.find(({ is_leader }) => is_leader) ?? holders[0])?.guru_id)
   return {
-    kota,
-    kepala_sekolah: { nama_guru: nama_kepala_sekolah, nip: nip_kepala_sekolah },
+    kota: signerOf(call).kota,
+    kepala_sekolah: { nama_guru: nama, nip },
     waka_kurikulum: deputy ? { nama: deputy.nama_guru, nip: deputy.nip } : null,
   }
 }

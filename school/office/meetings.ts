@@ -1,4 +1,5 @@
 import { RAPAT_CATEGORIES, RAPAT_STATUSES, RAPAT_TARGETS } from '../../src/office/meetings/rules.ts'
+import { holderOf, homeroomOf } from '../access/people.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -31,13 +32,9 @@ const asAttendee = (rapat_id: string, guru: Row<'academic/guru'>): Attendee => (
 })
 
 function invited(school: Reader, { id, target_peserta }: Meeting) {
-  const leadsClass = (guru_id: string) =>
-    school
-      .find('academic/struktur-anggota', { guru_id })
-      .some(({ struktur_id }) => school.get('academic/struktur-organisasi', struktur_id)?.kode === 'WALIKELAS')
   return activeStaff(school)
     .filter((guru) => {
-      if (target_peserta === 'WALI_KELAS') return leadsClass(guru.id)
+      if (target_peserta === 'WALI_KELAS') return !!homeroomOf(school, holderOf(guru))
       return target_peserta === 'SEMUA_PTK' || target_peserta === (isOfficeStaff(guru) ? guru.jenis_ptk : 'GURU')
     })
     .map((guru) => asAttendee(id, guru))

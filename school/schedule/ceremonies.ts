@@ -1,4 +1,5 @@
 import { homeroomTeachers } from '../academic/classes.ts'
+import { holdersNow } from '../access/people.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -41,10 +42,9 @@ function candidateGroups({ records }: Call) {
   const waka = leading
     .flatMap((kode) => records.find('academic/struktur-organisasi', { kode }))
     .flatMap((unit) =>
-      records
-        .find('academic/struktur-anggota', { struktur_id: unit.id })
-        .filter(({ is_active }) => is_active !== false)
-        .flatMap(({ id, guru_id }) => person(guru_id).map((one) => ({ id, ...one, jabatan: unit.nama }))),
+      holdersNow(records, unit).flatMap(({ id, guru_id }) =>
+        person(guru_id).map((one) => ({ id, ...one, jabatan: unit.nama })),
+      ),
     )
   const waliKelas = classesOf(records).flatMap(({ id: kelas_id, nama_kelas, tingkat }) =>
     homeroomTeachers(records, kelas_id).flatMap(({ id, guru_id }) =>

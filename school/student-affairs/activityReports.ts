@@ -37,9 +37,7 @@ const duties: Record<string, string> = { GURU_MAPEL: 'Guru Mapel', WALIKELAS: 'W
 /** The committee's own titles come before the names of posts. */
 function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }) {
   const units = records.find('academic/struktur-organisasi', { kode: jabatan_kode })
-  const post = records
-    .find('academic/struktur-anggota', { guru_id })
-    .find(({ struktur_id }) => units.some(({ id }) => id === struktur_id))
+  const post = units.flatMap((unit) => holdersNow(records, unit)).find((one) => one.guru_id === guru_id)
   return (
     duties[jabatan_kode] ??
     (post?.custom_title || units.find(({ id }) => id === post?.struktur_id)?.nama || jabatan_kode)

@@ -7,7 +7,7 @@ import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
 
 import { semesterApi, tahunPelajaranApi } from './api'
-import { activeSemesterOf, semesterLabel, tahunLabel, type Semester } from './rules'
+import { activeSemesterOf, schoolYearOfMonth, semesterLabel, tahunLabel, type Semester } from './rules'
 
 export const tahunPelajaranQueries = {
   ...recordQueries('tahun-pelajaran', tahunPelajaranApi, { shows: ['semester', 'siswa'] }),
@@ -73,3 +73,7 @@ export function useSemesterOptions({
 }
 
 const none: Semester[] = []
+
+/** The school year to which a month belongs, where the school has it. */
+export const useYearOfMonth = (month: string) =>
+  useLiveQuery(tahunPelajaranQueries.whole()).data?.find(({ tahun }) => tahun === schoolYearOfMonth(month))

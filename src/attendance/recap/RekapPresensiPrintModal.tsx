@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react'
 
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { attendanceLetters, attendanceShare, type AttendanceRecapRow } from '@/attendance/rules'
-import { monthLabel } from '@/attendance/tracking/rules'
+import { monthLabel, signingDayOf } from '@/attendance/tracking/rules'
+import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -37,6 +39,7 @@ export default function RekapPresensiPrintModal(props: Props) {
   const [orientation, setOrientation] = useState<Orientation>(isLedger ? 'landscape' : 'portrait')
   const [layout, setLayout] = useState<RecapPrintLayout>(isLedger && rows.length > 22 ? '2_pages' : '1_page')
   const sheet = useRef<HTMLDivElement>(null)
+  const year = useYearOfMonth(bulan)
 
   const count = layout === '1_page' ? 1 : 2
   const half = Math.ceil(rows.length / count)
@@ -93,6 +96,8 @@ export default function RekapPresensiPrintModal(props: Props) {
               <UniversalDocumentSignatures
                 layout="dual_walas_kepsek"
                 kelasId={kelasId}
+                tahunPelajaranId={year?.id}
+                titimangsaDate={formatTenantDateTime(signingDayOf(bulan))}
                 spacingHeightMm={isTight ? 9 : 16}
                 signerLeft={signer}
               />

@@ -3,10 +3,10 @@ import { X } from 'lucide-react'
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
-import { getTenantToday } from '@/core/time'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { saveSheets } from '@/print/preview/saveSheets'
@@ -17,7 +17,7 @@ import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
-import { channels, monthLabel, sessionLetter, type ChannelSummary, type TrackingMatrix } from './rules'
+import { channels, monthLabel, sessionLetter, signingDayOf, type ChannelSummary, type TrackingMatrix } from './rules'
 
 type Props = Partial<
   Record<'siswaNis' | 'kelasNama' | 'jurusanNama' | 'waliKelasNama' | 'waliKelasNip', string | null>
@@ -46,9 +46,9 @@ export default function TrackingSiswaPrintModal(props: Props) {
   const [isEditing, setEditing] = useState(false)
   const [typed, setTyped] = useState<Partial<Signers>>({})
   const sheet = useRef<HTMLDivElement>(null)
-  const { city, kepsek } = useDocumentSigners()
+  const { city, kepsek } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(bulan)?.id })
   const signers: Signers = {
-    titimangsa: `${city}, ${formatTenantDateTime(getTenantToday(), { day: '2-digit' })}`,
+    titimangsa: `${city}, ${formatTenantDateTime(signingDayOf(bulan), { day: '2-digit' })}`,
     waliNama: props.waliKelasNama || 'Wali Kelas',
     waliNip: props.waliKelasNip ?? '',
     kepsekNama: kepsek.personName || 'Kepala Sekolah',

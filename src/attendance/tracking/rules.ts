@@ -1,5 +1,6 @@
 import { MONTH_NAMES } from '@/core/dates'
-import { isDay } from '@/core/days'
+import { daysOfMonth, isDay } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 
 type Text = string | null
 
@@ -91,6 +92,9 @@ export function monthLabel(bulan?: string) {
   const name = MONTH_NAMES[Number(month) - 1]
   return name ? `${name} ${year}` : bulan || 'Bulan Berjalan'
 }
+
+/** A month's papers are signed at its end, also where they are printed again later. */
+export const signingDayOf = (bulan: string) => [getTenantToday(), daysOfMonth(bulan).at(-1)!].sort()[0]!
 
 export const pinchedZoom = (zoom: number, from: number, to: number) =>
   Math.min(2.5, Math.max(0.2, Math.round((zoom * to * 100) / from) / 100))

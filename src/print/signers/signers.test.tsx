@@ -76,6 +76,16 @@ test.each([
   expect(findPrincipal(sources)).toEqual({ name: budi.kepala_sekolah, nip })
 })
 
+test('papers of another year are signed by its own principal, where its chart has one', () => {
+  const signer = (tree: ReturnType<typeof chart> | object, isOtherYear: boolean) =>
+    resolveSigners({ tree, sekolah: budi, isOtherYear }).kepsek.personName
+  expect([signer(chart('Asep'), true), signer({}, true), signer(chart('Asep'), false)]).toEqual([
+    'Asep',
+    budi.kepala_sekolah,
+    budi.kepala_sekolah,
+  ])
+})
+
 test('another person never signs with the first one’s number', () => {
   const kepsek = { roleTitle: 'Kepala Sekolah,', personName: 'Dr. Bambang', nip: '1968', signatureImage: 'ttd.png' }
   expect(overlaySigner(kepsek, { personName: 'Plt. Siti' })).toMatchObject({ nip: '', signatureImage: '' })

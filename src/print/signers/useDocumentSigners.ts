@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 
 import { strukturQueries } from '@/academic/organisation/queries'
 import type { StrukturOrganisasi, StrukturTree } from '@/academic/organisation/rules'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
 import { useLiveQuery } from '@/core/live'
@@ -49,15 +50,24 @@ function holderOf(tree: StrukturTree, { codes, isMeant }: Office, choice: Signer
   return { name: holder?.name ?? '', nip: nipIn(holder?.details) }
 }
 
-/** The offices that sign documents, with the people who hold them now. */
-export function resolveSigners(
-  school: { tree: StrukturTree; sekolah?: SchoolProfile; tenantInfo?: Tenant },
-  choice: SignerChoice = {},
-  custom: CustomSigners = {},
-) {
+type School = {
+  tree: StrukturTree
+  sekolah?: SchoolProfile
+  tenantInfo?: Tenant
+  /** The profile names the principal of today: in another year the chart's comes first. */
+  isOtherYear?: boolean
+}
+
+const principalOf = ({ isOtherYear, ...school }: School) => {
+  const ofYear = findPrincipal({ tree: school.tree })
+  return isOtherYear && ofYear.name ? ofYear : findPrincipal(school)
+}
+
+/** The offices that sign documents, with the people who hold them in the chart's year. */
+export function resolveSigners(school: School, choice: SignerChoice = {}, custom: CustomSigners = {}) {
   const signer = (name: OfficeName): SignerBlock => {
     const office: Office = offices[name]
-    const { name: personName, nip } = name === 'kepsek' ? findPrincipal(school) : holderOf(school.tree, office, choice)
+    const { name: personName, nip } = name === 'kepsek' ? principalOf(school) : holderOf(school.tree, office, choice)
     return overlaySigner({ roleTitle: office.title, personName, nip, isAssigned: !!personName }, custom[name])
   }
   const names = Object.keys(offices) as OfficeName[]
@@ -72,23 +82,27 @@ export function useDocumentSigners({ customSigners, enabled = true, ...choice }:
   const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId), enabled })
   const sekolah = useLiveQuery({ ...academicQueries.sekolah(), enabled })
   const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
+  const needsYears = enabled && !!tahunPelajaranId
+  const years = useLiveQuery({ ...tahunPelajaranQueries.whole(), enabled: needsYears })
+  const isOtherYear = years.data?.some(({ id, is_active }) => id === tahunPelajaranId && !is_active)
+  useSignersRead(years, needsYears)
   useSignersRead(tree, enabled)
   useSignersRead(sekolah, enabled)
   useSignersRead(tenant, enabled)
   const signers = useMemo(
     () =>
       resolveSigners(
-        { tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data },
+        { tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data, isOtherYear },
         { kelasId, jurusanId },
         customSigners,
       ),
-    [tree.data, sekolah.data, tenant.data, kelasId, jurusanId, customSigners],
+    [tree.data, sekolah.data, tenant.data, isOtherYear, kelasId, jurusanId, customSigners],
   )
   return {
     ...signers,
     city: signingCity(sekolah.data, tenant.data),
     titimangsa: signingPlaceAndDate({ sekolah: sekolah.data, tenantInfo: tenant.data }),
-    isLoading: tree.isLoading || sekolah.isLoading || tenant.isLoading,
+    isLoading: tree.isLoading || years.isLoading || sekolah.isLoading || tenant.isLoading,
   }
 }
 
