@@ -4,6 +4,7 @@ import { requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
+import type { StrukturTree } from '@/academic/organisation/rules'
 import { cache } from '@/core/cache'
 
 import { findPrincipal } from './principal'
@@ -77,7 +78,7 @@ test.each([
 })
 
 test('papers of another year are signed by its own principal, where its chart has one', () => {
-  const signer = (tree: ReturnType<typeof chart> | object, isOtherYear: boolean) =>
+  const signer = (tree: StrukturTree, isOtherYear: boolean) =>
     resolveSigners({ tree, sekolah: budi, isOtherYear }).kepsek.personName
   expect([signer(chart('Asep'), true), signer({}, true), signer(chart('Asep'), false)]).toEqual([
     'Asep',
