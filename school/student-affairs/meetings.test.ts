@@ -90,3 +90,31 @@ test('who was excused that day is not absent without leave', async () => {
   } as never)
   expect(await breakdown()).toMatchObject({ ALPA: 0, SAKIT: 1 })
 })
+
+test('the companions of a meeting are those of its school year', async () => {
+  const { ask, records, id, statsOf } = await held()
+  const [post] = records.find('academic/struktur-organisasi', { kelas_id: 'x-akl-1', kode: 'WALIKELAS' })
+  const orang_id = String(records.find('academic/struktur-anggota', { struktur_id: post!.id })[0]!.guru_id)
+  const sesi_id = `${id}@${day}`
+  records.put('attendance/absen-kegiatan', {
+    id: `${sesi_id}/${orang_id}`,
+    sesi_id,
+    orang_id,
+    tipe: 'GURU',
+    status: 'HADIR',
+    waktu_tap: `${day}T07:01:00`,
+  })
+  const { latest } = await statsOf(id)
+  expect(latest.hadir_pendamping).toBe(1)
+
+  const year = (await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })).data
+  const semester = { nama_semester: 'Ganjil', tahun_pelajaran_id: year.id, tanggal_mulai: today() }
+  const { data } = await ask('admin', 'POST', 'academic/semester', semester)
+  await ask('admin', 'POST', 'kurikulum/wali-kelas/struktur/assign', {
+    guru_id: 'guru-010',
+    kelas_id: 'x-akl-1',
+    tahun_pelajaran_id: year.id,
+  })
+  expect((await ask('admin', 'PUT', `academic/semester/${data.id}/activate`)).status).toBe(200)
+  expect((await statsOf(id)).latest).toEqual(latest)
+})

@@ -1,8 +1,8 @@
 // The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
 // of the seeded programmes is worked out, as all long histories are.
 import { attended } from '../academic/classes.ts'
-import { studentsOn } from '../academic/seating.ts'
-import { holdersNow } from '../access/people.ts'
+import { semesterOn, studentsOn } from '../academic/seating.ts'
+import { holdersIn } from '../access/people.ts'
 import { termDays } from '../attendance/schoolDays.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
@@ -130,6 +130,7 @@ export function overlappingLessons(records: Records, { schedule, tanggal, from, 
 /** Teachers with an overlapping lesson, the homeroom teachers, and the holders of the posts that the rule names. */
 export function companionsOf(records: Records, meeting: Meeting) {
   const policy = policyOf(records, meeting.schedule)
+  const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
   const classes = classesOf(records, meeting.schedule).map(({ id }) => id)
   const teaching = (policy.wajib_guru_beririsan ? overlappingLessons(records, meeting) : []).map((lesson) => ({
     guru_id: lesson.guru_id,
@@ -143,7 +144,7 @@ export function companionsOf(records: Records, meeting: Meeting) {
       kode === 'WALIKELAS' ? classes.includes(text(kelas_id)) : policy.wajib_position_ids.includes(text(kode)),
     )
     .flatMap((unit) =>
-      holdersNow(records, unit).map(({ guru_id }) => {
+      holdersIn(records, unit.id, year).map(({ guru_id }) => {
         return { guru_id, jabatan_kode: text(unit.kode), kelas_id: unit.kelas_id, lesson: undefined }
       }),
     )
