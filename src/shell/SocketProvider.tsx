@@ -26,7 +26,10 @@ export function SocketProvider({ children }: { children: ReactNode }) {
   return <SocketContext value={channel}>{children}</SocketContext>
 }
 
-const heldPosts = () => JSON.stringify(useAuthStore.getState().user?.positions)
+function heldPosts() {
+  const { positions, guru_profile } = useAuthStore.getState().user ?? {}
+  return JSON.stringify([positions, guru_profile?.is_piket_guru])
+}
 
 /** Reads the user again, and the menu when other posts have come or gone. */
 async function readPosts() {
@@ -47,7 +50,7 @@ function usePostsGivenMeanwhile() {
         void readPosts()
       }, Math.random() * within)
     }
-    const events = ['struktur_organisasi_update', 'tahun_pelajaran_update', EVENTS_MISSED]
+    const events = ['struktur_organisasi_update', 'jadwal_piket_update', 'tahun_pelajaran_update', EVENTS_MISSED]
     for (const event of events) subscribe(event, ask)
     return () => {
       clearTimeout(waiting)

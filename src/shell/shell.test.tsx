@@ -4,6 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, hearColleagues, openApp, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { semesterApi } from '@/academic/periods/api'
 import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
@@ -26,13 +27,16 @@ test('an administrator sees as whom they act, and returns', async () => {
   expect(screen.queryByRole('complementary', { name: 'Mode impersonasi' })).toBeNull()
 })
 
-test('a post that is given while the page is open brings its desk', async () => {
+test.each([
+  ['Dashboard Walas', '/kurikulum/wali-kelas/struktur/assign', { kelas_id: 'x-akl-1' }],
+  ['Dashboard Piket', '/kurikulum/jadwal-piket', { hari: 'SENIN' }],
+])('what is given while the page is open brings its desk: %s', async (desk, path, data) => {
   await openApp('/dashboard', 'kurikulum@sekolah.test')
   await hearColleagues()
-  expect(screen.queryByText('Dashboard Walas')).toBeNull()
-  const data = { guru_id: 'guru-kurikulum', kelas_id: 'x-akl-1' }
-  await apiRequest('post', '/kurikulum/wali-kelas/struktur/assign', { data })
-  await screen.findAllByText('Dashboard Walas', {}, { timeout: 10_000 })
+  expect(screen.queryByText(desk)).toBeNull()
+  const semester = await semesterApi.getActiveSemester()
+  await apiRequest('post', path, { data: { guru_id: 'guru-kurikulum', semester_id: semester?.id, ...data } })
+  await screen.findAllByText(desk, {}, { timeout: 10_000 })
 })
 
 test.each([
