@@ -5,6 +5,7 @@ import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { closePosts, keepPosts, postsOfClass } from './posts.ts'
+import { placeInTime, stayed } from './seating.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
 export const homeroomTeachers = (records: Records, kelas: string) =>
@@ -15,6 +16,16 @@ export const homeroomTeachers = (records: Records, kelas: string) =>
 /** Who has left keeps his last class, and those placed for the next year already have theirs. */
 const presentIn = (records: Records, kelas_id: string) =>
   records.find('academic/siswa', { kelas_id }).filter(({ status }) => ['AKTIF', 'AKTIF_PPDB'].includes(status))
+
+/** Registered for a semester to come, as promotion leaves them. */
+function isAwaiting(records: Records, kelas_id: string) {
+  const [running] = records.find('academic/semester', { is_active: true })
+  return records.find('academic/siswa-akademik', { kelas_id }).some(({ semester_id, status }) => {
+    const semester = records.get('academic/semester', semester_id)
+    const isComing = !!running && !!semester && placeInTime(records, semester) > placeInTime(records, running)
+    return isComing && stayed.includes(status)
+  })
+}
 
 export const classes: Family = {
   actions: resource('academic/kelas', {
@@ -47,7 +58,7 @@ export const classes: Family = {
         'Riwayat, rapor, dan buku induk siswa menyebut kelas ini dan akan kehilangannya. Nonaktifkan saja kelasnya.',
     },
     saved: ({ records }, kelas) => {
-      if (kelas.is_active === false && presentIn(records, kelas.id).length) {
+      if (kelas.is_active === false && (presentIn(records, kelas.id).length || isAwaiting(records, kelas.id))) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
       }
       keepPosts(records, postsOfClass(kelas))

@@ -38,6 +38,9 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   const { records, user } = call
   const { id, status } = siswa
   if (status === before.status && siswa.kelas_id === before.kelas_id) return
+  const kelas = status === 'AKTIF' ? records.get('academic/kelas', siswa.kelas_id) : undefined
+  if (kelas?.is_active === false)
+    throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain untuk ${siswa.nama_siswa}.`)
   followInLists(call, siswa, before)
   // The days until now stay with the class in which he was.
   if (status === before.status && status === 'AKTIF' && before.kelas_id) {

@@ -120,6 +120,9 @@ test('who was wrongly said to have left, and has graduated, signs in again; a cl
 
   const kelas_id = 'xii-mplb-2'
   expect((await ask('admin', 'PUT', `${path}/siswa-0009`, { kelas_id })).status).toBe(422)
+  // Nor does it take back who had left it.
+  records.put(path, { ...records.get(path, 'siswa-0009')!, kelas_id, status: 'KELUAR' })
+  expect((await ask('admin', 'PUT', `${path}/siswa-0009`, { status: 'AKTIF' })).status).toBe(409)
   const { data } = await upload('admin', `${path}/import`, [
     ['Nama Lengkap', 'NISN', 'Kelas'],
     ['Anak Baru', '0123456788', 'XII MPLB 2'],

@@ -45,6 +45,8 @@ export function moveOn(
 ) {
   enrol(call.records, siswa.id, text(siswa.kelas_id), periods.closing, to ? status : 'LULUS')
   if (!to) return changeStatus(call, { ...siswa, kelas_id: null }, { status: 'LULUS', alasan: 'Lulus' })
+  const kelas = found(call.records.get('academic/kelas', to))
+  if (kelas.is_active === false) throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain.`)
   enrol(call.records, siswa.id, to, periods.opening)
 }
 

@@ -45,6 +45,22 @@ test('the synchronisation starts from the present class, and graduates stay in t
   expect(alumni.data).toContainEqual(expect.objectContaining({ id: senior.id, Kelas: { nama_kelas: 'XII AKL 1' } }))
 })
 
+test('nobody is promoted into a closed class, and none is closed that awaits students', async () => {
+  const { ask, records } = openTrial()
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const promote = async (kelasBaruId: string) =>
+    (
+      await ask('kurikulum', 'POST', 'academic/transition/execute', {
+        tahunPelajaranLamaId: activeSemester(records)!.tahun_pelajaran_id,
+        tahunPelajaranBaruId: 'next',
+        mappingKelas: [{ kelasLamaId: 'x-akl-1', kelasBaruId }],
+      })
+    ).status
+  const close = async () => (await ask('admin', 'PUT', 'academic/kelas/x-dkv-2', { is_active: false })).status
+  expect([await promote('xii-mplb-2'), await promote('x-dkv-2'), await close()]).toEqual([409, 200, 409])
+})
+
 test('a held letter number goes to no other letter', async () => {
   const { ask, records } = openTrial()
   const post = (step: string, siswa_id: string, nomor_surat?: string) =>

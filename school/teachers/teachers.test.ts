@@ -54,3 +54,15 @@ test('colleagues read neither each other’s address nor card, the office and th
     (await ask(who, 'GET', `academic/guru?search=${facts.no_rfid}&search_fields=no_rfid`)).data.length
   expect([await found('guru'), await found('gerbang')]).toEqual([0, 1])
 })
+
+test('whoever led a class in an earlier year stays in the register, as its report cards name him', async () => {
+  const { ask, records } = openTrial()
+  const [year] = records.find('academic/tahun-pelajaran', { is_active: false })
+  const [free, led] = records
+    .find('academic/guru')
+    .filter(({ id }) => !records.find('kurikulum/jadwal-kbm', { guru_id: id }).length)
+  const post = { guru_id: led!.id, kelas_id: 'x-akl-1', tahun_pelajaran_id: year!.id }
+  await ask('admin', 'POST', 'kurikulum/wali-kelas/struktur/assign', post)
+  const remove = async (guru?: typeof led) => (await ask('admin', 'DELETE', `academic/guru/${guru!.id}`)).status
+  expect([await remove(free), await remove(led)]).toEqual([200, 409])
+})

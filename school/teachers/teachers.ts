@@ -13,7 +13,7 @@ import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/acce
 import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { only, resource, show } from '../engine/resource.ts'
-import type { Doc, Row } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { checkNothingOut } from '../facilities/stock.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
@@ -192,6 +192,20 @@ function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answ
   return { data: show(call, path, guru), message: 'Profil berhasil diperbarui.' }
 }
 
+const members = 'academic/struktur-anggota'
+
+/** The report cards of an earlier year go on naming its homeroom teachers. */
+function checkNotNamed(records: Records, { id: guru_id, nama_guru }: Row<typeof path>) {
+  const now = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.tahun ?? ''
+  const hasLed = records.find(members, { guru_id }).some((post) => {
+    const year = records.get('academic/tahun-pelajaran', post.tahun_pelajaran_id)
+    const unit = records.get('academic/struktur-organisasi', post.struktur_id)
+    return post.is_active !== false && unit?.kode === 'WALIKELAS' && !!year && year.tahun < now
+  })
+  if (hasLed)
+    throw new Refusal(409, `${nama_guru} tercantum sebagai wali kelas di rapor tahun lalu. Nonaktifkan saja akunnya.`)
+}
+
 const office = [`${right}.manage`, `${right}.create`, `${right}.update`]
 
 export const teachers: Family = {
@@ -239,7 +253,8 @@ export const teachers: Family = {
       if (user === call.user.id) throw new Refusal(409, 'Anda tidak dapat menghapus data Anda sendiri.')
       if (login && !mayCloseAccount(call, login)) throw leftToAdministrators()
       checkNothingOut(records, user)
-      for (const { member } of postsOf(records, user)) records.remove('academic/struktur-anggota', member.id)
+      for (const { member } of postsOf(records, user)) records.remove(members, member.id)
+      checkNotNamed(records, guru)
       records.remove('user', user)
       accounts.endSessions(records.school, user)
     },
