@@ -1,14 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { useLiveRefresh } from '@/core/events'
 import { actionHubQuery } from '@/dashboards/queries'
 import { HubCard } from '@/ui/cards/Hub'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { TeacherActionHubWidget } from './TeacherActionHubWidget'
 
-/** Read again when the window is looked at: what is done elsewhere leaves the list. */
-export const useActionHub = (enabled = true) =>
-  useQuery({ ...actionHubQuery(), staleTime: 60_000, refetchOnWindowFocus: true, enabled })
+/** Read again when the window is looked at: what is done elsewhere leaves the list. A leave hands lessons to others. */
+export function useActionHub(enabled = true) {
+  useLiveRefresh(['action-hub'], 'guru_izin_update')
+  return useQuery({ ...actionHubQuery(), staleTime: 60_000, refetchOnWindowFocus: true, enabled })
+}
 
 /** Everything that waits for the signed-in teacher. */
 export function StaffActionHubTab({ onOpenJournal }: { onOpenJournal?: (payload: Record<string, unknown>) => void }) {

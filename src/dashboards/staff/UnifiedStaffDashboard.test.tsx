@@ -129,6 +129,11 @@ test('a burst of events reads the day once', async () => {
   await expect.poll(count).toBeGreaterThan(before)
   await expect.poll(() => cache.isFetching()).toBe(0)
   expect(count()).toBe(before + 1)
+  // An approved leave hands lessons to others, with the tasks that come with them.
+  const tasks = () => requests('get', '/dashboard/my-action-hub').length
+  const told = tasks()
+  hear!('guru_izin_update', {})
+  await expect.poll(tasks).toBeGreaterThan(told)
 })
 
 test('a role that the school has made gets a home of what its rights open, and is refused nothing', async () => {
