@@ -215,6 +215,9 @@ test('two groups of a class have each their own history, and an hour that is han
     .find((guru) => !records.find(timetable, { guru_id: guru.id, hari: 'KAMIS' }).length)!
   const schedule_ids = [double!.jadwal_kbm_id]
   await ask('kurikulum', 'PUT', `${timetable}/delegasi`, { schedule_ids, guru_pelaksana_id: stand_in.id })
+  expect(records.find('notifications/logs', { user_id: 'guru' }).at(-1)?.subject).toBe(
+    `${stand_in.nama_guru} menggantikan Anda`,
+  )
   const hours = (guru_id: string) => {
     const [{ slot_mulai, slot_selesai }] = sessionsOf(records, '2026-10-08', guru_id) as [Session]
     return [slot_mulai, slot_selesai]
@@ -266,4 +269,19 @@ test("a substitute's own leave touches the lessons that he has taken over, and p
   )
   await stayAway(second)
   expect(teachers()).toEqual(new Set([null]))
+})
+
+test('a substitute has missed nothing that was over when he was asked', async () => {
+  const { ask, records } = openAt('12:00')
+  const date = '2026-10-06'
+  const isOver = ({ waktu_selesai }: Session) => Date.parse(String(waktu_selesai)) <= Date.now()
+  const { guru_id } = sessionsOf(records, date).find(
+    (one) => isOver(one) && !sessionsOf(records, date, one.guru_id).every(isOver),
+  )!
+  const leave = { guru_id, tipe_izin: 'SAKIT', alasan: 'Demam', tanggal_mulai: date, tanggal_selesai: date }
+  const { id } = (await ask('piket', 'POST', 'piket/guru-izin', leave)).data
+  const [free] = (await ask('piket', 'GET', `piket/guru-izin/inval-recommendations?guru_id=${guru_id}`)).data
+  expect((await ask('piket', 'PATCH', `piket/guru-izin/${id}/approve`, { guru_inval_id: free.id })).status).toBe(200)
+  const taken = sessionsOf(records, date, free.id).filter((one) => one.guru_id === guru_id)
+  expect([taken.length > 0, taken.some(isOver)]).toEqual([true, false])
 })

@@ -2,7 +2,6 @@ import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
 import { studentsOn } from '../academic/seating.ts'
-import { notify } from '../communication/notify.ts'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -16,7 +15,7 @@ import { lessonsOn } from '../seed/bells.ts'
 import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
 import { absenceOf, whoComes } from '../student-affairs/leaveOf.ts'
-import { checkSubstitute } from '../student-affairs/substitutes.ts'
+import { checkSubstitute, tellStandIn } from '../student-affairs/substitutes.ts'
 import { dayOf, type School } from './days.ts'
 import { isLateInLesson, isTeacherLate } from './lateness.ts'
 import { passagesOf } from './passages.ts'
@@ -462,21 +461,6 @@ function remove(call: Call) {
   return { message: 'Sesi berhasil dihapus.' }
 }
 
-/** Neither the teacher nor whoever stands in for him has to find it out by himself. */
-function tellStandIn(call: Call, session: Session, inval: Row<'academic/guru'>) {
-  const { records } = call
-  const guru = records.get('academic/guru', session.guru_id)
-  const kelas = text(records.get('academic/kelas', session.kelas_id)?.nama_kelas)
-  const when = `${kelas}, ${clockHere(text(session.waktu_mulai)).slice(11).replace(':', '.')} ${zoneLabel()}`
-  notify(call, inval.user_id, {
-    type: 'TASK',
-    subject: `Anda menggantikan ${text(guru?.nama_guru)}`,
-    message: when,
-    path: '/dashboard?tab=kbm',
-  })
-  notify(call, guru?.user_id, { type: 'TASK', subject: `${inval.nama_guru} menggantikan Anda`, message: when })
-}
-
 const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id }
 
 function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
@@ -495,7 +479,8 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
     ...(isBack && { guru_pelaksana_id: null, guru_pengganti_nama: null }),
   })
-  if (isNew) tellStandIn(call, session, inval)
+  const start = clockHere(text(session.waktu_mulai)).slice(11).replace(':', '.')
+  if (isNew) tellStandIn(call, session, inval, `${start} ${zoneLabel()}`)
   tellReaders(call, session, 'absen_guru_update')
   return { data: show(call, session) }
 }

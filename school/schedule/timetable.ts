@@ -5,6 +5,7 @@ import { clockHere } from '../engine/clock.ts'
 import { embedded, resource, show } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
+import { tellStandIn } from '../student-affairs/substitutes.ts'
 import { bellOf, isSameTime, keepFormer } from './hours.ts'
 
 const path = 'kurikulum/jadwal-kbm'
@@ -148,14 +149,18 @@ export const timetable: Family = {
           run: (call) => {
             const { records, body } = call
             const guru = body.guru_pelaksana_id ? found(records.get('academic/guru', body.guru_pelaksana_id)) : null
-            for (const id of body.schedule_ids) {
-              const lesson = found(records.get(path, id))
+            const lessons = body.schedule_ids.map((id) => found(records.get(path, id)))
+            for (const lesson of lessons) {
               const next = { ...lesson, guru_pelaksana_id: guru?.id ?? null }
               if (guru) checkFree(records, lesson, guru)
               records.put(path, next)
               keepFormer(records, lesson, next)
             }
+            const news = lessons.filter(({ guru_pelaksana_id }) => guru && guru_pelaksana_id !== guru.id)
+            const hours = news.map(({ slot_index }) => slot_index).join(', ')
+            if (guru && news[0]) tellStandIn(call, news[0], guru, `setiap ${news[0].hari} jam ke-${hours}`)
             announceTimetable(call)
+            call.announce('sesi_status_update') // today's lesson may be among them
             return { data: { updated: body.schedule_ids.length } }
           },
         }),

@@ -1,3 +1,4 @@
+import { momentOf } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 
 export type Leave = Row<'piket/guru-izin'>
@@ -34,7 +35,10 @@ export function whoComes(
 ): Row<'academic/guru'> | undefined {
   const leave = leaveOf(records, guru_id, date, hours)
   if (leave?.status !== 'DISETUJUI') return records.get('academic/guru', guru_id)
-  return away.includes(guru_id) ? undefined : whoComes(records, leave.guru_inval_id, date, hours, [...away, guru_id])
+  // Nobody has missed a lesson that was over when he was asked to give it.
+  const isTooLate = !!leave.decided_at && Date.parse(leave.decided_at) > Date.parse(momentOf(date, hours.to))
+  if (isTooLate || away.includes(guru_id)) return undefined
+  return whoComes(records, leave.guru_inval_id, date, hours, [...away, guru_id])
 }
 
 /** What an approved leave makes of a lesson that was not opened: the teacher is away, and perhaps another comes. */

@@ -1,5 +1,6 @@
 import type { Session } from '../attendance/sessions.ts'
-import { Refusal, text } from '../engine/action.ts'
+import { notify } from '../communication/notify.ts'
+import { Refusal, text, type Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { leaveOf } from './leaveOf.ts'
 
@@ -42,4 +43,18 @@ export function checkSubstitute(
   const { from, to } = hoursOf(other)
   const kelas = text(records.get('academic/kelas', other.kelas_id)?.nama_kelas)
   refuse(`mengajar ${kelas} pada ${day}, ${from.replace(':', '.')}–${to.replace(':', '.')}`)
+}
+
+/** Neither the teacher nor whoever stands in for him has to find it out by himself. */
+export function tellStandIn(
+  call: Call,
+  lesson: { guru_id?: string | null; kelas_id?: string | null },
+  inval: Row<'academic/guru'>,
+  hours: string,
+) {
+  const guru = call.records.get('academic/guru', lesson.guru_id)
+  const message = `${text(call.records.get('academic/kelas', lesson.kelas_id)?.nama_kelas)}, ${hours}`
+  const subject = `Anda menggantikan ${text(guru?.nama_guru)}`
+  notify(call, inval.user_id, { type: 'TASK', subject, message, path: '/dashboard?tab=kbm' })
+  notify(call, guru?.user_id, { type: 'TASK', subject: `${inval.nama_guru} menggantikan Anda`, message })
 }

@@ -1,5 +1,5 @@
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { sessionsOf, teacherOf } from '../attendance/sessions.ts'
+import { sessionsOf, teacherOf, type Session } from '../attendance/sessions.ts'
 import { notify } from '../communication/notify.ts'
 import { may, own, staff, where } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -29,7 +29,7 @@ function lessonsOf(records: Records, date: string) {
 
 /**
  * Each day of an absence, with the lessons of all teachers and those that it touches: the teacher's own, and colleagues'
- * that he has taken over. Where somebody already stands in for him, nobody is missed.
+ * that he has taken over. Where somebody already stands in for him, or the lesson is over, nobody is missed.
  */
 const daysOf = (records: Records, guru_id: string, period: Period) =>
   Array.from({ length: LONGEST_PREVIEW }, (_, n) => addDays(period.tanggal_mulai, n))
@@ -39,7 +39,8 @@ const daysOf = (records: Records, guru_id: string, period: Period) =>
       const touched = all.filter(
         (one) => [one.guru_id, one.guru_pelaksana_id].includes(guru_id) && covers(period, date, one),
       )
-      return { date, all, touched, missed: touched.filter((one) => teacherOf(one) === guru_id) }
+      const isAhead = ({ waktu_selesai }: Session) => Date.parse(text(waktu_selesai)) > Date.now()
+      return { date, all, touched, missed: touched.filter((one) => teacherOf(one) === guru_id && isAhead(one)) }
     })
 
 /** The period and teacher that a query names. */
