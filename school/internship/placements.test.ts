@@ -120,9 +120,15 @@ test('who is finished early is back at school, also where the supervisor was del
   )
 
   // A form that was open meanwhile still holds the planned end.
-  const { siswa_id, mitra_id, tanggal_mulai } = records.get('hubin/penempatan', 'pkl-1')!
+  const { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai } = records.get('hubin/penempatan', 'pkl-1')!
   const planned = { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai: addDays(today(), 50), status: 'SELESAI' }
   expect((await ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', planned)).data.tanggal_selesai).toContain(today())
+
+  // It was the wrong intern: the placement goes on as long as was planned.
+  const reopened = { ...planned, tanggal_selesai, status: 'AKTIF' }
+  expect((await ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', reopened)).data.tanggal_selesai).toBe(
+    records.get('hubin/penempatan', 'pkl-2')!.tanggal_selesai,
+  )
 })
 
 test('a cancelled placement keeps the days that were worked, and its claim can be taken back', async () => {

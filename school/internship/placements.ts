@@ -69,9 +69,13 @@ const isTwice = (records: Records, { id, siswa_id, ...dates }: Placement) =>
     (other) => other.id !== id && overlap(other, { id, siswa_id, ...dates }),
   )
 
-/** Who is back at school early is missed at the partner's no more. */
+/** Who is back at school early is missed at the partner's no more; who was finished by mistake stays as was planned. */
 function lastDayOf({ tanggal_mulai, tanggal_selesai, status }: Draft, before: Placement | undefined, name: string) {
-  if (status !== 'SELESAI') return tanggal_selesai
+  if (status !== 'SELESAI') {
+    const isMistake = before?.status === 'SELESAI' && before.rencana_selesai !== undefined
+    const isTyped = tanggal_selesai?.slice(0, 10) !== before?.tanggal_selesai?.slice(0, 10)
+    return isMistake && !isTyped ? before.rencana_selesai : tanggal_selesai
+  }
   // A form that was opened before still holds the planned end.
   const isLater = (tanggal_selesai ?? '9').slice(0, 10) > today()
   if (before?.status === 'SELESAI') return isLater ? before.tanggal_selesai : tanggal_selesai
@@ -111,6 +115,8 @@ function place(call: Call, draft: Draft) {
     tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
     tanggal_mulai: asMoment(draft.tanggal_mulai),
     tanggal_selesai: last ? asMoment(last) : null,
+    ...(draft.status === 'SELESAI' &&
+      before?.status !== 'SELESAI' && { rencana_selesai: (before ?? draft).tanggal_selesai ?? null }),
     // Who is placed again is graded again.
     ...(before?.status === 'BATAL' && draft.status !== 'BATAL' && { pkl_sanggah: null }),
   }

@@ -190,6 +190,62 @@ test.each([
         description: 'Sewa',
       }),
     unspend: () => ask('DELETE', `expenses/${one(records.find('cooperative/cash-voucher'))?.id}`),
+    async teller() {
+      const member = one(members())
+      const account = one(records.find('cooperative/savings', { memberId: member?.id ?? '' }))
+      const loan = one(records.find('cooperative/loans', { memberId: member?.id ?? '', status: 'APPROVED' }))
+      const next = loan?.installments.find(({ status }) => status === 'UNPAID')
+      return ask('POST', 'teller', {
+        memberId: member?.id,
+        savingsTransactions: [{ savingId: account?.id, type: one(['DEPOSIT', 'WITHDRAWAL']), amount: amount() }],
+        loanInstallments: next && below(2) ? [{ installmentId: next.id, installmentNo: 1 }] : [],
+      })
+    },
+    bill() {
+      const bill = one(records.find('cooperative/bill-products'))!
+      return ask('POST', 'ppob/transaction', { productId: bill.id, customerNo: '081234567891', amount: bill.price })
+    },
+    transfer: () =>
+      ask('POST', 'transfers', {
+        date: one([today(), '2025-12-30', '2026-01-02']),
+        amount: amount(),
+        fromAccountCode: one(['1010', '1011', '1040']),
+        toAccountCode: one(['1010', '1011', '1040']),
+      }),
+    async voucher() {
+      await ask('POST', 'toko/vouchers', { code: `V${below(9)}`, discount: amount() })
+      return ask('POST', 'toko/checkout', {
+        paymentMethod: one(['CASH', 'SAVING']),
+        cashAmount: 9_000_000,
+        pin: '907152',
+        voucherCode: `V${below(9)}`,
+        memberId: one([undefined, one(members())?.id]),
+        items: [{ productId: one(records.find('cooperative/products'))?.id, quantity: 1 + below(5) }],
+      })
+    },
+    async stocktake() {
+      const count = records.find('cooperative/opname', { status: 'DRAFT' })[0]
+      if (!count) return ask('POST', 'toko/opname')
+      await ask('PUT', `toko/opname/${count.id}/items`, {
+        productId: one(records.find('cooperative/products'))?.id,
+        physicalStock: below(30),
+      })
+      return below(3) || ask('POST', `toko/opname/${count.id}/complete`)
+    },
+    async savingKind() {
+      await ask('POST', 'accounts', { code: '2040', name: 'Tabungan Raya', type: 'LIABILITY' })
+      await ask('POST', 'accounts', { code: '1040', name: 'Bank Kedua', type: 'ASSET' })
+      const kinds = records.find('cooperative/saving-categories')
+      const change = { isActive: !!below(4), defaultAmount: one([0, 5000]) }
+      const raya = { code: 'RAYA', name: 'Hari Raya', accountCode: '2040', isMandatory: true }
+      await ask('POST', 'saving-categories', { ...raya, ...change })
+      return ask('PUT', `saving-categories/${one(kinds)?.id}`, change)
+    },
+    verify: () => ask('POST', `members/${one(members())?.id}/verify`),
+    async join() {
+      const people = await ask('GET', 'members/candidates?type=TEACHER&limit=3')
+      return ask('POST', 'members/bulk', { personType: 'guru', personIds: people.data.map(({ id }: { id: string }) => id) })
+    },
     async closeYear() {
       const year = one([2025, 2026])!
       const [startDate, endDate] = [`${year}-01-01`, `${year}-12-31`]
@@ -217,6 +273,7 @@ test.each([
         .map(({ code }) => net(code)),
     )
     const saved: Record<string, number> = { 2010: 0, 2020: 0, 2030: 0 }
+    if (records.find('cooperative/account', { code: '2040' })[0]) saved['2040'] = 0
     for (const account of records.find('cooperative/savings'))
       saved[categoryOf(records, account).accountCode]! += balanceOf(records, account.id)
     const products = records.find('cooperative/products')
