@@ -244,7 +244,10 @@ test.each([
     verify: () => ask('POST', `members/${one(members())?.id}/verify`),
     async join() {
       const people = await ask('GET', 'members/candidates?type=TEACHER&limit=3')
-      return ask('POST', 'members/bulk', { personType: 'guru', personIds: people.data.map(({ id }: { id: string }) => id) })
+      return ask('POST', 'members/bulk', {
+        personType: 'guru',
+        personIds: people.data.map(({ id }: { id: string }) => id),
+      })
     },
     async closeYear() {
       const year = one([2025, 2026])!

@@ -357,6 +357,11 @@ test('an opening file imported again keeps the deposits made since, and lines wi
     { memberNo: 'A1', name: 'Budi', savings: { ...zeros, sukarela: 70_000 } },
   ])
   expect([saved('A0'), saved('A1'), balanceOf(records, accountOf('A1', 'WAJIB'))]).toEqual([600_000, 70_000, 0])
+
+  // One line for each account, as other programmes write them.
+  const twice = ['wajib', 'sukarela'].map((kind) => ({ memberNo: 'A2', name: 'Cici', savings: { [kind]: 90_000 } }))
+  expect((await load(twice)).data).toMatchObject({ successCount: 1, errors: [{ row: 2 }] })
+  expect(balanceOf(records, accountOf('A2', 'WAJIB'))).toBe(90_000)
   expectBooksAgreeWithMembers(records)
 })
 

@@ -129,12 +129,15 @@ export function importSubledger(call: CallWith<typeof importFields>): Answer {
   const { cutoffDate, importedLoans } = setupOf(records)
   const day = cutoffDate ?? dayAt(call)
   changeSetup(records, { importedLoans: importedLoans ?? [] })
+  const done = new Set<string>()
   const errors = body.members.flatMap((line, place) => {
     try {
       store.transaction(() => {
         const member = memberOf(records, line)
         // A registered member is pulled into the table with amounts of 0: nothing was typed.
         if (!line.activeLoan && !Object.values(line.savings ?? {}).some(Boolean)) return
+        // A second line would take back the first.
+        if (done.has(member.id)) throw new Refusal(409, 'Anggota ini sudah disebut di baris lain. Gabungkan barisnya.')
         activeMember(records, member.id)
         for (const code of ['pokok', 'wajib', 'sukarela'] as const) {
           setBalance(
@@ -146,6 +149,7 @@ export function importSubledger(call: CallWith<typeof importFields>): Answer {
           )
         }
         setLoan(records, member, line.activeLoan, day)
+        done.add(member.id)
       })
       return []
     } catch (error) {

@@ -1,13 +1,12 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { loanQueries } from '@/cooperative/loans/queries'
 import { MemberBulkAddModal } from '@/cooperative/members/embeds'
-import { cache } from '@/core/cache'
 import { saveFile } from '@/core/files'
 import { formatRupiah } from '@/core/format'
+import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -16,7 +15,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { memberOptionsQuery } from './queries'
+import { memberOptionsQuery, readImportedLoans, readMemberOptions } from './queries'
 import {
   emptiedBy,
   isFilled,
@@ -78,14 +77,17 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
     toast.success(`${read.length} baris ditambahkan ke tabel.`)
   }
 
-  /** Loans that came with an earlier import: they were approved as they were made. */
-  async function importedLoans() {
-    const loans = await cache.fetchQuery({ ...loanQueries.list(), staleTime: 0 }).catch(() => [])
-    return loans.filter(({ status, createdAt, decidedAt }) => status === 'APPROVED' && createdAt === decidedAt)
-  }
+  /** What the lines would take away by now: others may have registered members since the table was opened. */
+  const check = useMutation({
+    mutationFn: async () => {
+      const [now, loans] = await Promise.all([readMemberOptions(), readImportedLoans()])
+      return emptiedBy(lines, now, loans)
+    },
+    onSuccess: (emptied) => void send(emptied),
+    onError: (error) => toast.error(errorText(error, 'Gagal mengimpor sub-ledger anggota')),
+  })
 
-  async function send() {
-    const emptied = emptiedBy(lines, members, await importedLoans())
+  async function send(emptied: ReturnType<typeof emptiedBy>) {
     const question = {
       title: 'Saldo awal ini akan menjadi 0',
       description: <Emptied lines={emptied} />,
@@ -144,7 +146,11 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
         <AppButton variant="outline" disabled={write.isPending} onClick={onDone}>
           Lewati
         </AppButton>
-        <AppButton isLoading={write.isPending} disabled={!lines.length} onClick={() => void send()}>
+        <AppButton
+          isLoading={check.isPending || write.isPending}
+          disabled={!lines.length}
+          onClick={() => check.mutate()}
+        >
           Impor Sub-Ledger
         </AppButton>
       </ModalFooter>
@@ -159,7 +165,7 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
 
 const Emptied = ({ lines }: { lines: ReturnType<typeof emptiedBy> }) => (
   <>
-    <p>Barisnya tidak menyebutkan saldo yang sudah tercatat:</p>
+    <p>Barisnya tidak menyebutkan saldo yang sudah tercatat (setoran sesudah tanggal cut-off tetap):</p>
     {lines.slice(0, 5).map(({ name, lost }) => (
       <p key={name}>
         <b>{name}</b>: {lost.map(([field, has]) => `${SUBLEDGER_AMOUNTS[field]} ${formatRupiah(has)}`).join(', ')}

@@ -1,7 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { loanQueries } from '@/cooperative/loans/queries'
 import { memberQueries } from '@/cooperative/members/queries'
 import { memberIdentityNo, memberName, memberPhone, payoutOf, type CoopMember } from '@/cooperative/members/rules'
+import { cache } from '@/core/cache'
 
 import { coopSetupApi } from './api'
 import type { CoopSetupMemberOption } from './rules'
@@ -30,3 +32,12 @@ function savedBy(member: CoopMember) {
 }
 
 export const memberOptionsQuery = () => ({ ...memberQueries.list(), select: asOptions })
+
+export const readMemberOptions = async () =>
+  asOptions(await cache.fetchQuery({ ...memberQueries.list(), staleTime: 0 }))
+
+/** Loans that came with an earlier import: they were approved as they were made. */
+export async function readImportedLoans() {
+  const loans = await cache.fetchQuery({ ...loanQueries.list(), staleTime: 0 })
+  return loans.filter(({ status, createdAt, decidedAt }) => status === 'APPROVED' && createdAt === decidedAt)
+}
