@@ -1,5 +1,5 @@
-import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { act, screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { fillIn, press, pressLabel, user } from '@tests/screen'
@@ -52,6 +52,18 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
   await press('Cetak Ulang Struk Kasir')
   await screen.findByText('Empat Ratus Empat Puluh Empat Ribu')
   screen.getByText('Angsuran Pinjaman #3')
+})
+
+test('what another counter has taken is not asked for again, and what was typed stays', async () => {
+  await serve('KOP-0002')
+  await fillIn('Nominal Simpanan Sukarela', '75000')
+  const total = async (amount: string) =>
+    waitFor(() => expect(screen.getByText('Total Pembayaran').parentElement!.textContent).toContain(amount))
+  await total('Rp 519.000')
+  await hearColleagues()
+  const due = { savingId: 'anggota-anggota-wajib', type: 'DEPOSIT', amount: 20_000, description: '' } as const
+  await act(() => savingsApi.transact(due))
+  await total('Rp 499.000')
 })
 
 test('the slip shows the balance after posting, with what another counter has taken meanwhile', async () => {

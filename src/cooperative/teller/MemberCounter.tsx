@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { leaveAttempts } from '@/core/attempts'
+import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -16,7 +16,8 @@ const codes = { withdraw: 'cooperative.savings.withdraw', repay: 'cooperative.lo
 /** Reads what one member has and owes, and posts what the teller makes of it. Give it the member's id as its key. */
 export function MemberCounter({ memberId, ...exits }: Props) {
   const may = useRights(codes)
-  const visit = useQuery(counterQuery(memberId))
+  // At another counter the same may be paid meanwhile.
+  const visit = useLiveQuery(counterQuery(memberId), { shortestPause: 2000 })
   const payment = useUnifiedPayment()
   useEffect(() => leaveAttempts, []) // served once more, the member may pay the same again
   if (!visit.data) return <Reading query={visit} name="Rekening anggota" />

@@ -15,9 +15,11 @@ import { PostingSuccess } from './PostingSuccess'
 import {
   billOf,
   counterReducer,
+  owedIn,
   postingOf,
   preselection,
   problemOf,
+  withoutPaid,
   type Bill,
   type CounterForm,
   type CounterStep,
@@ -72,12 +74,9 @@ export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnif
   }
 
   if (receipt) return <PostingSuccess receipt={receipt} onDone={props.onCancel} />
-  // What was typed outlives a new read, unless something else is owed by then.
-  const owed = [member.id, bill.owesPokok, bill.owesWajib, bill.installment?.id].join()
   return (
     <>
       <PaymentForm
-        key={owed}
         {...props}
         member={member}
         bill={bill}
@@ -103,6 +102,11 @@ const modes = [
 
 function PaymentForm({ member, bill, canWithdraw, isProcessing, onChange, onSubmit, ...exits }: FormProps) {
   const [form, setForm] = useState(() => preselection(bill))
+  const [billed, setBilled] = useState(bill)
+  if (owedIn(billed) !== owedIn(bill)) {
+    setBilled(bill)
+    setForm(withoutPaid(form, billed, bill))
+  }
   const take = (step: CounterStep) => {
     setForm((now) => counterReducer(bill, now, step))
     if (!('set' in step && 'cash' in step.set)) onChange()

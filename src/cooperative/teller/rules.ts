@@ -92,6 +92,20 @@ export const preselection = (bill: Bill): CounterForm => ({
   note: '',
 })
 
+export const owedIn = ({ owesPokok, owesWajib, installment }: Bill) => [owesPokok, owesWajib, installment?.id].join()
+
+/** What was paid at another counter meanwhile is not asked for twice. What was typed stays. */
+export function withoutPaid(form: CounterForm, before: Bill, now: Bill): CounterForm {
+  const { pokok, wajib, installment, sukarela } = form.included
+  const included = {
+    pokok: pokok && now.owesPokok,
+    wajib: wajib && now.owesWajib,
+    installment: installment && before.installment?.id === now.installment?.id,
+    sukarela,
+  }
+  return { ...form, included }
+}
+
 /** Principal savings come before everything else, and this month's compulsory deposit before a voluntary one. */
 export function isLocked(bill: Bill, { included }: CounterForm, component: Component) {
   return {
