@@ -76,13 +76,7 @@ export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnif
   if (receipt) return <PostingSuccess receipt={receipt} onDone={props.onCancel} />
   return (
     <>
-      <PaymentForm
-        {...props}
-        member={member}
-        bill={bill}
-        onChange={() => setSent(undefined)}
-        onSubmit={submit}
-      />
+      <PaymentForm {...props} member={member} bill={bill} onChange={() => setSent(undefined)} onSubmit={submit} />
       {problem && <Refusal text={problem} onClose={() => setProblem(undefined)} />}
     </>
   )
