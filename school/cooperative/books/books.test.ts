@@ -375,7 +375,7 @@ test('an opening balance pays no due, and who pays ahead is not charged again', 
   expect(await Promise.all([1, 2, 3, 4].map(charged))).toEqual([['Budi'], ['Budi'], ['Budi'], ['Ani', 'Budi']])
 })
 
-test('a printed payroll list is remembered until the month is posted, and a posted one keeps its kinds', async () => {
+test('a printed payroll list is remembered, and a posted one keeps its kinds', async () => {
   const { ask } = await open()
   const [year, month] = today().split('-').map(Number)
   await ask('PUT', 'saving-categories/hari-raya', { isMandatory: true })
@@ -386,7 +386,7 @@ test('a printed payroll list is remembered until the month is posted, and a post
   await ask('PUT', 'saving-categories/hari-raya', { isActive: false })
   const { savingCategories, printed: kept } = await read()
   expect(savingCategories).toContainEqual({ code: 'HARI_RAYA', name: 'Simpanan Hari Raya' })
-  expect(kept).toBeNull()
+  expect(kept.rows).toEqual(printed)
 })
 
 test('an asset from the reserve is paid in cash; one of the opening balance goes on where that ended', async () => {

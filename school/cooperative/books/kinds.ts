@@ -30,7 +30,7 @@ type Payroll = {
   installments: { loanId: string; id: string }[]
 }
 
-/** What the pay office was given for a month that is not posted yet. */
+/** What the pay office was given for a month, before it was posted. */
 type PayrollList = Pick<Payroll, 'id' | 'rows'> & { printedAt: string }
 
 type Setup = {

@@ -67,7 +67,7 @@ function read(call: Call): Answer {
     .find('cooperative/saving-categories')
     .filter(({ code, isActive }) => isActive || rows.some(({ savings }) => savings[code]))
     .map(({ code, name }) => ({ code, name }))
-  const { rows: given, printedAt } = (!posted && call.records.get(list, month)) || {}
+  const { rows: given, printedAt } = call.records.get(list, month) ?? {}
   return {
     data: { rows, savingCategories, isPosted: !!posted, printed: given ? { rows: given, at: printedAt } : null },
   }

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -8,6 +7,7 @@ import { getCoopDocSettings } from '@/cooperative/settings/api'
 import type { CoopSettings } from '@/cooperative/settings/rules'
 import { readAnew } from '@/core/cache'
 import { MONTH_NAMES } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 import { formatTanggalJamZona } from '@/core/zoned'
@@ -47,7 +47,7 @@ export default function Payroll() {
   const [limit, setLimit] = useState(25)
   const [paper, print] = useState<{ data: PayrollDeductionRow[]; coopSettings: CoopSettings }>()
   const monthQuery = bookQueries.payroll({ month, year })
-  const payroll = useQuery({ ...monthQuery, staleTime: 0 })
+  const payroll = useLiveQuery({ ...monthQuery, staleTime: 0 }, { shortestPause: 5000 })
   const { rows = [], savingCategories = [], isPosted = false, printed } = payroll.data ?? {}
   // Until the user says otherwise, the kinds that somebody owes.
   const visibleColumns = Object.fromEntries(
@@ -113,8 +113,9 @@ export default function Payroll() {
     <>
       {changed.length > 0 && (
         <AppAlert variant="warning">
-          Daftar ini berubah sejak dicetak {formatTanggalJamZona(printed!.at)}, sedangkan gaji dipotong menurut yang
-          dicetak. {wordChanges(changed)} Cetak lagi untuk bagian gaji sebelum posting.
+          {isPosted ? 'Yang dibukukan berbeda dari daftar yang dicetak' : 'Daftar ini berubah sejak dicetak'}{' '}
+          {formatTanggalJamZona(printed!.at)}, sedangkan gaji dipotong menurut yang dicetak. {wordChanges(changed)}
+          {!isPosted && ' Cetak lagi untuk bagian gaji sebelum posting.'}
         </AppAlert>
       )}
       <PayrollDeductionsSection

@@ -125,7 +125,7 @@ export const coopPayrollApi = {
   get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
   /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
   post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) => apiRequest('post', posting, { data }),
-  /** What the pay office is to be given. The school remembers it until the month is posted. */
+  /** What the pay office is to be given. The school remembers it. */
   print: async (data: Month) =>
     extractListFromResponse<PayrollDeductionRow>(
       await apiRequest('post', '/cooperative/payroll/print', { data, repeatable: true }),

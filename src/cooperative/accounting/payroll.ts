@@ -17,7 +17,7 @@ export type PayrollMonth = {
   rows: PayrollDeductionRow[]
   savingCategories: PayrollCategory[]
   isPosted: boolean
-  /** The list that the pay office was given, while the month is open. */
+  /** The list that the pay office was given: what it deducts, whatever is posted. */
   printed?: { rows: PayrollDeductionRow[]; at: string } | null
 }
 

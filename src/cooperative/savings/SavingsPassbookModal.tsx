@@ -3,7 +3,7 @@ import { Printer } from 'lucide-react'
 import { useState } from 'react'
 
 import { memberQueries } from '@/cooperative/members/queries'
-import type { CoopMember } from '@/cooperative/members/rules'
+import { isActiveMember, type CoopMember } from '@/cooperative/members/rules'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -86,7 +86,11 @@ function Passbook({
         <DetailRow label="Total Penarikan" value={formatRupiahRounded(withdrawals)} />
         <DetailRow label="Saldo" value={formatRupiahRounded(sumOf(shown))} className="max-sm:col-span-2" />
       </div>
-      <PassbookEntries entries={entries} withAccount={!single} onCorrect={canCorrect && correct} />
+      <PassbookEntries
+        entries={entries}
+        withAccount={!single}
+        onCorrect={canCorrect && isActiveMember(member) && correct}
+      />
       <ModalFooter className="mt-0">
         <AppButton variant="outline" onClick={onClose}>
           Tutup
