@@ -7,7 +7,11 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Emblem, OutLink, WIDTH, type PortalActions, type Service } from './parts'
 import { SOCIAL_NETWORKS, type PortalProfile } from './rules'
 
-type Props = PortalActions & { profile: PortalProfile }
+type Props = PortalActions & {
+  profile: PortalProfile
+  /** Whether the page has a section: without rows it leaves some out. */
+  isShown: (id: string) => boolean
+}
 
 const sections = {
   beranda: 'Beranda',
@@ -28,23 +32,25 @@ const services: [Service, string][] = [
   ['ticket', 'Lacak Tiket'],
 ]
 
-export function PortalNavbar({ profile, active, onGo, onOpen }: Props & { active: string }) {
+export function PortalNavbar({ profile, isShown, active, onGo, onOpen }: Props & { active: string }) {
   const [isOpen, setOpen] = useState(false)
   const closing = (act: () => void) => () => {
     setOpen(false)
     act()
   }
-  const links = Object.entries(sections).map(([id, label]) => (
-    <AppButton
-      key={id}
-      size="sm"
-      variant={id === active ? 'ecosystemSubtle' : 'ghost'}
-      aria-current={id === active || undefined}
-      onClick={closing(() => onGo(id))}
-    >
-      {label}
-    </AppButton>
-  ))
+  const links = Object.entries(sections)
+    .filter(([id]) => isShown(id))
+    .map(([id, label]) => (
+      <AppButton
+        key={id}
+        size="sm"
+        variant={id === active ? 'ecosystemSubtle' : 'ghost'}
+        aria-current={id === active || undefined}
+        onClick={closing(() => onGo(id))}
+      >
+        {label}
+      </AppButton>
+    ))
   return (
     <header className="sticky top-0 z-20 h-16 border-b bg-surface">
       <div className={`${WIDTH} flex h-full items-center gap-3`}>
@@ -85,7 +91,7 @@ const shortcuts = {
   guru: 'Direktori Pendidik & Tendik',
 }
 
-export function PortalFooter({ profile, onGo, onOpen }: Props) {
+export function PortalFooter({ profile, isShown, onGo, onOpen }: Props) {
   const { nama, alamat, kelurahan, kecamatan, kota, provinsi, kode_pos, telepon, email, website } = profile
   const address = [alamat, kelurahan && `Kel. ${kelurahan}`, kecamatan && `Kec. ${kecamatan}`, kota, provinsi, kode_pos]
   const contacts = [address.filter(Boolean).join(', ') || 'Alamat sekolah belum diperbarui', telepon, email, website]
@@ -114,11 +120,13 @@ export function PortalFooter({ profile, onGo, onOpen }: Props) {
         </div>
         <div className="grid justify-items-start gap-2 [&>button]:text-muted [&>button]:hover:underline">
           <h2 className="font-semibold">Akses Cepat</h2>
-          {Object.entries(shortcuts).map(([id, label]) => (
-            <button key={id} type="button" onClick={() => onGo(id)}>
-              {id === 'program' && profile.jenjang !== 'SMK' ? 'Program Pembelajaran' : label}
-            </button>
-          ))}
+          {Object.entries(shortcuts)
+            .filter(([id]) => isShown(id))
+            .map(([id, label]) => (
+              <button key={id} type="button" onClick={() => onGo(id)}>
+                {id === 'program' && profile.jenjang !== 'SMK' ? 'Program Pembelajaran' : label}
+              </button>
+            ))}
           <button type="button" onClick={() => onOpen('verify')}>
             Verifikasi Ijazah / SKL
           </button>

@@ -66,11 +66,13 @@ function Portal({ slug, profile, data }: Props) {
     setSection(id)
     document.getElementById(id)?.scrollIntoView({ behavior: 'smooth' })
   }
+  const rows: Record<string, object[]> = { program: data.majors, guru: data.staff, fasilitas: data.facilities }
+  const isShown = (id: string) => rows[id]?.length !== 0
   const frame = { profile, onGo, onOpen }
   return (
     <div data-inset>
       <title>{`${profile.nama} - Portal Resmi Sekolah`}</title>
-      <PortalNavbar {...frame} active={section} />
+      <PortalNavbar {...frame} isShown={isShown} active={section} />
       <main>
         <Banner {...frame} />
         {data.pulse && <Pulse pulse={data.pulse} />}
@@ -86,7 +88,7 @@ function Portal({ slug, profile, data }: Props) {
         {data.staff.length > 0 && <StaffDirectory staff={data.staff} />}
         {data.facilities.length > 0 && <Facilities facilities={data.facilities} />}
       </main>
-      <PortalFooter {...frame} />
+      <PortalFooter {...frame} isShown={isShown} />
       <Suspense>
         {service && (
           <PortalServices open={service} slug={slug} schoolName={profile.nama} onClose={() => onOpen('closed')} />

@@ -65,8 +65,8 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
               : `${isJenjangSmk ? 'Periode PKL, ' : ''}KBM Sistem Blok & Agenda Non-KBM`}
           </h2>
           <p className="text-sm text-muted">
-            Kartu KBM virtual pada tingkat/kelas yang sedang PKL atau di luar giliran Blok otomatis disembunyikan dan
-            tidak dihitung alpa.
+            Kartu KBM virtual pada tingkat/kelas yang {isJenjangSmk && 'sedang PKL atau '}di luar giliran Blok otomatis
+            disembunyikan dan tidak dihitung alpa.
           </p>
         </div>
         {!readOnly && (
@@ -81,7 +81,7 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
         <Notice
           icon={CalendarOff}
           title={`Belum ada periode ${isPkl ? 'PKL' : isJenjangSmk ? 'PKL / KBM Blok' : 'KBM Blok'} yang ditetapkan.`}
-          text="Tambahkan rentang tanggal PKL (mis. Tingkat 12 Semester Ganjil) atau KBM Blok (mis. 3 bulan Produktif) agar jadwal KBM yang sedang libur tidak memicu alpa virtual."
+          text={`Tambahkan rentang tanggal ${isJenjangSmk ? 'PKL (mis. Tingkat 12 Semester Ganjil) atau KBM Blok (mis. 3 bulan Produktif)' : 'KBM Blok atau agenda tanpa pelajaran'} agar jadwal KBM yang sedang libur tidak memicu alpa virtual.`}
         />
       ) : (
         <ul className="divide-y">

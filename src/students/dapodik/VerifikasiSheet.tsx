@@ -1,6 +1,8 @@
 import clsx from 'clsx'
 import { Fragment, memo } from 'react'
 
+import { levelBefore } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -98,6 +100,7 @@ export function VerifikasiSheet({ page, input, number, total }: Props & { number
 }
 
 function Opening({ page: { rombel, lines }, input }: Props) {
+  const ijazah = levelBefore(useJenjang().jenjang) === 'SMP' ? 'Ijazah SMP/MTs' : 'Ijazah SD/MI'
   const facts = {
     'Kategori Selisih:': input.activeFilterLabel,
     'Rombongan Belajar:': rombel || input.activeRombel || 'Semua Rombel (Gabungan)',
@@ -125,9 +128,9 @@ function Opening({ page: { rombel, lines }, input }: Props) {
       </p>
       <p className="mb-1 border border-t-0 border-black px-2 py-0.5" style={{ fontSize: 9 }}>
         <b>Petunjuk Pengisian Wali Kelas:</b> 1. Cocokkan identitas siswa di bawah ini dengan dokumen autentik siswa. 2.
-        Berikan centang <b>[✔]</b> pada kolom berkas pendukung fisik yang telah dikumpulkan dan di-upload ke sistem
-        (Ijazah SMP/MTs, Kartu Keluarga, KTP Siswa/Ortu, NISN, Akta Kelahiran). 3. Tuliskan perbaikan data yang sah pada
-        kolom Catatan Validasi dan bubuhkan paraf pengesahan.
+        Berikan centang <b>[✔]</b> pada kolom berkas pendukung fisik yang telah dikumpulkan dan di-upload ke sistem (
+        {ijazah}, Kartu Keluarga, KTP Siswa/Ortu, NISN, Akta Kelahiran). 3. Tuliskan perbaikan data yang sah pada kolom
+        Catatan Validasi dan bubuhkan paraf pengesahan.
       </p>
     </>
   )

@@ -57,7 +57,7 @@ export const SHEET_TITLE = 'LEMBAR VERIFIKASI SELISIH DATA DAPODIK & CEKLIS BERK
 export const SHEET_AUDIENCE = 'UNTUK WALI KELAS & TIM OPERATOR PENDATAAN PENDIDIKAN'
 
 export const supportingPapers = {
-  Ijazah: 'Ijazah SMP/MTs',
+  Ijazah: 'Ijazah Terakhir',
   KK: 'Kartu Keluarga',
   KTP: 'KTP Siswa / Ortu',
   NISN: 'Bukti / Kartu NISN',

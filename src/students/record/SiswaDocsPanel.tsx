@@ -1,9 +1,9 @@
+import { levelBefore } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import { useRoleFlags } from '@/core/rights'
 import { MemberDocsPanel } from '@/teachers/personal-documents/embeds'
 
-const STUDENT_DOC_SLOTS = (
-  ['KK', 'AKTA', 'NISN', 'KTP', 'IJAZAH_SMP', 'IJAZAH_SD', 'SKHUN', 'KIP', 'BPJS', 'FOTO'] as const
-).map((kind) => ({ kind }))
+const STUDENT_DOCS = ['KK', 'AKTA', 'NISN', 'KTP', 'IJAZAH_SMP', 'IJAZAH_SD', 'SKHUN', 'KIP', 'BPJS', 'FOTO'] as const
 
 type Props = {
   siswaId: string
@@ -19,6 +19,9 @@ type Props = {
 /** A student's scanned papers. */
 export default function SiswaDocsPanel({ siswaId, siswaName, nis, nisn, mode = 'full', canManage }: Props) {
   const { isAdmin, isWaliKelas, canAny } = useRoleFlags()
+  // A junior school's pupils have yet to earn that diploma.
+  const isSenior = levelBefore(useJenjang().jenjang) === 'SMP'
+  const slots = STUDENT_DOCS.filter((kind) => isSenior || kind !== 'IJAZAH_SMP').map((kind) => ({ kind }))
   const isKeeper =
     isAdmin || isWaliKelas || canAny(['academic.students.manage', 'academic.students.update', 'documents.upload'])
   return (
@@ -27,7 +30,7 @@ export default function SiswaDocsPanel({ siswaId, siswaName, nis, nisn, mode = '
       ownerName={siswaName}
       ownerNumber={nis || nisn}
       title="Berkas Kependidikan Siswa"
-      slots={STUDENT_DOC_SLOTS}
+      slots={slots}
       isCompact={mode !== 'full'}
       isBrowsable
       canManage={canManage ?? isKeeper}
