@@ -269,6 +269,14 @@ test("a substitute's own leave touches the lessons that he has taken over, and p
   )
   await stayAway(second)
   expect(teachers()).toEqual(new Set([null]))
+
+  // Nobody loses points by his leave.
+  const asked = async () =>
+    (await ask('guru', 'GET', 'attendance/leaderboard/guru')).data.find(({ id }: { id: string }) => id === 'guru-guru')
+  clock('2026-10-07T07:00')
+  const { kbm_total } = await asked()
+  clock('2026-10-08T07:00')
+  expect((await asked()).kbm_total).toBe(kbm_total)
 })
 
 test('a substitute has missed nothing that was over when he was asked', async () => {

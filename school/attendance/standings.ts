@@ -19,7 +19,8 @@ function scoresOf(records: Records, date: string) {
     // A lesson that was handed over counts for whoever had to hold it.
     const guru = text(session.guru_pelaksana_id ?? session.guru_id)
     const score = scores.get(guru) ?? { held: 0, total: 0, journals: 0 }
-    if (isPast || !isPlanned(session)) score.total += 1
+    const isExcused = ['SAKIT', 'IZIN', 'PENUGASAN'].includes(text(session.guru_status))
+    if (!isPlanned(session) || (isPast && !isExcused)) score.total += 1
     if (!isPlanned(session)) score.held += 1
     if (session.ProgresMateri) score.journals += 1
     scores.set(guru, score)

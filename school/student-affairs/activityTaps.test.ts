@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const path = 'attendance/unified-kegiatan'
@@ -25,13 +26,20 @@ test('a student’s tap shows in feed and report; an unknown card and a second t
   expect((await read('stats')).trend.length).toBeGreaterThan(7)
 })
 
-test('a teacher’s mark opens his overlapping lesson once, and "IZIN" opens none', async () => {
+test('a teacher’s mark opens the lesson that he has to give once, and "IZIN" opens none', async () => {
   const { ask, records } = openTrial()
   const schedule = records.get('kesiswaan/jadwal-kegiatan', 'dhuha')!
   records.put('kesiswaan/jadwal-kegiatan', { ...schedule, target_semua_kelas: true })
   const { data } = await ask('kesiswaan', 'GET', `${path}/pendamping?jenis_kegiatan=DUHA`)
-  const { guru_id } = (data as Record<string, string>[]).find(({ kbm_status }) => kbm_status === 'TERJADWAL')!
-  const mark = async (status: string) =>
+  const waiting = (data as Record<string, string>[]).filter(({ kbm_status }) => kbm_status === 'TERJADWAL')
+  const [one, other] = waiting.map(({ guru_id }) => guru_id!)
+  const mark = async (guru_id: string, status = 'HADIR') =>
     (await ask('kesiswaan', 'POST', `${path}/tap`, { guru_id, status, jenis_kegiatan: 'DUHA' })).synced_kbm
-  expect([await mark('IZIN'), await mark('HADIR'), await mark('HADIR')]).toEqual([false, true, false])
+  expect([await mark(one!, 'IZIN'), await mark(one!), await mark(one!)]).toEqual([false, true, false])
+
+  // The principal has no lessons of his own.
+  const day = { tanggal_mulai: today(), tanggal_selesai: today() }
+  const leave = { ...records.find('piket/guru-izin')[0]!, ...day, id: 'sakit', guru_id: other!, status: 'DISETUJUI' }
+  records.put('piket/guru-izin', { ...leave, guru_inval_id: 'guru-kepsek' })
+  expect([await mark(other!), await mark('guru-kepsek')]).toEqual([false, true])
 })

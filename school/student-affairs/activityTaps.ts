@@ -1,4 +1,4 @@
-import { isPlanned } from '../attendance/sessions.ts'
+import { isPlanned, teacherOf } from '../attendance/sessions.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -67,17 +67,18 @@ function markTeacher(call: Call, meeting: Meeting, guru: Row<'academic/guru'>, m
   const tap = record(call, meeting.id, { orang_id: guru.id, tipe: 'GURU', status: 'HADIR', ...more })
   const lessons = isThere(tap) ? overlappingLessons(records, meeting) : []
   const opened = lessons
-    .filter((lesson) => lesson.guru_id === guru.id && isPlanned(lesson))
+    .filter((lesson) => teacherOf(lesson) === guru.id && isPlanned(lesson))
     .map((lesson) => {
       const id = crypto.randomUUID()
+      const guru_status = lesson.guru_id === guru.id ? 'HADIR' : 'INVAL'
       records.put('attendance/sesi-absensi', {
         ...lesson,
         id,
         status: 'BERLANGSUNG',
         is_new: true,
-        guru_status: 'HADIR',
+        guru_status,
         keterangan: `[DIBUKA_GURU] ${guru.nama_guru}`,
-        AbsenGuru: [{ status: 'HADIR', waktu_tap: tap.waktu_tap }],
+        AbsenGuru: [{ status: guru_status, waktu_tap: tap.waktu_tap }],
       })
       announce(`sesi:created:${guru.id}`, { id })
       announce('sesi_status_update', { id })
@@ -138,7 +139,7 @@ function terminalFeed({ records, query }: Call) {
   return { data: { feed, summary } }
 }
 
-function teacherOf(records: Records, id: unknown) {
+function teacherNamed(records: Records, id: unknown) {
   const guru = records.get('academic/guru', id)
   if (!guru) throw new Refusal(422, 'Guru tidak ditemukan.')
   return guru
@@ -177,7 +178,7 @@ export const activityTaps: Family = {
       run: (call) => {
         const { records, body } = call
         const mark = { status: body.status ?? 'HADIR', catatan: body.catatan }
-        return markTeacher(call, running(call), teacherOf(records, body.guru_id), mark)
+        return markTeacher(call, running(call), teacherNamed(records, body.guru_id), mark)
       },
     }),
     action({
@@ -191,7 +192,7 @@ export const activityTaps: Family = {
         // The teacher's timeline knows best which activity is on: its card is taken at its word.
         const [schedule = { id: text(body.jenis_kegiatan), nama: '' }] = schedulesOf(records, body)
         const unplanned = { id: `${schedule.id}@${today()}`, schedule, tanggal: today(), from: '', to: '' }
-        const tap = markTeacher(call, todays(records, body) ?? unplanned, teacherOf(records, user.guru_id), mark)
+        const tap = markTeacher(call, todays(records, body) ?? unplanned, teacherNamed(records, user.guru_id), mark)
         return { ...tap, message: 'Kehadiran kegiatan berhasil dicatat.' }
       },
     }),

@@ -4,7 +4,7 @@ import { attended } from '../academic/classes.ts'
 import { semesterOn, studentsOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
 import { termDays } from '../attendance/schoolDays.ts'
-import { sessionsOf } from '../attendance/sessions.ts'
+import { sessionsOf, teacherOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 import type { Match, Records, Row } from '../engine/store.ts'
@@ -133,7 +133,7 @@ export function companionsOf(records: Records, meeting: Meeting) {
   const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
   const classes = classesOf(records, meeting.schedule).map(({ id }) => id)
   const teaching = (policy.wajib_guru_beririsan ? overlappingLessons(records, meeting) : []).map((lesson) => ({
-    guru_id: lesson.guru_id,
+    guru_id: teacherOf(lesson),
     jabatan_kode: 'GURU_MAPEL',
     kelas_id: lesson.kelas_id,
     lesson,

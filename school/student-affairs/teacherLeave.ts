@@ -112,11 +112,16 @@ function decide(call: Call, decision: Partial<Leave>) {
   return { data: show(call, path, decided) }
 }
 
-/** The teacher hears what became of his request, and whoever stands in for him of the lessons that he takes over. */
-function tellTeachers(call: Call, { guru_id, guru_inval_id, status, tanggal_mulai, tanggal_selesai }: Leave) {
-  const [guru, inval] = [guru_id, guru_inval_id].map((id) => call.records.get('academic/guru', id))
+function inWords({ tanggal_mulai, tanggal_selesai }: Leave) {
   const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' })
-  const days = [...new Set([tanggal_mulai, tanggal_selesai])].map((date) => day.format(new Date(date))).join(' – ')
+  return [...new Set([tanggal_mulai, tanggal_selesai])].map((date) => day.format(new Date(date))).join(' – ')
+}
+
+/** The teacher hears what became of his request, and whoever stands in for him of the lessons that he takes over. */
+function tellTeachers(call: Call, leave: Leave) {
+  const { guru_id, guru_inval_id, status } = leave
+  const [guru, inval] = [guru_id, guru_inval_id].map((id) => call.records.get('academic/guru', id))
+  const days = inWords(leave)
   notify(call, guru?.user_id, {
     type: 'TASK',
     subject: status === 'DISETUJUI' ? 'Izin Anda disetujui' : 'Izin Anda ditolak',
@@ -125,6 +130,16 @@ function tellTeachers(call: Call, { guru_id, guru_inval_id, status, tanggal_mula
   if (!inval || status !== 'DISETUJUI') return
   const subject = `Anda menggantikan ${text(guru?.nama_guru)}`
   notify(call, inval.user_id, { type: 'TASK', subject, message: days, path: '/dashboard?tab=kbm' })
+}
+
+/** The lessons are their teacher's again, and nobody stands before his class for nothing. */
+function giveBack(call: Call, leave: Leave) {
+  if (leave.status !== 'DISETUJUI') return
+  call.announce('sesi_status_update')
+  if (leave.tanggal_selesai < today()) return
+  const [guru, inval] = [leave.guru_id, leave.guru_inval_id].map((id) => call.records.get('academic/guru', id))
+  const subject = `Anda tidak lagi menggantikan ${text(guru?.nama_guru)}`
+  notify(call, inval?.user_id, { type: 'TASK', subject, message: inWords(leave) })
 }
 
 const fields = {
@@ -165,6 +180,7 @@ export const teacherLeave: Family = {
       if (leave.tanggal_selesai < leave.tanggal_mulai)
         throw new Refusal(422, 'Tanggal selesai mendahului tanggal mulai.')
     },
+    removed: giveBack,
     read: [...deciders, 'academic.teachers.update', own.teacher(), substitute],
     create: [...desk, own.teacher()],
     update: isWaiting,
