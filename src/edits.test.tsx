@@ -238,7 +238,7 @@ test.each([...registers, ...templates])(
     for (const step of register.steps ?? []) await pressReady(step)
     await fillIn(label, value)
     for (const step of register.submit ?? ['Simpan Perubahan']) await pressReady(step)
-    await expect.poll(async () => [...(await stored(path)).values()].map((row) => row[field])).toContain(value)
+    await waitFor(async () => expect([...(await stored(path)).values()].map((row) => row[field])).toContain(value))
 
     const after = await stored(path)
     const changed = [...after.values()].filter((row) => row[field] !== before.get(row.id)?.[field])
@@ -249,7 +249,7 @@ test.each([...registers, ...templates])(
 
     await remove(value)
     await answer(confirm)
-    await expect.poll(async () => (await stored(path)).has(id)).toBe(false)
+    await waitFor(async () => expect((await stored(path)).has(id)).toBe(false))
     expect((await stored(path)).size).toBe(before.size - 1)
   },
 )

@@ -31,7 +31,7 @@ test.each([
   const title = name.textContent
   expect(title).toMatch(/\w{3}/)
   await user.click(name)
-  await expect.poll(opened).toContain(title)
+  await waitFor(() => expect(opened()).toContain(title))
 })
 
 test.each([

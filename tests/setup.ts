@@ -1,7 +1,7 @@
-import { cpus } from 'node:os'
+import { performance } from 'node:perf_hooks'
 
 import { onlineManager } from '@tanstack/react-query'
-import { cleanup, configure } from '@testing-library/react'
+import { cleanup, configure, getConfig } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import toast from 'react-hot-toast'
 import { afterAll, vi } from 'vitest'
@@ -14,57 +14,41 @@ vi.mock('zustand', async (original) => {
   return { ...zustand, create: noting(zustand.create), createStore: noting(zustand.createStore) }
 })
 
-/** A busy machine may need so long for what else takes a second. */
-const LONGEST_WAIT = 60_000
-/** Where nothing else is at work for so long, what a test still waits for will not come. */
-const LONGEST_STILL = 10_000
+/** What is awaited comes within so many seconds, or the page is still at work by then, as on a busy machine. */
+const WAIT = 10
+const MOST_WAITS = 6
 
-/** Milliseconds that the machine has worked, but for this process: it looks for what is awaited. */
-function workOfOthers() {
-  const { user, system } = process.cpuUsage()
-  return cpus().reduce((sum, { times }) => sum + times.user + times.sys, 0) - (user + system) / 1000
+/** Looks for what a test awaits, and goes on for as long as something is on its way. */
+async function patiently<Found>(look: () => Promise<Found>, waits = MOST_WAITS): Promise<Found> {
+  const [start, work] = [process.uptime(), performance.eventLoopUtilization()]
+  try {
+    return await look()
+  } catch (error) {
+    const end = process.uptime()
+    if (end - start < WAIT) throw error // it failed at once, or has a shorter time of its own
+    const isAtWork = performance.eventLoopUtilization(work).utilization > 0.8
+    await vi.dynamicImportSettled()
+    const wasLoading = process.uptime() - end > 0.1
+    if ((isAtWork || wasLoading) && waits > 1) return patiently(look, waits - 1)
+    throw error instanceof Error ? Object.assign(error, { message: `${error.message}\n${wordsOnScreen()}` }) : error
+  }
 }
 
-const { setTimeout: after, setInterval: every } = globalThis
-/** The end of a wait, which is told from other timers by its length. */
-function endWait(end: () => void) {
-  let [before, still, waited] = [workOfOthers(), 0, 0]
-  const timer = every(() => {
-    const now = workOfOthers()
-    if (now - before < 250) still += 500
-    before = now
-    waited += 500
-    if (still < LONGEST_STILL && waited < LONGEST_WAIT) return
-    clearInterval(timer)
-    end()
-  }, 500)
-  return timer
-}
-globalThis.setTimeout = Object.assign(
-  (run: () => void, time?: number, ...values: []) =>
-    time === LONGEST_WAIT ? endWait(run) : after(run, time, ...values),
-  after,
-)
-
-const seen = '\u200b'
 /** What stands in the topmost dialog, else in the page's content. */
-function wordsOf(page: Element) {
-  const parts = page.querySelectorAll('#isi, [role=dialog]')
-  const walker = document.createTreeWalker(parts[parts.length - 1] ?? page, NodeFilter.SHOW_TEXT)
+function wordsOnScreen() {
+  const parts = document.querySelectorAll('#isi, [role=dialog]')
+  const walker = document.createTreeWalker(parts[parts.length - 1] ?? document.body, NodeFilter.SHOW_TEXT)
   const words: string[] = []
   while (walker.nextNode()) words.push(walker.currentNode.textContent ?? '')
   return `There is: ${words.join(' | ').slice(0, 2000)}`
 }
+
+const usual = getConfig()
 configure({
-  // A screen's code is loaded inside the first test that opens it.
-  asyncUtilTimeout: LONGEST_WAIT,
-  // Asked at every look, the page in words would take half the time of a test. The last look, which comes with the
-  // message of the one before, tells it.
-  getElementError: (message, container) => {
-    const isLast = message?.endsWith(seen)
-    const told = isLast ? `${message}\n${wordsOf(container)}` : message + seen
-    return Object.assign(new Error(told), { name: 'TestingLibraryElementError' })
-  },
+  asyncUtilTimeout: WAIT * 1000,
+  asyncWrapper: (look) => usual.asyncWrapper(() => patiently(look)),
+  // Asked at every look: the whole page, as by default, would take half the time of a test.
+  getElementError: (message) => Object.assign(new Error(message ?? ''), { name: 'TestingLibraryElementError' }),
 })
 
 // jsdom loads no pictures, and a print desk would wait for them for ever.
@@ -81,7 +65,6 @@ afterAll(async () => {
   toast.remove()
   vi.restoreAllMocks()
   vi.useRealTimers()
-  globalThis.setTimeout = after
   vi.unstubAllEnvs()
   vi.unstubAllGlobals()
   // A screen whose code is cut off on its way would be missing in every later file.

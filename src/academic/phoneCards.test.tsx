@@ -16,9 +16,9 @@ test.each([
   const [name] = await screen.findAllByText(card)
   await user.click(name!)
   const dialog = await screen.findByRole('dialog')
-  await expect
-    .poll(() => dialog.textContent + [...dialog.querySelectorAll('input')].map(({ value }) => value).join())
-    .toContain(told)
+  await waitFor(() =>
+    expect(dialog.textContent + [...dialog.querySelectorAll('input')].map(({ value }) => value).join()).toContain(told),
+  )
   // What a dialog leaves in the history would reach the next one.
   await user.keyboard('{Escape}')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())

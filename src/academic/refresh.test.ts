@@ -1,4 +1,5 @@
 import { hashKey, QueryClient, QueryObserver, type FetchQueryOptions } from '@tanstack/react-query'
+import { waitFor } from '@testing-library/react'
 import { signIn } from '@tests/app'
 import { afterEach, expect, test } from 'vitest'
 
@@ -64,7 +65,7 @@ test.each<[Kind, () => Promise<unknown>]>([
 ])('a change of %s reaches everything that shows it', async (kind, change) => {
   await signIn()
   closing.push(...shown.map((query) => new QueryObserver(cache, query).subscribe(() => {})))
-  await expect.poll(() => cache.isFetching()).toBe(0)
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
   await change()
   expect((await outdated()).length).toBeGreaterThan(2)
   await dataChanged(kind)

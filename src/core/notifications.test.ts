@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, renderHook } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import { signIn } from '@tests/app'
 import { createElement, type ReactNode } from 'react'
 import { expect, test } from 'vitest'
@@ -17,7 +17,7 @@ test('what is read in one list is read in all, also in other tabs', async () => 
     renderHook(useNotifications, { wrapper }).result,
     renderHook(useNotifications, { wrapper }).result,
   ]
-  await expect.poll(() => bell.current.recent.length).toBeGreaterThan(2)
+  await waitFor(() => expect(bell.current.recent.length).toBeGreaterThan(2))
   const [first, second, third] = bell.current.recent.map(({ id }) => id) as [string, string, string]
   const all = bell.current.unreadCount
 

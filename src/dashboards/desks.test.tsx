@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, fillIn, press } from '@tests/screen'
@@ -35,7 +35,7 @@ test('the principal is told no figure that was not read, and no success of a ref
 test('the principal’s teaching tab counts the coming supervisions, and leads to the exam rooms', async () => {
   await openApp('/dashboard', 'kepsek@sekolah.test')
   fireEvent.click(await screen.findByRole('tab', { name: 'KBM & Guru' }))
-  await expect.poll(() => figure('Supervisi KBM')).toMatch(/^\d+ Agenda$/)
+  await waitFor(() => expect(figure('Supervisi KBM')).toMatch(/^\d+ Agenda$/))
   await press('Pengawasan Sesi CBT Live')
   await screen.findByRole('heading', { name: 'Sesi Ujian' })
 })
@@ -87,7 +87,7 @@ test('the briefing goes to a typed number before the saved group, which can be t
 
   await choose('Pilih Grup WhatsApp Tujuan', /Target Default/)
   await press('Reset Default')
-  await expect.poll(() => screen.queryByText(/Grup WA otomatis aktif/)).toBeNull()
+  await waitFor(() => expect(screen.queryByText(/Grup WA otomatis aktif/)).toBeNull())
 })
 
 test('a head of programme names an examiner from outside, and takes him off again', async () => {
@@ -96,11 +96,11 @@ test('a head of programme names an examiner from outside, and takes him off agai
   await press('Ploting Penguji')
   await fillIn('Atau nama penguji dari luar', 'Ir. Tamu')
   await press('Simpan Ploting')
-  await expect.poll(() => screen.queryAllByText('Ir. Tamu')).toHaveLength(2)
+  await waitFor(() => expect(screen.queryAllByText('Ir. Tamu')).toHaveLength(2))
   const row = screen.getAllByText('Ir. Tamu')[1]!.closest('tr')!
   fireEvent.click(row.querySelector('[aria-label^="Hapus Ploting"]')!)
   await answer('Ya, Hapus Ploting')
-  await expect.poll(() => row.textContent).toContain('Belum Diploting')
+  await waitFor(() => expect(row.textContent).toContain('Belum Diploting'))
   screen.getByText('Ir. Tamu')
   expect(requests('post').at(-1)!.body).toMatchObject({ scores: [{ penguji_id: null, penguji_nama: null }] })
 })

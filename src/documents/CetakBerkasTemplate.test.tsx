@@ -113,7 +113,7 @@ test('a letter that lies open while the school gets another principal is signed 
   await hearColleagues()
   const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
   await strukturApi.assignGuruToUnit(post!.id, { guru_id: 'guru-guru', start_date: getTenantToday() })
-  await expect.poll(() => principals.at(-1), { timeout: 3000 }).toBe('Budi Santoso, S.Pd.')
+  await waitFor(() => expect(principals.at(-1)).toBe('Budi Santoso, S.Pd.'))
   expect(principals[0]).toBe('Dr. H. Bambang Sutrisno, M.Pd.')
 })
 

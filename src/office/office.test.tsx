@@ -330,9 +330,9 @@ test('a document gets a new version; a log that cannot be read is not empty', as
   await screen.findByText('profil.pdf (v2)')
   await pressLabel('Version history Profil Sekolah')
   await pressLabel('Unduh versi 1')
-  await expect
-    .poll(() => requests().filter(({ path }) => path.endsWith('/signed-url')))
-    .toMatchObject([{ query: { version: '1' } }])
+  await waitFor(() =>
+    expect(requests().filter(({ path }) => path.endsWith('/signed-url'))).toMatchObject([{ query: { version: '1' } }]),
+  )
   await user.keyboard('{Escape}')
 
   answerOnce('get', '/documents/activities', { status: 403 })
@@ -426,11 +426,11 @@ test('a meeting is planned, moved, held and taken back, beside the others', asyn
   const [, second, third] = await screen.findAllByRole('switch')
   const nameOf = (one?: HTMLElement) => one!.getAttribute('aria-label')!.replace('Hadir: ', '')
   for (const one of [second, third]) await user.click(one!)
-  await expect.poll(present).toEqual([nameOf(second), nameOf(third)])
+  await waitFor(async () => expect(await present()).toEqual([nameOf(second), nameOf(third)]))
   await pressLabel(`Hadir: ${nameOf(second)}`)
-  await expect.poll(present).toEqual([nameOf(third)])
+  await waitFor(async () => expect(await present()).toEqual([nameOf(third)]))
   await fillIn('Tambah guru atau siswa', 'siswa-0300{Enter}')
-  await expect.poll(present).toHaveLength(2)
+  await waitFor(async () => expect(await present()).toHaveLength(2))
   await user.keyboard('{Escape}')
 
   await user.click((await card('Rapat Kelulusan')).getByLabelText('Hapus Rapat'))

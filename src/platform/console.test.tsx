@@ -52,7 +52,7 @@ test('the own session is set aside only once the assistance is granted, also wit
 
   await rowAction('SMP Samudra', 'Assist Login')
   await answer('Ya, Assist Login')
-  await expect.poll(() => useAuthStore.getState().user?.tenant_id).toBe('samudra')
+  await waitFor(() => expect(useAuthStore.getState().user?.tenant_id).toBe('samudra'))
   restoreSupportSession()
   expect(readSessionKey('refresh_token')).toBe(own)
 })
@@ -93,7 +93,7 @@ test('a snapshot is made of the chosen school, restored into the named one, and 
   const downloads = catchDownloads()
   await openApp('/superadmin/backups', platform)
   await user.click((await screen.findAllByText('Unduh'))[1]!)
-  await expect.poll(() => downloads).toHaveLength(1)
+  await waitFor(() => expect(downloads).toHaveLength(1))
   await press('Buat Snapshot')
   await choose(/^Pilih Target/, /^SMP Samudra/)
   await press('Buat Snapshot Sekarang')
@@ -106,7 +106,7 @@ test('a snapshot is made of the chosen school, restored into the named one, and 
   await choose(/^Pilih Sekolah/, 'SMP Samudra')
   await press('Sertakan Berkas Foto / Media MinIO')
   await press('Unduh Paket .kelvora')
-  await expect.poll(() => downloads).toHaveLength(2)
+  await waitFor(() => expect(downloads).toHaveLength(2))
   expect(requests('post').map(({ body }) => body)).toMatchObject([
     { tenantId: 'samudra' },
     { newTenantId: 'kencana' },
@@ -172,7 +172,7 @@ test('what a colleague has made of the mirrors stays, also when a save fails, an
   await screen.findByText(/“lain”/)
   const before = requests('post', mirrors).length
   await answer('Ganti dan simpan')
-  await expect.poll(() => requests('post', mirrors)).toHaveLength(before + 1)
+  await waitFor(() => expect(requests('post', mirrors)).toHaveLength(before + 1))
   expect(requests('post', mirrors).at(-1)!.body).toMatchObject({ tier2: { ...sent, region: 'us-east-1-baru-2' } })
 })
 

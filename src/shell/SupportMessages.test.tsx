@@ -15,7 +15,7 @@ async function write(who: string, message: string) {
 }
 /** The server's own words, once more. */
 const hear = (news: object) => SocketService.getSocket()!['onevent']({ data: ['support:message', news] })
-const connected = () => expect.poll(SocketService.isConnected).toBe(true)
+const connected = () => waitFor(() => expect(SocketService.isConnected()).toBe(true))
 
 beforeEach(withLiveEvents)
 

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { choose, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
@@ -63,9 +63,9 @@ test('each mode keeps its own design, and nothing is saved over a record that wa
   await screen.findByText('Desain kartu disimpan.')
   await tab('Siswa')
   await screen.findByDisplayValue('KARTU SISWA')
-  await expect.poll(() => screen.getByText('Simpan Desain').closest('button')!.ariaBusy).not.toBe('true')
+  await waitFor(() => expect(screen.getByText('Simpan Desain').closest('button')!.ariaBusy).not.toBe('true'))
   await press('Simpan Desain')
-  await expect.poll(() => requests('put', path)).toHaveLength(2)
+  await waitFor(() => expect(requests('put', path)).toHaveLength(2))
   expect(JSON.parse((requests('put', path)[1]!.body as CardConfig).layout_presets!)).toMatchObject({
     siswa_active_config: { card_title: 'KARTU SISWA' },
     guru_active_config: { card_title: 'KARTU GURU' },
@@ -92,14 +92,14 @@ test('people chosen in one class are printed with those of the next', async () =
     ['XI PPLG 1', 2],
   ] as const) {
     await choose('Kelas', new RegExp(`^${kelas}`))
-    await expect
-      .poll(() => [...document.querySelectorAll('tbody tr')].every((row) => row.textContent.includes(kelas)))
-      .toBe(true)
+    await waitFor(() =>
+      expect([...document.querySelectorAll('tbody tr')].every((row) => row.textContent.includes(kelas))).toBe(true),
+    )
     await user.click(document.querySelector('tbody [role=checkbox]')!)
     await screen.findByText(`${count} SISWA TERPILIH`)
   }
   await tab('Cetak')
   await press('Cetak Kartu')
-  await expect.poll(() => printed.mock.calls.length).toBe(1)
+  await waitFor(() => expect(printed.mock.calls.length).toBe(1))
   expect(cards()).toBe(2)
 })

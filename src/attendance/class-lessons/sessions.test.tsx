@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -18,7 +18,7 @@ test('a session made by hand is that of its class, teacher and subject, and is d
 
   await choose('Kelas', /^X AKL 2/)
   const shown = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)
-  await expect.poll(() => shown().length > 0 && shown().every((text) => text.includes('X AKL 2'))).toBe(true)
+  await waitFor(() => expect(shown().length > 0 && shown().every((text) => text.includes('X AKL 2'))).toBe(true))
   await press(/^Buat Sesi/)
   await choose('Guru (Opsional)', /^Budi Santoso/)
   // Nothing that accountants are taught.

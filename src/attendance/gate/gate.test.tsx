@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -58,7 +58,7 @@ test("a reader's code is one tap wherever the focus is, and a late one is noted 
     vi.setSystemTime(Date.now() + (place === 2 ? 4000 : 150))
     await user.keyboard(key)
   }
-  await expect.poll(() => sent(tap).slice(1)).toMatchObject([{ rfid: '000' }, { rfid: '12345' }])
+  await waitFor(() => expect(sent(tap).slice(1)).toMatchObject([{ rfid: '000' }, { rfid: '12345' }]))
 })
 
 test('after a lost answer a card is read once more, and half an hour later it is another passage', async () => {
@@ -175,7 +175,7 @@ test("another terminal's tap takes the student off the list", async () => {
   await screen.findByText(student!.nis)
   await hearColleagues()
   await postGateTap({ siswa_id: student!.id, arah: 'GERBANG_DATANG', device_id: '' })
-  await expect.poll(() => screen.queryByText(student!.nis)).toBeNull()
+  await waitFor(() => expect(screen.queryByText(student!.nis)).toBeNull())
 })
 
 test('on a day without school a tap is logged, and is neither attendance nor late', async () => {

@@ -73,13 +73,13 @@ test('a refused mark is taken back, and each student keeps his own status and re
   await user.click(within(screen.getByLabelText(`Status ${rowNameOf(second!)}`)).getByLabelText('Izin'))
   await press('Acara Keluarga')
   await press('Simpan Status')
-  await expect
-    .poll(async () => (await sesiApi.getSesiAttendanceDetail(data.id)).slice(0, 3))
-    .toMatchObject([
+  await waitFor(async () =>
+    expect((await sesiApi.getSesiAttendanceDetail(data.id)).slice(0, 3)).toMatchObject([
       { siswa_id: first!.siswa_id, status: 'SAKIT' },
       { siswa_id: second!.siswa_id, status: 'IZIN', catatan: 'Acara Keluarga' },
       { status: 'BELUM_TAP' },
-    ])
+    ]),
+  )
 })
 
 test('a failed read of the substitute duties is not shown as having none', async () => {

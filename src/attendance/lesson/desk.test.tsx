@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { renderHook, screen, within } from '@testing-library/react'
+import { renderHook, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, fillIn, press, user } from '@tests/screen'
@@ -61,12 +61,14 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
   await user.click(within(await screen.findByLabelText(`Status ${rowNameOf(ill!)}`)).getByLabelText('Sakit'))
   await press('Surat Dokter')
   await press('Simpan Status')
-  await expect
-    .poll(async () => (await roll()).flatMap((row) => (row.catatan ? [[row.siswa_id, row.status, row.catatan]] : [])))
-    .toEqual([[ill!.siswa_id, 'SAKIT', 'Surat Dokter']])
+  await waitFor(async () =>
+    expect((await roll()).flatMap((row) => (row.catatan ? [[row.siswa_id, row.status, row.catatan]] : []))).toEqual([
+      [ill!.siswa_id, 'SAKIT', 'Surat Dokter'],
+    ]),
+  )
   await press('Selesaikan Sesi')
   await answer('Selesaikan Sesi')
-  await expect.poll(async () => (await sesiApi.getSesi(data.id)).status).toBe('SELESAI')
+  await waitFor(async () => expect((await sesiApi.getSesi(data.id)).status).toBe('SELESAI'))
   desk.unmount()
 
   for (const [judul_materi, pencapaian] of [
@@ -77,9 +79,12 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
     await fillIn(/^Judul Materi/, judul_materi)
     await fillIn(/^Ketercapaian/, pencapaian)
     await press('Simpan Jurnal')
-    await expect
-      .poll(async () => (await sesiApi.getSesi(data.id)).ProgresMateri)
-      .toMatchObject({ judul_materi, pencapaian_persen: Number(pencapaian) })
+    await waitFor(async () =>
+      expect((await sesiApi.getSesi(data.id)).ProgresMateri).toMatchObject({
+        judul_materi,
+        pencapaian_persen: Number(pencapaian),
+      }),
+    )
     journal.unmount()
   }
 })

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
@@ -16,13 +16,13 @@ const shown = () => document.querySelectorAll('main article').length
 test('each figure of the day lists what it counts, and an unusual day is that of its class', async () => {
   await openApp('/attendance/monitoring', 'kurikulum@sekolah.test')
   const late = await screen.findByText(/^Telat \d+$/)
-  await expect.poll(shown).toBe(30) // a page
+  await waitFor(() => expect(shown()).toBe(30)) // a page
   await user.click(late)
-  await expect.poll(shown).toBe(Number(late.textContent.match(/\d+/)))
+  await waitFor(() => expect(shown()).toBe(Number(late.textContent.match(/\d+/))))
   await press('Reset')
   const live = screen.getByText('SESI LIVE').closest<HTMLElement>('.card')!
   await user.click(live)
-  await expect.poll(shown).toBe(Number(live.textContent.match(/\d+/)))
+  await waitFor(() => expect(shown()).toBe(Number(live.textContent.match(/\d+/))))
 
   const second = document.querySelectorAll('main article')[1]!
   const kelas = /X+I* \w+ \d/.exec(second.textContent)![0]
@@ -34,12 +34,12 @@ test('each figure of the day lists what it counts, and an unusual day is that of
   await press('SESI LIVE')
   await choose('Kelas', /^X AKL 2/)
   const lessons = () => Array.from(document.querySelectorAll('main article'), (card) => card.textContent)
-  await expect.poll(() => lessons().length > 0 && lessons().every((text) => text.includes('X AKL 2'))).toBe(true)
+  await waitFor(() => expect(lessons().length > 0 && lessons().every((text) => text.includes('X AKL 2'))).toBe(true))
 
   await press('Cari Posisi Guru')
   await fillIn('Cari guru', 'Budi Santoso')
   const found = () => Array.from(document.querySelectorAll('[role=dialog] li'), (one) => one.textContent)
-  await expect.poll(() => found().length > 0 && found().every((text) => text.includes('Budi Santoso'))).toBe(true)
+  await waitFor(() => expect(found().length > 0 && found().every((text) => text.includes('Budi Santoso'))).toBe(true))
   await user.keyboard('{Escape}')
 
   visit('/kurikulum/rekap-kbm')
@@ -72,13 +72,13 @@ test('whoever stands in gets the attendance; another stand-in is named to the te
   showDialog(<TeacherStatusForm item={lesson} onClose={() => {}} />)
   await choose(/^Status/, statusOf('SAKIT'))
   await press('Simpan')
-  await expect.poll(() => requests('patch')).toHaveLength(1)
+  await waitFor(() => expect(requests('patch')).toHaveLength(1))
   await choose(/^Status/, statusOf('INVAL'))
   await press('Simpan')
-  await expect
-    .poll(() => requests('patch'))
-    .toMatchObject([
+  await waitFor(() =>
+    expect(requests('patch')).toMatchObject([
       { path: path('guru-piket'), body: { status: 'SAKIT' } },
       { path: path('ani'), body: { status: 'INVAL', guru_inval_id: 'guru-piket' } },
-    ])
+    ]),
+  )
 })

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { column, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -54,7 +54,7 @@ test('a month that was not read gives no level, and can be read again', async ()
   // The timeline beside it is that of the chosen day.
   const first = `${getCurrentMonth()}-01`
   await pressLabel(new RegExp(`^${dayHeading(first)}`))
-  await expect.poll(() => requests('get', '/attendance/me').at(-1)!.query).toMatchObject({ tanggal: first })
+  await waitFor(() => expect(requests('get', '/attendance/me').at(-1)!.query).toMatchObject({ tanggal: first }))
 })
 
 test('a student looks up only himself, and a day without a status is no absence', async () => {

@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -60,7 +60,7 @@ test('a verified exit outlasts the next read, and a waiting permit lets nobody o
   const permit = await row(name)
   await user.click(permit.getByText('Konfirmasi Kembali'))
   await screen.findByText(/telah kembali ke area sekolah/)
-  await expect.poll(async () => (await row(name)).queryByText('Konfirmasi Kembali')).toBeNull()
+  await waitFor(async () => expect((await row(name)).queryByText('Konfirmasi Kembali')).toBeNull())
   ;(await row(name)).getByText(/^Keluar: \d/)
   expect(requests('patch')).toHaveLength(1)
 })
@@ -100,7 +100,7 @@ test('a violation needs a student, and without a kind costs five points', async 
   await screen.findAllByRole('cell')
   const kelas = column('Kelas').at(-1)!
   await choose('Kelas', new RegExp(`^${kelas}`))
-  await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set([kelas]))
+  await waitFor(() => expect(new Set(column('Kelas'))).toEqual(new Set([kelas])))
 })
 
 test('the office empties a field of a visit, and deletes the visit', async () => {

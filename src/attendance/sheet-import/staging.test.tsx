@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { answer, press, user } from '@tests/screen'
 import { lazy, Suspense, type ReactNode } from 'react'
@@ -50,10 +50,10 @@ test('a staged sheet is synced, and another deleted after a question', async () 
   show(<AttendanceStagingView />)
   await user.click((await screen.findAllByText('Sinkron'))[0]!)
   await press('Ya, Sinkronkan')
-  await expect.poll(() => screen.queryAllByText('TERSINKRON').length).toBe(2)
+  await waitFor(() => expect(screen.queryAllByText('TERSINKRON').length).toBe(2))
   await user.click(screen.getByLabelText('Hapus lembar Salinan 3'))
   await answer('Hapus')
-  await expect.poll(() => screen.queryByText('ERROR')).toBeNull()
+  await waitFor(() => expect(screen.queryByText('ERROR')).toBeNull())
 })
 
 test('the staging desk is reached from the cadet programme', async () => {

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { choose, fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -12,7 +12,7 @@ test("a teacher narrows his month to a class, and writes the missing lesson's jo
   const [missing] = await screen.findAllByText('+ Isi Jurnal')
   const kelas = /X+I* \w+ \d/.exec(missing!.closest('tr')!.textContent)![0]
   await choose('Kelas', new RegExp(`^${kelas}`))
-  await expect.poll(() => rows().length > 0 && rows().every((row) => row.includes(kelas))).toBe(true)
+  await waitFor(() => expect(rows().length > 0 && rows().every((row) => row.includes(kelas))).toBe(true))
   await user.click(screen.getAllByText('+ Isi Jurnal')[0]!)
   await fillIn(/^Judul Materi/, 'Deret geometri')
   await press('Simpan Jurnal')

@@ -1,5 +1,5 @@
 import { focusManager } from '@tanstack/react-query'
-import { act, screen } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
@@ -21,7 +21,7 @@ test('a message that fails returns to the composer, and the next try sends it', 
   await openApp('/communication', 'guru@sekolah.test')
   await press('Siti Nurhaliza Rahmawati, S.Pd.')
   await screen.findByLabelText('Putar pesan suara')
-  await expect.poll(() => requests('post', '/communication/threads/guru-walikelas/read')).toHaveLength(1)
+  await waitFor(() => expect(requests('post', '/communication/threads/guru-walikelas/read')).toHaveLength(1))
 
   answerOnce('post', '/communication/threads/guru-walikelas/messages', { status: 500 })
   for (const name of ['catatan.pdf', 'modul.pdf']) {
@@ -33,7 +33,7 @@ test('a message that fails returns to the composer, and the next try sends it', 
   }
   await pressLabel('Hapus lampiran catatan.pdf')
   await fillIn('Tulis pesan', 'Terima kasih{Enter}')
-  await expect.poll(() => screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih')
+  await waitFor(() => expect(screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih'))
   await pressLabel('Kirim')
   await screen.findByText('Terima kasih', { selector: '[role=log] p' })
   await screen.findByText(/modul\.pdf/, { selector: '[role=log] *' })
@@ -45,7 +45,9 @@ test('a message that fails returns to the composer, and the next try sends it', 
   await fillIn('Cari percakapan', 'kisi')
   expect(screen.queryByText('Siti Nurhaliza Rahmawati, S.Pd.', { selector: 'li *' })).toBeNull()
   await press('Kisi-kisi soal sumatif')
-  await expect.poll(() => requests('get', '/communication/threads/disposisi-soal/messages').length).toBeGreaterThan(0)
+  await waitFor(() =>
+    expect(requests('get', '/communication/threads/disposisi-soal/messages').length).toBeGreaterThan(0),
+  )
 })
 
 const messages = '/communication/threads/guru-walikelas/messages'
@@ -56,14 +58,14 @@ test('on a slow line messages keep their order, and what fails returns in it wit
   const box = await screen.findByLabelText<HTMLTextAreaElement>('Tulis pesan')
   answerOnce('post', messages, { delay: 400 })
   for (const text of ['Ya', 'Ya', 'Besok saja']) await fillIn('Tulis pesan', `${text}{Enter}`)
-  await expect.poll(() => screen.queryAllByText('Ya', { selector: '[role=log] p' })).toHaveLength(2)
+  await waitFor(() => expect(screen.queryAllByText('Ya', { selector: '[role=log] p' })).toHaveLength(2))
   await screen.findByText('Besok saja', { selector: '[role=log] p' })
   expect(sent()).toEqual(['Ya', 'Ya', 'Besok saja'])
 
   answerOnce('post', messages, { delay: 400, status: 503 })
   for (const text of ['Satu', 'Dua']) await fillIn('Tulis pesan', `${text}{Enter}`)
   await fillIn('Tulis pesan', 'Ti')
-  await expect.poll(() => box.value).toBe('Satu\nDua\nTi')
+  await waitFor(() => expect(box.value).toBe('Satu\nDua\nTi'))
   expect(sent().slice(3)).toEqual(['Satu'])
   await user.type(box, 'ga{Enter}')
   await screen.findByText('Tiga', { selector: '[role=log] p' })
@@ -106,7 +108,7 @@ test('an attachment waits where it was chosen', async () => {
 test('what arrives in a hidden tab stays unread until the tab is looked at', async () => {
   await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')
   const read = () => requests('post', '/communication/threads/guru-walikelas/read').length
-  await expect.poll(read).toBe(1)
+  await waitFor(() => expect(read()).toBe(1))
   onTestFinished(() => focusManager.setFocused(undefined))
   act(() => focusManager.setFocused(false))
   const token = await signInElsewhere('walikelas')
@@ -115,7 +117,7 @@ test('what arrives in a hidden tab stays unread until the tab is looked at', asy
   await screen.findByText('Rapat dimajukan', { selector: '[role=log] p' })
   expect(read()).toBe(1)
   act(() => focusManager.setFocused(true))
-  await expect.poll(read).toBe(2)
+  await waitFor(() => expect(read()).toBe(2))
 })
 
 test('a student begins a private chat, and is offered neither assignment nor broadcast', async () => {
@@ -142,7 +144,7 @@ test('an assignment goes to those who were left chosen', async () => {
   await fillIn(/^Judul/, 'Rekap nilai')
   await choose('Prioritas', 'Penting')
   await press('Mulai Percakapan')
-  await expect.poll(() => requests('post', '/communication/threads')).toHaveLength(1)
+  await waitFor(() => expect(requests('post', '/communication/threads')).toHaveLength(1))
   const { targetUserIds, ...body } = requests('post')[0]!.body as NewThread
   expect(body).toMatchObject({ type: 'DISPOSISI', title: 'Rekap nilai', category: 'UMUM', priority: 'PENTING' })
   expect([targetUserIds.length, targetUserIds.includes('walikelas'), targetUserIds.includes('kaprog')]).toEqual([
@@ -161,7 +163,7 @@ test('a colleague’s message is noticed on any screen and opens in the window; 
   await press('Sudah terkumpul')
   await screen.findByText('🎙️ Pesan Suara (Voice Note)')
   await pressLabel('Buka halaman pesan')
-  await expect.poll(() => location.search).toBe('?thread=guru-walikelas')
+  await waitFor(() => expect(location.search).toBe('?thread=guru-walikelas'))
 
   act(() => void dispatchEvent(new CustomEvent('open-floating-messenger', { detail: { ticketId: 'tiket-1' } })))
   expect(globalThis).toHaveProperty('__ACTIVE_FLOATING_TICKET_ID__', 'tiket-1')

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
@@ -122,7 +122,7 @@ test('the teachers of some lessons are written to for just these lessons', async
   await choose('Dari jam', 'JP 3')
   await choose('Sampai jam', 'JP 4')
   await press(/^Tulis Pengumuman \(\d/)
-  await expect.poll(() => requests('get', '/whatsapp/kbm-teachers-preview')).not.toEqual([])
+  await waitFor(() => expect(requests('get', '/whatsapp/kbm-teachers-preview')).not.toEqual([]))
   const { tanggal, slots } = requests('get', '/whatsapp/kbm-teachers-preview')[0]!.query
   expect([new Date(tanggal!).getDay(), slots]).toEqual([2, '3,4'])
 })
@@ -146,7 +146,9 @@ test('an announcement reaches only the chosen teachers who still teach in the ch
 
   await fillIn('Isi pengumuman', 'Apel dimajukan')
   await press('Kirim ke 1 Guru')
-  await expect
-    .poll(() => sent('kbm-teachers-broadcast'))
-    .toEqual([{ tanggal: '2026-03-02', slots: [1], guru_ids: ['Budi'], message: 'Apel dimajukan' }])
+  await waitFor(() =>
+    expect(sent('kbm-teachers-broadcast')).toEqual([
+      { tanggal: '2026-03-02', slots: [1], guru_ids: ['Budi'], message: 'Apel dimajukan' },
+    ]),
+  )
 })

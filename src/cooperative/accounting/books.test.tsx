@@ -241,7 +241,7 @@ test('a refused period says why, and another year becomes the active one', async
   await rowAction(`Tahun Buku ${last!.year}`, 'Jadikan Tahun Aktif')
   await answer('Jadikan Aktif')
   const active = async () => (await shuApi.getPeriods()).map(({ isActive }) => isActive)
-  await expect.poll(active).toEqual([false, true])
+  await waitFor(async () => expect(await active()).toEqual([false, true]))
   expect(running!.isActive).toBe(true)
 })
 

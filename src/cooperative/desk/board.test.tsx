@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { MemoryRouter } from 'react-router'
@@ -89,7 +89,7 @@ test.each([
 ])('"%s" opens just the %i that wait', async (step, count) => {
   await openApp('/cooperative/dashboard', 'ketuakoperasi@sekolah.test')
   await user.click(await screen.findByRole('link', { name: step }))
-  await expect.poll(() => document.querySelectorAll('main tbody tr').length).toBe(count)
+  await waitFor(() => expect(document.querySelectorAll('main tbody tr').length).toBe(count))
 })
 
 test('an officer is told only of the requests that are theirs to decide', async () => {
@@ -148,7 +148,7 @@ test('an officer answers one of several tickets, and takes it in hand', async ()
   await press('Kirim')
   await screen.findByText('Kami periksa.')
   await choose('Status tiket', 'Diproses')
-  await expect.poll(async () => (await ticketApi.get(id)).status).toBe('IN_PROGRESS')
+  await waitFor(async () => expect((await ticketApi.get(id)).status).toBe('IN_PROGRESS'))
   const others = (tickets: typeof before) => tickets.filter((one) => one.id !== id)
   expect(others(await ticketApi.list('manage'))).toEqual(others(before))
 })

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
@@ -94,9 +94,11 @@ test('at the till the new member becomes the buyer, not another whom their numbe
   await screen.findByDisplayValue(/^KOP-/)
   answerOnce('get', '/cooperative/toko/members', { body: { success: true, data: [{ id: 'other', name: 'Lain' }] } })
   await fillIn('PIN Transaksi Pendaftaran', '12a34567{Enter}')
-  await expect
-    .poll(() => onRegistered.mock.lastCall)
-    .toMatchObject([{ name: 'Yuliana Puspitasari, S.Psi.', type: 'TEACHER', sukarelaBalance: 0 }])
+  await waitFor(() =>
+    expect(onRegistered.mock.lastCall).toMatchObject([
+      { name: 'Yuliana Puspitasari, S.Psi.', type: 'TEACHER', sukarelaBalance: 0 },
+    ]),
+  )
   expect(requests('post')[0]!.body).toMatchObject({ pin: '123456' })
 })
 

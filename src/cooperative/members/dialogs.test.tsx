@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { withoutPictures } from '@tests/files'
@@ -58,7 +58,7 @@ test('the ticked staff are enrolled at once', async () => {
   await press('Guru / Staf')
   await pressLabel(/Yuliana Puspitasari/)
   await press('Daftarkan 1 Anggota')
-  await expect.poll(() => onSuccess).toHaveBeenCalled()
+  await waitFor(() => expect(onSuccess).toHaveBeenCalled())
   expect(requests('post')[0]!.body).toEqual({ personType: 'guru', personIds: ['guru-bpbk'] })
 })
 

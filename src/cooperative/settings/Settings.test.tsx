@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -26,5 +26,5 @@ test('one kind of savings is switched off, and the chair hands over one more rig
     const now = await delegationApi.get()
     return [now.targets, now.capabilities.toSorted()]
   }
-  await expect.poll(read).toEqual([targets, [...capabilities, given.code].toSorted()])
+  await waitFor(async () => expect(await read()).toEqual([targets, [...capabilities, given.code].toSorted()]))
 })

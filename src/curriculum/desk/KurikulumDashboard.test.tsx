@@ -102,7 +102,7 @@ test('a teacher prepares for a visit, and finds his own words again', async () =
   await screen.findByDisplayValue('Siswa memahami matriks')
   await user.keyboard('{Escape}')
   await choose('Status', 'Selesai')
-  await expect.poll(() => new Set(column('Status'))).toEqual(new Set(['Selesai']))
+  await waitFor(() => expect(new Set(column('Status'))).toEqual(new Set(['Selesai'])))
 })
 
 test('the document and the grade sheet that were pressed are those that open', async () => {
@@ -117,7 +117,7 @@ test('the document and the grade sheet that were pressed are those that open', a
   visit(section('rapor'))
   await pressLabel(/^Rincian Budi Santoso/)
   await user.click(await screen.findByTitle('Buka Lembar Input Nilai: X DPB 1 - Matematika'))
-  await expect.poll(() => requests('get', '/rapor/nilai').at(-1)?.query).toMatchObject({ kelas_id: 'x-dpb-1' })
+  await waitFor(() => expect(requests('get', '/rapor/nilai').at(-1)?.query).toMatchObject({ kelas_id: 'x-dpb-1' }))
 })
 
 test("a day's lessons and the teachers' evaluations are narrowed to what was chosen", async () => {
@@ -126,7 +126,7 @@ test("a day's lessons and the teachers' evaluations are narrowed to what was cho
   const teacher = column('Guru').find((name) => name !== column('Guru')[0])!
   // A long list draws only what is near the view.
   await user.type(screen.getByLabelText('Guru'), `${teacher}{Enter}`)
-  await expect.poll(() => new Set(column('Guru'))).toEqual(new Set([teacher]))
+  await waitFor(() => expect(new Set(column('Guru'))).toEqual(new Set([teacher])))
   visit('/kurikulum/evaluasi-kinerja')
   await screen.findAllByText('Predikat A', { selector: ':not(option)' })
   await choose('Predikat', 'Predikat B')

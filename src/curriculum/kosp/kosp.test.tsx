@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn, visit } from '@tests/app'
 import { answer, press } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -75,7 +75,7 @@ test('a reset replaces the saved text after asking, and never with data that cou
   const retry = await screen.findByText(/Coba lagi/i)
   expect(screen.getByText('Reset ke Template').closest('button')!.disabled).toBe(true)
   retry.click()
-  await expect.poll(() => screen.getByText('Reset ke Template').closest('button')!.disabled).toBe(false)
+  await waitFor(() => expect(screen.getByText('Reset ke Template').closest('button')!.disabled).toBe(false))
   await press('Reset ke Template')
   expect(requests('put')).toHaveLength(1)
   await answer('Ya, Reset ke Template Master')

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -92,14 +92,16 @@ test('a new chapter that is saved twice is one document', async () => {
   await pressLabel('Duplikasi Sesi 2')
   await press('Simpan Bab')
   const content = () => requests().findLast(({ body }) => (body as { konten_json?: [] })?.konten_json)!.body
-  await expect.poll(content).toMatchObject({
-    metadata: { tingkat: 11, fase: 'F' },
-    konten_json: [
-      { topik: 'Pertemuan 1' },
-      { topik: 'Kosinus', tujuan_pembelajaran: ['Mengukur'] },
-      { topik: 'Kosinus (salinan)', tujuan_pembelajaran: ['Mengukur'] },
-    ],
-  })
+  await waitFor(() =>
+    expect(content()).toMatchObject({
+      metadata: { tingkat: 11, fase: 'F' },
+      konten_json: [
+        { topik: 'Pertemuan 1' },
+        { topik: 'Kosinus', tujuan_pembelajaran: ['Mengukur'] },
+        { topik: 'Kosinus (salinan)', tujuan_pembelajaran: ['Mengukur'] },
+      ],
+    }),
+  )
 
   // A chapter that is taken out stays stored until the next save.
   await pressLabel('Hapus Bab 2')
@@ -107,7 +109,7 @@ test('a new chapter that is saved twice is one document', async () => {
   await screen.findByText(/^Bab keluar dari draf/)
   expect(requests('delete')).toEqual([])
   await press('Simpan Bab')
-  await expect.poll(() => requests('delete')).toHaveLength(1)
+  await waitFor(() => expect(requests('delete')).toHaveLength(1))
   await gone('Bab 2: Matriks')
 })
 

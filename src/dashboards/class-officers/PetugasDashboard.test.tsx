@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -36,6 +36,6 @@ test('a class gets another officer, and loses the one who is taken off', async (
   ])
   await pressLabel(former)
   await answer('Ya, Hapus')
-  await expect.poll(() => screen.queryByLabelText(former)).toBeNull()
+  await waitFor(() => expect(screen.queryByLabelText(former)).toBeNull())
   await row('Wakil Ketua')
 })

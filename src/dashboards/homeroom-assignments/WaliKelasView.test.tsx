@@ -28,7 +28,7 @@ test('an edit gives that class another teacher, and a deletion takes that assign
   await user.click((await row('X AKL 2')).getByLabelText('Ubah penugasan wali kelas'))
   await choose(/^Pilih Guru/, /^Adi Saputra/)
   await press('Simpan Penugasan')
-  await expect.poll(async () => (await row('X AKL 2')).queryByText('Adi Saputra, S.T.')).toBeTruthy()
+  await waitFor(async () => expect((await row('X AKL 2')).queryByText('Adi Saputra, S.T.')).toBeTruthy())
   await user.click((await row('X AKL 2')).getByLabelText('Hapus Penugasan'))
   await answer('Ya, Hapus')
   await gone('X AKL 2')

@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
@@ -132,7 +132,7 @@ test('the counter of today’s absences opens their names', async () => {
   const last = absent.at(-1)!.textContent.replace(/^[SIA]\s*/, '')
   await user.click(within(absent.at(-1)!).getByRole('button'))
   const trackedId = () => requests('get').flatMap(({ path }) => /siswa\/([^/]+)\/tracking$/.exec(path)?.[1] ?? [])[0]
-  await expect.poll(trackedId).toBeDefined()
+  await waitFor(() => expect(trackedId()).toBeDefined())
   expect((await apiRequest('get', `/academic/siswa/${trackedId()}`)).data).toMatchObject({ nama_siswa: last })
 })
 

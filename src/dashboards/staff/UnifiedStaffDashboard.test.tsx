@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -41,7 +41,7 @@ test('a teacher is called to a lesson, opens it with a photo, scans a student an
   await user.click(screen.getByRole('button', { name: 'Tutup' }))
   const own = (await cache.fetchQuery(teacherLeaderboardQuery())).find(({ nama }) => nama.startsWith('Budi Santoso'))
   const rank = (await screen.findByText('Peringkat Saya:')).parentElement!
-  await expect.poll(() => rank.textContent).toContain(`${own!.points.toLocaleString('id-ID')} Pts`)
+  await waitFor(() => expect(rank.textContent).toContain(`${own!.points.toLocaleString('id-ID')} Pts`))
 
   await user.click(await within(screen.getByRole('main')).findByText('Buka Sesi KBM'))
   await user.upload(
@@ -119,15 +119,15 @@ test('a right that comes only with the complete record still opens its tab', asy
 test('a burst of events reads the day once', async () => {
   await openApp('/dashboard', 'piket@sekolah.test')
   await screen.findByText('Agenda Mengajar Hari Ini')
-  await expect.poll(SocketService.isConnected).toBe(true)
-  await expect.poll(() => cache.isFetching()).toBe(0)
+  await waitFor(() => expect(SocketService.isConnected()).toBe(true))
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
   const socket = SocketService.getSocket()!
   const [hear] = socket.listenersAny()
   const count = () => requests('get', sessions).length
   const before = count()
   for (let i = 0; i < 10; i++) hear!('sesi_status_update', {})
-  await expect.poll(count).toBeGreaterThan(before)
-  await expect.poll(() => cache.isFetching()).toBe(0)
+  await waitFor(() => expect(count()).toBeGreaterThan(before))
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
   expect(count()).toBe(before + 1)
   // An approved leave hands lessons to others, with the tasks that come with them.
   const tasks = () => requests('get', '/dashboard/my-action-hub').length

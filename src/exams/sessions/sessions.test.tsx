@@ -1,4 +1,4 @@
-import { fireEvent, screen, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { choose, column, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -115,11 +115,11 @@ test('a teacher finds an earlier bank in its period, takes one over, and imports
   await openApp('/cbt/bank-soal', 'guru@sekolah.test')
   const current = expect.stringContaining('PSAS - Matematika Tingkat X')
   const banks = () => column('Kode & Judul Bank Soal')
-  await expect.poll(banks).toContainEqual(current)
+  await waitFor(() => expect(banks()).toContainEqual(current))
   await choose('Periode akademik', /2025\/2026 • Genap/)
-  await expect.poll(banks).toEqual([expect.stringContaining('PSAT - Matematika Tingkat X')])
+  await waitFor(() => expect(banks()).toEqual([expect.stringContaining('PSAT - Matematika Tingkat X')]))
   await choose('Periode akademik', /⭐/)
-  await expect.poll(banks).toContainEqual(current)
+  await waitFor(() => expect(banks()).toContainEqual(current))
 
   await press('Rollover')
   const boxes = await within(await screen.findByRole('dialog')).findAllByRole('checkbox')

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { fillIn, press } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -71,7 +71,7 @@ test('without a database, an answer outlives a reload in local storage, until it
   visit('/cbt/ruang-ujian')
   await screen.findByText('Soal No. 1 dari 20')
   fireEvent.keyDown(document.body, { key: 'c' })
-  await expect.poll(kept).toHaveLength(1)
+  await waitFor(() => expect(kept()).toHaveLength(1))
   visit('/cbt/ruang-ujian')
   await screen.findByRole('button', { name: /^C/, pressed: true })
   await press('Selesaikan Ujian')

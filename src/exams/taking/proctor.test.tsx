@@ -80,10 +80,10 @@ test('answers given out of order and changed are there on another device, once t
 
   const state = async () => (await cbtApi.getJadwalById(id)).status
   await press('Jeda')
-  await expect.poll(state).toBe('PAUSED')
+  await waitFor(async () => expect(await state()).toBe('PAUSED'))
   await press('Aktifkan Sesi')
   await answer('Aktifkan Sekarang')
-  await expect.poll(state).toBe('ACTIVE')
+  await waitFor(async () => expect(await state()).toBe('ACTIVE'))
 
   await become('siswa')
   await enter()

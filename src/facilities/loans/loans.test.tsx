@@ -51,7 +51,7 @@ test('an overdue item is taken back, and a failed try keeps what was found', asy
   await confirmReturn()
   await screen.findByText('Coba lagi nanti.')
   await confirmReturn()
-  await expect.poll(() => screen.queryByText('Terlambat', { selector: 'td *' })).toBeNull()
+  await waitFor(() => expect(screen.queryByText('Terlambat', { selector: 'td *' })).toBeNull())
   expect(requests('put')[1]?.body).toEqual({
     status: 'RETURNED',
     condition_on_return: 'RUSAK',

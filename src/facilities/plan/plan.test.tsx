@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
@@ -32,7 +32,7 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
 
   answerOnce('put', '/sarpras/denah/denah-2', { status: 500 })
   await press('Simpan')
-  await expect.poll(() => requests('put')).toHaveLength(1)
+  await waitFor(() => expect(requests('put')).toHaveLength(1))
   await press('2F')
   await answer('Lanjut mengisi')
   await press('Simpan')
@@ -68,11 +68,11 @@ test('a room that a colleague has added outlasts two saves, though one goes on d
   await press('X AKL 1')
   answerOnce('put', path, { delay: 500 })
   await press('Simpan')
-  await expect.poll(() => requests('put', path)).toHaveLength(2)
+  await waitFor(() => expect(requests('put', path)).toHaveLength(2))
   await press('X AKL 2')
   await screen.findByText(stored)
   await press('Simpan')
-  await expect.poll(() => requests('put', path)).toHaveLength(3)
+  await waitFor(() => expect(requests('put', path)).toHaveLength(3))
   expect(sent(path).map(({ label_utama }) => label_utama)).toContain('RUANG REKAN')
   expect(sent(path).flatMap(({ kelas_id }) => kelas_id ?? [])).toEqual(['x-akl-1', 'x-akl-2'])
 })

@@ -37,7 +37,7 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await press('Simpan Nilai')
   await screen.findByText('Server sibuk.')
   await press('Simpan Nilai')
-  await expect.poll(() => requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(2)
+  await waitFor(() => expect(requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(2))
   await screen.findByText('1 nilai tidak sah, tidak disimpan')
   expect(screen.queryByText(/^Seluruh nilai/)).toBeNull()
   const { scores: _, ...sheet } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as SheetKey & {
@@ -97,9 +97,9 @@ test('a remedial entry changes that student alone, from the stored scores, and t
   const others = (grades: typeof before) => grades.filter((grade) => grade.siswa_id !== siswa_id)
   expect(others(after)).toEqual(others(before))
   await choose('Kelas', row.nama_kelas)
-  await expect.poll(() => new Set(column('Kelas'))).toEqual(new Set([row.nama_kelas]))
+  await waitFor(() => expect(new Set(column('Kelas'))).toEqual(new Set([row.nama_kelas])))
   await press('Tuntas')
-  await expect.poll(() => new Set(column('Status'))).toEqual(new Set(['Tuntas Remedial']))
+  await waitFor(() => expect(new Set(column('Status'))).toEqual(new Set(['Tuntas Remedial'])))
 })
 
 test('the grade book opens the sheet of its row', async () => {
@@ -124,7 +124,7 @@ test("a club's grades are saved once every member has a predicate", async () => 
   expect(first).not.toBe(second)
 
   // A colleague grades the same club, while one note is typed here.
-  await expect.poll(() => cache.isFetching()).toBe(0)
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
   const { grades, ...sheet } = requests('post', '/rapor/eskul')[0]!.body as Parameters<
     typeof raporApi.saveNilaiEskul
   >[0]

@@ -1,4 +1,4 @@
-import { fireEvent, screen, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -67,7 +67,7 @@ test('a project is made, and one of two facilitators leaves its team', async () 
   const [budi, other] = members()
   await pressLabel(other!)
   await answer('Hapus')
-  await expect.poll(members).toEqual([budi])
+  await waitFor(() => expect(members()).toEqual([budi]))
   await pressLabel(/^Edit Rombel Binaan Budi/)
   await pressLabel('X AKL 2')
   await press('Simpan Perubahan')
@@ -101,7 +101,7 @@ test("a facilitator's ratings go out for every student and dimension", async () 
   await choose('Kelas', /^XI PPLG 1/)
   await user.click((await screen.findAllByTitle('Mandiri: Mulai Berkembang'))[1]!)
   await press('Simpan Nilai P5')
-  await expect.poll(() => requests('post', '/rapor/p5/nilai')).toHaveLength(2)
+  await waitFor(() => expect(requests('post', '/rapor/p5/nilai')).toHaveLength(2))
   const other = requests('post', '/rapor/p5/nilai')[1]!.body as { grades: { siswa_id: string }[] }
   const students = await siswaApi.getAll({ kelas_id: 'xi-pplg-1', status: 'AKTIF', limit: 100 })
   expect(new Set(other.grades.map(({ siswa_id }) => siswa_id))).toEqual(new Set(students.map(({ id }) => id)))

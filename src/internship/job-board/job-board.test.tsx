@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -66,7 +66,7 @@ test('of many applicants one is invited, one accepted and one refused, and the o
   await choose('Status', 'Ditolak')
   const shown = () => Array.from(document.querySelectorAll('main article'), (one) => one.getAttribute('aria-label'))
   const rejected = (await all()).filter((one) => one.status_seleksi === 'DITOLAK')
-  await expect.poll(shown).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa))
+  await waitFor(() => expect(shown()).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa)))
 })
 
 test('the desk invents no figures for graduates', async () => {
@@ -82,7 +82,7 @@ test('the desk leads from its figure to just those applicants, and from its butt
   await screen.findAllByText('📅 Jadwalkan Interview')
   await press('Ringkasan')
   await press('Menunggu Interview')
-  await expect.poll(() => screen.queryAllByText('📅 Jadwalkan Interview')).toEqual([])
+  await waitFor(() => expect(screen.queryAllByText('📅 Jadwalkan Interview')).toEqual([]))
   await screen.findAllByText('🎉 Terima Pekerja')
   await press('Ringkasan')
   await press('Buat Lowongan')

@@ -1,4 +1,4 @@
-import { render } from '@testing-library/react'
+import { render, waitFor } from '@testing-library/react'
 import { createElement } from 'react'
 import { expect, test } from 'vitest'
 
@@ -8,5 +8,5 @@ test('a rare icon takes the place of its circle, and a name that the set lacks k
   const { container } = render(['Anchor', 'Harian'].map((key) => createElement(resolveMenuIcon(key), { key })))
   const shown = () => [...container.children].map(({ classList }) => classList[1])
   expect(shown()).toEqual(['lucide-circle', 'lucide-circle'])
-  await expect.poll(shown).toEqual(['lucide-anchor', 'lucide-circle'])
+  await waitFor(() => expect(shown()).toEqual(['lucide-anchor', 'lucide-circle']))
 })

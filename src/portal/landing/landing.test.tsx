@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openNewSchool, visit } from '@tests/app'
 import { press } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
@@ -24,7 +24,7 @@ test('the home page recovers from a missing configuration, and marks its testimo
 test("a single school's server leads to its login", async () => {
   answerOnce('get', '/auth/registration-preset', { body: { success: true, data: { is_single_tenant: true } } })
   visit('/home')
-  await expect.poll(() => location.pathname).toBe('/login')
+  await waitFor(() => expect(location.pathname).toBe('/login'))
 })
 
 test('modules stand in the order of their first step, idle ones last', () => {

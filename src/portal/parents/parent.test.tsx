@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
@@ -38,7 +38,7 @@ test('a letter waits for approval, and the decision arrives by itself', async ()
   await screen.findByText('Terdaftar, menunggu persetujuan')
   expect(requests('post').map(({ body }) => body)).toEqual([{ status: 'SAKIT', keterangan: 'Demam' }])
 
-  await expect.poll(() => logger.exportLogs()).toContain('[ParentSocket] Connected')
+  await waitFor(() => expect(logger.exportLogs()).toContain('[ParentSocket] Connected'))
   await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
   const path = '/kurikulum/wali-kelas/permohonan-izin'
   const { data } = await apiRequest<{ id: string }[]>('get', path, { params: { siswa_id: first.siswa_id } })
@@ -55,7 +55,7 @@ test('a tap at the gate is on the open page at once, today as well as in the his
     records.remove('attendance/gerbang', id)
   }
   const { first, second } = await enter(school)
-  await expect.poll(() => logger.exportLogs()).toContain('[ParentSocket] Connected')
+  await waitFor(() => expect(logger.exportLogs()).toContain('[ParentSocket] Connected'))
   await useAuthStore.getState().loginAction('gerbang@sekolah.test', 'rahasia')
   const tap = ({ siswa_id }: typeof first) => apiRequest('post', '/attendance/gerbang/tap', { data: { siswa_id } })
   await screen.findByText('Belum Ada Presensi')
@@ -77,7 +77,7 @@ test("a late answer about one child never stands under the other's name", async 
   answerOnce('get', `/parent-app/siswa/${second.siswa_id}/notifikasi`, { delay: 200 })
   await pick(second.nama_siswa)
   await pick(first.nama_siswa)
-  await expect.poll(() => parentCache.isFetching()).toBe(0)
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
   expect(screen.queryByText('DIKIRIM')).toBeNull()
   await pick(second.nama_siswa)
   await screen.findByText('DIKIRIM')
@@ -99,11 +99,11 @@ test('the absence of the chosen child is reported, and earlier days and months a
   const today = getTenantToday()
   await press('Hari lain')
   await pressLabel('Hari sebelumnya')
-  await expect.poll(() => requests('get', `${own}/tracking-harian`).at(-1)!.query.tanggal).toBe(addDays(today, -1))
+  await waitFor(() => expect(requests('get', `${own}/tracking-harian`).at(-1)!.query.tanggal).toBe(addDays(today, -1)))
   visit('/parent-app/rekap-bulanan')
   await pressLabel('Bulan sebelumnya')
   const lastMonth = addMonths(today.slice(0, 7), -1)
-  await expect.poll(() => requests('get', `${own}/rekap-bulanan`).at(-1)!.query.bulan).toBe(lastMonth)
+  await waitFor(() => expect(requests('get', `${own}/rekap-bulanan`).at(-1)!.query.bulan).toBe(lastMonth))
 })
 
 test('each semester shows its own marks, and a 0 is one', async () => {
@@ -120,7 +120,7 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   expect(shown()).toContain('Sejarah0')
   const before = shown()
   await choose('Semester', earlier!.label)
-  await expect.poll(shown).not.toEqual(before)
+  await waitFor(() => expect(shown()).not.toEqual(before))
   const { nilai_akademik: lines } = await raporApi.getRaporDetail({ ...earlier!, siswa_id: first.siswa_id })
   expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })

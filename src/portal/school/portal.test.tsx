@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
@@ -74,7 +74,7 @@ test('a visitor reads another class, checks a certificate and sends a wish', asy
   const lessons = async () => (await screen.findByLabelText('Jadwal seminggu')).textContent
   const first = await lessons()
   await choose('Kelas', 'XII TKRO 1')
-  await expect.poll(lessons).not.toBe(first)
+  await waitFor(async () => expect(await lessons()).not.toBe(first))
   expect(requests('get', at('class-schedule')).at(-1)!.query).toEqual({ kelas_id: 'xii-tkro-1' })
 
   const service = async (name: string) => {

@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, render, renderHook, screen } from '@testing-library/react'
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import type { ReactNode } from 'react'
@@ -100,7 +100,9 @@ test('time off is not saved until it has been read', async () => {
   await press('Coba lagi')
   await pressLabel('Jam 3 Rabu: BISA')
   await press('Simpan Preferensi')
-  await expect.poll(() => requests('post')).toMatchObject([{ body: { time_offs: [{ hari: 'RABU', slot_index: 3 }] } }])
+  await waitFor(() =>
+    expect(requests('post')).toMatchObject([{ body: { time_offs: [{ hari: 'RABU', slot_index: 3 }] } }]),
+  )
 })
 
 test('after a partial failure only the refused teacher stays chosen for duty', async () => {
@@ -122,7 +124,9 @@ test('after a partial failure only the refused teacher stays chosen for duty', a
   await press('Pilih Semua')
   await press('Tugaskan 2 Guru')
   await press('Tugaskan 1 Guru')
-  await expect
-    .poll(() => requests('post'))
-    .toMatchObject(['guru-guru', 'guru-hubin', 'guru-guru'].map((guru_id) => ({ body: { guru_id } })))
+  await waitFor(() =>
+    expect(requests('post')).toMatchObject(
+      ['guru-guru', 'guru-hubin', 'guru-guru'].map((guru_id) => ({ body: { guru_id } })),
+    ),
+  )
 })

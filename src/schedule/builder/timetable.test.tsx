@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -25,7 +25,7 @@ test('a refused lesson puts the old one back; the next try replaces it', async (
   expect(requests('delete')).toHaveLength(1)
   expect(requests('post', lessons)[1]?.body).toMatchObject({ slot_index: 1, asc_id: expect.any(String) })
 
-  await expect.poll(() => document.querySelector('td[aria-busy=true]')).toBeNull()
+  await waitFor(() => expect(document.querySelector('td[aria-busy=true]')).toBeNull())
   await pressLabel(/^SELASA jam 1(-\d+)?: /)
   await screen.findByLabelText(/^SELASA jam 1: Sejarah/)
 })
@@ -92,7 +92,9 @@ test("one class's lessons are cleared, and nobody else's", async () => {
   await press('Lainnya')
   await press('Kosongkan X AKL 1')
   await answer('Kosongkan')
-  await expect.poll(() => requests('post')).toMatchObject([{ path: `${lessons}/clear`, body: { kelas_id: 'x-akl-1' } }])
+  await waitFor(() =>
+    expect(requests('post')).toMatchObject([{ path: `${lessons}/clear`, body: { kelas_id: 'x-akl-1' } }]),
+  )
 })
 
 test('a teacher reads his own week and is offered no write', async () => {
@@ -106,14 +108,11 @@ test('a teacher reads his own week and is offered no write', async () => {
 test('a delegated lesson goes back to its teacher in one request', async () => {
   await openApp('/dashboard?tab=kurikulum&subtab=delegasi', 'kurikulum@sekolah.test')
   await choose('Kelas', /^X AKL 2/)
-  await expect
-    .poll(
-      () =>
-        new Set(
-          screen.getAllByText('Tugaskan Inval').map((one) => one.closest('li')!.querySelector('h3')!.textContent),
-        ),
-    )
-    .toEqual(new Set(['X AKL 2']))
+  await waitFor(() =>
+    expect(
+      new Set(screen.getAllByText('Tugaskan Inval').map((one) => one.closest('li')!.querySelector('h3')!.textContent)),
+    ).toEqual(new Set(['X AKL 2'])),
+  )
   await pressLabel('Bersihkan pilihan')
   await choose('Status delegasi', 'Hanya inval')
   await user.click((await screen.findAllByText('Ganti Inval'))[0]!)
@@ -128,7 +127,7 @@ test('a delegated lesson goes back to its teacher in one request', async () => {
   await press('Simpan Delegasi')
   await user.click((await row(/^Inval: .*Bambang Sutrisno/)).getByText('Reset'))
   await answer('Ya, Reset')
-  await expect.poll(() => requests('put')).toHaveLength(3)
+  await waitFor(() => expect(requests('put')).toHaveLength(3))
   const [, handed, back] = requests('put').map(({ body }) => body as { schedule_ids: string[] })
   expect(handed).toMatchObject({ guru_pelaksana_id: 'guru-kepsek' })
   expect(back).toEqual({ schedule_ids: handed!.schedule_ids, guru_pelaksana_id: null })

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
@@ -20,7 +20,7 @@ test('contracts that fail to load say so; one is deleted after a question', asyn
   expect(requests('delete')).toHaveLength(1)
   await fillIn('Input kontrak KBM', 'x akl')
   await choose('Pilih Kelas', 'X AKL 2')
-  await expect.poll(() => screen.getAllByText(/ kontrak$/, { selector: 'h2 *' })).toHaveLength(1)
+  await waitFor(() => expect(screen.getAllByText(/ kontrak$/, { selector: 'h2 *' })).toHaveLength(1))
   screen.getByText('X AKL 2', { selector: 'h2' })
 })
 

@@ -42,7 +42,7 @@ test('a substitute changes the entry; ticked entries go in one request', async (
 
   await user.click(screen.getAllByLabelText(/^Hapus jadwal/).at(-1)!)
   await answer('Ya, Hapus')
-  await expect.poll(() => requests('delete')).toMatchObject([{ path: `${path}/upacara-12` }])
+  await waitFor(() => expect(requests('delete')).toMatchObject([{ path: `${path}/upacara-12` }]))
   for (const box of screen.getAllByLabelText(/^Pilih jadwal/).slice(0, 2)) await user.click(box)
   await press('Hapus Terpilih')
   await answer('Ya, Hapus')

@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
@@ -41,7 +41,7 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   const last = before.findLast((duty) => duty.hari === 'SENIN' && screen.queryByLabelText(binOf(duty)))!
   await pressLabel(binOf(last))
   await answer('Ya, Hapus')
-  await expect.poll(() => piketGuruApi.getList()).toEqual(before.filter((duty) => duty !== last))
+  await waitFor(async () => expect(await piketGuruApi.getList()).toEqual(before.filter((duty) => duty !== last)))
 })
 
 test('a duty teacher finds the own row, and the print has six days whatever the roster', async () => {

@@ -70,9 +70,13 @@ test('the desk asks before its other period empties the sheet of a section', asy
   expect(cells('PBB')[0]!.textContent).toBe('81')
   await choose('Periode akademik', /2025\/2026 • Genap/)
   await answer('Buang perubahan')
-  await expect
-    .poll(() => requests('get', `${path}/nilai`).at(-1)!.query)
-    .toMatchObject({ kelas_id: 'x-tbsm-1', tahun_pelajaran_id: 'tp-2025', semester_id: 'tp-2025-genap' })
+  await waitFor(() =>
+    expect(requests('get', `${path}/nilai`).at(-1)!.query).toMatchObject({
+      kelas_id: 'x-tbsm-1',
+      tahun_pelajaran_id: 'tp-2025',
+      semester_id: 'tp-2025-genap',
+    }),
+  )
 })
 
 test('a save keeps what a colleague has filled in meanwhile, and asks before it replaces the same score', async () => {
@@ -82,7 +86,7 @@ test('a save keeps what a colleague has filled in meanwhile, and asks before it 
   await user.keyboard('81{Enter}')
   await press('Simpan')
   await screen.findByText('Nilai ketarunaan tersimpan.')
-  await expect.poll(() => cache.isFetching()).toBe(0) // or the sheet shows the colleague's score before the next is typed
+  await waitFor(() => expect(cache.isFetching()).toBe(0)) // or the sheet shows the colleague's score before the next is typed
   const [first, second, ...others] = sent().items
   const theirs = [{ ...first!, nilai_pbb: 60 }, { ...second!, nilai_mental: 61 }, ...others]
   // Typed before the colleague saves: afterwards the sheet may show his score already.

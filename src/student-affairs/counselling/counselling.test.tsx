@@ -86,7 +86,9 @@ test('a case is opened, changed, closed with its note, and then only offers reop
   visit('/bpbk/cetak-berkas')
   await choose('Kelas', new RegExp(`^${kasus!.Siswa!.Kelas!.nama_kelas}`))
   await choose('Siswa', new RegExp(`^${kasus!.Siswa!.nama_siswa}`))
-  await expect.poll(() => requests('get', '/bpbk/konseling').at(-1)!.query).toMatchObject({ siswa_id: 'siswa-0300' })
+  await waitFor(() =>
+    expect(requests('get', '/bpbk/konseling').at(-1)!.query).toMatchObject({ siswa_id: 'siswa-0300' }),
+  )
 })
 
 test('the early warning leads to a session; its case stays when the link fails', async () => {

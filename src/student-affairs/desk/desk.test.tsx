@@ -43,9 +43,9 @@ test('a class’s recap reads that class', async () => {
   await openApp('/kesiswaan/cetak-berkas', 'kesiswaan@sekolah.test')
   await choose('Jenis Dokumen', /REKAPITULASI PELANGGARAN/)
   await choose('Kelas', /^XI TKRO 1/)
-  await expect
-    .poll(() => requests('get', '/kesiswaan/pelanggaran').at(-1)?.query)
-    .toMatchObject({ kelas_id: 'xi-tkro-1' })
+  await waitFor(() =>
+    expect(requests('get', '/kesiswaan/pelanggaran').at(-1)?.query).toMatchObject({ kelas_id: 'xi-tkro-1' }),
+  )
 })
 
 test('a violation that the catalogue has lost prints its own name and points', async () => {

@@ -124,7 +124,7 @@ test('the late list is today’s, and tells who still has to be spoken with', as
   await screen.findAllByText('Perlu dibina')
   const stateOf = async (name: string) => {
     await fillIn('Pencarian', name)
-    await expect.poll(() => column('Nama Siswa').every((one) => one === name)).toBe(true)
+    await waitFor(() => expect(column('Nama Siswa').every((one) => one === name)).toBe(true))
     return column('Pembinaan')
   }
   expect(await stateOf(names[0]!)).toContain('Perlu dibina')
@@ -135,12 +135,14 @@ test('the late list is today’s, and tells who still has to be spoken with', as
   await press('Riwayat')
   const [permit] = await piketApi.getDailyPermits()
   await fillIn('Cari riwayat siswa', permit!.SiswaAkademik.siswa.nama_siswa)
-  await expect
-    .poll(() => screen.getByLabelText('Cari riwayat siswa').closest('.card')!.querySelectorAll('li'))
-    .toHaveLength(1)
+  await waitFor(() =>
+    expect(screen.getByLabelText('Cari riwayat siswa').closest('.card')!.querySelectorAll('li')).toHaveLength(1),
+  )
   await press('Rekap')
   await press('Kemarin')
-  await expect.poll(() => requests('get', '/kesiswaan/piket').at(-1)!.query).toMatchObject({ date: addDays(today, -1) })
+  await waitFor(() =>
+    expect(requests('get', '/kesiswaan/piket').at(-1)!.query).toMatchObject({ date: addDays(today, -1) }),
+  )
   await choose('Pos piket', 'Piket Jurusan TKRO')
   await screen.findByText(/di area Jurusan TKRO/)
 })

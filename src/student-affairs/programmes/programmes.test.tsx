@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -35,7 +35,7 @@ test.each([
   const yesterday = addDays(getTenantToday(), -1)
   await pressLabel('Tanggal laporan')
   await pressLabel(formatTanggalIndonesia(yesterday))
-  await expect.poll(() => requests('get', `${path}/${report}`).at(-1)!.query.tanggal).toBe(yesterday)
+  await waitFor(() => expect(requests('get', `${path}/${report}`).at(-1)!.query.tanggal).toBe(yesterday))
 })
 
 test('a companion who is marked by hand stands verified in the report', async () => {
@@ -49,7 +49,7 @@ test('a companion who is marked by hand stands verified in the report', async ()
     jadwal_kegiatan_id: 'dhuha',
   })
   await user.click((await screen.findAllByText('Izin', { selector: 'li[aria-label] button:enabled' }))[0]!)
-  await expect.poll(() => requests('post', `${path}/tap`).at(-1)!.body).toMatchObject({ status: 'IZIN' })
+  await waitFor(() => expect(requests('post', `${path}/tap`).at(-1)!.body).toMatchObject({ status: 'IZIN' }))
   await press('Laporan Pendamping')
   await screen.findByText('✓ Terverifikasi')
 })

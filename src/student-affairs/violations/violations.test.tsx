@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -44,7 +44,7 @@ test('after a partly failed mass recording, the next try records only those who 
   await press('Masal')
   for (const [place, id] of ['siswa-0300', 'siswa-0301'].entries()) {
     await fillIn('Siswa', `${id}{Enter}`)
-    await expect.poll(() => screen.queryAllByLabelText(/^Keluarkan /)).toHaveLength(place + 1)
+    await waitFor(() => expect(screen.queryAllByLabelText(/^Keluarkan /)).toHaveLength(place + 1))
   }
   await choose('Jenis Pelanggaran', `${type!.nama_pelanggaran} - [${type!.poin} Poin]`)
   await fillIn('Keterangan', 'Razia pagi')
@@ -71,7 +71,7 @@ test('an edit in the log changes its record, and nothing else in it', async () =
   await kesiswaanApi.createPelanggaran(violation)
   await kesiswaanApi.createPelanggaran({ ...violation, jenis_pelanggaran: 'Jenis baru', siswa_id: 'siswa-0301' })
   await user.click((await screen.findAllByLabelText(/^Lihat Kejadian /))[2]!)
-  await expect.poll(() => new Set(column('Siswa')).size).toBe(1)
+  await waitFor(() => expect(new Set(column('Siswa')).size).toBe(1))
   await press('Log Kejadian')
   await fillIn('Cari Siswa atau Kategori', 'Jenis lama')
   await rowAction('Jenis lama', 'Edit')

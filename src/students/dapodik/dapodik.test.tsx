@@ -1,4 +1,4 @@
-import { fireEvent, screen, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -22,9 +22,11 @@ test('the ticked students follow Dapodik in the chosen columns, one leaves, and 
   for (const column of ['Nama Lengkap Siswa', 'Tempat Lahir']) await user.click(columns.getByText(column))
   await press('Perbarui Data')
   await gone('Pilih Kolom yang Diperbarui')
-  await expect
-    .poll(async () => (await siswaApi.detail(renamed!.id!)).nama_siswa)
-    .toBe(renamed!.diffs!.find(({ field }) => field === 'nama')!.dapodik)
+  await waitFor(async () =>
+    expect((await siswaApi.detail(renamed!.id!)).nama_siswa).toBe(
+      renamed!.diffs!.find(({ field }) => field === 'nama')!.dapodik,
+    ),
+  )
   const place = born!.diffs!.find(({ field }) => field === 'tempat_lahir')!.dapodik
   expect(await siswaApi.detail(born!.id!)).toMatchObject({ tempat_lahir: place })
   expect(await siswaApi.detail(other!.id!)).toEqual(before)

@@ -73,7 +73,7 @@ test('a meeting is not created with the semester of a year that was chosen befor
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
   await press('Buat Sidang')
   const years = await screen.findByLabelText<HTMLSelectElement>('Tahun Pelajaran', { selector: 'select' })
-  await expect.poll(() => years.length).toBeGreaterThan(2)
+  await waitFor(() => expect(years.length).toBeGreaterThan(2))
   await user.selectOptions(years, years.options[1]!)
   await choose('Semester', /Ganjil/)
   await user.selectOptions(years, years.options[years.length - 1]!)
