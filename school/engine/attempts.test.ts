@@ -12,7 +12,7 @@ test('an attempt is answered again with its first result; a refused one and anot
   const before = records.find('academic/kelas').length
   const first = await create(admin!, 'X Baru', 'a')
   expect(await create(admin!, 'X Baru', 'a')).toEqual(first)
-  expect((await create(admin!, 'X Lain', 'a')).status).toBe(409)
+  expect(await create(admin!, 'X Lain', 'a')).toEqual(first) // a reloaded page has proposed another name
   expect((await create(other!, 'X Baru', 'a')).message).toBe('Nama kelas sudah digunakan.')
   await send(admin!, 'DELETE', `academic/kelas/${first.data.id}`)
   expect((await create(other!, 'X Baru', 'a')).status).toBe(200)
