@@ -99,7 +99,7 @@ export function chunkGroups() {
     { name: 'moreEmbeds', test: embeds, minShareCount: 2 },
     // Without the controls that would bring a domain's records or the form library along.
     { name: 'kit', test: kit, minShareCount: common },
-    { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
+    { name: 'forms', test: /src.ui.form.(Field|FormModal|useRecordForm)\.|node_modules.react-hook-form/ },
   ]
 }
 
