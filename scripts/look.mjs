@@ -161,7 +161,7 @@ async function main() {
       await go(page, place)
       if (await overflowOf(page)) report('scrolls sideways')
       const path = join(out, `${`${account} ${place} ${view}`.match(/\w+/g).join('-')}.png`)
-      const style = toasts ? '' : '[data-rht-toaster] { display: none }'
+      const style = toasts ? '' : '[data-toasts] { display: none }'
       await page.screenshot({ path, style, fullPage: full, animations: 'disabled' })
       console.log(path)
     }

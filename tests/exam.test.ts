@@ -28,15 +28,6 @@ async function choose(page: Page, field: string, option: string | RegExp) {
   await page.getByRole('listbox').getByRole('option', { name: option }).first().click()
 }
 
-/** A lesson's call or the news of a lost connection may cover a button, and stays while a mouse rests on it. */
-const pressThroughToasts = (page: Page) =>
-  page.addStyleTag({ content: '[data-rht-toaster] * { pointer-events: none !important }' })
-
-async function open(page: Page, address: string) {
-  await pressThroughToasts(page)
-  await go(page, address)
-}
-
 async function apiOf(site: string, account: string) {
   let token = ''
   async function ask(method: string, path: string, body?: object) {
@@ -62,7 +53,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   }
 
   const guru = await signIn(browser, 'guru', { site })
-  await open(guru, '/cbt/bank-soal')
+  await go(guru, '/cbt/bank-soal')
   await press(guru, 'Buat Bank Soal')
   await choose(guru, 'Keperluan', 'Ulangan mandiri guru')
   await choose(guru, 'Mata Pelajaran', 'Matematika')
@@ -79,7 +70,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await guru.getByText('3 soal • 3 poin').waitFor()
 
   const committee = await signIn(browser, 'kurikulum', { site })
-  await open(committee, '/cbt/jadwal')
+  await go(committee, '/cbt/jadwal')
   await press(committee, 'Buat Jadwal')
   await choose(committee, 'Bank Soal', title)
   await committee.getByLabel('Nama Sesi').fill(title)
@@ -107,7 +98,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   const phone = await signIn(browser, undefined, { site, device: 'phone', report: () => {} })
   await phone.goto(link)
   await phone.waitForURL('**/dashboard**')
-  await open(phone, '/cbt/ruang-ujian')
+  await go(phone, '/cbt/ruang-ujian')
   await phone.getByLabel('Token Ujian').fill(token)
   await press(phone, 'Masuk Ujian')
   await press(phone, /^Buka Pen Tanda Tangan/)
@@ -133,7 +124,6 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await phone.getByText('Belum terkirim').waitFor()
   phone.once('dialog', (leaving) => void leaving.accept())
   await phone.reload()
-  await pressThroughToasts(phone)
   await phone.getByText('2/3 terjawab').waitFor()
   await phone.unroute('**/sync')
   await press(phone, 'Lanjut')

@@ -3,7 +3,6 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import userEvent from '@testing-library/user-event'
 import { answerOnce, hearColleagues, requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
-import { Toaster } from 'react-hot-toast'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
@@ -11,6 +10,7 @@ import { strukturApi } from '@/academic/organisation/api'
 import { cache } from '@/core/cache'
 import { SocketService } from '@/core/socket'
 import { getTenantToday } from '@/core/time'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
 import { chosenClasses, type GenerationRequest, type PdfGenerator } from './rules'
@@ -40,7 +40,7 @@ function showCentre(generate: PdfGenerator) {
           defaultPrintType="letter_summons"
           pdfGenerator={generate}
         />
-        <Toaster />
+        <Toasts />
       </MemoryRouter>
     </QueryClientProvider>,
   )

@@ -2,12 +2,12 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { signIn } from '@tests/app'
-import { Toaster } from 'react-hot-toast'
 import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import { isOfMajor, type PersonOf } from './personSearch'
 import { SmartStudentPicker } from './SmartStudentPicker'
@@ -23,7 +23,7 @@ test('a person is found by name, or by the card that a reader types', async () =
   render(
     <QueryClientProvider client={cache}>
       <SmartStudentPicker mode="universal" onSelect={select} />
-      <Toaster />
+      <Toasts />
     </QueryClientProvider>,
   )
   const field = screen.getByRole<HTMLInputElement>('combobox')

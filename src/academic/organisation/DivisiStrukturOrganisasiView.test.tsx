@@ -3,11 +3,11 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { requests, signIn } from '@tests/app'
 import type { ComponentProps } from 'react'
-import { Toaster } from 'react-hot-toast'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import { dutiesOf } from './divisi'
 import DivisiStrukturOrganisasiView from './DivisiStrukturOrganisasiView'
@@ -18,7 +18,7 @@ const show = (props: ComponentProps<typeof DivisiStrukturOrganisasiView>) =>
     <QueryClientProvider client={cache}>
       <ConfirmProvider>
         <DivisiStrukturOrganisasiView {...props} />
-        <Toaster />
+        <Toasts />
       </ConfirmProvider>
     </QueryClientProvider>,
   )

@@ -2,13 +2,13 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, requests, signIn } from '@tests/app'
-import { Toaster } from 'react-hot-toast'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import StaffProfilGuruTab from './StaffProfilGuruTab'
 
@@ -20,7 +20,7 @@ const showTab = () =>
           <StaffProfilGuruTab />
         </ConfirmProvider>
       </MemoryRouter>
-      <Toaster />
+      <Toasts />
     </QueryClientProvider>,
   )
 

@@ -3,13 +3,13 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { answer, press, user } from '@tests/screen'
 import { lazy, Suspense, type ReactNode } from 'react'
-import { Toaster } from 'react-hot-toast'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import { AttendanceStagingView } from './embeds'
 
@@ -21,7 +21,7 @@ const show = (screens: ReactNode) =>
     <QueryClientProvider client={cache}>
       <ConfirmProvider>
         <Suspense>{screens}</Suspense>
-        <Toaster />
+        <Toasts />
       </ConfirmProvider>
     </QueryClientProvider>,
   )

@@ -2,18 +2,18 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, screen, waitFor } from '@testing-library/react'
 import { signIn } from '@tests/app'
 import type { ReactNode } from 'react'
-import { Toaster } from 'react-hot-toast'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { semesterApi } from '@/academic/periods/api'
 import { cache, dataChanged } from '@/core/cache'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import { useGuardedPeriod } from './useGuardedPeriod'
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={cache}>
     {children}
-    <Toaster />
+    <Toasts />
   </QueryClientProvider>
 )
 

@@ -2,11 +2,11 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
-import { Toaster } from 'react-hot-toast'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import KepegawaianDashboard from './KepegawaianDashboard'
 import { adviceFor, isListed, proposedTitle, validationStatus } from './rules'
@@ -77,7 +77,7 @@ async function showDashboard(answers: object[]) {
       <MemoryRouter>
         <KepegawaianDashboard />
       </MemoryRouter>
-      <Toaster />
+      <Toasts />
     </QueryClientProvider>,
   )
 }

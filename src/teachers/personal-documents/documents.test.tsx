@@ -3,12 +3,12 @@ import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
-import { Toaster } from 'react-hot-toast'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
+import { Toasts } from '@/ui/feedback/Toasts'
 
 import { getMemberDocumentUrl, memberDocsApi } from './api'
 import GuruDocsPanel from './GuruDocsPanel'
@@ -19,7 +19,7 @@ const show = (screenPart: ReactNode) =>
   render(
     <QueryClientProvider client={cache}>
       <ConfirmProvider>{screenPart}</ConfirmProvider>
-      <Toaster />
+      <Toasts />
     </QueryClientProvider>,
   )
 

@@ -1,52 +1,36 @@
-import { CircleAlert, CircleCheck, Info } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
-import { resolveValue, ToastBar, Toaster, useToaster, type DefaultToastOptions } from 'react-hot-toast'
+import { CircleAlert, CircleCheck, Info, LoaderCircle } from 'lucide-react'
+import { useLayoutEffect, useRef, type ReactNode } from 'react'
+import { resolveValue, useToaster, type DefaultToastOptions, type Toast } from 'react-hot-toast'
 
 import { NEWS } from '@/core/toasts'
 
 const toastOptions = {
-  className: 'pointer-events-none! rounded-lg! bg-raised! text-base! text-ink! shadow-pop!',
-  blank: { icon: <Info className="size-5 shrink-0 text-info-ink" aria-hidden /> },
-  success: {
-    icon: <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />,
-    duration: 4000, // a slow phone may spend half of it on reading its lists again
-  },
-  error: {
-    icon: <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />,
-    ariaProps: { role: 'alert', 'aria-live': 'assertive' },
-  },
+  removeDelay: 300, // until it has faded
+  success: { duration: 4000 }, // a slow phone may spend half of it on reading its lists again
+  error: { ariaProps: { role: 'alert', 'aria-live': 'assertive' } },
 } satisfies DefaultToastOptions
 
-/** Over the page's title, which nobody presses. The mouse does not feel them, so they neither stay nor block. */
-const inBar = 'pointer-events-none! relative -top-[calc(3.625rem-env(safe-area-inset-top))] max-lg:ml-9 lg:right-1/4'
+const icons = {
+  blank: <Info className="size-5 shrink-0 text-info-ink" aria-hidden />,
+  success: <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />,
+  error: <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />,
+  loading: <LoaderCircle className="size-4 shrink-0 animate-spin text-muted" aria-hidden />,
+  custom: null,
+}
 
-/**
- * Where toasts appear. The library stops their clocks when a mouse enters one with buttons, and waits for it to leave.
- * A tap only ever enters, and so does a mouse under which the toast is closed.
- */
+/** Where toasts appear. The mouse does not feel them, so they neither stay nor block. */
 export function Toasts() {
-  const { toasts, handlers } = useToaster(toastOptions)
-  const [isPointedAt, point] = useState(false)
-  if (isPointedAt && !toasts.some(({ visible }) => visible)) point(false)
-  const { endPause } = handlers
-  useEffect(() => {
-    if (!isPointedAt) endPause()
-  }, [isPointedAt, endPause])
+  const { toasts } = useToaster(toastOptions)
   const news = useToaster({}, NEWS).toasts.filter(({ visible }) => visible)
+  const isBelow = ({ position }: Toast) => position === 'bottom-center'
   return (
-    <div
-      role="presentation"
-      onPointerEnter={({ pointerType }) => point(pointerType === 'mouse')}
-      onPointerLeave={() => point(false)}
-      onClick={() => point(false)}
-    >
-      <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }}>
-        {(toast) => (
-          <div className={toast.position ? 'pointer-events-none!' : inBar}>
-            <ToastBar toast={toast} />
-          </div>
-        )}
-      </Toaster>
+    <>
+      {/* Over the page's title, which nobody presses. */}
+      <Pile
+        toasts={toasts.filter((toast) => !isBelow(toast))}
+        className="top-[calc(0.375rem+env(safe-area-inset-top))] max-lg:ml-9 lg:right-1/2"
+      />
+      <Pile toasts={toasts.filter(isBelow)} className="bottom-4" />
       {news.length > 0 && (
         <News>
           {news.map((toast) => (
@@ -56,9 +40,28 @@ export function Toasts() {
           ))}
         </News>
       )}
-    </div>
+    </>
   )
 }
+
+const Pile = ({ toasts, className }: { toasts: Toast[]; className: string }) => (
+  <div
+    data-toasts
+    className={`pointer-events-none fixed inset-x-4 z-[9999] flex flex-col items-center gap-2 ${className}`}
+  >
+    {toasts.map((toast) => (
+      <div
+        key={toast.id}
+        className={`flex max-w-88 items-center gap-2.5 rounded-lg bg-raised px-3 py-3 text-base leading-snug text-ink shadow-pop transition duration-300 starting:-translate-y-4 starting:opacity-0 ${toast.visible ? '' : 'opacity-0'}`}
+      >
+        {toast.icon ?? icons[toast.type]}
+        <div {...toast.ariaProps} className="whitespace-pre-line">
+          {resolveValue(toast.message, toast)}
+        </div>
+      </div>
+    ))}
+  </div>
+)
 
 /** What waits for an answer: the page makes room for it, and nothing lies under it. */
 function News({ children }: { children: ReactNode }) {
