@@ -65,6 +65,7 @@ afterAll(async () => {
   toast.remove()
   vi.restoreAllMocks()
   vi.useRealTimers()
+  configure(usual)
   vi.unstubAllEnvs()
   vi.unstubAllGlobals()
   // A screen whose code is cut off on its way would be missing in every later file.

@@ -35,7 +35,7 @@ test('the principal is told no figure that was not read, and no success of a ref
 test('the principal’s teaching tab counts the coming supervisions, and leads to the exam rooms', async () => {
   await openApp('/dashboard', 'kepsek@sekolah.test')
   fireEvent.click(await screen.findByRole('tab', { name: 'KBM & Guru' }))
-  await waitFor(() => expect(figure('Supervisi KBM')).toMatch(/^\d+ Agenda$/))
+  await waitFor(async () => expect(await figure('Supervisi KBM')).toMatch(/^\d+ Agenda$/))
   await press('Pengawasan Sesi CBT Live')
   await screen.findByRole('heading', { name: 'Sesi Ujian' })
 })

@@ -98,6 +98,7 @@ test('a violation needs a student, and without a kind costs five points', async 
 
   visit(post('traffic'))
   await screen.findAllByRole('cell')
+  await waitFor(() => expect(column('Kelas').at(-1)).not.toBe('-')) // until the classes are read, too
   const kelas = column('Kelas').at(-1)!
   await choose('Kelas', new RegExp(`^${kelas}`))
   await waitFor(() => expect(new Set(column('Kelas'))).toEqual(new Set([kelas])))

@@ -49,7 +49,7 @@ test('what waits for the office opens just that, also where its section stands o
   expect(await figure('Total Penempatan')).toContain('true')
   await press('Ringkasan')
   await press('Siswa siap ditarik')
-  await waitFor(() => expect(figure('Periode Berakhir')).toContain('true'))
+  await waitFor(async () => expect(await figure('Periode Berakhir')).toContain('true'))
   await press('Ringkasan')
   await press('MoU segera berakhir')
   const isChosen = async (chip: RegExp) =>
@@ -58,11 +58,11 @@ test('what waits for the office opens just that, also where its section stands o
   // Both sections know the status AKTIF: the partners, hidden by now, don't follow a link to the interns.
   await press('Ringkasan')
   await press('30 Siswa')
-  await waitFor(() => expect(figure('Aktif Praktik')).toContain('true'))
+  await waitFor(async () => expect(await figure('Aktif Praktik')).toContain('true'))
   expect(await isChosen(/^MoU Aktif/)).toBe(false)
   await press('Mitra DU-DI')
   expect(await isChosen(/^Semua Mitra/)).toBe(true)
   await press('Ringkasan')
   await press('8 Rekanan')
-  await waitFor(() => expect(isChosen(/^Semua Mitra/)).toBe(true))
+  await waitFor(async () => expect(await isChosen(/^Semua Mitra/)).toBe(true))
 })
