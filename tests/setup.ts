@@ -1,4 +1,4 @@
-import { performance } from 'node:perf_hooks'
+import { cpus } from 'node:os'
 
 import { onlineManager } from '@tanstack/react-query'
 import { cleanup, configure, getConfig } from '@testing-library/react'
@@ -14,22 +14,24 @@ vi.mock('zustand', async (original) => {
   return { ...zustand, create: noting(zustand.create), createStore: noting(zustand.createStore) }
 })
 
-/** What is awaited comes within so many seconds, or the page is still at work by then, as on a busy machine. */
+/** On a machine at rest, what a test awaits comes within so many seconds or not at all. */
 const WAIT = 10
+/** A busy one may need several times as long. */
 const MOST_WAITS = 6
 
-/** Looks for what a test awaits, and goes on for as long as something is on its way. */
+/** For how many seconds the machine's processors have worked, all together. */
+const work = () => cpus().reduce((sum, { times }) => sum + (times.user + times.sys) / 1000, 0)
+
+/** Looks for what a test awaits, again and again while the machine is busy. */
 async function patiently<Found>(look: () => Promise<Found>, waits = MOST_WAITS): Promise<Found> {
-  const [start, work] = [process.uptime(), performance.eventLoopUtilization()]
+  const [start, before] = [process.uptime(), work()]
   try {
     return await look()
   } catch (error) {
-    const end = process.uptime()
-    if (end - start < WAIT) throw error // it failed at once, or has a shorter time of its own
-    const isAtWork = performance.eventLoopUtilization(work).utilization > 0.8
-    await vi.dynamicImportSettled()
-    const wasLoading = process.uptime() - end > 0.1
-    if ((isAtWork || wasLoading) && waits > 1) return patiently(look, waits - 1)
+    const waited = process.uptime() - start
+    if (waited < WAIT) throw error // it failed at once, or has a shorter time of its own
+    const isBusy = work() - before > waited * 0.8
+    if (isBusy && waits > 1) return patiently(look, waits - 1)
     throw error instanceof Error ? Object.assign(error, { message: `${error.message}\n${wordsOnScreen()}` }) : error
   }
 }

@@ -133,7 +133,7 @@ test('a burst of events reads the day once', async () => {
   const tasks = () => requests('get', '/dashboard/my-action-hub').length
   const told = tasks()
   hear!('guru_izin_update', {})
-  await expect.poll(tasks).toBeGreaterThan(told)
+  await waitFor(() => expect(tasks()).toBeGreaterThan(told))
 })
 
 test('a role that the school has made gets a home of what its rights open, and is refused nothing', async () => {
