@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 
 import type { ResetMode } from '../../src/exams/records.ts'
 import { classIn } from '../academic/seating.ts'
-import { text } from '../engine/action.ts'
+import { Refusal, text } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
@@ -42,6 +42,10 @@ export function addMinutes(records: Records, { id }: Jadwal, minutes: number) {
   for (const peserta of records.find('cbt/peserta', { jadwal_ujian_id: id })) {
     const { attempt_id, waktu_selesai, deadline, sisa_waktu_detik: left } = peserta
     if (!attempt_id || waktu_selesai) continue
+    // Their pages would go on to the old end, and what is answered there would not count.
+    if (deadline && deadline > Date.now() && deadline + minutes * 60_000 < Date.now()) {
+      throw new Refusal(409, 'Sebagian siswa sudah mengerjakan lebih lama dari durasi ini.')
+    }
     records.put('cbt/peserta', {
       ...peserta,
       deadline: deadline && deadline + minutes * 60_000,

@@ -252,6 +252,9 @@ test('of two pages on one phone the later answer counts, and added minutes reach
   await ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { durasi_menit: records.get('cbt/jadwal', id)!.durasi_menit + 30 })
   const after = (await tell('sync', { jawaban: at(bad, 1000, 7000) })).data.sisa_waktu_detik
   expect(after - before).toBeGreaterThan(29 * 60)
+  // No page learns in time that it is over already.
+  records.put('cbt/peserta', { ...sitting(), deadline: sitting().deadline! - 20 * 60_000 })
+  expect((await ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { durasi_menit: 10 })).status).toBe(409)
   await tell('submit', { jawaban_final: at(bad, 1000, 8000) })
   expect(sitting().nilai_akhir).toBe(100)
 })
