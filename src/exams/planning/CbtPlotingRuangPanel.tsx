@@ -17,7 +17,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { assignClassToRoomSlot, moveRoomMapping, syncRoomMappingsForDesk } from './rules'
+import { assignClassToRoomSlot, moveRoomMapping, settleTwins, syncRoomMappingsForDesk } from './rules'
 
 const CbtKartuLoginModal = lazy(() => import('@/exams/papers/CbtKartuLoginModal'))
 const CbtLabelRuangModal = lazy(() => import('@/exams/papers/CbtLabelRuangModal'))
@@ -53,9 +53,8 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
     if (!event) return toast.error(NO_EVENT)
     const plan = await shared.merge({ ...shared.before()!, rooms: byRoom(rooms) })
     if (!plan) return undefined
-    const merged = syncRoomMappingsForDesk(classes, Object.values(plan.rooms).filter(Boolean))
-    // Where two have moved the same class, it would stand in two rooms.
-    const room_mappings = new Set(merged.map(({ kelas_id }) => kelas_id)).size < merged.length ? rooms : merged
+    const merged = settleTwins(Object.values(plan.rooms).filter(Boolean), rooms, classes)
+    const room_mappings = syncRoomMappingsForDesk(classes, merged)
     saveRoomMappings(room_mappings, scope, event.id)
     const id = toast.loading('Menyimpan ploting ruang ke server...', { id: 'save-room-cloud' })
     try {

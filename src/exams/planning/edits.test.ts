@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
 import type { JadwalUjian } from '@/exams/rules'
 
-import { buildDefaultExamDays, buildDefaultRoomMappings, syncRoomMappingsForDesk } from './rules'
+import { buildDefaultExamDays, buildDefaultRoomMappings, settleTwins, syncRoomMappingsForDesk } from './rules'
 import { readExamTime, sessionsOfSlot } from './slotEdits'
 
 const session = (id: string, hour: number, setting_keamanan: object) =>
@@ -28,6 +28,20 @@ test('after a class has left, a new one gets a free room', () => {
   const [a, b, c] = ['A', 'B', 'C'].map((id) => ({ id, nama_kelas: id }))
   const rows = syncRoomMappingsForDesk([b!, c!], buildDefaultRoomMappings([a!, b!]))
   expect(rows.map(({ slot_ruang }) => slot_ruang)).toEqual(['R.02', 'R.03'])
+})
+
+test('a class that two people have moved stays in one room, and nobody is left without', () => {
+  const classes = ['A', 'B', 'C', 'D'].map((id) => ({ id, nama_kelas: id }))
+  const seated = (ids: string) =>
+    buildDefaultRoomMappings(classes).map((room, n) => ({ ...room, kelas_id: ids[n]!, nama_kelas: ids[n]! }))
+  // Here A and C have changed places, there A and B.
+  const rows = settleTwins(seated('CAAD'), seated('CBAD'), classes)
+  expect(rows.map(({ slot_ruang, nama_kelas }) => slot_ruang + nama_kelas)).toEqual([
+    'R.01C',
+    'R.02B',
+    'R.03A',
+    'R.04D',
+  ])
 })
 
 test('a slot finds the sessions of single classes, and not those of a longer number', () => {

@@ -90,6 +90,17 @@ export function moveRoomMapping(rows: RoomMapping[], index: number, direction: s
   )
 }
 
+/** A class that two people have moved stays where it is `mine`. Its other room goes to the class that lost its own. */
+export function settleTwins(rows: RoomMapping[], mine: RoomMapping[], classes: PlannedKelas[]) {
+  const homeless = classes.filter(({ id }) => !rows.some(({ kelas_id }) => kelas_id === id))
+  return rows.map((row) => {
+    const isTwin = rows.some((other) => other !== row && other.kelas_id === row.kelas_id)
+    const isMine = mine.some((own) => own.kelas_id === row.kelas_id && own.slot_ruang === row.slot_ruang)
+    const kelas = isTwin && !isMine && homeless.shift()
+    return kelas ? withOccupant(row, occupantOf(kelas, row)) : row
+  })
+}
+
 export const groupByTingkat = <Row extends { tingkat: number }>(rows: Row[]) => groupBy(rows, (row) => row.tingkat)
 
 export const roomMapOf = (rows: RoomMapping[]): RoomMapObject =>
