@@ -1,5 +1,5 @@
 // The grade book: who sat in a class, what it was taught and by whom, and each pupil's grade.
-import { computeNilaiRaporFinal, mapSlots } from '../../src/grades/nilai.ts'
+import { computeNilaiRaporFinal, mapSlots, SLOT_KEYS } from '../../src/grades/nilai.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { classIn, isGenap, placeInTime, registrationIn, studentsIn } from '../academic/seating.ts'
 import { educators, holdersOf, own, where } from '../engine/access.ts'
@@ -129,17 +129,22 @@ export function gradeOf(records: Records, siswa_id: string, sheet: Sheet): Grade
 export const finalOf = (records: Records, siswa_id: string, sheet: Sheet) =>
   gradeOf(records, siswa_id, sheet)?.nilai_rapor_final ?? null
 
-/** Lays changes over a pupil's grade. Where it has scores they decide the final value, unless `isFinalGiven`. */
+/**
+ * Lays changes over a pupil's grade. Its scores decide the final value. One that was taken from elsewhere stands until they
+ * change, or is given with `isFinalGiven`.
+ */
 export function saveGrade(
   records: Records,
   siswa_id: string,
   sheet: Sheet,
   changes: Partial<Grade>,
-  isFinalGiven = false,
+  isFinalGiven?: boolean,
 ) {
   const blank = { ...mapSlots(() => null), nilai_rapor_final: null, deskripsi_cp: '' }
-  const grade = { ...blank, ...gradeOf(records, siswa_id, sheet), ...changes, ...keyOf(siswa_id, sheet) }
-  const saved = isFinalGiven ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(grade) }
+  const before = { ...blank, ...gradeOf(records, siswa_id, sheet) }
+  const grade = { ...before, ...changes, ...keyOf(siswa_id, sheet) }
+  const isSame = [...SLOT_KEYS, 'nilai_rapor_final' as const].every((one) => before[one] === grade[one])
+  const saved = (isFinalGiven ?? isSame) ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(grade) }
   records.put('rapor/nilai', saved)
   return saved
 }

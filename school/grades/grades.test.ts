@@ -234,6 +234,8 @@ test('final values from an imported sheet stand when a text is corrected, and go
   const { data } = await get('guru', 'nilai', sheet)
   const finalOf = (id?: string) => data.find((row: { siswa_id: string }) => row.siswa_id === id).nilai_rapor_final
   expect([finalOf(one), finalOf(other)]).toEqual([90, 75])
+  const note = { ...sheet, ...taken, siswa_id: one, catatan_remedial: 'Tugas tambahan' }
+  expect((await ask('guru', 'POST', 'rapor/remedial', note)).data).toMatchObject({ nilai_rapor_final: 90 })
 })
 
 test('a homeroom note leaves the days to the attendance, but for those that were set otherwise', async () => {

@@ -51,15 +51,11 @@ function saveSheet(call: CallWith<typeof saving>) {
       const name = records.get('academic/siswa', row.siswa_id)?.nama_siswa ?? 'Siswa'
       throw new Refusal(422, `${name} tidak terdaftar di kelas ${sheet.kelas.nama_kelas} pada semester ini.`)
     }
-    const before = gradeOf(records, row.siswa_id, sheet)
-    const changes = {
+    saveGrade(records, row.siswa_id, sheet, {
       ...mapSlots((slot) => row[slot] ?? null),
       nilai_rapor_final: row.nilai_rapor_final ?? null,
       deskripsi_cp: text(row.deskripsi_cp),
-    }
-    // A value taken from an imported sheet stands until its scores change.
-    const isSame = !!before && [...SLOT_KEYS, 'nilai_rapor_final' as const].every((one) => before[one] === changes[one])
-    saveGrade(records, row.siswa_id, sheet, changes, isSame)
+    })
   }
   call.announce('nilai_update')
   return { data: { saved: body.scores.length }, message: 'Nilai berhasil disimpan.' }

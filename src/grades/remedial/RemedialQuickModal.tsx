@@ -3,9 +3,17 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { readAnew } from '@/core/cache'
-import { hasSlotScores } from '@/grades/entry/rules'
+import { finalOf, withEdits } from '@/grades/entry/rules'
 import { raporQueries } from '@/grades/queries'
-import { computeNilaiRaporFinal, mapSlots, SUMATIF_SLOTS, type RaporPeriod, type NilaiRapor } from '@/grades/rules'
+import {
+  computeNilaiRaporFinal,
+  mapSlots,
+  SUMATIF_SLOTS,
+  type NilaiRapor,
+  type RaporPeriod,
+  type Score,
+  type SumatifSlot,
+} from '@/grades/rules'
 import { Badge } from '@/ui/feedback/Badge'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -41,9 +49,13 @@ export default function RemedialQuickModal({ row, period, onClose }: Props) {
   const sheet = useQuery({ ...sheetQuery, staleTime: 0 })
   const ownGrade = (grades?: NilaiRapor[]) => grades?.find((grade) => grade.siswa_id === siswa_id)
   const stored = ownGrade(sheet.data)
-  // A value that was entered without scores stands until there are some.
-  const standing = stored && !hasSlotScores(stored) ? stored.nilai_rapor_final : null
-  const finalOf = (scores: object) => computeNilaiRaporFinal({ ...scores, nilai_rapor_final: standing })
+  const finalWith = (scores: Record<SumatifSlot, Score>) =>
+    stored
+      ? finalOf(
+          withEdits(stored, (field) => (field in scores ? String(scores[field as SumatifSlot] ?? '') : undefined)),
+          stored,
+        )
+      : computeNilaiRaporFinal(scores)
 
   const save = useSaveRemedial()
   const form = useRecordForm({
@@ -54,10 +66,10 @@ export default function RemedialQuickModal({ row, period, onClose }: Props) {
     readAgain: async () => ownGrade(await readAnew(sheetQuery)) ?? {},
     shown: (grade: Partial<NonNullable<typeof stored>>) => mapSlots((slot) => String(grade[slot] ?? '')),
     save: (values) =>
-      save.mutate({ ...values, ...ofPeriod, nilai_rapor_final: finalOf(values) }, { onSuccess: onClose }),
+      save.mutate({ ...values, ...ofPeriod, nilai_rapor_final: finalWith(values) }, { onSuccess: onClose }),
   })
   const typed = useWatch({ control: form.control })
-  const final = finalOf(mapSlots((slot) => toScore(typed[slot])))
+  const final = finalWith(mapSlots((slot) => toScore(typed[slot])))
 
   return (
     <FormModal
