@@ -192,3 +192,40 @@ test('a year that began too early is gone back on, and everybody is still promot
   const registered = records.find('academic/siswa-akademik', { semester_id: next })
   expect(registered.map(({ siswa_id, kelas_id }) => `${siswa_id} ${kelas_id}`).sort()).toEqual(seats())
 })
+
+test('whom a second meeting decides on after the year has begun is moved at once, with a result in the old year', async () => {
+  const { records, get, post, begin, council, promote } = await openSchool()
+  await council('rombels/calculate-triage')
+  await council('finalize')
+  const { belumDiputuskan } = await promote('execute')
+  await begin(next)
+  const { id: second } = await post('kurikulum', 'academic/pleno/sessions', {
+    title: 'Sidang susulan',
+    tahun_pelajaran_id: 'tp-2026',
+    semester_id: last,
+  })
+  const late = ['X ', 'XI ', 'XII '].map((grade) =>
+    belumDiputuskan.find((one: Row) => one.ditahan && one.nama_kelas.startsWith(grade)),
+  )
+  const meeting = `academic/pleno/sessions/${second}`
+  for (const [place, keputusan_akhir] of ['NAIK', 'TINGGAL_KELAS', 'NAIK'].entries())
+    await post('kurikulum', `${meeting}/students/${late[place].id}/decide`, { keputusan_akhir })
+  await post('kurikulum', `${meeting}/finalize`)
+  await post('kurikulum', `${meeting}/sync-to-transition`, { target_tahun_pelajaran_id: 'tp-2027' })
+
+  const standing = late.map(({ id }) => {
+    const { status, kelas_id } = records.get('academic/siswa', id)!
+    return [status, records.get('academic/kelas', kelas_id)?.nama_kelas]
+  })
+  const [junior, repeater, senior] = late
+  expect(standing).toEqual([
+    ['AKTIF', junior.nama_kelas.replace('X ', 'XI ')],
+    ['AKTIF', repeater.nama_kelas],
+    ['LULUS', undefined],
+  ])
+  const card = await get('admin', 'rapor/detail', { siswa_id: junior.id, semester_id: last })
+  expect(card).toMatchObject({ keputusan_transisi: 'NAIK', siswa: { kelas: junior.nama_kelas } })
+  const ofOldYear = { tahun_pelajaran_id: 'tp-2026' }
+  const { entries } = await get('admin', 'correspondence/clearance-bast/buku-ekspedisi', ofOldYear)
+  expect(entries).toContainEqual(expect.objectContaining({ siswa_id: senior.id }))
+})

@@ -8,7 +8,7 @@ import {
 } from '../../src/students/plenary/rules.ts'
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { enrol, homeroomIn, isGenap } from '../academic/seating.ts'
+import { classIn, enrol, homeroomIn, isGenap } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today, zoneLabel } from '../engine/clock.ts'
@@ -143,21 +143,21 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
   const { records, body } = call
   const session = sessionOf(call)
   if (session.status !== 'FINALIZED') throw new Refusal(409, 'Sidang belum difinalisasi.')
-  const periods = periodsOf(records, session.tahun_pelajaran_id, body.target_tahun_pelajaran_id)
+  const periods = periodsOf(records, session.tahun_pelajaran_id, body.target_tahun_pelajaran_id, true)
   const done: string[] = []
   for (const { siswa_id, kelas_id, decision } of casesOf(call)) {
     const siswa = records.get('academic/siswa', siswa_id)
     if (!decision || siswa?.status !== 'AKTIF' || hasMoved(records, siswa_id, periods)) continue
+    // The student may have changed class since the triage.
+    const from = classIn(records, siswa, periods.closing) ?? found(records.get('academic/kelas', kelas_id))
     const code = decision.keputusan_akhir
     done.push(code)
     if (isExit(code)) {
       changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
       // Another school asks for the report card of the year that has just ended.
-      if (code === 'MUTASI') enrol(records, siswa_id, siswa.kelas_id ?? kelas_id, periods.closing)
+      if (code === 'MUTASI') enrol(records, siswa_id, from.id, periods.closing)
       continue
     }
-    // The student may have changed class since the triage.
-    const from = found(records.get('academic/kelas', siswa.kelas_id ?? kelas_id))
     const stays = code === 'TINGGAL_KELAS'
     const next = records
       .find('academic/kelas', { tingkat: Number(from.tingkat) + 1, is_active: true })

@@ -3,12 +3,12 @@ import type { Overlooked } from '../../src/students/promotion/rules.ts'
 import { graduatingGrade, isTahunAfter, nameCore } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { keepPosts, postsOfClass } from '../academic/posts.ts'
-import { enrol, isGenap, registrationIn } from '../academic/seating.ts'
+import { classIn, enrol, isGenap, registrationIn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { changeStatus } from './standing.ts'
+import { changeStatus, followStanding } from './standing.ts'
 import { undecidedOf, verdictOf } from './verdicts.ts'
 
 const path = 'academic/transition'
@@ -20,12 +20,18 @@ const request = {
   mappingKelas: required(is.list(is.object({ kelasLamaId: required(is.id), kelasBaruId: is.id, isLulus: is.flag }))),
 }
 
-/** The semester that ends, and the one that the students move into. */
-export function periodsOf(records: Records, sourceId: string, targetId: string) {
+/** The semester that ends, and the one that the students move into. A late decision finds that one begun. */
+export function periodsOf(records: Records, sourceId: string, targetId: string, mayBeLate = false) {
   const [source, target] = [sourceId, targetId].map((id) => found(records.get('academic/tahun-pelajaran', id)).tahun)
-  const closing = activeSemester(records)
   const opening = records.find('academic/semester', { tahun_pelajaran_id: targetId }).find((one) => !isGenap(one))
-  if (closing?.tahun_pelajaran_id !== sourceId) throw new Refusal(409, 'Tahun pelajaran asal tidak sedang berjalan.')
+  const closing =
+    mayBeLate && opening?.is_active
+      ? records.find('academic/semester', { tahun_pelajaran_id: sourceId }).find(isGenap)
+      : activeSemester(records)
+  if (closing?.tahun_pelajaran_id !== sourceId) {
+    const wayOut = 'Aktifkan kembali semester terakhirnya di halaman Semester.'
+    throw new Refusal(409, `Tahun pelajaran ${source} tidak sedang berjalan. ${wayOut}`)
+  }
   if (!isTahunAfter(source, target) || !opening) throw new Refusal(422, 'Tahun tujuan belum valid.')
   return { closing, opening }
 }
@@ -35,19 +41,30 @@ type Periods = ReturnType<typeof periodsOf>
 export const hasMoved = (records: Records, siswa_id: string, { closing }: Pick<Periods, 'closing'>) =>
   ['NAIK', 'TINGGAL', 'LULUS'].includes(registrationIn(records, siswa_id, closing)?.status ?? '')
 
-/** Without a class to go to, the student graduates. The others take their new seats when the new semester begins. */
+/** Without a class to go to, the student graduates. The others take their new seats once the new semester runs. */
 export function moveOn(
   call: Call,
   siswa: Row<'academic/siswa'>,
   to: string | undefined,
-  periods: Periods,
+  { closing, opening }: Periods,
   status = 'NAIK',
 ) {
-  enrol(call.records, siswa.id, text(siswa.kelas_id), periods.closing, to ? status : 'LULUS')
-  if (!to) return changeStatus(call, { ...siswa, kelas_id: null }, { status: 'LULUS', alasan: 'Lulus' })
-  const kelas = found(call.records.get('academic/kelas', to))
+  const { records } = call
+  const from = text(classIn(records, siswa, closing)?.id)
+  enrol(records, siswa.id, from, closing, to ? status : 'LULUS')
+  if (!to) {
+    const coming = registrationIn(records, siswa.id, opening)
+    if (coming) records.remove('academic/siswa-akademik', coming.id)
+    return changeStatus(call, { ...siswa, kelas_id: null }, { status: 'LULUS', alasan: 'Lulus' })
+  }
+  const kelas = found(records.get('academic/kelas', to))
   if (kelas.is_active === false) throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain.`)
-  enrol(call.records, siswa.id, to, periods.opening)
+  // Whom somebody has seated anew since the semester began stays there.
+  if (opening.is_active && siswa.kelas_id !== from) return
+  enrol(records, siswa.id, to, opening)
+  if (!opening.is_active) return
+  records.put('academic/siswa', { ...siswa, kelas_id: to })
+  followStanding(call, { ...siswa, kelas_id: to }, siswa)
 }
 
 export function graduates(
