@@ -16,6 +16,7 @@ const logged: Record<string, [string, BadgeVariant]> = {
   RETURNED: ['Kembali', 'green'],
   PENDING: ['Menunggu', 'amber'],
   REJECTED: ['Ditolak', 'slate'],
+  APPROVED: ['Disetujui', 'blue'],
 }
 
 export const LoanLog = ({ loans }: Overview) => (
