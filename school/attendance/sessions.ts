@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
+import { isDay } from '../../src/core/days.ts'
 import { studentsOn } from '../academic/seating.ts'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -487,7 +488,7 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
 
 /** The days that a query names: one, or at most a month's up to today. */
 function daysAsked({ tanggal = today(), tanggal_mulai, tanggal_selesai = today() }: Call['query']) {
-  if (Number.isNaN(Date.parse(tanggal_mulai ?? tanggal))) throw new Refusal(422, 'Tanggal tidak valid.')
+  if (!isDay((tanggal_mulai ?? tanggal).slice(0, 10))) throw new Refusal(422, 'Tanggal tidak valid.')
   if (!tanggal_mulai) return [tanggal.slice(0, 10)]
   return Array.from({ length: 31 }, (_, n) => addDays(tanggal_mulai, n)).filter((date) => date <= tanggal_selesai)
 }

@@ -1,3 +1,4 @@
+import { isDay } from '../../src/core/days.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { sessionsOf, teacherOf, type Session } from '../attendance/sessions.ts'
 import { notify } from '../communication/notify.ts'
@@ -48,7 +49,7 @@ function askedPeriod(call: Call) {
   const { tanggal_mulai = today(), tanggal_selesai = tanggal_mulai, jam_mulai, jam_selesai } = call.query
   const guru_id = call.query.guru_id || text(call.user.guru_id)
   if (guru_id !== call.user.guru_id && !may(deciders, call)) throw forbidden()
-  if (Number.isNaN(Date.parse(tanggal_mulai))) throw new Refusal(422, 'Tanggal tidak valid.')
+  if (!isDay(tanggal_mulai)) throw new Refusal(422, 'Tanggal tidak valid.')
   const period = { tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }
   return { guru_id, days: daysOf(call.records, guru_id, period) }
 }

@@ -1,4 +1,5 @@
 import type { KbmTeacherPreview } from '../../../src/communication/whatsapp/rules.ts'
+import { isDay } from '../../../src/core/days.ts'
 import { sessionsOf } from '../../attendance/sessions.ts'
 import { action, Refusal, text, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
@@ -16,7 +17,7 @@ const distinct = <Value>(values: (Value | null | undefined)[]) => [...new Set(va
 
 /** Who stands before a class in these hours: a substitute, where there is one. */
 function teachersOf(records: Records, tanggal: string, slots: number[]): KbmTeacherPreview[] {
-  if (Number.isNaN(Date.parse(tanggal))) throw new Refusal(422, 'Tanggal tidak valid.')
+  if (!isDay(tanggal.slice(0, 10))) throw new Refusal(422, 'Tanggal tidak valid.')
   const lessons = sessionsOf(records, tanggal.slice(0, 10))
     .map((session) => {
       const [from, to] = [Number(session.slot_mulai), Number(session.slot_selesai ?? session.slot_mulai)]
