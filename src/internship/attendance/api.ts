@@ -1,3 +1,4 @@
+import { readLatest } from '@/core/live'
 import { apiRequest, errorText, Failure } from '@/core/request'
 import { formatTenantTime, getTenantNow } from '@/core/time'
 import { placementsApi } from '@/internship/api'
@@ -27,7 +28,7 @@ export type DayChange = JournalChange & { placementId: string; dayId: string }
 
 /** The server takes a day's journal only as a whole, and intern and supervisor both write in it: it is read anew first. */
 export async function saveJournalChange({ placementId, dayId, ...change }: DayChange) {
-  const days = await placementsApi.getAbsensi(placementId).catch((error: unknown) => {
+  const days = await readLatest(() => placementsApi.getAbsensi(placementId)).catch((error: unknown) => {
     throw new Failure(`Jurnal terbaru gagal dibaca, jadi belum ada yang disimpan. ${errorText(error, '')}`.trim())
   })
   const day = days.find(({ id }) => id === dayId)
