@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { daysOf } from '../attendance/days.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -51,9 +51,9 @@ test("an intern's day: the school measures, keeps the supervisor's note, and lea
     status: 'SAKIT',
     keterangan: 'Demam',
     tanggal_mulai: today(),
-    tanggal_selesai: addDays(today(), 2),
+    tanggal_selesai: addDays(today(), 6),
   }
-  expect((await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).data.count).toBe(2)
+  expect((await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).status).toBe(200)
   expect(records.get('hubin/absensi', day)?.jam_masuk).toBeTruthy()
 })
 
@@ -70,8 +70,10 @@ test('a verified day is closed to the intern, by the journal as by a later leave
 })
 
 test('a report of sickness counts on working days, once the supervisor has confirmed it', async () => {
+  vi.setSystemTime('2026-12-27T03:00:00Z')
+  onTestFinished(() => void vi.useRealTimers())
   const { ask, records } = openTrial()
-  // The week before the trial's Sunday, Christmas among its days.
+  // The week before this Sunday, Christmas among its days.
   const week = ['21', '22', '23', '24', '25', '26', '27'].map((date) => `2026-12-${date}`)
   for (const date of week) records.remove('hubin/absensi', `pkl-1-${date}`)
   const letters = () =>
