@@ -121,12 +121,11 @@ function execute(call: CallWith<typeof request>) {
         : found(records.find('academic/guru').find((one) => holderOf(one) === assignment.guru_user_id))
     for (const { id } of records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id }))
       records.remove(members, id)
-    // The post of an earlier year gives no rights today.
     const post = {
       struktur_id: unit.id,
       kelas_id,
       tahun_pelajaran_id: year.id,
-      is_active: year.is_active,
+      is_active: true,
       is_leader: true,
     }
     records.put(members, { id: `${unit.id}-${year.id}`, guru_id: guru.id, user_id: holderOf(guru), ...post })

@@ -139,6 +139,23 @@ test("a master sheet's empty signer fields change nothing, but another head does
   expect(await nipAfter('Drs. Sutarman Wiryo')).toBe('')
 })
 
+test("the homeroom teachers of a master sheet are named on their year's papers", async () => {
+  const { ask, get, records } = open()
+  const semester = records
+    .find('academic/semester')
+    .find((one) => one.tahun_pelajaran_id !== activeSemester(records)!.tahun_pelajaran_id)!
+  const period = { semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id! }
+  await ask('kurikulum', 'POST', 'rapor/staging/master/execute', {
+    url: masterLink,
+    ...period,
+    update_walas_assignments: true,
+    manual_walas_assignments: [{ kelas_id: 'xi-akl-1', guru_user_id: 'guru' }],
+  })
+  const { nama_guru: nama } = records.get('academic/guru', 'guru-guru')!
+  expect((await get('kurikulum', 'leger', { ...period, kelas_id: 'xi-akl-1' })).data.wali_kelas).toMatchObject({ nama })
+  expect((await ask('guru', 'GET', 'auth/me')).data.position_codes).not.toContain('WALIKELAS')
+})
+
 test('a homeroom teacher neither reads nor rates those who sat in the class in earlier years', async () => {
   const { ask, get, records } = open()
   const [first] = (await get('kurikulum', 'leger', { kelas_id: 'xi-pplg-1' })).data.students[0].riwayat_semester
