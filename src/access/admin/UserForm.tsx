@@ -47,6 +47,8 @@ const schemaFor = (isNew: boolean, isPlatform: boolean, roles: Role[]) =>
     if (isNew && isPlatform) refuse('tenant_id', 'SUPERADMIN wajib memilih tenant untuk membuat user')
   })
 
+const among = (search?: string) => inList(async () => (await userApi.getUsers({ search, limit: 50 })).rows)
+
 export default function UserForm({ mode, user, onClose }: Props) {
   const { user: viewer, isSuperAdmin } = useAuth()
   const roles = useQuery(rolesQuery())
@@ -66,7 +68,8 @@ export default function UserForm({ mode, user, onClose }: Props) {
     },
     mode,
     record: user,
-    readAgain: inList(async () => (await userApi.getUsers({ search: user?.email, limit: 50 })).rows),
+    // The address may have changed meanwhile, also by a save whose answer was lost.
+    readAgain: async (id) => (await among(user?.email)(id)) ?? among(user?.full_name)(id),
     failing: 'last',
     save: ({ email, full_name, password, role_id, tenant_id, status }) =>
       save.mutate({ email, full_name, password, role_id, tenant_id, status }, { onSuccess: onClose }),

@@ -61,6 +61,19 @@ test('an account is refused, created, found again and changed without its passwo
   await waitFor(() => expect(requests('get', '/users').at(-1)!.query.status).toBe('INACTIVE'))
 })
 
+test('a new address whose answer was lost is saved by the next try', async () => {
+  await openApp('/users')
+  await search('walikelas@')
+  const { full_name } = (await apiRequest<{ full_name: string }>('get', '/users/walikelas')).data
+  await user.click((await row(full_name)).getByLabelText(`Ubah ${full_name}`))
+  const email = await screen.findByLabelText(/^Email/)
+  await user.clear(email)
+  await user.type(email, 'wali@sekolah.test')
+  await apiRequest('put', '/users/walikelas', { data: { email: 'wali@sekolah.test' } })
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await screen.findByText('Pengguna berhasil diperbarui.')
+})
+
 test.each([
   ['AKTIF', 'ACTIVE', 'INACTIVE', 'TIDAK_AKTIF'],
   ['LULUS', 'INACTIVE', 'ACTIVE', 'LULUS'],

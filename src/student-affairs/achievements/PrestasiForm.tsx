@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
+import { allPages } from '@/core/lists'
 import { dayOf, inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { StudentField } from '@/pickers/StudentField'
@@ -43,7 +44,8 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
       keterangan: '',
     },
     record,
-    readAgain: inList(async () => (await getPrestasiSiswa({ siswa_id: record?.siswa_id, limit: 200 })).rows),
+    // Not among the student's alone: it may have gone to another.
+    readAgain: inList(() => allPages((page) => getPrestasiSiswa({ page, limit: 200 }))),
     shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
