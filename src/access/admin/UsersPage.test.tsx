@@ -72,6 +72,7 @@ test('a new address whose answer was lost is saved by the next try', async () =>
   await apiRequest('put', '/users/walikelas', { data: { email: 'wali@sekolah.test' } })
   await user.click(screen.getByText('Simpan Perubahan'))
   await screen.findByText('Pengguna berhasil diperbarui.')
+  expect(requests('put')[1]?.body).toMatchObject({ email: 'wali@sekolah.test' })
 })
 
 test.each([
