@@ -153,12 +153,8 @@ export const questionFields = {
 }
 
 /** Adds a question to a bank, or changes the one that was there `before`. Who has begun keeps what they were given. */
-export function saveQuestion(
-  { records }: Call,
-  bank: Bank,
-  given: BodyOf<typeof questionFields>,
-  before?: Row<'cbt/soal'>,
-) {
+export function saveQuestion(call: Call, bank: Bank, given: BodyOf<typeof questionFields>, before?: Row<'cbt/soal'>) {
+  const { records } = call
   const merged = { id: crypto.randomUUID(), jenis_soal: 'PG', ...before, ...given, bank_soal_id: bank.id }
   const soal = { ...merged, bobot: merged.bobot ?? 1 } as Row<'cbt/soal'>
   const options = soal.opsi_jawaban_json ?? []
@@ -171,7 +167,7 @@ export function saveQuestion(
   placeQuestion(records, soal, before?.nomor_urut)
   if (before) {
     mendPapers(records, soal)
-    scoreAgain(records, bank.id)
+    scoreAgain(call, bank.id)
   }
   return records.get('cbt/soal', soal.id)!
 }

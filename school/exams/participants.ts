@@ -7,7 +7,7 @@ import { Refusal, text } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
-import { transferScores } from './reportCards.ts'
+import { transferScores, type Announcing } from './reportCards.ts'
 
 /** When the school finishes for a student whose time is up. */
 const GRACE = 10 * 60_000
@@ -104,7 +104,8 @@ function afterPolicy(records: Reader, { id, setting_keamanan: settings }: Jadwal
 }
 
 /** After a corrected key: whoever has handed in is judged by the same one. */
-export function scoreAgain(records: Records, bank_soal_id: string) {
+export function scoreAgain(call: Announcing, bank_soal_id: string) {
+  const { records } = call
   const sat = records.find('cbt/jadwal', { bank_soal_id })
   const counts = ({ setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }: Jadwal) =>
     parent_bank_soal_id === bank_soal_id || sat.some(({ id }) => id === parent_jadwal_id)
@@ -118,7 +119,7 @@ export function scoreAgain(records: Records, bank_soal_id: string) {
       .filter(({ peserta, now }) => !isDeepStrictEqual(peserta, now))
       .map(({ now }) => now)
     for (const peserta of changed) records.put('cbt/peserta', peserta)
-    if (jadwal.status === 'COMPLETED') transferIfAutomatic(records, jadwal, changed)
+    if (jadwal.status === 'COMPLETED') transferIfAutomatic(call, jadwal, changed)
   }
 }
 
@@ -153,17 +154,18 @@ export function settled(records: Records, jadwal: Jadwal, peserta: Peserta): Pes
 }
 
 /** Closes a session for good. Whoever has begun gets a score, also while waiting to be let in again. */
-export function completeSession(records: Records, jadwal: Jadwal) {
+export function completeSession(call: Announcing, jadwal: Jadwal) {
+  const { records } = call
   records.put('cbt/jadwal', { ...jadwal, status: 'COMPLETED' })
   for (const peserta of participantsOf(records, jadwal)) {
     if (peserta.attempt_id && ['IN_PROGRESS', 'STANDBY'].includes(peserta.status)) finalise(records, jadwal, peserta)
   }
-  transferIfAutomatic(records, jadwal, participantsOf(records, jadwal))
+  transferIfAutomatic(call, jadwal, participantsOf(records, jadwal))
 }
 
-export function transferIfAutomatic(records: Records, jadwal: Jadwal, sittings: Peserta[]) {
+export function transferIfAutomatic(call: Announcing, jadwal: Jadwal, sittings: Peserta[]) {
   const { auto_transfer_rapor, target_rapor_slot: slot } = jadwal.setting_keamanan
-  if (auto_transfer_rapor && slot) transferScores(records, jadwal, sittings, slot)
+  if (auto_transfer_rapor && slot) transferScores(call, jadwal, sittings, slot)
 }
 
 export function resetParticipant(records: Records, peserta: Peserta, mode: ResetMode) {

@@ -123,7 +123,7 @@ function order(call: CallWith<typeof ordered>) {
   const { records, body } = call
   for (const jadwal of body.jadwal_ids.map((id) => found(records.get(path, id)))) {
     if (body.action === 'COMPLETE_ALL') {
-      if (jadwal.status === 'ACTIVE' || jadwal.status === 'PAUSED') completeSession(records, jadwal)
+      if (jadwal.status === 'ACTIVE' || jadwal.status === 'PAUSED') completeSession(call, jadwal)
       continue
     }
     // Nobody enters a closed session: one that is to be sat again waits to be opened, and is named alone.

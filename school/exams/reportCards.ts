@@ -1,10 +1,13 @@
 // Exam scores on their way into the grade book.
 import type { RaporSlot } from '../../src/exams/records.ts'
 import { may, type Viewer } from '../engine/access.ts'
+import type { Call } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { about, gradeOf, kelasOf, saveGrade, semesterIn, sheetIn } from '../grades/book.ts'
 import { writers } from '../grades/sheets.ts'
 import type { Jadwal, Peserta } from './access.ts'
+
+export type Announcing = Pick<Call, 'records' | 'announce'>
 
 /** The grade sheet that a student's score belongs to. Who is in no class has none. */
 function sheetFor(records: Records, { bank_soal_id, semester_id }: Jadwal, siswa_id: string) {
@@ -21,7 +24,8 @@ export const mayGrade = (viewer: Viewer, jadwal: Jadwal) => (siswa_id: string) =
 }
 
 /** Fills empty slots and raises values; a zero is never written. Returns how many grades changed. */
-export function transferScores(records: Records, jadwal: Jadwal, sittings: Peserta[], slot: RaporSlot, isWhole = true) {
+export function transferScores(call: Announcing, jadwal: Jadwal, sittings: Peserta[], slot: RaporSlot, isWhole = true) {
+  const { records } = call
   let count = 0
   for (const { siswa_id, status, nilai_akhir } of sittings) {
     const sheet = status === 'FINISHED' && sheetFor(records, jadwal, siswa_id)
@@ -31,5 +35,7 @@ export function transferScores(records: Records, jadwal: Jadwal, sittings: Peser
     saveGrade(records, siswa_id, sheet, { [slot]: score })
     count++
   }
+  // Whoever has the sheet open sees them arrive.
+  if (count) call.announce('nilai_update')
   return count
 }

@@ -238,20 +238,20 @@ function update(call: CallWith<typeof sessionFields>) {
 }
 
 /** An address that changes one session and answers with it. */
-const step = (name: string, change: (records: Records, jadwal: Jadwal) => void): Action => ({
+const step = (name: string, change: (call: Call, jadwal: Jadwal) => void): Action => ({
   method: 'post',
   path: `${path}/:id/${name}`,
   who: sessionStaff,
   run: (call) => {
     const jadwal = sessionOf(call)
     if (jadwal.status === 'COMPLETED') throw new Refusal(409, 'Sesi ujian ini sudah ditutup.')
-    change(call.records, jadwal)
+    change(call, jadwal)
     announceChange(call)
     return { data: showSession(call, sessionOf(call)) }
   },
 })
 
-function activate(records: Records, jadwal: Jadwal) {
+function activate({ records }: Call, jadwal: Jadwal) {
   if (!questionsOf(records, jadwal.bank_soal_id).length) {
     throw new Refusal(409, 'Bank soal sesi ini belum memiliki butir soal.')
   }
@@ -287,10 +287,10 @@ export const examSessions: Family = {
         return { data: null }
       },
     },
-    step('regenerate-token', (records, jadwal) => records.put(path, { ...jadwal, token_ujian: newToken() })),
+    step('regenerate-token', ({ records }, jadwal) => records.put(path, { ...jadwal, token_ujian: newToken() })),
     step('activate', activate),
-    step('pause', (records, jadwal) => records.put(path, { ...opened(jadwal), status: 'PAUSED' })),
-    step('complete', (records, jadwal) => completeSession(records, opened(jadwal))),
+    step('pause', ({ records }, jadwal) => records.put(path, { ...opened(jadwal), status: 'PAUSED' })),
+    step('complete', (call, jadwal) => completeSession(call, opened(jadwal))),
     {
       method: 'get',
       path: `${path}/:id/peserta`,
@@ -321,7 +321,7 @@ export const examSessions: Family = {
         const mayWrite = mayGrade(call, jadwal)
         const chosen = named.filter(({ siswa_id }) => mayWrite(siswa_id))
         if (named.length && !chosen.length) throw forbidden()
-        const transferred_count = transferScores(call.records, jadwal, chosen, target_slot, !!bulatkan)
+        const transferred_count = transferScores(call, jadwal, chosen, target_slot, !!bulatkan)
         return { data: { target_slot, transferred_count } }
       },
     }),

@@ -204,7 +204,7 @@ function submit(call: CallWith<typeof submission>) {
   const row = { ...finished(call.records, jadwal, { ...peserta, jawaban_json }, ended), finalised_at: null }
   call.records.put(kind, row)
   // The others' scores went over when the session was closed.
-  if (jadwal.status === 'COMPLETED') transferIfAutomatic(call.records, jadwal, [row])
+  if (jadwal.status === 'COMPLETED') transferIfAutomatic(call, jadwal, [row])
   return { data: resultOf(jadwal, row) }
 }
 
