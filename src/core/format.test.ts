@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { buildAlamatLengkap, formatAlamat, formatFileSize, formatInitials, formatRupiah } from './format'
+import { buildAlamatLengkap, formatAlamat, formatFileSize, formatInitials, formatRupiah, inSentence } from './format'
 
 const home = { alamat: 'Jl. Melati 4', rt: '03', rw: '07', kelurahan: 'Gayam', kecamatan: 'Bendo', provinsi: 'Jatim' }
 
@@ -46,4 +46,12 @@ test.each([
   [null, ''],
 ])('the initials of %j', (name, initials) => {
   expect(formatInitials(name)).toBe(initials)
+})
+
+test('a heading within a sentence keeps its abbreviations', () => {
+  expect(['Data PKL', 'Pesan WhatsApp', 'Sesi KBM Hari Ini'].map(inSentence)).toEqual([
+    'data PKL',
+    'pesan WhatsApp',
+    'sesi KBM hari ini',
+  ])
 })

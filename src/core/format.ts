@@ -9,6 +9,9 @@ export function formatRupiah(amount: number | string | null | undefined) {
 export const formatDecimal = (value: number, places = 1) =>
   value.toLocaleString('id-ID', { minimumFractionDigits: places, maximumFractionDigits: places })
 
+/** A heading within a sentence: of "Data PKL" the "data PKL". */
+export const inSentence = (name: string) => name.replace(/\b[A-Z](?=[a-z]+\b)/g, (letter) => letter.toLowerCase())
+
 /** `1,2 MB` */
 export function formatFileSize(bytes: number | string | null | undefined) {
   let size = Number(bytes ?? NaN)

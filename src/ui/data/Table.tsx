@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
+import { inSentence } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Toolbar } from '@/ui/frame/Page'
 
@@ -135,7 +136,7 @@ export function Table<Row extends object>(props: Props<Row>) {
           role="status"
           className="flex min-h-11 flex-wrap items-center gap-x-4 gap-y-1 border-b border-pick-line bg-pick-soft px-gutter py-1 text-base font-semibold text-pick-ink lg:px-3"
         >
-          {selected.length} {name.toLowerCase()} dipilih
+          {selected.length} {inSentence(name)} dipilih
           {bulkActions && (
             <div className="flex flex-wrap gap-2 border-pick-line sm:border-l sm:pl-4">{bulkActions}</div>
           )}

@@ -3,6 +3,7 @@ import { CloudAlert, RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { useFailureBefore } from '@/core/cache'
+import { inSentence } from '@/core/format'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
@@ -21,7 +22,7 @@ type ReadingProps = {
 export function Reading({ query, name, loading }: ReadingProps) {
   const before = useFailureBefore(!query.isError && !query.isFetching)
   const failed = query.isError ? query : before
-  if (!failed) return loading ?? <Spinner text={name && `Memuat ${name.toLowerCase()}...`} />
+  if (!failed) return loading ?? <Spinner text={name && `Memuat ${inSentence(name)}...`} />
   return (
     <div role="alert">
       <Notice

@@ -1,3 +1,5 @@
+import { inSentence } from '@/core/format'
+
 export type Read = { isError: boolean; refetch: () => unknown }
 
 /** A quiet word for what only stands beside the work, such as counters: their absence must not pass for "none". */
@@ -9,7 +11,7 @@ export function Unread({ name, reads, className = '' }: { name: string; reads: R
       {name} tidak terbaca.{' '}
       <button
         type="button"
-        aria-label={`Ulangi membaca ${name.toLowerCase()}`}
+        aria-label={`Ulangi membaca ${inSentence(name)}`}
         className="font-medium text-work-ink hover:underline"
         onClick={() => failed.forEach(({ refetch }) => void refetch())}
       >
