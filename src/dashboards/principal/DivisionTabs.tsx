@@ -186,7 +186,7 @@ export function KepsekTuTab() {
           {
             label: 'Kelengkapan Dapodik',
             value: '-',
-            subtitle: 'Sinkronisasi valid',
+            subtitle: 'Belum ada data',
             icon: DatabaseZap,
             color: 'cyan',
           },
