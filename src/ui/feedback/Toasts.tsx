@@ -7,7 +7,6 @@ import { NEWS } from '@/core/toasts'
 const toastOptions = {
   removeDelay: 300, // until it has faded
   success: { duration: 4000 }, // a slow phone may spend half of it on reading its lists again
-  error: { ariaProps: { role: 'alert', 'aria-live': 'assertive' } },
 } satisfies DefaultToastOptions
 
 const icons = {
@@ -47,7 +46,7 @@ export function Toasts() {
 const Pile = ({ toasts, className }: { toasts: Toast[]; className: string }) => (
   <div
     data-toasts
-    className={`pointer-events-none fixed inset-x-4 z-[9999] flex flex-col items-center gap-2 ${className}`}
+    className={`pointer-events-none fixed inset-x-4 z-[9999] flex flex-col items-center gap-2 print:hidden ${className}`}
   >
     {toasts.map((toast) => (
       <div
@@ -55,7 +54,7 @@ const Pile = ({ toasts, className }: { toasts: Toast[]; className: string }) => 
         className={`flex max-w-88 items-center gap-2.5 rounded-lg bg-raised px-3 py-3 text-base leading-snug text-ink shadow-pop transition duration-300 starting:-translate-y-4 starting:opacity-0 ${toast.visible ? '' : 'opacity-0'}`}
       >
         {toast.icon ?? icons[toast.type]}
-        <div {...toast.ariaProps} className="whitespace-pre-line">
+        <div role="status" aria-live={toast.type === 'error' ? 'assertive' : 'polite'} className="whitespace-pre-line">
           {resolveValue(toast.message, toast)}
         </div>
       </div>
