@@ -86,6 +86,23 @@ test("a colleague's value is shown before it is replaced", async () => {
   await waitFor(() => expect(save).toHaveBeenCalledOnce())
 })
 
+test('a value whose answer was lost can be set back, though the sheet still shows the one before', async () => {
+  const user = userEvent.setup()
+  const sent: string[] = []
+  const save = async ([change]: CellChange[]) => {
+    sent.push(change!.value)
+    if (sent.length === 1) throw new Error('lost')
+  }
+  render(<Grades save={save} />, { wrapper: ConfirmProvider })
+  for (const [place, value] of ['90', '85'].entries()) {
+    await user.clear(cell('eka', 'tugas'))
+    await user.type(cell('eka', 'tugas'), value)
+    await user.click(await screen.findByText('Simpan Nilai'))
+    await waitFor(() => expect(sent[place]).toBe(value))
+  }
+  await screen.findByText('Semua nilai tersimpan')
+})
+
 test('a block from a spreadsheet fills open cells; what is typed during a save stays unsaved', async () => {
   const user = userEvent.setup()
   let finish = () => {}

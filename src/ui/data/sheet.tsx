@@ -50,6 +50,12 @@ function createEdits() {
   const before = new Map<string, string>()
   /** What has been sent from here, though its answer may have been lost: nobody else has written it. */
   const sent = new Map<string, string>()
+  const unanswered = new Set<string>()
+  /** Whether a cell differs from what is stored, as far as anybody knows. */
+  const isOpen = ({ row, column, value }: CellChange, saved: Setup['saved']) => {
+    const key = keyOf(row, column)
+    return value !== textOf(saved(row, column)) || (unanswered.has(key) && value !== sent.get(key))
+  }
   /** Each with the row that it listens to, unless it listens to all. */
   const listeners = new Map<() => void, string | undefined>()
   let version = 0
@@ -62,15 +68,15 @@ function createEdits() {
   return {
     get: (row: string, column: string) => edits.get(keyOf(row, column))?.value,
     all: () => [...edits.values()],
+    isOpen,
     /** A cell that is as it was before counts as untouched: someone else may still change it. */
     set: (changes: CellChange[], saved: Setup['saved']) =>
       change(changes, () => {
         for (const cell of changes) {
           const key = keyOf(cell.row, cell.column)
-          const stored = textOf(saved(cell.row, cell.column))
-          if (!edits.has(key)) before.set(key, stored)
-          if (cell.value === stored) edits.delete(key)
-          else edits.set(key, cell)
+          if (!edits.has(key)) before.set(key, textOf(saved(cell.row, cell.column)))
+          if (isOpen(cell, saved)) edits.set(key, cell)
+          else edits.delete(key)
         }
       }),
     /**
@@ -81,11 +87,16 @@ function createEdits() {
       change(changes, () => {
         for (const cell of changes) {
           const key = keyOf(cell.row, cell.column)
+          unanswered.delete(key)
           if (edits.get(key) === cell) edits.delete(key)
           else before.set(key, cell.value)
         }
       }),
-    clear: () => change([...edits.values()], () => edits.clear()),
+    clear: () =>
+      change([...edits.values()], () => {
+        edits.clear()
+        unanswered.clear()
+      }),
     /** Those whose cell somebody else has changed meanwhile. */
     overtaken: (changes: CellChange[], saved: Setup['saved']) =>
       changes.filter(({ row, column }) => {
@@ -93,7 +104,12 @@ function createEdits() {
         return now !== before.get(key) && now !== sent.get(key)
       }),
     /** They are on their way to the server. */
-    send: (changes: CellChange[]) => changes.forEach(({ row, column, value }) => sent.set(keyOf(row, column), value)),
+    send: (changes: CellChange[]) => {
+      for (const { row, column, value } of changes) {
+        sent.set(keyOf(row, column), value)
+        unanswered.add(keyOf(row, column))
+      }
+    },
     version: () => version,
     subscribe: (listener: () => void, row?: string) => {
       listeners.set(listener, row)
@@ -111,7 +127,7 @@ export function useSheet({ rows, columns, saved, kindOf = () => 'digits', faultO
   )
   const navigation = useSpreadsheetNavigation({ totalRows: rows.length, totalCols: columns.length, idPrefix })
 
-  const typed = () => edits.all().filter(({ row, column, value }) => value !== textOf(saved(row, column)))
+  const typed = () => edits.all().filter((cell) => edits.isOpen(cell, saved))
   const isFaulty = ({ column, value }: CellChange) => !!faultOf?.(column, value)
   const changes = () => typed().filter((cell) => !isFaulty(cell))
   const faults = () => typed().filter(isFaulty)

@@ -34,11 +34,13 @@ export function useSharedEdits<Row extends object, Fields extends object>(
     latestRead.current = read
   })
 
-  /** Saved, though reading it again has failed: it stays in view until something newer is read. */
-  const [unread, setUnread] = useState<{ saved: Fields; over: Fields }>()
-  const shown = unread && isSame(unread.over, read) ? unread.saved : read
+  /** What was sent over the latest that could be read. Once it is known to be stored, it stays in view until then. */
+  const [sent, setSent] = useState<{ fields: Fields; over: Fields; isStored: boolean }>()
+  const unread = sent && isSame(sent.over, read) ? sent : undefined
+  const shown = unread?.isStored ? unread.fields : read
   const value = { ...shown, ...edits.typed }
-  const isChanged = !isSame(value, shown)
+  // Where the answer was lost, setting it back is a change, too.
+  const isChanged = !isSame(value, shown) || (!!unread && !isSame(value, unread.fields))
   useUnsaved(isChanged, isPending)
 
   function change(changes: Partial<Fields>) {
@@ -49,9 +51,13 @@ export function useSharedEdits<Row extends object, Fields extends object>(
   async function save(write: (whole: Fields, stored: (now?: Fields) => void) => void) {
     const whole = isForeign ? (edits.typed as Fields) : await shared.merge(value, { ...shown, ...edits.before })
     if (!whole) return
+    const note = (fields: Fields, isStored: boolean) =>
+      setSent(isForeign ? undefined : { fields, over: latestRead.current, isStored })
+    note(whole, false)
     write(whole, (now = whole) => {
       shared.goOnFrom(now)
-      if (!isForeign) setUnread(isScreenOutdated() ? { saved: now, over: latestRead.current } : undefined)
+      if (isScreenOutdated()) note(now, true)
+      else setSent(undefined)
       // What was typed while the record was read again is not saved yet.
       setEdits((latest) => (latest === edits ? none : latest))
     })
@@ -61,7 +67,10 @@ export function useSharedEdits<Row extends object, Fields extends object>(
     isChanged,
     isSaving: shared.isChecking || isPending,
     change,
-    discard: () => setEdits(none),
+    discard: () => {
+      setEdits(none)
+      if (!unread?.isStored) setSent(undefined)
+    },
     save,
   }
 }

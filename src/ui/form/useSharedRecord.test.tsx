@@ -37,3 +37,17 @@ test('settings: a colleague’s change on the screen can be set back', async () 
   await act(() => result.current.save((whole) => (written = whole)))
   expect(written).toEqual({ jam: 'A', lain: 'y' })
 })
+
+test('settings: what was sent can be set back, though neither its answer nor a read has come since', async () => {
+  let stored = { jam: '07:00' }
+  const { result } = renderHook(
+    () => useSharedEdits({ jam: '07:00' }, (now) => now!, { readAgain: async () => stored, isPending: false }),
+    { wrapper },
+  )
+  for (const jam of ['06:45', '07:00']) {
+    act(() => result.current.change({ jam }))
+    expect(result.current.isChanged).toBe(true)
+    await act(() => result.current.save((whole) => (stored = whole)))
+    expect(stored).toEqual({ jam })
+  }
+})
