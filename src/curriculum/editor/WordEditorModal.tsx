@@ -22,8 +22,11 @@ type Props = {
   allowExtraPages?: boolean
   orientation?: EditorPageConfig['orientation']
   readOnly?: boolean
-  /** The caller tells of a failure, and rejects: the pages then still count as unsaved. */
-  onSave?: (pages: EditorPage[], config: EditorPageConfig) => unknown
+  /**
+   * The caller tells of a failure, and rejects: the pages then still count as unsaved. `before` has the pages as they
+   * were opened or last saved.
+   */
+  onSave?: (pages: EditorPage[], config: EditorPageConfig, before: EditorPage[]) => unknown
   /** Is not waited for. */
   onBeforePrint?: (pages: EditorPage[]) => unknown
   /** As a function, it can insert HTML at the cursor. */
@@ -50,7 +53,11 @@ export default function WordEditorModal(props: Props) {
   async function save() {
     const content = editor!.getContent()
     setSaving(true)
-    const [outcome] = await Promise.allSettled([onSave?.(pagesOf(content, initialPages), config)])
+    const [pages, before] = [content, saved ?? ''].map((text) => pagesOf(text, initialPages)) as [
+      EditorPage[],
+      EditorPage[],
+    ]
+    const [outcome] = await Promise.allSettled([onSave?.(pages, config, before)])
     if (outcome.status === 'fulfilled') {
       setSaved(content)
       setSavedConfig(config)

@@ -5,11 +5,12 @@ import { expect, test } from 'vitest'
 
 import type { StrukturTree } from '@/academic/organisation/rules'
 import { tahunPelajaranApi } from '@/academic/periods/api'
+import { mergeEdits } from '@/core/edits'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 
 import { kospConfigApi } from './api'
 import { buildKospDudiTable, buildKospTeamTable, DOTS } from './blocks'
-import { KOSP_SECTIONS } from './rules'
+import { chaptersOf, KOSP_SECTIONS } from './rules'
 import { buildKospJurusanTable } from './structureTable'
 
 const rowsOf = (innerHTML: string) =>
@@ -64,6 +65,17 @@ test('partners and team state only what is on record, as text', () => {
   const tree = { TU: [{ members: [{ name: 'Unknown' }, { name: 'Tati' }] }] } as unknown as StrukturTree
   const names = rowsOf(buildKospTeamTable('Bambang', '', [], tree)).map((row) => row.split('|')[1])
   expect([names[0], names[2], names[3], names[9]]).toEqual(['Bambang', DOTS, DOTS, 'Tati'])
+})
+
+test('of two people who write at once, each keeps his chapter, with its further pages', () => {
+  const [one, two] = [{ label: 'Bab I', html: 'satu' }, { html: 'lanjutan' }]
+  const [three, more, other] = [{ label: 'Bab II', html: 'tiga' }, { html: 'tambahan' }, { label: 'Bab II', html: '3' }]
+  const { merged, conflicts } = mergeEdits({
+    before: chaptersOf([one, two, three]),
+    mine: chaptersOf([one, two, more, three]),
+    theirs: chaptersOf([one, two, other]),
+  })
+  expect([Object.values(merged).flat(), conflicts]).toEqual([[one, two, more, other], []])
 })
 
 test('a reset replaces the saved text after asking, and never with data that could not be read', async () => {

@@ -19,6 +19,19 @@ export const KOSP_SECTIONS = [
 
 export type KospTeamMember = { no?: number; nama: string; jabatan_kedinasan: string; jabatan_tim: string }
 
+type Chapters = Record<string, EditorPage[] | undefined>
+
+/** The pages of each chapter. One without a label goes on with the chapter before it. */
+export function chaptersOf(pages: EditorPage[]) {
+  const chapters: Chapters = {}
+  let chapter = ''
+  for (const page of pages) {
+    chapter = page.label || chapter
+    chapters[chapter] = [...(chapters[chapter] ?? []), page]
+  }
+  return chapters
+}
+
 /** One school year's document, as it was last saved. */
 export type KospConfig = {
   tahun_pelajaran_id: string

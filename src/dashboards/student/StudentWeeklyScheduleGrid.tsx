@@ -128,7 +128,7 @@ const Week = ({ days, slots, today }: { days: Day[]; slots: number[]; today: str
 )
 
 function DayByDay({ days, today }: { days: Day[]; today: string }) {
-  const [chosen, choose] = useState(today)
+  const [chosen = today, choose] = useState<string>()
   const shown = days.find(({ day }) => day === chosen) ?? days[0]!
   const lessons = shown.lines.flat().sort((a, b) => a.slot - b.slot)
   return (
