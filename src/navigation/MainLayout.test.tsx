@@ -89,6 +89,7 @@ test('opening the menu asks for examinees only as somebody who may examine', asy
   innerWidth = 360
   await openApp('/cooperative/dashboard', 'anggota@sekolah.test')
   await screen.findByText('Riwayat Belanja Saya') // the portal takes the menu over from the dock when it has come
+  screen.getByRole('button', { name: 'Ringkasan Anggota', current: 'page' })
   await userEvent.click(screen.getByRole('button', { name: /^Menu Anggota/ }))
   await userEvent.click(await screen.findByRole('button', { name: /^Pengumuman/ }))
   await screen.findByText('Jam layanan loket')

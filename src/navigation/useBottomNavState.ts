@@ -83,9 +83,9 @@ export function useBottomNavState() {
 
   const subtab = query.get('subtab')
   const tab = query.get('tab')
-  // The gate staff's own first page is the terminal.
-  const currentTab =
-    activeEcosystem === 'satpam' && isPureGerbangStaff && (!tab || tab === 'ringkasan') ? 'satpam' : tab
+  // The gate staff's own first page is the terminal, and the cooperative's desk has an address of its own.
+  const isTerminal = activeEcosystem === 'satpam' && isPureGerbangStaff && (!tab || tab === 'ringkasan')
+  const currentTab = isTerminal ? 'satpam' : pathname === '/cooperative/dashboard' ? 'koperasi' : tab
 
   const can = (code: Capability) => userHasCapability(user, code)
   const dashboards = [...userDashboards.map(toChild), ...otherTabs(options, can)]
