@@ -16,7 +16,15 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { semesterQueries, tahunPelajaranQueries } from './queries'
-import { isBefore, nextPeriod, semesterChoices, semesterName, type Semester, type TahunPelajaran } from './rules'
+import {
+  isBefore,
+  latestBefore,
+  nextPeriod,
+  semesterChoices,
+  semesterName,
+  type Semester,
+  type TahunPelajaran,
+} from './rules'
 import { useSemesterTransition } from './writes'
 
 type Props = { onDone: () => void; onClose: () => void }
@@ -43,6 +51,7 @@ export default function SemesterTransitionWizard({ onDone, onClose }: Props) {
       ) : isChecking && year ? (
         <Consequences
           now={now}
+          former={now ?? latestBefore(semesters.data, { tahun, semester })}
           year={year}
           semester={semester}
           known={semesters.data.find((one) => one.tahun_pelajaran_id === year.id && semesterName(one) === semester)}
@@ -130,6 +139,8 @@ function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) 
 
 type ConsequencesProps = {
   now?: Semester
+  /** Whose students begin the next one: the running semester, or the last where none runs. */
+  former?: Semester
   year: TahunPelajaran
   semester: string
   /** The semester, if the year has it already. */
@@ -139,7 +150,7 @@ type ConsequencesProps = {
   onDone: () => void
 }
 
-function Consequences({ now, year, semester, known, move, onBack, onDone }: ConsequencesProps) {
+function Consequences({ now, former, year, semester, known, move, onBack, onDone }: ConsequencesProps) {
   const current = now && `Semester ${semesterName(now)} ${now.TahunPelajaran?.tahun ?? ''}`
   const next = `Semester ${semester} ${year.tahun}`
   const isEarlier = !!now && isBefore({ tahun: year.tahun, semester }, now)
@@ -181,7 +192,7 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
           </li>
         ))}
       </ul>
-      {now && year.id !== now.tahun_pelajaran_id && !isEarlier && <Unmoved now={now} />}
+      {former && year.id !== former.tahun_pelajaran_id && !isEarlier && <Unmoved former={former} />}
       <LeftBehind semesterId={known?.id} />
       {isEarlier && (
         <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
@@ -205,22 +216,25 @@ function Consequences({ now, year, semester, known, move, onBack, onDone }: Cons
 }
 
 /** A year that ends without a promotion leaves everybody in the old classes. */
-function Unmoved({ now }: { now: Semester }) {
-  const { tahun_pelajaran_id, id: semester_id } = now
-  const year = useQuery(tahunPelajaranQueries.detail(tahun_pelajaran_id))
+function Unmoved({ former }: { former: Semester }) {
+  const { tahun_pelajaran_id, id: semester_id } = former
+  const active = useQuery(tahunPelajaranQueries.active())
   const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
-  if (!year.data || !registrations.data)
-    return <Reading query={year.data ? registrations : year} name="Kenaikan kelas" />
+  if (!active.data || !registrations.data)
+    return <Reading query={active.data ? registrations : active} name="Kenaikan kelas" />
   const moved = [...registrations.data.values()].filter(
     // Some have left in the holidays.
     ({ status, status_siswa = 'AKTIF' }) => /^(NAIK|TINGGAL)/.test(status ?? '') && status_siswa === 'AKTIF',
   )
-  const waiting = year.data._count.SiswaAktif - moved.length
+  const waiting = active.data._count.SiswaAktif - moved.length
   if (waiting <= 0) return null
   return (
     <AppAlert variant="destructive">
       {waiting.toLocaleString('id-ID')} siswa belum dinaikkan, tinggal kelas, atau lulus. Jika semester ini dimulai
-      sekarang, mereka tetap di kelas lama. Jalankan{' '}
+      sekarang, mereka tetap di kelas lama.{' '}
+      {former.is_active
+        ? 'Jalankan'
+        : `Aktifkan kembali Semester ${semesterName(former)} ${former.TahunPelajaran?.tahun ?? ''}, lalu jalankan`}{' '}
       <Link to="/academic/transition" className="font-semibold underline">
         Kenaikan & Kelulusan
       </Link>{' '}

@@ -98,8 +98,18 @@ export const nextPeriod = ({ nama_semester, TahunPelajaran }: Semester) => {
     : { tahun: start ? `${start + 1}/${start + 2}` : '', semester: 'Ganjil' }
 }
 
+type Period = { tahun: string; semester: string }
+const placeOf = (tahun: string, name: string) => `${tahun} ${isFirstHalf(name) ? 1 : 2}`
+const placeOfSemester = ({ nama_semester, TahunPelajaran }: Semester) =>
+  placeOf(TahunPelajaran?.tahun ?? '', nama_semester)
+
 /** Whether a period lies before a semester. */
-export function isBefore(period: { tahun: string; semester: string }, { nama_semester, TahunPelajaran }: Semester) {
-  const order = (tahun: string, name: string) => `${tahun} ${isFirstHalf(name) ? 1 : 2}`
-  return order(period.tahun, period.semester) < order(TahunPelajaran?.tahun ?? '', nama_semester)
-}
+export const isBefore = ({ tahun, semester }: Period, other: Semester) =>
+  placeOf(tahun, semester) < placeOfSemester(other)
+
+/** The last semester before a period. */
+export const latestBefore = (semesters: Semester[], { tahun, semester }: Period) =>
+  semesters
+    .filter((one) => placeOfSemester(one) < placeOf(tahun, semester))
+    .sort((a, b) => placeOfSemester(a).localeCompare(placeOfSemester(b)))
+    .at(-1)

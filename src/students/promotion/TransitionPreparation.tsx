@@ -99,6 +99,12 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
           </li>
         ))}
       </ul>
+      {!isEven && (
+        <p className="text-muted">
+          Tahun baru terlanjur dimulai? Aktifkan kembali Semester Genap tahun lama di halaman Semester, jalankan
+          kenaikan kelas, lalu mulai lagi semester barunya.
+        </p>
+      )}
       <FieldFrame
         label={`Dari ${source?.tahun ?? '-'} ke tahun pelajaran`}
         htmlFor="target-year"
