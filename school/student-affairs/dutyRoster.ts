@@ -86,7 +86,7 @@ export const dutyRoster: Family = {
             call.records.put(path, turn)
             check(call, turn)
           }
-          call.announce('jadwal_piket_update')
+          call.announce('jadwal_piket_update', {}, staff)
           return { data: turns.map((turn) => show(call, path, turn)) }
         },
       }),
