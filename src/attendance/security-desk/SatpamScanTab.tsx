@@ -98,7 +98,7 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
             Di pos ini: {counts.masuk} masuk • {counts.keluar} pulang
           </p>
         </header>
-        {!taps.length && <Notice icon={ScanLine} title="Belum ada tap hari ini" />}
+        {initialActivities !== undefined && !taps.length && <Notice icon={ScanLine} title="Belum ada tap hari ini" />}
         <div {...scrollable('Tap Terakhir')} className="max-h-120 overflow-y-auto">
           <ol>
             {taps.map((entry, place) => (

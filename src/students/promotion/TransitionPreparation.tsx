@@ -24,7 +24,7 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
     return (
       <Reading
         query={{ ...unread, error: null, isFetching: unread.isLoading } as Parameters<typeof Reading>[0]['query']}
-        name="periode"
+        name="Periode"
       />
     )
 
