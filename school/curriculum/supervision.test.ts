@@ -60,4 +60,10 @@ test("a visit is planned into one of the teacher's lessons, with a supervisor wh
   const path = `kurikulum/supervisi/rekomendasi?guru_id=${guru_id}&tanggal=${tanggal}`
   const [again] = (await ask('kurikulum', 'GET', path)).data
   expect(again.recommended_supervisors).not.toContainEqual(expect.objectContaining({ id: free[0].id }))
+
+  const away = again.recommended_supervisors[0].id
+  const leave = { ...records.find('piket/guru-izin')[0]!, id: 'dinas', guru_id: away, status: 'DISETUJUI' }
+  records.put('piket/guru-izin', { ...leave, tanggal_mulai: tanggal, tanggal_selesai: tanggal })
+  const [now] = (await ask('kurikulum', 'GET', path)).data
+  expect(now.recommended_supervisors).not.toContainEqual(expect.objectContaining({ id: away }))
 })

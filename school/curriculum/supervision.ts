@@ -6,6 +6,7 @@ import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { bellOf } from '../schedule/hours.ts'
+import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { activeTeachers } from '../teachers/active.ts'
 
 const path = 'kurikulum/supervisi'
@@ -82,9 +83,10 @@ const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kb
 })
 
 function slots({ records, query }: Call) {
-  const lessons = lessonsOn(records, query.tanggal || today())
+  const tanggal = query.tanggal || today()
+  const lessons = lessonsOn(records, tanggal)
   const teachers = activeTeachers(records)
-  const visits = records.find(path, { status: 'SCHEDULED', tanggal: query.tanggal || today() })
+  const visits = records.find(path, { status: 'SCHEDULED', tanggal })
   const data = lessons
     .filter(({ guru_id }) => guru_id === query.guru_id)
     .sort((a, b) => a.slot_index - b.slot_index)
@@ -94,8 +96,10 @@ function slots({ records, query }: Call) {
         ...lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id),
         ...visits.filter(({ jam_ke }) => jam_ke === lesson.slot_index).map(({ supervisor_id }) => supervisor_id),
       ])
+      const { jam_mulai: from = '00:00', jam_selesai: to = '24:00' } = bellOf(records, lesson) ?? {}
+      const isAway = (guru_id: string) => !!absenceOf(records, guru_id, tanggal, { from, to })
       const free = teachers
-        .filter((guru) => !busy.has(guru.id))
+        .filter((guru) => !busy.has(guru.id) && !isAway(guru.id))
         .map((guru) => ({ id: guru.id, nama_guru: guru.nama_guru }))
       return { id, ...bellOf(records, lesson), ...inWords(records, lesson), recommended_supervisors: free }
     })

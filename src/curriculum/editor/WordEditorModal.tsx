@@ -53,11 +53,8 @@ export default function WordEditorModal(props: Props) {
   async function save() {
     const content = editor!.getContent()
     setSaving(true)
-    const [pages, before] = [content, saved ?? ''].map((text) => pagesOf(text, initialPages)) as [
-      EditorPage[],
-      EditorPage[],
-    ]
-    const [outcome] = await Promise.allSettled([onSave?.(pages, config, before)])
+    const pagesIn = (text = '') => pagesOf(text, initialPages)
+    const [outcome] = await Promise.allSettled([onSave?.(pagesIn(content), config, pagesIn(saved))])
     if (outcome.status === 'fulfilled') {
       setSaved(content)
       setSavedConfig(config)
