@@ -1,5 +1,6 @@
 import { RAPAT_CATEGORIES, RAPAT_STATUSES, RAPAT_TARGETS } from '../../src/office/meetings/rules.ts'
 import { holderOf, homeroomOf } from '../access/people.ts'
+import { notify } from '../communication/notify.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -8,7 +9,7 @@ import { only, resource, show } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { activeStaff } from '../teachers/active.ts'
 import { clerk, letterReaders } from './access.ts'
-import { signerOf } from './signer.ts'
+import { longDate, signerOf } from './signer.ts'
 
 const path = 'academic/rapat'
 const attendees = 'academic/rapat-peserta'
@@ -42,6 +43,25 @@ function invited(school: Reader, { id, target_peserta }: Meeting) {
 
 const attendeesOf = (records: Records, rapat_id: string) =>
   records.find(attendees, { rapat_id }).sort((a, b) => a.nama.localeCompare(b.nama, 'id'))
+
+/** Only the office sees the list of meetings. */
+function tellInvited(call: Call, meeting: Meeting, before?: Meeting) {
+  const isOff = meeting.status === 'DIBATALKAN' && before?.status !== 'DIBATALKAN'
+  const facts = ['judul_rapat', 'tanggal_rapat', 'jam_mulai', 'tempat', 'link_daring'] as const
+  const isNews = ['DIJADWALKAN', 'BERLANGSUNG'].includes(text(meeting.status))
+  if (!isOff && !(isNews && facts.some((fact) => meeting[fact] !== before?.[fact]))) return
+  const subject = `${isOff ? 'Rapat dibatalkan' : before ? 'Perubahan rapat' : 'Undangan rapat'}: ${meeting.judul_rapat}`
+  const { tanggal_rapat, jam_mulai, tempat, link_daring } = meeting
+  const message = [`${longDate(text(tanggal_rapat))} pukul ${text(jam_mulai).replace(':', '.')}`, tempat, link_daring]
+  const news = {
+    type: 'ANNOUNCEMENT',
+    subject,
+    message: message.filter(Boolean).join(' • '),
+    ...(link_daring && !isOff && { path: link_daring }),
+  }
+  for (const { orang_id, waktu_hadir } of call.records.find(attendees, { rapat_id: meeting.id }))
+    if (!waktu_hadir) notify(call, call.records.get('academic/guru', orang_id)?.user_id, news)
+}
 
 function detail(call: Call) {
   const meeting = found(call.records.get(path, call.id))
@@ -110,8 +130,9 @@ export const meetings: Family = {
         if (meeting.status === 'SELESAI' && before?.status !== 'SELESAI' && !meeting.pimpinan_rapat) {
           records.put(path, { ...meeting, pimpinan_rapat: signerOf(call).nama_kepala_sekolah })
         }
-        if (before || !body.autoPopulatePeserta) return
-        for (const attendee of invited(records, meeting)) records.put(attendees, attendee)
+        if (!before && body.autoPopulatePeserta)
+          for (const attendee of invited(records, meeting)) records.put(attendees, attendee)
+        tellInvited(call, meeting, before)
       },
       removed: ({ records }, { id: rapat_id }) => {
         for (const { id } of records.find(attendees, { rapat_id })) records.remove(attendees, id)

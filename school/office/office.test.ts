@@ -178,6 +178,30 @@ test('a meeting’s link gives names only, and only while it runs', async () => 
   expect(await ask('guru', 'GET', 'academic/rapat/rapat-1')).toMatchObject({ status: 403 })
 })
 
+test('whom a meeting invites learns where it is, and what changes of that', async () => {
+  const { ask, records } = openTrial()
+  const news = () => records.find('notifications/logs', { user_id: 'guru' }).flatMap(({ subject }) => subject ?? [])
+  const before = news().length
+  const rapat = {
+    judul_rapat: 'Kelulusan',
+    tanggal_rapat: '2026-12-30',
+    jam_mulai: '08:00',
+    target_peserta: 'GURU',
+    autoPopulatePeserta: true,
+  }
+  const { id } = (await ask('tu', 'POST', 'academic/rapat', rapat)).data
+  for (const change of [{ notulis: 'Sri' }, { link_daring: 'https://rapat.test/1' }, { status: 'DIBATALKAN' }])
+    await ask('tu', 'PUT', `academic/rapat/${id}`, change)
+  expect(news().slice(before)).toEqual([
+    'Undangan rapat: Kelulusan',
+    'Perubahan rapat: Kelulusan',
+    'Rapat dibatalkan: Kelulusan',
+  ])
+  expect((await ask('guru', 'GET', 'notifications/my')).data.recentNotifications).toContainEqual(
+    expect.objectContaining({ path: 'https://rapat.test/1' }),
+  )
+})
+
 test('a diploma leaves once, after the council has spoken and every post is cleared by the office or its own unit', async () => {
   const { ask, records } = openTrial()
   const siswa_id = records.find('academic/siswa', { kelas_id: 'xii-akl-2', status: 'AKTIF' })[0]!.id

@@ -15,7 +15,7 @@ export type NotificationLog = {
   subject?: string
   message?: string
   created_at?: string
-  /** The page that it speaks of. */
+  /** The page that it speaks of, here or elsewhere. */
   path?: string
 }
 

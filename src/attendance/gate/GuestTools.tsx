@@ -8,7 +8,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 export function GuestTools({ onNew }: { onNew: () => void }) {
   const may = useGuestBookRights()
   return (
-    <span className="flex items-center gap-3">
+    <span className="flex shrink-0 items-center gap-3">
       {may.gate && (
         <Link
           to="/attendance/gate-scanner?subtab=buku_tamu"

@@ -4,6 +4,7 @@ import { Bell, BellOff, CheckCheck, CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 
+import { isWebAddress } from '@/core/links'
 import type { NotificationLog } from '@/core/notifications'
 import { errorText } from '@/core/request'
 import { recall, remember } from '@/core/storage'
@@ -102,6 +103,11 @@ function Entry({ entry, isUnread }: { entry: NotificationLog; isUnread: boolean 
           <Link to={entry.path} className="text-work-ink underline">
             Buka
           </Link>
+        )}
+        {isWebAddress(entry.path) && (
+          <a href={entry.path} target="_blank" rel="noreferrer" className="text-work-ink underline">
+            Buka tautan
+          </a>
         )}
         {entry.created_at && (
           <p className="text-xs text-faint">{formatTanggalJamZona(entry.created_at, { day: '2-digit' })}</p>

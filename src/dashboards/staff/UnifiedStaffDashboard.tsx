@@ -104,6 +104,12 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   }
   const shown = id !== 'ringkasan' ? id : staff.isKepsek ? 'kepsek' : 'gerbang'
   const Screen = screens[shown]
+  if (Screen && shown === 'gerbang')
+    return (
+      <Page title={label}>
+        <Screen />
+      </Page>
+    )
   // The class's roll has no desk among the staff's: its link leads to the lessons.
   return Screen ? <Screen /> : own(<StaffBerandaTab staff={staff} timeline={timeline} />)
 }
