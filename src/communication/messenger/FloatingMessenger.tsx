@@ -76,6 +76,7 @@ function useArrivals(userId: string, onOpen: (notice: ArrivalNotice) => void) {
       void readAgain(messengerQueryKeys.allThreads)
       void readAgain(messengerQueryKeys.unreadCount())
     }
+    let told: string | undefined
     function hear(arrival: Arrival, isBroadcast: boolean) {
       const threadId = threadOfArrival(arrival)
       if (threadId) void readAgain(messengerQueryKeys.messages(threadId))
@@ -83,6 +84,7 @@ function useArrivals(userId: string, onOpen: (notice: ArrivalNotice) => void) {
       const news = noticeOf(arrival, isBroadcast, userId)
       const isInSight = !!threadId && threadId === useShownThread.getState() && !document.hidden
       if (!news || isInSight) return
+      told = threadId
       playPrepareTone()
       const close = () => toast.dismiss(ARRIVAL.id)
       const answer = () => {
@@ -96,8 +98,10 @@ function useArrivals(userId: string, onOpen: (notice: ArrivalNotice) => void) {
       'internal_comm:new_message': (arrival: Arrival) => hear(arrival, false),
       'internal_comm:new_thread': refreshLists,
     })
+    const stopFollowing = useShownThread.subscribe((shown) => shown && shown === told && toast.dismiss(ARRIVAL.id))
     return () => {
       stopListening()
+      stopFollowing()
       toast.dismiss(ARRIVAL.id) // the next user must not read it
     }
   }, [userId])

@@ -61,8 +61,11 @@ export default function KbmWaBroadcastModal({
       { tanggal, slots, guru_ids: chosen, message: message.trim() },
       {
         onSuccess: ({ sent, failed }) => {
-          // A second press must not reach the others twice.
-          if (failed.length) return setTicked([])
+          if (failed.length) {
+            // A second press reaches only those who lack it.
+            const missed = preview.data?.filter(({ nama_guru }) => failed.some((one) => one.nama_guru === nama_guru))
+            return setTicked(missed?.map(({ guru_id }) => guru_id) ?? [])
+          }
           toast.success(`Pengumuman terkirim ke ${sent} guru.`)
           onClose()
         },

@@ -145,10 +145,11 @@ test('an announcement reaches only the chosen teachers who still teach in the ch
   expect(sent('kbm-teachers-broadcast')).toEqual([]) // the gap in the text is not filled yet
 
   await fillIn('Isi pengumuman', 'Apel dimajukan')
+  const failed = [{ nama_guru: 'Budi', reason: 'Nomor tidak terdaftar' }]
+  answerOnce('post', '/whatsapp/kbm-teachers-broadcast', { body: { success: true, data: { sent: 0, failed } } })
   await press('Kirim ke 1 Guru')
-  await waitFor(() =>
-    expect(sent('kbm-teachers-broadcast')).toEqual([
-      { tanggal: '2026-03-02', slots: [1], guru_ids: ['Budi'], message: 'Apel dimajukan' },
-    ]),
-  )
+  await screen.findByText('Budi (Nomor tidak terdaftar)')
+  await press('Kirim ke 1 Guru') // whoever lacks it stays chosen
+  const request = { tanggal: '2026-03-02', slots: [1], guru_ids: ['Budi'], message: 'Apel dimajukan' }
+  await waitFor(() => expect(sent('kbm-teachers-broadcast')).toEqual([request, request]))
 })

@@ -36,6 +36,10 @@ export function ParentChatView({ embedded = false }: { embedded?: boolean }) {
 
 function Channels({ onOpen }: { onOpen: (channel: ParentChatSession) => void }) {
   const child = useChosenChild()
+  const children = useParentAuthStore((session) => session.data?.siswa)
+  // One teacher may lead the classes of two of them.
+  const nameOf = ({ siswa_id }: ParentChatSession) =>
+    children?.[1] && children.find((one) => one.siswa_id === siswa_id)?.nama_siswa
   const sessions = useChatSessions()
   return (
     <div className="card divide-y">
@@ -55,7 +59,7 @@ function Channels({ onOpen }: { onOpen: (channel: ParentChatSession) => void }) 
                     <span className="font-semibold">{teacherOf(channel)}</span>
                     <span className="shrink-0 text-xs text-muted">{latest && timeAt(child, latest.created_at)}</span>
                   </span>
-                  <span className="block text-xs text-work-ink">Wali Kelas</span>
+                  <span className="block text-xs text-work-ink">Wali Kelas {nameOf(channel)}</span>
                   <span className="block truncate text-sm text-muted">
                     {latest?.sender_type === 'PARENT' && 'Anda: '}
                     {latest?.message}
