@@ -70,9 +70,12 @@ const depreciation = ({ code, name, depreciation: amounts }: Asset, month: strin
 const book = (call: Call, { reference, date, lines, description }: Entry) =>
   post(call, reference, date, lines, description)
 
+/** The day of the opening balance, which holds whatever older asset was not posted here. */
+const cutoffOf = (call: Call) => setupOf(call.records).cutoffDate ?? dayAt(call)
+
 /** What an opening balance holds has been depreciated there: up to the last month before its cut-off. */
 function withOpening(call: Call, asset: Asset): Asset {
-  const cutoff = setupOf(call.records).cutoffDate ?? dayAt(call)
+  const cutoff = cutoffOf(call)
   const first = asset.purchaseDate.slice(0, 7)
   const { depreciation: covered } = Array.from({ length: Math.min(asset.usefulLifeMonths, 1200) }, (_, n) =>
     addMonths(first, n),
@@ -85,7 +88,8 @@ function withOpening(call: Call, asset: Asset): Asset {
 const isDepreciatedHere = ({ depreciation: amounts, openingMonths }: Asset) =>
   Object.keys(amounts).length > openingMonths
 
-const isInBooks = (asset: Asset) => asset.postToLedger || accumulated(asset) > 0
+const isInBooks = (call: Call, asset: Asset) =>
+  asset.postToLedger || accumulated(asset) > 0 || asset.purchaseDate <= cutoffOf(call)
 
 const codesOf = <Code extends string>(table: Record<Code, unknown>) =>
   required(is.oneOf(...(Object.keys(table) as Code[])))
@@ -113,7 +117,7 @@ function save(call: Call, asset: Asset, before?: Asset): Answer {
   if (!Number.isInteger(usefulLifeMonths) || usefulLifeMonths < 1)
     throw new Refusal(422, 'Masa manfaat harus bulan penuh, minimal 1.')
   if (!before && asset.postToLedger) book(call, acquisition(asset))
-  if (status === 'WRITTEN_OFF' && before?.status !== status && isInBooks(asset)) {
+  if (status === 'WRITTEN_OFF' && before?.status !== status && isInBooks(call, asset)) {
     const used = accumulated(asset)
     const lines = [
       debit(ACCOUNTS.depreciated, used),

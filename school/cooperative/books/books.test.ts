@@ -367,12 +367,20 @@ test('an opening file imported again keeps the deposits made since, and lines wi
 
 test('an opening balance pays no due, and who pays ahead is not charged again', async () => {
   at('2026-01-20T03:00:00Z')
-  const { ask, accountOf } = await openMigrated()
+  const { trial, ask, accountOf } = await openMigrated()
   const charged = async (month: number) =>
     (await ask('GET', `payroll?month=${month}&year=2026`)).data.rows.map(({ name }: { name: string }) => name)
   expect(await charged(1)).toEqual(['Ani', 'Budi'])
   await ask('POST', `savings/${accountOf('A0', 'WAJIB')}/transactions`, { type: 'DEPOSIT', amount: 60_000 })
   expect(await Promise.all([1, 2, 3, 4].map(charged))).toEqual([['Budi'], ['Budi'], ['Budi'], ['Ani', 'Budi']])
+
+  // Who pays later what was missing is not charged for it, either.
+  vi.setSystemTime('2026-05-04T03:00:00Z')
+  const { token } = (await trial.login('admin@sekolah2.test')).data
+  const wajib = accountOf('A0', 'WAJIB')
+  await trial.send(token, 'POST', `cooperative/savings/${wajib}/transactions`, { type: 'DEPOSIT', amount: 40_000 })
+  const { data } = await trial.send(token, 'GET', 'cooperative/payroll?month=4&year=2026')
+  expect(data.rows).toMatchObject([{ name: 'Budi' }])
 })
 
 test('a printed payroll list is remembered, and a posted one keeps its kinds', async () => {
@@ -417,6 +425,13 @@ test('an asset from the reserve is paid in cash; one of the opening balance goes
     48_000,
   )
   expect((await ask('DELETE', `assets/${id}`)).status).toBe(200)
+
+  // Land never wears out, and leaves the books all the same.
+  const land = { ...old, salvageValue: asset.purchasePrice }
+  const held = net(records, '1510')
+  const { data } = await ask('POST', 'assets', land)
+  await ask('PUT', `assets/${data.id}`, { ...land, status: 'WRITTEN_OFF' })
+  expect(net(records, '1510')).toBe(held - asset.purchasePrice)
 })
 
 test('money moved to an own bank account is no expense', async () => {

@@ -116,13 +116,21 @@ export function duesPaid<Movement extends CoopSavingTransaction>(movements: read
 const depositsOf = ({ transactions }: CoopSavingAccount) =>
   duesPaid(transactions).map((movement) => ({ ...movement, month: monthOf(movement.date) }))
 
-/** Whether a month's due is paid: by a deposit of that month, or ahead, by what the year's earlier ones leave over. */
+/**
+ * Whether a month's due is paid: by a deposit of that month, or by what others of its year leave over, ahead or
+ * afterwards.
+ */
 export function isMonthPaid(deposits: { month: string; amount: number }[], month: string, due?: number | null) {
-  const soFar = deposits.filter((one) => one.month.startsWith(month.slice(0, 4)) && one.month <= month)
-  if (!soFar.length || soFar.some((one) => one.month === month)) return !!soFar.length
-  const first = Math.min(...soFar.map((one) => Number(one.month.slice(5))))
-  return !!due && sumOf(soFar) >= due * (Number(month.slice(5)) - first + 1)
+  const ofYear = deposits.filter((one) => one.month.startsWith(month.slice(0, 4)))
+  const months = ofYear.map((one) => one.month).sort()
+  const [first] = months
+  if (!first || first > month || months.includes(month)) return months.includes(month)
+  const isCovered = (last: string) =>
+    sumOf(ofYear.filter((one) => one.month <= last)) >= (due || Infinity) * (monthsBetween(first, last) + 1)
+  return [month, ...months.filter((one) => one > month)].some(isCovered)
 }
+
+const monthsBetween = (first: string, last: string) => Number(last.slice(5)) - Number(first.slice(5))
 
 /** A member's compulsory savings of a month, at the counter as in the payroll. */
 export const isDuePaid = (account: CoopSavingAccount, month = getCurrentMonth()) =>
