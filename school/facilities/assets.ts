@@ -35,6 +35,8 @@ function check({ records, rows }: Call, asset: Row<typeof path>, before?: Row<ty
   // A class's room goes with its class: what stood there can still be changed.
   if (location_id && location_id !== before?.location_id && !placeOf(records, location_id))
     throw refuse('Lokasi tidak ditemukan.')
+  // Those that are out were whole: what the list has lost, it has lost of the broken ones.
+  if ((asset.rusak ?? 0) > jumlah - held) records.put(path, { ...asset, rusak: jumlah - held })
 }
 
 const columns = {

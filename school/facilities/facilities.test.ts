@@ -153,6 +153,10 @@ test('a batch that is broken as a whole is repaired as a whole, and unit by unit
   const id = await asset({})
   records.put('sarpras/assets', { ...records.get('sarpras/assets', id)!, rusak: 2 })
   expect(await repair(id)).toEqual(['BAIK', 1])
+
+  records.put('sarpras/assets', { ...records.get('sarpras/assets', id)!, rusak: 2 })
+  await ask('sarpras', 'PUT', `sarpras/assets/${id}`, { jumlah: 1 })
+  expect(records.get('sarpras/assets', id)!.rusak).toBe(1)
 })
 
 test('a file without codes is taken once, and what stood in a class that is gone can still be changed', async () => {
