@@ -4,6 +4,7 @@ import { SendHorizontal } from 'lucide-react'
 import { roleText } from '@/communication/media/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { scrollable } from '@/ui/controls/scrollable'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { isOwn, looksLikeNotice, ownName, senderName, type MeetingChatMessage } from './chat'
@@ -32,7 +33,7 @@ export const MeetingChatPanel = ({ chat, onClose, ...people }: People & { chat: 
     }
   >
     {/* A reversed column stays at its end while messages arrive. */}
-    <div className="flex min-h-0 grow flex-col-reverse overflow-y-auto">
+    <div {...scrollable('Isi percakapan')} className="flex min-h-0 grow flex-col-reverse overflow-y-auto">
       <div role="log" className="flex grow flex-col gap-2 p-3">
         <p className="text-center text-xs text-muted">Tersimpan di database sekolah.</p>
         {chat.meetingChat.map((message, place) => (

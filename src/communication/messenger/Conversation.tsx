@@ -5,6 +5,7 @@ import { Fragment, useEffect, useState, useSyncExternalStore } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { scrollable } from '@/ui/controls/scrollable'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -53,8 +54,8 @@ export function Conversation(props: Props) {
       <Heading {...props} thread={thread} />
       {messages.data && <FailedRead query={messages} name="Pesan terbaru" />}
       {/* A reversed column stays at its end while messages arrive. */}
-      <div className="flex min-h-0 grow flex-col-reverse overflow-y-auto bg-sunken">
-        <div role="log" aria-label="Isi percakapan" className="flex flex-col gap-2 p-3">
+      <div {...scrollable('Isi percakapan')} className="flex min-h-0 grow flex-col-reverse overflow-y-auto bg-sunken">
+        <div role="log" className="flex flex-col gap-2 p-3">
           {!messages.data && <Reading query={messages} name="Pesan" />}
           {messages.data?.length === 0 && <p className="py-8 text-center text-muted">Belum ada pesan.</p>}
           {messages.data?.length === limit && (

@@ -4,6 +4,7 @@ import { Check, CheckCheck, Lock, MessagesSquare } from 'lucide-react'
 import { useState } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
+import { scrollable } from '@/ui/controls/scrollable'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { clockLabel, messagesByDay } from './chat'
@@ -21,8 +22,8 @@ export function ChatConversation({ phone }: { phone: string }) {
   if (!rows.length) return <Notice icon={MessagesSquare} title="Belum ada percakapan dengan nomor ini" />
   return (
     // Reversed, it opens at its end and stays there when messages arrive.
-    <div className="flex min-h-0 grow flex-col-reverse overflow-y-auto">
-      <div role="log" aria-label="Pesan" className="flex flex-col gap-1.5 p-3">
+    <div {...scrollable('Isi percakapan')} className="flex min-h-0 grow flex-col-reverse overflow-y-auto">
+      <div role="log" className="flex flex-col gap-1.5 p-3">
         {total > rows.length && (
           <AppButton
             variant="outline"

@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { errorText } from '@/core/request'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
+import { scrollable } from '@/ui/controls/scrollable'
 import { Notice } from '@/ui/feedback/Feedback'
 
 import { dateAt, timeAt } from './clock'
@@ -107,7 +108,12 @@ function Conversation({ channel, onClose }: { channel: ParentChatSession; onClos
           <p className="truncate text-xs text-muted">Wali Kelas {child?.nama_siswa}</p>
         </div>
       </header>
-      <div ref={list} role="log" className="flex grow flex-col gap-2 overflow-y-auto bg-sunken p-3">
+      <div
+        ref={list}
+        {...scrollable('Isi percakapan')}
+        role="log"
+        className="flex grow flex-col gap-2 overflow-y-auto bg-sunken p-3"
+      >
         <Loaded query={messages} loading="Memuat riwayat obrolan..." failed="Gagal memuat riwayat obrolan.">
           {(all) =>
             all.length ? (
