@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import {
   activeSemesterOf,
   isBefore,
+  latestBefore,
   nextPeriod,
   periodOptions,
   runningSemester,
@@ -69,4 +70,6 @@ test('a semester is followed by the other half of its year, then by the next yea
   expect(nextPeriod(ganjil)).toEqual({ tahun: '2026/2027', semester: 'Genap' })
   expect(nextPeriod(genap)).toEqual({ tahun: '2027/2028', semester: 'Ganjil' })
   expect([ganjil, genap].map((now) => isBefore({ tahun: '2026/2027', semester: 'Ganjil' }, now))).toEqual([false, true])
+  expect(latestBefore([genap, ganjil], { tahun: '2027/2028', semester: 'Ganjil' })).toBe(genap)
+  expect(latestBefore([genap, ganjil], { tahun: '2026/2027', semester: 'Ganjil' })).toBeUndefined()
 })
