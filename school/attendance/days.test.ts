@@ -60,7 +60,7 @@ test('what is recorded after the last day of a semester stays with it when anoth
   const [running] = records.find('academic/semester', { is_active: true })
   const [last, day] = ['2026-12-10', '2026-12-16']
   vi.setSystemTime(`${day}T03:00:00Z`)
-  const over = { ...running!, tanggal_selesai: last }
+  const over = { ...running!, tanggal_mulai: '2026-07-14', tanggal_selesai: last }
   expect(datesOfSemester(records, over).at(-1)).toBe(day)
 
   const next = { ...running!, id: 'next', nama_semester: 'Genap', begun_on: day }
