@@ -29,6 +29,8 @@ const opensTo: Record<string, ((staff: StaffFacts) => boolean) | undefined> = {
   '/attendance/ops': (staff) => staff.teaches || takesAttendance(staff),
   '/attendance/ops?tab=sesi': (staff) => staff.teaches || takesAttendance(staff),
   '/attendance/rekap': anyOf('attendance.reports.view'),
+  // Counsellors work on discipline, and not at the gate.
+  '/kesiswaan/pos-keamanan': (staff) => staff.isKesiswaan || staff.isPiketGuru || staff.hasGerbangDuty,
   '/kurikulum/perangkat': ({ user, can }) => !!user?.guru_profile || can('curriculum.view'),
   '/rapor/nilai': anyOf('academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'),
 }
