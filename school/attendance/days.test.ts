@@ -57,13 +57,13 @@ test('nobody has attended on a holiday, and the recaps of a semester add up to i
 
 test('what is recorded after the last day of a semester stays with it when another has begun', () => {
   const { records } = openTrial()
-  const [running] = records.find('academic/semester', { is_active: true })
+  const autumn = records.get('academic/semester', 'tp-2026-ganjil')!
   const [last, day] = ['2026-12-10', '2026-12-16']
   vi.setSystemTime(`${day}T03:00:00Z`)
-  const over = { ...running!, tanggal_mulai: '2026-07-14', tanggal_selesai: last }
+  const over = { ...autumn, is_active: true, tanggal_selesai: last }
   expect(datesOfSemester(records, over).at(-1)).toBe(day)
 
-  const next = { ...running!, id: 'next', nama_semester: 'Genap', begun_on: day }
+  const next = { ...autumn, id: 'next', nama_semester: 'Genap', begun_on: day }
   records.put('academic/semester', next)
   vi.setSystemTime('2027-01-20T03:00:00Z')
   expect(datesOfSemester(records, { ...over, is_active: false }).at(-1)).toBe(day)
