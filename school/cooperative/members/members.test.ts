@@ -67,8 +67,8 @@ test('the counter posts savings and an instalment together, once, or not at all'
   const again = await ask('koperasi', 'POST', 'teller', request(next!.id), 'kunci')
   expect(first.data.receiptNumber).toMatch(/^KSR\/\d{8}\/0001$/)
   expect(again.body).toEqual(first.body)
+  expect((await ask('koperasi', 'POST', 'teller', request(later!.id), 'kunci')).body).toEqual(first.body)
   expect(balance('guru-wajib')).toBe(before + 20_000)
-  expect((await ask('koperasi', 'POST', 'teller', request(later!.id), 'kunci')).status).toBe(409)
   expectBooksToAgree()
 })
 
