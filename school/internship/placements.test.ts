@@ -144,7 +144,11 @@ test('a cancelled placement keeps the days that were worked, and its claim can b
   await ask('hubin', 'POST', path, { alasan: 'LAINNYA', catatan: 'salah siswa' })
   await ask('hubin', 'PUT', `${path}/review`, { decision: 'APPROVE' })
   expect(worked()).toBeGreaterThan(before - 3)
-  await ask('hubin', 'POST', 'hubin/penempatan/bulk-status', { ids: ['pkl-2'], status: 'AKTIF' })
+  const change = (ids: string[], status: string) =>
+    ask('hubin', 'POST', 'hubin/penempatan/bulk-status', { ids, status })
+  expect((await change(['pkl-1', 'pkl-2'], 'SELESAI')).data.count).toBe(1)
+  expect((await change(['pkl-2'], 'SELESAI')).status).toBe(409)
+  await change(['pkl-2'], 'AKTIF')
   expect(records.get('hubin/penempatan', 'pkl-2')).toMatchObject({ status: 'AKTIF', pkl_sanggah: null })
 })
 

@@ -282,8 +282,12 @@ export const placements: Family = logged('PKL', {
       who: placementManagers,
       body: { ids, status: required(status) },
       run: (call) => {
-        for (const id of call.body.ids) place(call, { ...read(call, id), status: call.body.status })
-        return { data: { count: call.body.ids.length } }
+        const { ids: asked, status: wanted } = call.body
+        // What a colleague has cancelled meanwhile was never finished.
+        const chosen = asked.map((id) => read(call, id)).filter((one) => wanted !== 'SELESAI' || one.status !== 'BATAL')
+        if (!chosen.length) throw new Refusal(409, 'Penempatan ini sudah dibatalkan.')
+        for (const one of chosen) place(call, { ...one, status: wanted })
+        return { data: { count: chosen.length } }
       },
     }),
     action({
