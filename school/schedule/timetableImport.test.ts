@@ -52,6 +52,19 @@ test.each([
   expect(count()).toEqual(before)
 })
 
+test('of two teachers of one name somebody chooses the one who is meant', async () => {
+  const { records, run, ask } = openImport()
+  for (const nip of ['111', '222']) records.put('academic/guru', { id: nip, nama_guru: 'Rina Wulandari & Tim', nip })
+  const form = new FormData()
+  form.append('file', new File([xml], 'jadwal.xml'))
+  const { teachers, db_teachers } = (await ask('kurikulum', 'POST', 'academic/asc-importer/analyze', form)).data
+  expect(teachers[0]).toMatchObject({ matched_db_id: null })
+  expect(db_teachers).toContainEqual({ id: '222', name: 'Rina Wulandari & Tim (222)' })
+  expect((await run()).status).toBe(409)
+  await run({ teacher_mappings: [{ asc_id: 'T1', action: 'MATCH', target_id: '222' }] })
+  expect(records.find(timetable, { guru_id: '222' }).length).toBeGreaterThan(0)
+})
+
 test('a teacher imports nothing, and saving time off keeps what the dialog cannot show', async () => {
   const { records, run, ask } = openImport()
   expect((await run({}, 'guru')).status).toBe(403)

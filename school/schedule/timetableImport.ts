@@ -28,6 +28,23 @@ const namesOf = (records: Records, sort: Sort) =>
     .map((row) => ({ id: row.id, name: text(row[masters[sort][1]]) }))
     .sort((a, b) => a.name.localeCompare(b.name))
 
+type Named = ReturnType<typeof namesOf>[number]
+
+/** Who bears a name. Of two such teachers, only the school can say which one is meant. */
+function bearersOf(known: Named[], sort: Sort, name: string) {
+  const all = known.filter((one) => isSameName(one.name, name))
+  return { first: all[0], isUnclear: sort === 'teachers' && all.length > 1 }
+}
+
+/** To choose from: namesakes are told apart by their numbers. */
+function teachersToChoose(records: Records) {
+  const known = namesOf(records, 'teachers')
+  return known.map(({ id, name }) => {
+    const nip = bearersOf(known, 'teachers', name).isUnclear && records.get('academic/guru', id)?.nip
+    return { id, name: nip ? `${name} (${nip})` : name }
+  })
+}
+
 function analyze({ records, files: { file } }: Call) {
   if (!file) throw new Refusal(422, 'Berkas XML wajib diunggah.')
   const xml_content = decodeXml(file.bytes)
@@ -35,7 +52,8 @@ function analyze({ records, files: { file } }: Call) {
   function entities(sort: Sort) {
     const known = namesOf(records, sort)
     return read[sort].map((entity) => {
-      const match = known.find(({ name }) => isSameName(name, entity.name))
+      const { first, isUnclear } = bearersOf(known, sort, entity.name)
+      const match = isUnclear ? undefined : first
       const lessons = read.lessons.filter((lesson) => lesson[sort].includes(entity.asc_id))
       const unit =
         sort === 'subjects' && !match && records.find(units).find((one) => isSameName(one.nama_unit, entity.name))
@@ -73,7 +91,7 @@ function analyze({ records, files: { file } }: Call) {
       teachers: entities('teachers'),
       classes: entities('classes'),
       subjects: entities('subjects'),
-      db_teachers: namesOf(records, 'teachers'),
+      db_teachers: teachersToChoose(records),
       db_classes,
       db_subjects: namesOf(records, 'subjects'),
     },
@@ -125,9 +143,11 @@ function resolve(records: Records, read: TimetableFile, sort: Sort, chosen: Impo
   for (const { asc_id, name, code } of read[sort]) {
     const { action: choice = 'IGNORE', target_id, unit_name } = chosen.find((one) => one.asc_id === asc_id) ?? {}
     if (choice === 'IGNORE') continue
-    const known = namesOf(records, sort).find((one) =>
-      choice === 'CREATE' ? isSameName(one.name, name) : one.id === target_id,
-    )
+    const all = namesOf(records, sort)
+    const { first, isUnclear } = bearersOf(all, sort, name)
+    if (choice === 'CREATE' && isUnclear)
+      throw new Refusal(409, `"${name}" adalah nama beberapa guru. Pilih gurunya pada daftar pemetaan.`)
+    const known = choice === 'CREATE' ? first : all.find(({ id }) => id === target_id)
     if (!known && choice !== 'CREATE') throw new Refusal(422, `Tujuan untuk "${name}" tidak ditemukan di sekolah ini.`)
     if (!known) created += 1
     const unit = choice === 'UNIT_OF_PARENT' ? unit_name?.trim() || name : undefined
