@@ -54,7 +54,11 @@ const Pile = ({ toasts, className }: { toasts: Toast[]; className: string }) => 
         className={`flex max-w-88 items-center gap-2.5 rounded-lg bg-raised px-3 py-3 text-base leading-snug text-ink shadow-pop transition duration-300 starting:-translate-y-4 starting:opacity-0 ${toast.visible ? '' : 'opacity-0'}`}
       >
         {toast.icon ?? icons[toast.type]}
-        <div role="status" aria-live={toast.type === 'error' ? 'assertive' : 'polite'} className="whitespace-pre-line">
+        <div
+          role="status"
+          aria-live={toast.type === 'error' ? 'assertive' : 'polite'}
+          className="wrap-anywhere whitespace-pre-line"
+        >
           {resolveValue(toast.message, toast)}
         </div>
       </div>
