@@ -27,7 +27,7 @@ export function Toasts() {
       {/* Over the page's title, which nobody presses. */}
       <Pile
         toasts={toasts.filter((toast) => !isBelow(toast))}
-        className="top-[calc(0.375rem+env(safe-area-inset-top))] max-lg:ml-9 lg:right-1/2"
+        className="top-[calc(0.375rem+env(safe-area-inset-top)+var(--news))] max-lg:ml-9 lg:right-1/2"
       />
       <Pile toasts={toasts.filter(isBelow)} className="bottom-4" />
       {news.length > 0 && (
