@@ -49,3 +49,16 @@ test('the focus goes on to what replaces the pressed button, and a mouse is left
   await user.click(screen.getByText('Ambil foto'))
   expect(document.activeElement).toBe(document.body)
 })
+
+test('a key that is pressed again while the button is busy does not lose the place', async () => {
+  stop = keepFocus()
+  const user = userEvent.setup()
+  render(<Steps />)
+  await user.tab()
+  await user.tab()
+  const button = screen.getByText('Ambil foto')
+  button.blur() // as browsers do when it is disabled
+  await user.keyboard('{Enter}')
+  button.click()
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByText('Gunakan')))
+})

@@ -45,6 +45,8 @@ export function keepFocus() {
   const ending = new AbortController()
   const note = ({ type, target }: Event) => {
     if (type !== 'focusin') isByKeyboard = type === 'keydown'
+    // A busy button has lost the focus: a key that is held, or pressed again, goes to the page.
+    if (type === 'keydown' && target === document.body) return
     last = isByKeyboard ? (target as Element) : null
   }
   for (const type of ['keydown', 'pointerdown', 'focusin']) {
