@@ -62,3 +62,21 @@ test('a key that is pressed again while the button is busy does not lose the pla
   button.click()
   await waitFor(() => expect(document.activeElement).toBe(screen.getByText('Gunakan')))
 })
+
+test('a field that was disabled while it was saved has the focus again', async () => {
+  stop = keepFocus()
+  const user = userEvent.setup()
+  const form = (isSaving: boolean) => (
+    <fieldset disabled={isSaving}>
+      <input aria-label="Tunai" />
+    </fieldset>
+  )
+  const { rerender } = render(form(false))
+  await user.tab()
+  await user.keyboard('5000{Enter}')
+  const field = screen.getByLabelText('Tunai')
+  rerender(form(true))
+  field.blur() // as browsers do by themselves
+  rerender(form(false))
+  await waitFor(() => expect(document.activeElement).toBe(field))
+})

@@ -30,9 +30,15 @@ function nextIn({ target, previousSibling: before, nextSibling: after }: Mutatio
 /** Until the function that it gives is called. */
 export function keepFocus() {
   let isByKeyboard = false
-  let last: Element | null = null
+  let last: HTMLElement | null = null
   const watch = new MutationObserver((changes) => {
-    if (!last || last.isConnected || document.activeElement !== document.body) return
+    if (!last || document.activeElement !== document.body) return
+    if (last.isConnected) {
+      // Fields are disabled while they are being saved, which takes the focus from them.
+      const isBack = changes.some(({ type, target }) => type === 'attributes' && target.contains(last))
+      if (isBack && !last.matches(':disabled')) focusQuietly(last)
+      return
+    }
     const gap = changes.find(
       ({ target, removedNodes }) => target.isConnected && [...removedNodes].some((node) => node.contains(last)),
     )
@@ -40,14 +46,14 @@ export function keepFocus() {
     const next = gap && nextIn(gap)
     if (next) focusQuietly(next)
   })
-  watch.observe(document.body, { childList: true, subtree: true })
+  watch.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 
   const ending = new AbortController()
   const note = ({ type, target }: Event) => {
     if (type !== 'focusin') isByKeyboard = type === 'keydown'
     // A busy button has lost the focus: a key that is held, or pressed again, goes to the page.
     if (type === 'keydown' && target === document.body) return
-    last = isByKeyboard ? (target as Element) : null
+    last = isByKeyboard ? (target as HTMLElement) : null
   }
   for (const type of ['keydown', 'pointerdown', 'focusin']) {
     addEventListener(type, note, { capture: true, signal: ending.signal })
