@@ -23,6 +23,7 @@ import { addDays } from '@/core/days'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
+import { suratKeteranganApi } from '@/office/certificates/api'
 import { dknApi } from '@/office/graduation/api'
 import type { DknArchived } from '@/office/graduation/rules'
 import { rapatApi } from '@/office/meetings/api'
@@ -243,6 +244,21 @@ test('a certificate is in the register before its paper leaves the school, and o
   await user.click(button)
   await waitFor(() => expect(print).toHaveBeenCalledTimes(2))
   expect(requests('post', issue)).toHaveLength(2)
+})
+
+test('a certificate leaves its history with its letter', async () => {
+  await signIn(clerk)
+  const asked = { type: 'SISWA_AKTIF', siswa_id: 'siswa-0320', keperluan: 'Beasiswa' } as const
+  const { nomor_surat } = (await suratKeteranganApi.preview(asked)).data!
+  await suratKeteranganApi.issue({ ...asked, nomor_surat })
+  visit('/correspondence/surat-keterangan')
+  await row(nomor_surat)
+  await user.click(screen.getAllByRole('link', { name: /^Surat Keluar/ })[0]!)
+  await rowAction(/^Surat Keterangan Siswa Aktif: /, 'Hapus')
+  await answer('Hapus')
+  await gone(/^Surat Keterangan Siswa Aktif: /)
+  await user.click(screen.getAllByRole('link', { name: /^Surat Keterangan/ })[0]!)
+  await waitFor(() => expect(screen.queryByText(nomor_surat)).toBeNull())
 })
 
 test('the cover letter is issued under the number of its preview, with the deputy that this named', async () => {

@@ -22,5 +22,6 @@ export const certificateQueries = {
       queryKey: suratKeteranganQueryKeys.history(filter),
       queryFn: () => suratKeteranganApi.getHistory(filter),
       placeholderData: keepPreviousData,
+      meta: { shows: ['surat-keluar'] }, // whose letter is signed or deleted there
     }),
 }

@@ -17,7 +17,11 @@ export const dknQueries = {
       meta: { shows: ['siswa', 'sekolah', 'struktur', 'guru'] }, // it names who signs
     }),
   arsip: (filter: DknFilter) =>
-    queryOptions({ queryKey: dknQueryKeys.arsip(filter), queryFn: () => dknApi.getArsip(filter) }),
+    queryOptions({
+      queryKey: dknQueryKeys.arsip(filter),
+      queryFn: () => dknApi.getArsip(filter),
+      meta: { shows: ['surat-keluar'] },
+    }),
 }
 
 const family = 'correspondence-bast-ijazah'
@@ -51,6 +55,7 @@ export const clearanceQueries = {
     queryOptions({
       queryKey: clearanceBastQueryKeys.bukuEkspedisi({ tahunPelajaranId }),
       queryFn: async () => (await clearanceBastApi.getBukuEkspedisi({ tahun_pelajaran_id: tahunPelajaranId })).data,
-      meta: { shows: ['siswa', 'sekolah', 'struktur', 'guru'] }, // it names who signs
+      // It names who signs, and a deleted letter takes its handover back.
+      meta: { shows: ['siswa', 'sekolah', 'struktur', 'guru', 'surat-keluar'] },
     }),
 }

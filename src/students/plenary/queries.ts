@@ -5,7 +5,12 @@ import type { PlenoClass, PlenoRombel } from './rules'
 
 export const plenoQueries = {
   sessions: () => queryOptions({ queryKey: ['pleno', 'list'], queryFn: () => api.getPlenoSessions() }),
-  session: (id: string) => queryOptions({ queryKey: ['pleno', id], queryFn: () => api.getPlenoSession(id) }),
+  session: (id: string) =>
+    queryOptions({
+      queryKey: ['pleno', id],
+      queryFn: () => api.getPlenoSession(id),
+      meta: { shows: ['surat-keluar'] }, // the record is signed there
+    }),
   rombels: (id: string) => queryOptions({ queryKey: ['pleno', id, 'rombels'], queryFn: () => api.getPlenoRombels(id) }),
   attendance: (id: string) =>
     queryOptions({ queryKey: ['pleno', id, 'attendance'], queryFn: () => api.getPlenoAttendance(id) }),

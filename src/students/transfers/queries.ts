@@ -34,7 +34,7 @@ export const mutasiQueries = {
             sekolah_tujuan: request.sekolah_tujuan || 'SMK / SMA Negeri Tujuan',
           })
         ).data ?? null,
-      meta: { shows: ['correspondence-mutasi'] },
+      meta: { shows: ['correspondence-mutasi', 'surat-keluar'] },
     }),
   previewMasuk: (request: MasukRequest) =>
     queryOptions({
