@@ -196,7 +196,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
         )}
         {dialog === 'print' && (
           <Modal title="Cetak Rapor PKL" size="6xl" onClose={() => open(undefined)}>
-            <CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />
+            <CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId={tahun_pelajaran_id} />
           </Modal>
         )}
       </OnDemand>

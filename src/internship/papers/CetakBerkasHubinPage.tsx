@@ -1,3 +1,5 @@
+import { useCallback } from 'react'
+
 import { groupsOf } from '@/core/groups'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
@@ -15,8 +17,16 @@ const documents: DocumentOption[] = [
   { value: 'pkl_rapor', label: '3. RAPOR PRAKTIK KERJA LAPANGAN (2 HALAMAN)', requireClass: true },
 ]
 
+type Props = {
+  hideLayout?: boolean
+  defaultPrintType?: string
+  /** Whose certificates and report cards are printed; without one, those of the active year. */
+  yearId?: string
+}
+
 /** The industry office's print centre. */
-export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintType = 'pkl_intro' }) {
+export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintType = 'pkl_intro', yearId }: Props) {
+  const generate = useCallback<PdfGenerator>((...asked) => generateOf(yearId, ...asked), [yearId])
   return (
     <CetakBerkasTemplate
       module="hubin"
@@ -53,9 +63,10 @@ const instruction = {
 }
 
 /** A failed read stops the document, or an empty letter would be entered in the register. */
-const generate: PdfGenerator = async (request, options) => {
+async function generateOf(yearId: string | undefined, ...[request, options]: Parameters<PdfGenerator>) {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
-  const tahun_pelajaran_id = request.checklistData?.current_year?.id
+  const thisYear = request.checklistData?.current_year?.id
+  const tahun_pelajaran_id = printType === 'pkl_intro' ? thisYear : yearId || thisYear
   const [{ generateCetakBerkasPdf }, placements] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
     hubinApi.getPenempatan({ tahun_pelajaran_id, limit: 500 }).catch((error: unknown) => {

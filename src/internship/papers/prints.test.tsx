@@ -11,6 +11,7 @@ import { hubinApi } from '@/internship/api'
 import { toGradeRow } from '@/internship/grading/rules'
 import { correspondenceApi } from '@/office/api'
 
+import CetakBerkasHubinPage from './CetakBerkasHubinPage'
 import PklSidangCetakModal from './PklSidangCetakModal'
 
 beforeEach(() => void withoutPictures())
@@ -73,4 +74,11 @@ test('a certificate of an internship that still runs says so', async () => {
   await choose(/Kelas/, /^XI PPLG 1/)
   const remark = await screen.findByText(/^Sertifikat dibuat sebelum PKL selesai/)
   expect(remark.textContent).toContain('Salsabila Putri Anggraini')
+})
+
+test("last year's report cards are printed after the new year has begun", async () => {
+  await signIn('hubin@sekolah.test')
+  showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId="tp-2025" />)
+  await choose(/Kelas/, /^X AKL 1/)
+  await waitFor(() => expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025'))
 })
