@@ -3,7 +3,6 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { newId } from '@/core/ids'
-import { inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
@@ -36,14 +35,21 @@ type Row = TujuanPembelajaran & { row: string }
 /** `from` is the flow as it was when the typing began. */
 type Draft = { from?: Atp; name: string; total: number; rows: Row[] }
 
-type Content = Pick<AtpBody, 'nama_atp' | 'total_alokasi_jp' | 'tujuan_pembelajaran'>
+type Content = Pick<AtpBody, 'id' | 'nama_atp' | 'total_alokasi_jp' | 'tujuan_pembelajaran'>
 
-const contentOf = ({ nama_atp, total_alokasi_jp, TujuanPembelajaran }: Atp): Content => ({
+type Stored = Partial<Pick<Atp, 'id'>> & Pick<Atp, 'nama_atp' | 'total_alokasi_jp' | 'TujuanPembelajaran'>
+
+/** Of a subject and phase that had no flow when the typing began. */
+const NONE: Stored = { nama_atp: '', total_alokasi_jp: 36, TujuanPembelajaran: [] }
+
+const contentOf = ({ id, nama_atp, total_alokasi_jp, TujuanPembelajaran }: Stored): Content => ({
+  id,
   nama_atp,
   total_alokasi_jp,
   tujuan_pembelajaran: TujuanPembelajaran,
 })
 const contentNames = {
+  id: 'ATP',
   nama_atp: 'nama ATP',
   total_alokasi_jp: 'total JP',
   tujuan_pembelajaran: 'tujuan pembelajaran',
@@ -54,7 +60,7 @@ const asRows = (goals: TujuanPembelajaran[]) => goals.map((goal) => ({ ...goal, 
 const draftOf = (flow?: Atp): Draft => ({
   from: flow,
   name: flow?.nama_atp ?? '',
-  total: flow?.total_alokasi_jp ?? 36,
+  total: flow?.total_alokasi_jp ?? NONE.total_alokasi_jp,
   rows: (flow?.TujuanPembelajaran.length ? flow.TujuanPembelajaran : [blankGoal([])]).map((goal, i) => ({
     ...goal,
     row: String(i),
@@ -112,12 +118,12 @@ export default function AtpBuilderModal({
     if (!goals.length) return void toast.error('Isi setidaknya 1 judul materi pada TP')
     if (goals.some(({ alokasi_jp }) => !(alokasi_jp >= 1 && alokasi_jp <= 99)))
       return void toast.error('JP setiap TP harus antara 1 dan 99')
-    return { nama_atp: name, total_alokasi_jp: draft.total, tujuan_pembelajaran: goals }
+    return { id: draft.from?.id, nama_atp: name, total_alokasi_jp: draft.total, tujuan_pembelajaran: goals }
   }
 
   const store = (content: Content) =>
     save.mutate(
-      { id: draft.from?.id, guru_id: guruId, mapel_id: mapelId, fase, status: 'PUBLISHED', ...content },
+      { guru_id: guruId, mapel_id: mapelId, fase, status: 'PUBLISHED', ...content },
       {
         onSuccess: () => {
           onSaved?.()
@@ -203,8 +209,11 @@ export default function AtpBuilderModal({
             {draft.rows.length} TP · {hoursOf(draft.rows)} dari {draft.total} JP
           </p>
           <SaveButton
-            key={draft.from?.id}
+            key={`${mapelId} ${fase} ${draft.from?.id}`}
             flow={draft.from}
+            readFlow={async () =>
+              (await getAtpList({ guru_id: guruId })).find((one) => one.mapel_id === mapelId && one.fase === fase)
+            }
             finished={finished}
             isSaving={save.isPending}
             onSave={store}
@@ -226,15 +235,17 @@ export default function AtpBuilderModal({
 type SaveProps = {
   /** As it was when the typing began. */
   flow?: Atp
+  /** As it is now. */
+  readFlow: () => Promise<Atp | undefined>
   finished: () => Content | undefined
   isSaving: boolean
   onSave: (content: Content) => void
 }
 
-/** Keeps what somebody else has changed in the flow meanwhile. */
-function SaveButton({ flow, finished, isSaving, onSave }: SaveProps) {
-  const shared = useSharedRecord(flow, contentOf, {
-    readAgain: () => inList(() => getAtpList({ guru_id: flow!.guru_id }))(flow!.id),
+/** Keeps what somebody else has changed in the flow meanwhile, or has written first. */
+function SaveButton({ flow, readFlow, finished, isSaving, onSave }: SaveProps) {
+  const shared = useSharedRecord<Stored, Content>(flow ?? NONE, contentOf, {
+    readAgain: async () => (await readFlow()) ?? (flow ? undefined : NONE),
     theirsAt: (_, [field]) => contentNames[field as keyof Content],
   })
 
@@ -242,7 +253,7 @@ function SaveButton({ flow, finished, isSaving, onSave }: SaveProps) {
     const typed = finished()
     if (!typed) return
     // The flow may have been read again before the first letter was typed.
-    const whole = await shared.merge(typed, flow && contentOf(flow))
+    const whole = await shared.merge(typed, contentOf(flow ?? NONE))
     if (whole) onSave({ ...whole, tujuan_pembelajaran: renumbered(whole.tujuan_pembelajaran) })
   }
   return (

@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
-import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -52,6 +52,23 @@ test('goals that the curriculum office adds meanwhile survive the teacher’s sa
     'ATP Matematika Kelas X',
     'Matriks',
     goals.length + 1,
+  ])
+})
+
+test('a first flow replaces the one that was written on another device meanwhile only after asking', async () => {
+  await openApp('/kurikulum/atp', 'guru@sekolah.test')
+  await choose('Fase', /^Fase D/)
+  await press('Susun ATP')
+  await fillIn(/^Nama ATP/, 'ATP Dua')
+  await fillIn(/^Materi Pokok/, 'Pecahan')
+  const owner = { guru_id: 'guru-guru', mapel_id: 'MTK', fase: 'D' }
+  const first = { ...owner, nama_atp: 'ATP Satu', total_alokasi_jp: 40, status: 'PUBLISHED' }
+  const { id } = await upsertAtp({ ...first, tujuan_pembelajaran: [{ ...blankGoal([]), judul_materi: 'Bilangan' }] })
+  await press('Simpan ATP')
+  await answer('Ganti dan simpan')
+  await screen.findByText(/Rencana ATP & TP berhasil disimpan/)
+  expect(await getAtpList(owner)).toMatchObject([
+    { id, nama_atp: 'ATP Dua', total_alokasi_jp: 40, TujuanPembelajaran: [{ judul_materi: 'Pecahan' }] },
   ])
 })
 
