@@ -1,7 +1,9 @@
 import { useState } from 'react'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
+import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import { HubCard } from '@/ui/cards/Hub'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -18,6 +20,7 @@ type Props = { period: Period; onViolations: (siswaId?: string) => void; refetch
 /** Today at the duty desk, and the discipline of a semester. */
 export default function Overview({ period, onViolations, refetchInterval }: Props) {
   const [tab, setTab] = useState<SpotlightTab>('violations')
+  const semesters = useSemesterOptions()
   const when = { enabled: !!period.semester_id, refetchInterval }
   const violations = useLiveQuery({ ...kesiswaanQueries.pelanggaran.whole(period), ...when })
   const analytics = useLiveQuery({ ...kesiswaanQueries.analytics(period), ...when })
@@ -32,7 +35,15 @@ export default function Overview({ period, onViolations, refetchInterval }: Prop
       <KesiswaanTodayWidgets />
       {failed ? (
         <HubCard className="col-span-full">
-          <Reading query={failed} name="Data kedisiplinan" />
+          <Reading
+            query={failed}
+            name="Data kedisiplinan"
+            loading={
+              period.semester_id || semesters.isLoading ? undefined : (
+                <NoPeriod title="Pilih tahun pelajaran dan semester" />
+              )
+            }
+          />
         </HubCard>
       ) : (
         <>
