@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { isNativeApp } from '@/core/phone'
@@ -27,6 +27,8 @@ export type SchoolOfPage = {
 export function useSchoolOfPage(): SchoolOfPage {
   const navigate = useNavigate()
   const [school, setSchool] = useState<SchoolOfPage>({ name: '', logo: '', isOnlyOne: false, link: 'asking', node: '' })
+  // Navigating is another function at each address: whoever signs in would set all this off once more.
+  const goRegister = useEffectEvent(() => navigate('/register-tenant', { replace: true }))
   useEffect(() => {
     let isOpen = true
     const learn = (news: Partial<SchoolOfPage>) => isOpen && setSchool((known) => ({ ...known, ...news }))
@@ -39,21 +41,22 @@ export function useSchoolOfPage(): SchoolOfPage {
       if (!isOpen) return
       if (preset) {
         const { is_single_tenant, is_registered } = preset.data ?? {}
-        if (is_single_tenant && !is_registered) return navigate('/register-tenant', { replace: true })
+        if (is_single_tenant && !is_registered) return goRegister()
         learn({ link: 'reached', isOnlyOne: !!is_single_tenant })
       }
-      forgetOtherSchool(location.hostname)
       if (hasSchoolAddress()) {
         const info = await signinApi.getTenantInfo().catch(() => undefined)
         if (info) learn({ name: info.data.name ?? '', logo: resolveMediaUrl(info.data.logo_url) })
       }
       learn({ node: (globalThis as { __BACKEND_NODE_ID__?: string }).__BACKEND_NODE_ID__ ?? '' })
     }
+    // At once: on a slow line somebody has signed in before the first answer comes, and his school is remembered by then.
+    forgetOtherSchool(location.hostname)
     void ask()
     return () => {
       isOpen = false
     }
-  }, [navigate])
+  }, [])
   return school
 }
 

@@ -141,13 +141,17 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
     check(true)
     const isAgreed = await mayReplace(changes).finally(() => check(false))
     if (!isAgreed) return
-    // A save sends every member: as a colleague has graded them by now.
     const latest = cache.getQueryData(eskulQueries.members(sheet).queryKey) ?? members.data
     const { data: grades, error } = schema.safeParse(
       latest.map(current).map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
     )
     if (!grades) return void toast.error(error.issues[0]?.message ?? 'Data nilai tidak valid')
-    save.mutate({ ...sheet, grades }, { onSuccess: () => cells.edits.settle(changes) })
+    // On a slow line a colleague may grade the others while this is on its way.
+    const changed = grades.filter(({ siswa_id }) => changes.some(({ row }) => row === siswa_id))
+    save.mutate(
+      { ...sheet, grades: changed.length ? changed : grades },
+      { onSuccess: () => cells.edits.settle(changes) },
+    )
   }
 
   function fillBlanks() {

@@ -1,5 +1,5 @@
 import { screen, within } from '@testing-library/react'
-import { signIn, visit } from '@tests/app'
+import { requests, signIn, visit } from '@tests/app'
 import { answer, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -24,6 +24,10 @@ test('two teachers rate one class: each keeps what the other has rated, also of 
   await screen.findByText(`Sementara itu diisi orang lain: ${rating!.getAttribute('aria-label')}: BB.`)
   await answer('Ganti dan simpan')
   await screen.findByText('Nilai P5 berhasil disimpan.')
+
+  // Whom a colleague rates in the moment of this save is not among those sent.
+  const { grades } = requests('post').at(-1)!.body as { grades: { siswa_id: string }[] }
+  expect(new Set(grades.map(({ siswa_id }) => siswa_id)).size).toBe(1)
 
   const after = await read()
   expect(after.filter(({ kualifikasi }) => kualifikasi !== 'BB')).toMatchObject([

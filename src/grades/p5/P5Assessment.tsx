@@ -160,9 +160,11 @@ function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isRe
     check(true)
     const isAgreed = await mayReplace(changes).finally(() => check(false))
     if (!isAgreed) return
-    // A save sends every student: as a colleague has rated them by now.
     const latest = cache.getQueryData(raporQueries.p5Nilai({ projek_id, kelas_id }).queryKey) ?? []
-    const sent = listed.map(({ id }) => rowOf(id, latest))
+    // On a slow line a colleague may rate the others while this is on its way.
+    const changed = new Set(changes.map(({ row }) => row))
+    const open = listed.filter(({ id }) => changed.has(id) || isUnrated(p5RowOf(id, latest)))
+    const sent = (open.length ? open : listed).map(({ id }) => rowOf(id, latest))
     save.mutate({ projek_id, grades: toP5Grades(sent, dimensions) }, { onSuccess: () => cells.edits.settle(changes) })
   }
 
