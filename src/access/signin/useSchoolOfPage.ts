@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { isNativeApp } from '@/core/phone'
 import { Failure, resolveMediaUrl } from '@/core/request'
+import { readSessionKey } from '@/core/storage'
 
 import { signinApi } from './api'
 
@@ -27,8 +28,6 @@ export type SchoolOfPage = {
 export function useSchoolOfPage(): SchoolOfPage {
   const navigate = useNavigate()
   const [school, setSchool] = useState<SchoolOfPage>({ name: '', logo: '', isOnlyOne: false, link: 'asking', node: '' })
-  // Navigating is another function at each address: whoever signs in would set all this off once more.
-  const goRegister = useEffectEvent(() => navigate('/register-tenant', { replace: true }))
   useEffect(() => {
     let isOpen = true
     const learn = (news: Partial<SchoolOfPage>) => isOpen && setSchool((known) => ({ ...known, ...news }))
@@ -41,31 +40,33 @@ export function useSchoolOfPage(): SchoolOfPage {
       if (!isOpen) return
       if (preset) {
         const { is_single_tenant, is_registered } = preset.data ?? {}
-        if (is_single_tenant && !is_registered) return goRegister()
+        if (is_single_tenant && !is_registered) return navigate('/register-tenant', { replace: true })
         learn({ link: 'reached', isOnlyOne: !!is_single_tenant })
       }
+      forgetOtherSchool(location.hostname)
       if (hasSchoolAddress()) {
         const info = await signinApi.getTenantInfo().catch(() => undefined)
         if (info) learn({ name: info.data.name ?? '', logo: resolveMediaUrl(info.data.logo_url) })
       }
       learn({ node: (globalThis as { __BACKEND_NODE_ID__?: string }).__BACKEND_NODE_ID__ ?? '' })
     }
-    // At once: on a slow line somebody has signed in before the first answer comes, and his school is remembered by then.
-    forgetOtherSchool(location.hostname)
     void ask()
     return () => {
       isOpen = false
     }
-  }, [])
+  }, [navigate])
   return school
 }
 
-/** The address names one school, the browser remembers another: what it remembers is not wanted here. */
+/**
+ * The address names one school, the browser remembers another: what it remembers is not wanted here. Unless somebody has
+ * signed in meanwhile, whose school it is.
+ */
 function forgetOtherSchool(host: string) {
   const labels = host.split('.')
   const own = labels.length >= 3 ? labels[0]!.toLowerCase() : ''
   const remembered = localStorage.getItem('tenant_domain')?.split('.')[0]
-  if (!own || !remembered || own === remembered) return
+  if (!own || !remembered || own === remembered || readSessionKey('access_token')) return
   localStorage.removeItem('tenant_domain')
   localStorage.removeItem('active_system_config')
 }
