@@ -31,6 +31,10 @@ function limitSenders(link: RTCPeerConnection) {
 /** How long the side that answered leaves it to the other to begin anew. */
 const PRECEDENCE = 5000
 
+/** How long a connection may take until it stands. */
+const PATIENCE = 15_000
+const isUnderWay = ({ connectionState }: RTCPeerConnection) => ['new', 'connecting', 'failed'].includes(connectionState)
+
 /** Which connection of the other side a description speaks for: a new one begins a new session. */
 const sessionOf = ({ sdp }: RTCSessionDescriptionInit) => /^o=\S+ (\d+)/m.exec(sdp ?? '')?.[1]
 
@@ -74,6 +78,11 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
       logger.warn(`[WebRTC] No secure connection to ${peerId} — beginning anew`)
       setTimeout(() => links.get(peerId) === link && begin(peerId, !isOffering), isOffering ? 0 : PRECEDENCE)
     })
+    // Where an offer or its answer was lost, both sides would wait for ever. They seldom lose patience at the same moment.
+    setTimeout(
+      () => links.get(peerId) === link && isUnderWay(link) && begin(peerId, true),
+      PATIENCE * (1 + Math.random()),
+    )
     link.addEventListener('negotiationneeded', () => limitSoon(link))
     link.addEventListener('icecandidate', ({ candidate }) => {
       if (candidate) send('meeting:ice_candidate', peerId, { candidate })

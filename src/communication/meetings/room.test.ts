@@ -109,6 +109,19 @@ test('where both sides begin anew at once, the one that had answered gives way',
   expect(links.map(({ signalingState }) => signalingState)).toEqual(['closed', 'closed', 'stable', 'closed', 'stable'])
 })
 
+test('where an offer was lost, another follows, and gives way to one that comes meanwhile', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { hear, links, sent } = meeting()
+  void hear('meeting:room_state', { peers: [{ userId: 'deaf' }, { userId: 'well' }] })
+  for (const [n, connectionState] of ['new', 'connected'].entries()) Object.assign(links[n]!, { connectionState })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(sent('meeting:offer')).toMatchObject(['deaf', 'well', 'deaf'].map((targetUserId) => ({ targetUserId })))
+  void hear('meeting:offer', { fromUserId: 'deaf', offer: {} })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(sent('meeting:answer')).toMatchObject([{ targetUserId: 'deaf' }])
+})
+
 test('who leaves while he is being offered to keeps nobody else waiting', async () => {
   const { hear, sent, platform } = meeting()
   const closedMeanwhile = Object.assign(new Link(), { createOffer: () => new Promise(() => {}) })
