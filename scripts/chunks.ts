@@ -82,8 +82,9 @@ export function chunkGroups() {
     byNeed('moreIcons', (id, isFor, graph) => isIcon(id) && (isFor(teacherHome) || usersOfIcon(id, graph).length > 3)),
     // What the portals share with those who are signed in, and the frame would otherwise keep for itself.
     byNeed('common', (_, isFor) => isFor(portals) && isFor(frame, studentHome, teacherHome)),
-    // The frame with all it needs, and no more: every signed-in user waits for it.
-    { name: 'frame', test: frame },
+    // The frame with all it needs, and no more: every signed-in user waits for it. So does the state of calls, and for
+    // the installation's settings alone it would bring the kit along.
+    { name: 'frame', test: new RegExp(`${frame.source}|src.core.installation`) },
     // What the homes share. Most other screens need it, too.
     byNeed('homes', (id, isFor) => isFor(teacherHome) && (kit.test(id) || isFor(studentSections))),
     // The part of the kit that the portals use, so that they load none of its tables and pickers.

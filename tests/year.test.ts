@@ -225,7 +225,68 @@ test('whom a second meeting decides on after the year has begun is moved at once
   ])
   const card = await get('admin', 'rapor/detail', { siswa_id: junior.id, semester_id: last })
   expect(card).toMatchObject({ keputusan_transisi: 'NAIK', siswa: { kelas: junior.nama_kelas } })
+
   const ofOldYear = { tahun_pelajaran_id: 'tp-2026' }
   const { entries } = await get('admin', 'correspondence/clearance-bast/buku-ekspedisi', ofOldYear)
   expect(entries).toContainEqual(expect.objectContaining({ siswa_id: senior.id }))
+
+  // Results that turn out to be wrong are heard again by name, and the old papers follow.
+  const { id: third } = await post('kurikulum', 'academic/pleno/sessions', {
+    title: 'Peninjauan kembali',
+    tahun_pelajaran_id: 'tp-2026',
+    semester_id: last,
+  })
+  for (const { id } of [junior, senior])
+    await post('kurikulum', `academic/pleno/sessions/${third}/students/${id}/decide`, {
+      keputusan_akhir: 'TINGGAL_KELAS',
+    })
+  await post('kurikulum', `academic/pleno/sessions/${third}/finalize`)
+  for (let run = 0; run < 2; run += 1)
+    await post('kurikulum', `academic/pleno/sessions/${third}/sync-to-transition`, {
+      target_tahun_pelajaran_id: 'tp-2027',
+    })
+  for (const { id, nama_kelas } of [junior, senior]) {
+    const { status, kelas_id } = records.get('academic/siswa', id)!
+    expect([status, records.get('academic/kelas', kelas_id)?.nama_kelas]).toEqual(['AKTIF', nama_kelas])
+    const then = await get('admin', 'rapor/detail', { siswa_id: id, semester_id: last })
+    expect(then).toMatchObject({ keputusan_transisi: 'MENETAP', siswa: { kelas: nama_kelas } })
+  }
+})
+
+test('whoever comes, goes or returns around the turn sits where he belongs', async () => {
+  const { records, ask, post, begin, promote } = await openSchool()
+  const inClass = (kelas_id: string) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+  const standingOf = (id: string) => {
+    const { status, kelas_id } = records.get('academic/siswa', id)!
+    return `${status} ${kelas_id}`
+  }
+  const reactivate = ({ id }: Row) => ask('admin', 'PUT', `academic/siswa/${id}`, { status: 'AKTIF' })
+  const [mover, graduate] = [inClass('xi-pplg-1')[0]!, inClass('xii-akl-2')[0]!]
+  const arrival = { nama_siswa: 'Pindahan', sekolah_asal: 'SMKN 1 Garut', kelas_tujuan: 'XI PPLG 1' }
+  const { siswa_id: arrived } = await post('tu', 'correspondence/mutasi/issue-masuk', {
+    ...arrival,
+    tanggal_masuk: '2027-07-19',
+    nomor_surat: '421.5/1',
+  })
+  const { id: entered } = await post('admin', 'academic/siswa', {
+    nama_siswa: 'Baru',
+    status: 'AKTIF_PPDB',
+    kelas_id: 'x-akl-1',
+  })
+  await promote('execute')
+  await reactivate(graduate)
+  expect(standingOf(graduate.id)).toBe('AKTIF xii-akl-2')
+  await post('admin', 'academic/siswa/bulk-status', { ids: [mover.id], status: 'MUTASI', tanggal: '2027-07-01' })
+  await begin(next)
+  await reactivate(mover)
+  expect([mover.id, arrived, entered].map(standingOf)).toEqual(['AKTIF xii-pplg-1', 'AKTIF xi-pplg-1', 'AKTIF x-akl-1'])
+
+  // A council for the old year judges those who sat in it then.
+  const { id } = await post('kurikulum', 'academic/pleno/sessions', {
+    title: 'Sidang susulan',
+    tahun_pelajaran_id: 'tp-2026',
+    semester_id: last,
+  })
+  const judged = records.find('pleno/candidates', { session_id: id })
+  expect(judged.map(({ siswa_id, kelas_id }) => `${siswa_id} ${kelas_id}`)).toEqual([`${graduate.id} xii-akl-2`])
 })

@@ -2,7 +2,7 @@ import { isTooLong } from '../../src/academic/calendar/rules.ts'
 import { insiders, staff, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { addDays, schoolYearOf, schoolYearOfMonth, today } from '../engine/clock.ts'
+import { addDays, openingPeriod, schoolYearOfMonth, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
 import { activeYear } from './periods.ts'
@@ -76,12 +76,15 @@ function iCal({ records, query }: Call) {
   }
 }
 
+/** What is meant for all levels is found under each. */
+const isForLevel = ({ jenjang }: Doc, wanted: string) => ['ALL', wanted].includes(text(jenjang ?? 'ALL'))
+
 export const calendar: Family = {
   actions: [
     ...resource(presets, {
       search: ['judul'],
       all: true,
-      filters: { jenjang: ({ jenjang }, wanted) => ['ALL', wanted].includes(text(jenjang ?? 'ALL')) },
+      filters: { jenjang: isForLevel },
       platform: true,
       defaults: { jenjang: 'ALL' },
       required: { judul: 'Judul event wajib diisi.' },
@@ -92,7 +95,7 @@ export const calendar: Family = {
     ...resource(topics, {
       search: ['judul_topik', 'nama_mapel'],
       all: true,
-      filters: { jenjang: 'text' },
+      filters: { jenjang: isForLevel },
       platform: true,
       required: { judul_topik: 'Judul topik wajib diisi.', nama_mapel: 'Nama mata pelajaran wajib diisi.' },
       fields: {
@@ -212,7 +215,7 @@ function seedCalendar(school: Parameters<Seed>[0]): Doc[] {
     .find('academic/tahun-pelajaran')
     .flatMap((year) => seedAgenda().map((preset) => ({ id: `${preset.id}-${year.id}`, ...eventOf(preset, year) })))
   // Something happens this week, whenever one looks.
-  const year = { id: `tp-${schoolYearOf(today()).start}` }
+  const year = { id: `tp-${openingPeriod().start}` }
   const soon = (id: string, days: number, judul: string, keterangan: string) => {
     const date = addDays(today(), days)
     return {

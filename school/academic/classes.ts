@@ -4,6 +4,7 @@ import { Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Doc, Records, Row, Seed } from '../engine/store.ts'
+import { dropAssignments } from '../teachers/assignments.ts'
 import { closePosts, keepPosts, postsOfClass } from './posts.ts'
 import { placeInTime, stayed } from './seating.ts'
 
@@ -63,7 +64,14 @@ export const classes: Family = {
       }
       keepPosts(records, postsOfClass(kelas))
     },
-    removed: (call, kelas) => closePosts(call, postsOfClass(kelas)),
+    removed: (call, kelas) => {
+      const { records } = call
+      closePosts(call, postsOfClass(kelas))
+      for (const kind of ['kurikulum/jadwal-kbm', 'academic/jadwal-kontrak-kbm'] as const) {
+        for (const { id } of records.find(kind, { kelas_id: kelas.id })) records.remove(kind, id)
+      }
+      dropAssignments(call, { kelas_id: kelas.id })
+    },
     sheet: {
       columns: { nama_kelas: 'Nama Kelas', tingkat: 'Tingkat', jurusan: 'Jurusan' },
       key: ['nama_kelas'],

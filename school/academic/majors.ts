@@ -3,6 +3,7 @@ import { insiders, staff, superAdmin } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { isSameName, resource } from '../engine/resource.ts'
+import { dropAssignments } from '../teachers/assignments.ts'
 import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
 
 const structures = 'academic.structures'
@@ -96,7 +97,10 @@ export const majors: Family = {
       defaults: newMajor,
       unique: { nama: 'Nama jurusan sudah digunakan.', kode: 'Kode jurusan sudah digunakan.' },
       keepWhile: { Kelas: 'Jurusan masih memiliki kelas.' },
-      removed: (call, major) => closePosts(call, postsOfMajor(major)),
+      removed: (call, major) => {
+        closePosts(call, postsOfMajor(major))
+        dropAssignments(call, { jurusan_id: major.id })
+      },
       saved: ({ shared, records, body }, major) => {
         keepPosts(records, postsOfMajor(major))
         // The form leaves out a code that was cleared; it always sends the duration.

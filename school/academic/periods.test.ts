@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { homeroomTeachers } from './classes.ts'
 
 test('a semester brings its year along, and pupils who were promoted begin it', async () => {
   const { ask, school } = openTrial()
@@ -14,4 +15,80 @@ test('a semester brings its year along, and pupils who were promoted begin it', 
     records.find(kind, { is_active: true }).map(({ id }) => id)
   expect([running('academic/semester'), running('academic/tahun-pelajaran')]).toEqual([[semester!.id], [year!.id]])
   expect(records.get('academic/siswa', 'siswa-0001')).toMatchObject({ status: 'AKTIF' })
+})
+
+test('a period that was begun by mistake leaves neither its classes nor its principal behind', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T03:00:00Z') })
+  const { ask, records } = openTrial()
+  const add = async (path: string, body: object) => (await ask('admin', 'POST', `academic/${path}`, body)).data
+  const begin = ({ id }: { id: string }) => ask('admin', 'PUT', `academic/semester/${id}/activate`)
+  const [odd] = records.find('academic/semester', { is_active: true })
+  const { tahun_pelajaran_id } = odd!
+  const even = await add('semester', { nama_semester: 'Genap', tahun_pelajaran_id })
+  const next = await add('tahun-pelajaran', { tahun: '2027/2028' })
+  const later = await add('semester', { nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
+  for (const semester of [even, later, odd!]) await begin(semester)
+
+  const [siswa] = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
+  await ask('kurikulum', 'PUT', `academic/siswa/${siswa!.id}`, { kelas_id: 'x-akl-2' })
+  await add('struktur-organisasi/kepala_sekolah/guru', { guru_id: 'guru-010' })
+  vi.setSystemTime(new Date('2027-07-19T03:00:00Z'))
+  for (const semester of [even, later]) {
+    await begin(semester)
+    expect(records.get('academic/siswa', siswa!.id)).toMatchObject({ kelas_id: 'x-akl-2' })
+  }
+  const { data } = await ask('admin', 'GET', `rapor/pengaturan?semester_id=${even.id}`)
+  expect(data.kepsek_nama).toBe(records.get('academic/guru', 'guru-010')!.nama_guru)
+})
+
+test('a new school that began with the wrong semester keeps its students', async () => {
+  const { login, send, school } = openTrial()
+  const { token } = (await login('admin@sekolah2.test')).data
+  const add = async (path: string, body: object) => (await send(token, 'POST', `academic/${path}`, body)).data
+  const year = await add('tahun-pelajaran', { tahun: '2026/2027' })
+  const semester = { tahun_pelajaran_id: year.id, is_active: true }
+  await add('semester', { ...semester, nama_semester: 'Genap' })
+  const { id: kelas_id } = await add('kelas', { nama_kelas: 'VII A', tingkat: 7 })
+  const siswa = await add('siswa', { nama_siswa: 'Eka Yulianti', nis: '7001', jenis_kelamin: 'P', kelas_id })
+  await add('semester', { ...semester, nama_semester: 'Ganjil' })
+  expect(school.store.of('samudra').get('academic/siswa', siswa.id)).toMatchObject({ status: 'AKTIF' })
+})
+
+test('a corrected year or name takes the dates of its semesters along', async () => {
+  const { ask, records } = openTrial()
+  const add = async (path: string, body: object) => (await ask('kurikulum', 'POST', `academic/${path}`, body)).data
+  const year = await add('tahun-pelajaran', { tahun: '2031/2032' })
+  const semester = await add('semester', { nama_semester: 'Ganjil', tahun_pelajaran_id: year.id })
+  const lastDay = () => records.get('academic/semester', semester.id)?.tanggal_selesai
+  expect(lastDay()).toBe('2031-12-19')
+  await ask('kurikulum', 'PUT', `academic/tahun-pelajaran/${year.id}`, { tahun: '2032/2033' })
+  expect(lastDay()).toBe('2032-12-19')
+  await ask('kurikulum', 'PUT', `academic/semester/${semester.id}`, { nama_semester: 'Genap' })
+  expect(lastDay()).toBe('2033-06-20')
+})
+
+test('who was to lead a class in a year that is deleted does not lead it now', async () => {
+  const { ask, records } = openTrial()
+  const { data: year } = await ask('kurikulum', 'POST', 'academic/tahun-pelajaran', { tahun: '2031/2032' })
+  const leaders = () => homeroomTeachers(records, 'x-akl-1').map(({ guru_id }) => guru_id)
+  const before = leaders()
+  const post = { struktur_id: 'walikelas-x-akl-1', tahun_pelajaran_id: year.id, guru_id: 'guru-010', is_active: true }
+  records.put('academic/struktur-anggota', { ...post, id: 'planned', user_id: 'guru-010' })
+  await ask('kurikulum', 'DELETE', `academic/tahun-pelajaran/${year.id}`)
+  expect(leaders()).toEqual(before)
+})
+
+test('a deleted class leaves neither lessons nor assignments', async () => {
+  const { ask, records } = openTrial()
+  const { data: kelas } = await ask('kurikulum', 'POST', 'academic/kelas', { nama_kelas: 'X DKV 3', tingkat: 10 })
+  const place = { kelas_id: kelas.id, guru_id: 'guru-010', mapel_id: 'MTK' }
+  await ask('kurikulum', 'POST', 'kurikulum/guru-mapel', place)
+  records.put('kurikulum/jadwal-kbm', { ...records.find('kurikulum/jadwal-kbm')[0]!, ...place, id: 'lesson' })
+  const left = () =>
+    (['kurikulum/guru-mapel', 'kurikulum/jadwal-kbm'] as const).map(
+      (kind) => records.find(kind, { kelas_id: kelas.id }).length,
+    )
+  expect(left()).toEqual([1, 1])
+  expect((await ask('kurikulum', 'DELETE', `academic/kelas/${kelas.id}`)).status).toBe(200)
+  expect(left()).toEqual([0, 0])
 })

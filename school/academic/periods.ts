@@ -2,12 +2,14 @@ import { postsOf } from '../access/people.ts'
 import { insiders, may, signedIn } from '../engine/access.ts'
 import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
-import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
+import { firstDaysOf, openingPeriod, schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { countDuty } from '../student-affairs/dutyCount.ts'
+import { changeStatus } from '../students/standing.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { heads } from './posts.ts'
+import { enrol } from './seating.ts'
 import { endSemester, endYear, takeSeats } from './turn.ts'
 
 const years = 'academic/tahun-pelajaran'
@@ -51,6 +53,16 @@ function endRunning(call: Call, { id, tahun_pelajaran_id = id }: Doc) {
   if (next && former !== next) endYear(call, next, former)
 }
 
+/** New students whom somebody has entered with a class, and not placed from the list of candidates. */
+function beginUnregistered(call: Call, semester: Row<typeof semesters>) {
+  const { records } = call
+  for (const siswa of records.find('academic/siswa', { status: 'AKTIF_PPDB' })) {
+    if (!siswa.kelas_id || records.find('academic/siswa-akademik', { siswa_id: siswa.id }).length) continue
+    changeStatus(call, siswa, { status: 'AKTIF' })
+    enrol(records, siswa.id, siswa.kelas_id, semester)
+  }
+}
+
 /** A semester brings its year and its duty roster along, and pupils who were promoted or held back begin it. */
 function begin(call: Call, semester: Doc) {
   const { id, tahun_pelajaran_id } = semester
@@ -60,6 +72,7 @@ function begin(call: Call, semester: Doc) {
   runOnly(call, years, tahun_pelajaran_id)
   refuseFormerPosts(call)
   takeSeats(call, semester)
+  beginUnregistered(call, call.records.get(semesters, id)!)
   for (const { id: guru_id } of call.records.find('academic/guru')) countDuty(call.records, guru_id)
   for (const status of ['NAIK', 'TINGGAL']) {
     for (const siswa of call.records.find('academic/siswa', { status })) {
@@ -99,10 +112,19 @@ const active = (kind: Kind): Action => ({
   },
 })
 
+/** A semester lasts as long as its name and its year say, also when these are corrected. */
+function setDates({ records }: Call, semester: Row<typeof semesters>) {
+  const year = text(records.get(years, semester.tahun_pelajaran_id)?.tahun).slice(0, 4)
+  records.put(semesters, { ...semester, ...datesOf(Number(year), semester.nama_semester) })
+}
+
 const pupilsOf = (records: Records, match: object) => {
   const enrolled = records.find('academic/siswa-akademik', { ...match })
   return new Set(enrolled.map(({ siswa_id }) => siswa_id)).size
 }
+
+/** What a year was planned with: who holds its posts, its calendar and its curriculum. */
+const planned = ['academic/struktur-anggota', 'kurikulum/kalender', 'kurikulum/struktur'] as const
 
 export const periods: Family = {
   actions: [
@@ -122,11 +144,17 @@ export const periods: Family = {
       unique: { tahun: 'Tahun pelajaran sudah ada.' },
       count: { Semester: `${semesters}.tahun_pelajaran_id` },
       keepWhile: { Semester: 'Tahun pelajaran masih memiliki semester.' },
-      removed: (_, { is_active }) => {
+      removed: ({ records }, { id, is_active }) => {
         if (is_active) throw new Refusal(409, 'Tahun pelajaran aktif tidak dapat dihapus.')
+        for (const kind of planned) {
+          for (const row of records.find(kind, { tahun_pelajaran_id: id })) records.remove(kind, row.id)
+        }
       },
       single: 'is_active',
       saved: (call, year, before) => {
+        if (before && before.tahun !== year.tahun) {
+          for (const semester of call.records.find(semesters, { tahun_pelajaran_id: year.id })) setDates(call, semester)
+        }
         if (year.is_active && !before?.is_active) beginYear(call, year)
         else refuseFormerPosts(call)
       },
@@ -153,8 +181,9 @@ export const periods: Family = {
           .find(semesters, { tahun_pelajaran_id: doc.tahun_pelajaran_id, nama_semester: doc.nama_semester })
           .some(({ id }) => id !== doc.id)
         if (same) throw new Refusal(409, 'Semester ini sudah ada pada tahun pelajaran tersebut.')
-        const year = text(call.records.get(years, doc.tahun_pelajaran_id)?.tahun).slice(0, 4)
-        if (!doc.tanggal_mulai) call.records.put(semesters, { ...doc, ...datesOf(Number(year), doc.nama_semester) })
+        const isOther =
+          doc.nama_semester !== before?.nama_semester || doc.tahun_pelajaran_id !== before.tahun_pelajaran_id
+        if (!doc.tanggal_mulai || (isOther && !call.body.tanggal_mulai)) setDates(call, doc)
         if (doc.is_active && !before?.is_active) begin(call, doc)
       },
       count: { Siswa: 'academic/siswa-akademik.semester_id', SesiAbsensi: 'attendance/sesi-absensi.semester_id' },
@@ -215,14 +244,14 @@ export const periods: Family = {
 
 /** The year that runs, and the two before it. */
 function seedYears(): Row<typeof years>[] {
-  const { start } = schoolYearOf(today())
+  const { start } = openingPeriod()
   return [start - 2, start - 1, start].map((year) => {
     return { id: `tp-${year}`, tahun: `${year}/${year + 1}`, is_active: year === start }
   })
 }
 
 function seedSemesters(): Row<typeof semesters>[] {
-  const now = schoolYearOf(today())
+  const now = openingPeriod()
   return seedYears().flatMap(({ id, is_active, tahun }) => {
     const start = Number(text(tahun).slice(0, 4))
     return (['Ganjil', 'Genap'] as const)

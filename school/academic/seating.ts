@@ -93,11 +93,12 @@ export function studentsOn(records: Reader, kelas_id: string, date: string) {
   const semester = date < today() ? semesterOn(records, date) : undefined
   if (!semester) return records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
   const later = studentsIn(records, kelas_id, semester)
+  const hasMoved = (siswa: Student) => siswa.kelas_sebelumnya && classBefore(records, siswa, date) === kelas_id
+  const hasLeft = (siswa: Student) =>
+    date <= text(siswa.tanggal_keluar) && registrationIn(records, siswa.id, semester)?.kelas_id === kelas_id
   const left = records
     .find('academic/siswa')
-    .filter(
-      (siswa) => siswa.kelas_sebelumnya && classBefore(records, siswa, date) === kelas_id && !later.includes(siswa),
-    )
+    .filter((siswa) => (hasMoved(siswa) || hasLeft(siswa)) && !later.includes(siswa))
   return [...later, ...left].filter(
     (siswa) =>
       (classBefore(records, siswa, date) ?? kelas_id) === kelas_id &&

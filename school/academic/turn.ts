@@ -21,6 +21,7 @@ export function endSemester(records: Records, running: Semester) {
 /** Its papers go on naming who was principal then, and its posts go on until the next year's chart names others. */
 export function endYear(call: Call, next: Year, former?: Year) {
   if (former) keepPrincipal(call, former)
+  forgetPrincipal(call.records, next)
   if (!former || former.tahun < next.tahun) carryPosts(call.records, next)
 }
 
@@ -31,6 +32,13 @@ function keepPrincipal({ records, shared }: Call, { id, tahun }: Year) {
   if (!school || (kept?.kepsek_nama && schoolYearOf(today()).name > tahun)) return
   const { nama, nip } = principalOf(records, school)
   if (nama) records.put('rapor/pengaturan', { ...kept, id, kepsek_nama: text(nama), kepsek_nip: text(nip) })
+}
+
+/** A year that was left by mistake goes on, and may get another principal before it ends. */
+function forgetPrincipal(records: Records, { id, tahun }: Year) {
+  const kept = records.get('rapor/pengaturan', id)
+  if (kept?.kepsek_nama && schoolYearOf(today()).name <= tahun)
+    records.put('rapor/pengaturan', { ...kept, kepsek_nama: null, kepsek_nip: null })
 }
 
 /** Nobody is locked out on the first morning. Only class officers are chosen anew. */
@@ -54,14 +62,17 @@ function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
 /** Students take the seats for which they are registered, as promotion and admission have prepared them. */
 export function takeSeats(call: Call, semester: Doc) {
   const { records } = call
-  for (const { siswa_id, kelas_id, status } of records.find(registrations, { semester_id: semester.id })) {
+  const seats = records.find(registrations, { semester_id: semester.id })
+  for (const { siswa_id, kelas_id, status } of seats) {
     const siswa = records.get('academic/siswa', siswa_id)
     if (!siswa || !stayed.includes(status)) continue
     if (siswa.status === 'AKTIF_PPDB') changeStatus(call, { ...siswa, kelas_id }, { status: 'AKTIF' })
     else if (siswa.status === 'AKTIF' && siswa.kelas_id !== kelas_id)
       records.put('academic/siswa', { ...siswa, kelas_id })
   }
-  // Where somebody goes back to an earlier semester, the new students of the later one have yet to come.
+  // Where somebody goes back to an earlier semester, the new students of the later one have yet to come. One in which
+  // the school had no lists yet says nothing of them.
+  if (!seats.length) return
   const placeOf = (id: string) => placeInTime(records, records.get('academic/semester', id)!)
   for (const siswa of records.find('academic/siswa', { status: 'AKTIF' })) {
     const terms = records.find(registrations, { siswa_id: siswa.id }).map((one) => placeOf(one.semester_id))

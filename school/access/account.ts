@@ -1,4 +1,5 @@
 import { heads, isOfMajor, mayGive } from '../academic/posts.ts'
+import { followRecord } from '../cooperative/members/access.ts'
 import { administrators, admits, holdersOf, may } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfRole } from '../engine/capabilities.ts'
@@ -81,8 +82,13 @@ function followRegister(call: Call, { id: user_id, full_name }: Doc, wanted: unk
       throw new Refusal(422, 'Nama ini milik guru atau staf lain.')
   }
   if (!name) return undefined
-  if (guru) records.put('academic/guru', { ...guru, nama_guru: text(wanted) })
-  else if (siswa) records.put('academic/siswa', { ...siswa, nama_siswa: text(wanted) })
+  if (guru) {
+    records.put('academic/guru', { ...guru, nama_guru: text(wanted) })
+    followRecord(records, { ...guru, nama_guru: text(wanted) })
+  } else if (siswa) {
+    records.put('academic/siswa', { ...siswa, nama_siswa: text(wanted) })
+    followRecord(records, { ...siswa, nama_siswa: text(wanted) })
+  }
   return text(wanted)
 }
 

@@ -1,3 +1,4 @@
+import { reservedNames } from '../../src/core/hosts.ts'
 import { keepPosts, postsOfSchool } from '../academic/posts.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -7,15 +8,15 @@ import { restoreInto, settingsOf } from '../platform/schoolData.ts'
 import { checkPassword, freeEmail } from './account.ts'
 import { roleId } from './people.ts'
 
-const isTaken = ({ shared }: Call, subdomain: string) => shared.find('tenant', { subdomain }).length > 0
+const isTaken = ({ shared }: Call, subdomain: string) =>
+  reservedNames.includes(subdomain) || shared.find('tenant', { subdomain }).length > 0
 
 export function freeSubdomain(call: Call, wanted: unknown) {
   const subdomain = text(wanted).trim().toLowerCase()
   if (!/^[a-z0-9](?:[a-z0-9-]{0,61}[a-z0-9])?$/.test(subdomain)) {
     throw new Refusal(422, 'Format subdomain tidak valid.')
   }
-  if (isTaken(call, subdomain) || ['system', 'app', 'www', 'api'].includes(subdomain))
-    throw new Refusal(409, 'Subdomain sudah digunakan.')
+  if (isTaken(call, subdomain)) throw new Refusal(409, 'Subdomain sudah digunakan.')
   return subdomain
 }
 
@@ -52,8 +53,9 @@ const form = {
 }
 
 function register(call: CallWith<typeof form>) {
-  const { store, accounts, mail, body } = call
+  const { store, shared, accounts, mail, body } = call
   const { tenant_name, tenant_domain, npsn, alamat, absensi_mode, admin_full_name, admin_phone } = body
+  if (npsn && shared.find('tenant', { npsn }).length) throw new Refusal(409, 'Sekolah Sudah Terdaftar')
   const email = freeEmail(call, body.admin_email)
   const password = checkPassword(body.admin_password)
   const tenant = createTenant(call, {

@@ -8,13 +8,16 @@ import { record } from './log.ts'
 
 const seen = (call: Call, user: User) => ({ ...user, tenant: asSeenFrom(call, user.tenant) })
 
-/** The school of this host; the platform's own people get in at every one. */
-function schoolsAt({ shared, host }: Call, wanted: unknown) {
-  const schools = shared.find('tenant').filter(({ id }) => id !== 'system')
-  const here = schools.filter(
-    ({ subdomain, custom_domain }) => host.school === subdomain || host.name === custom_domain,
+const allSchools = ({ shared }: Call) => shared.find('tenant').filter(({ id }) => id !== 'system')
+const schoolsOfHost = (call: Call) =>
+  allSchools(call).filter(
+    ({ subdomain, custom_domain }) => call.host.school === subdomain || call.host.name === custom_domain,
   )
-  const open = (here.length ? here : schools).map(({ id }) => id)
+
+/** The school of this host; the platform's own people get in at every one. */
+function schoolsAt(call: Call, wanted: unknown) {
+  const here = schoolsOfHost(call)
+  const open = (here.length ? here : allSchools(call)).map(({ id }) => id)
   return wanted ? open.filter((id) => id === wanted) : [...open, 'system']
 }
 
@@ -116,8 +119,9 @@ export const signIn: Family = {
       path: 'auth/tenant-info',
       who: anybody,
       run: (call) => {
-        const [here] = schoolsAt(call, undefined)
-        const { id, name, logo_url, subdomain, jenjang } = found(call.shared.get('tenant', here))
+        // A name that no school has is not the first one's. Without any, this computer shows the school it has.
+        const [here] = call.host.school ? schoolsOfHost(call) : [...schoolsOfHost(call), ...allSchools(call)]
+        const { id, name, logo_url, subdomain, jenjang } = found(here)
         return { data: { id, name, logo_url, subdomain, jenjang } }
       },
     },

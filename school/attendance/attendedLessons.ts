@@ -3,6 +3,7 @@ import { text } from '../engine/action.ts'
 import { clockIn, today, toMinutes, toTime } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
 import { chance, hasHistory, skipsLesson } from '../seed/history.ts'
+import { exitFrom } from '../student-affairs/permits.ts'
 import type { Day, School } from './days.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 
@@ -43,11 +44,13 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
       const roll = rolls.find(({ sesi_id }) => sesi_id === session.id)
       const entered: Doc | undefined = filled.find(({ mapel_id }) => mapel_id === session.mapel_id) ?? roll
       const stored = entered?.is_terlambat ? 'TERLAMBAT' : toAttendanceStatus(entered?.status)
-      const isHere = isPresent(day.status)
+      const exit = isPresent(day.status) ? exitFrom(records, siswa_id, session) : undefined
+      const isHere = isPresent(day.status) && !exit?.isSentHome
+      const excuse = exit?.isSentHome ? 'IZIN' : day.status
       // In a lesson that somebody has just opened, only those are present who have been counted.
       const isCounted = !session.is_new && hasHistory(siswa_id)
       const usual = isCounted ? (skipsLesson(siswa_id, day.date, session.slot_mulai) ? 'ALPA' : 'HADIR') : null
-      const status = (stored === 'ALPA' && !isHere ? day.status : stored) ?? (isHere ? usual : day.status)
+      const status = (stored === 'ALPA' && !isHere ? excuse : stored) ?? (isHere ? usual : excuse)
       if (!status) return []
       const counted = toTime(toMinutes(start) + (chance(siswa_id, day.date) % 9))
       return [
@@ -57,7 +60,7 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
           hours: Math.max(1, Number(session.slot_selesai ?? 0) - Number(session.slot_mulai ?? 0) + 1),
           status,
           time: roll?.waktu_tap ? clock(roll.waktu_tap) : isPresent(status) ? counted : start,
-          note: text(entered?.catatan) || (isHere ? null : day.note),
+          note: text(entered?.catatan) || exit?.note || (isHere ? null : day.note),
         },
       ]
     })
@@ -74,6 +77,6 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
 
 const gravity: AttendanceStatus[] = ['ALPA', 'SAKIT', 'IZIN', 'DISPEN', 'TERLAMBAT', 'HADIR']
 
-/** Of two lessons in one cell, the one to be worried about. */
-export const worstOf = (lessons: Attended[]) =>
-  lessons.toSorted((a, b) => gravity.indexOf(a.status) - gravity.indexOf(b.status))[0]
+/** Of two lessons or activities in one cell, the one to be worried about. */
+export const worstOf = <Part extends Pick<Attended, 'status'>>(parts: Part[]) =>
+  parts.toSorted((a, b) => gravity.indexOf(a.status) - gravity.indexOf(b.status))[0]

@@ -1,45 +1,68 @@
-import { isPresent, type AttendanceEntry, type AttendanceStatus } from '../../src/attendance/rules.ts'
+import {
+  isPresent,
+  toAttendanceStatus,
+  type AttendanceEntry,
+  type AttendanceStatus,
+} from '../../src/attendance/rules.ts'
 import { classOn } from '../academic/seating.ts'
 import { text } from '../engine/action.ts'
-import { weekdayOf } from '../engine/clock.ts'
+import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { hasHistory, skipsActivity } from '../seed/history.ts'
+import { attendanceOf, isForClass, isOfKind, meetingOf, taps } from '../student-affairs/meetings.ts'
 import { lessonsOfClass } from './attendedLessons.ts'
 import type { Day, School } from './days.ts'
 
-type Activity = { sesi: 'PAGI' | 'SORE'; nama: string; status: AttendanceStatus; time: string; note: string | null }
+type Activity = {
+  sesi: 'PAGI' | 'SORE'
+  nama: string
+  jenis_kegiatan?: string | null
+  status: AttendanceStatus
+  time: string
+  note: string | null
+}
 
-export const activityNames: Record<string, string> = {
+const activityNames: Record<string, string> = {
   UPACARA: 'Upacara',
   DUHA: 'Dhuha',
   KETARUNAAN: 'Ketarunaan',
   APEL_SORE: 'Apel Sore',
 }
 
-/** How a student attended the activities of a day: as it was entered afterwards, else the morning's of the schedule. */
+/** How a student attended the activities of a day: those of the schedule, and what was entered besides. */
 export function activitiesOf(records: Records, siswa_id: string, day: Day): Activity[] {
+  const kelas = classOn(records, records.get('academic/siswa', siswa_id), day.date)
+  const meetings = records
+    .find('kesiswaan/jadwal-kegiatan')
+    .flatMap((schedule) => meetingOf(schedule, day.date) ?? [])
+    // Clubs have members, and no classes.
+    .filter(({ schedule }) => kelas && isForClass(schedule, kelas.id) && schedule.jenis_kegiatan !== 'ESKUL')
+    .filter(({ id }) => (day.status && !day.atWork) || records.get(taps, `${id}/${siswa_id}`))
+  const attended = meetings.flatMap((meeting): Activity[] => {
+    const { schedule, tanggal, from } = meeting
+    const { nama, jenis_kegiatan } = schedule
+    const { status, waktu_tap, catatan = null } = attendanceOf(records, meeting, siswa_id)
+    const usual = isPresent(day.status) ? (skipsActivity(siswa_id, tanggal) ? 'ALPA' : 'HADIR') : day.status
+    const known = toAttendanceStatus(status) ?? (tanggal < today() && hasHistory(siswa_id) ? usual : null)
+    const sesi = from < '12:00' ? 'PAGI' : 'SORE'
+    const time = waktu_tap?.slice(11, 16) ?? [from, day.arrived ?? ''].sort()[1]!
+    return known ? [{ sesi, nama, jenis_kegiatan, status: known, time, note: catatan }] : []
+  })
   const entered = records
     .find('attendance/backfill', { siswa_id, tanggal: day.date })
+    .filter(({ jenis_kegiatan }) => !meetings.some(({ schedule }) => isOfKind(schedule, jenis_kegiatan)))
     .flatMap(({ sesi, status, jenis_kegiatan, catatan = null }): Activity[] => {
       if (sesi !== 'PAGI' && sesi !== 'SORE') return []
       const nama = activityNames[text(jenis_kegiatan)] ?? (text(jenis_kegiatan) || 'Pembiasaan')
-      return [{ sesi, nama, status, time: sesi === 'PAGI' ? '06:30' : '15:30', note: catatan }]
+      const time = sesi === 'PAGI' ? '06:30' : '15:30'
+      return [{ sesi, nama, jenis_kegiatan, status, time, note: catatan }]
     })
-  if (!day.status || day.atWork || !hasHistory(siswa_id) || entered.some(({ sesi }) => sesi === 'PAGI')) return entered
-  const kelas = text(records.get('academic/siswa', siswa_id)?.kelas_id)
-  const planned = records
-    .find('kesiswaan/jadwal-kegiatan')
-    .filter((one) => one.aktif !== false && text(one.waktu_mulai) < '08:00' && text(one.berlaku_mulai) <= day.date)
-    .find(
-      (one) =>
-        text(one.hari).includes(weekdayOf(day.date)) &&
-        (one.target_semua_kelas || text(one.target_kelas_ids).split(',').includes(kelas)),
-    )
-  if (!planned) return entered
-  const status = !isPresent(day.status) ? day.status : skipsActivity(siswa_id, day.date) ? 'ALPA' : 'HADIR'
-  const time = [text(planned.waktu_mulai), day.arrived ?? ''].sort()[1]!
-  return [{ sesi: 'PAGI', nama: planned.nama, status, time, note: null }, ...entered]
+  return [...entered, ...attended]
 }
+
+/** How an activity was attended, or else what was held in its place. */
+export const rollOf = (activities: Activity[], sesi: string, kind: unknown) =>
+  activities.find((activity) => isOfKind(activity, kind)) ?? activities.find((activity) => activity.sesi === sesi)
 
 /** Everything that was recorded of somebody on a day, in the order of the clock. */
 export function entriesOf(school: School, person: string, day: Day): AttendanceEntry[] {

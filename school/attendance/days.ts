@@ -45,8 +45,8 @@ export const monthOf = (school: School, person: string, month: string) =>
 
 /**
  * Lays what is stored over the worked-out history. During an internship its own record is the day. Else approved leave
- * comes first, then a status that somebody set for the whole day, then the rolls of lessons and activities, then the
- * gate.
+ * comes first, then a status that somebody set for the whole day, then an arrival at the gate, then the rolls of lessons
+ * and activities.
  */
 export function daysOf({ records, shared }: School, person: string, dates: string[]): Day[] {
   const tenant = shared.get('tenant', records.school)
@@ -64,6 +64,20 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const rolls = (
     tenant?.absensi_mode === 'SIMPLE' ? [] : records.find('attendance/absen-siswa', { siswa_id: person })
   ).map((row: Doc) => ({ row, date: text(records.get('attendance/sesi-absensi', row.sesi_id)?.tanggal).slice(0, 10) }))
+  const isSeen = (date: string) =>
+    taps.some(
+      ({ tanggal, arah, is_security_audit, status }) =>
+        tanggal === date &&
+        arah === 'GERBANG_DATANG' &&
+        !is_security_audit &&
+        isPresent(toAttendanceStatus(status) ?? 'HADIR'),
+    ) || rolls.some((roll) => roll.date === date && isPresent(toAttendanceStatus(roll.row.status)))
+  /** A letter that is approved later does not undo a day at school. The school's own errand does. */
+  const isBelied = ({ tipe_izin, decided_at }: Doc, date: string) =>
+    leaveStatus[text(tipe_izin)] !== 'DISPEN' &&
+    !!decided_at &&
+    date < clockIn(tenant?.timezone, text(decided_at)).slice(0, 10) &&
+    isSeen(date)
   const timeOf = (tap?: Doc) => (tap?.waktu ? clockIn(tenant?.timezone, text(tap.waktu)).slice(11) : null)
 
   return dates.map((date): Day => {
@@ -74,21 +88,24 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
       return { ...blank, atWork: true, ...(work && { status: work.status, note: `PKL di ${text(work.mitra)}` }) }
     }
     const isOpen = date === now || isSchoolDay(date)
-    const leave =
+    const granted =
       isOpen &&
       (isStaff
         ? dayOffOf(records, person, date)
         : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai))
+    const leave = granted && !isBelied(granted, date) && granted
     // A status that the gate's officer sets by hand is kept as an arrival with that status.
     const [arrival, departure] = ['GERBANG_DATANG', 'GERBANG_PULANG'].map((arah) =>
       taps.find((tap) => tap.tanggal === date && tap.arah === arah && !tap.is_security_audit),
     )
     const marked = rolls.filter((roll) => roll.date === date).map(({ row }) => row)
-    // Whoever comes back before his leave is over is there, though only a lesson's roll may have him.
+    // Whoever comes back before his leave is over is there, though only a lesson's roll may have him. Whom the school
+    // itself sends elsewhere may well set out from its gate.
     const seen = [arrival?.waktu, ...marked.map(({ waktu_tap }) => waktu_tap)]
-    const isBack = leave && seen.some((time) => Date.parse(text(time)) > Date.parse(text(leave.decided_at)))
-    if (leave && !isBack)
-      return { ...blank, onLeave: true, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
+    const excuse = leave ? (leaveStatus[leave.tipe_izin] ?? 'IZIN') : null
+    const isBack =
+      leave && excuse !== 'DISPEN' && seen.some((time) => Date.parse(text(time)) > Date.parse(text(leave.decided_at)))
+    if (leave && !isBack) return { ...blank, onLeave: true, status: excuse, note: leave.alasan ?? null }
 
     const day = isOpen && date >= since && hasHistory(person) ? workedOut(person, date, now) : { ...blank }
     if (day.status === 'ALPA' && siswa && isFree(date)) day.status = null
@@ -119,17 +136,15 @@ function workedOut(person: string, date: string, now: string): Day {
 }
 
 /**
- * One lesson attended makes a day at school. Who came through the gate and skipped a lesson was at school, too. Whether
- * he came late, the gate knows best: a punctual student may still be late for a lesson.
+ * Who came through the gate was at school, whatever he missed there, and the gate knows best whether he came late. Else
+ * one lesson or activity attended makes a day at school.
  */
 function byRolls(rows: Doc[], atGate: Day['status']): Day['status'] {
+  if (isPresent(atGate)) return atGate
   const marks = rows.flatMap(({ status, is_terlambat }) =>
     is_terlambat ? 'TERLAMBAT' : (toAttendanceStatus(status) ?? []),
   )
-  if (marks.some(isPresent)) {
-    if (isPresent(atGate)) return atGate
-    return marks.includes('HADIR') ? 'HADIR' : 'TERLAMBAT'
-  }
+  if (marks.some(isPresent)) return marks.includes('HADIR') ? 'HADIR' : 'TERLAMBAT'
   return marks.find((mark) => mark !== 'ALPA') ?? atGate ?? marks[0] ?? null
 }
 

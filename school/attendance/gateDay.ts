@@ -1,6 +1,7 @@
 import { text, type Call } from '../engine/action.ts'
 import { clockIn } from '../engine/clock.ts'
 import type { Doc, Records } from '../engine/store.ts'
+import { configOf } from '../platform/config.ts'
 import { isLateAtGate } from './lateness.ts'
 
 /** Finds whoever a card, a number or a printed code belongs to. */
@@ -19,12 +20,13 @@ export function whose(records: Records, code: string) {
 }
 
 /** The school's day at its gate, by its own hours and clock. */
-export function gateDayOf({ shared, user }: Pick<Call, 'shared' | 'user'>) {
+export function gateDayOf({ shared, store, user }: Pick<Call, 'shared' | 'store' | 'user'>) {
   const school: Partial<Doc> = shared.get('tenant', user.tenant_id) ?? {}
   return {
     zone: school.timezone,
     tanggal: clockIn(school.timezone).slice(0, 10),
-    isLate: (isStaff: boolean) => isLateAtGate(school, isStaff),
+    isLate: (isStaff: boolean) =>
+      isLateAtGate(school, isStaff, configOf({ shared, store }, text(user.tenant_id)).default_late_threshold),
     allowsManualPresence: school.allow_manual_hadir_gate !== false,
     isSimple: school.absensi_mode === 'SIMPLE',
     /** Every day is a school day here, until the school's record names a holiday in `libur_hari_ini`. */

@@ -3,18 +3,21 @@ import { text, type Call } from '../engine/action.ts'
 import { clockHere, clockIn, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Doc, Records } from '../engine/store.ts'
 
-/** How late one may be at the gate, and from which hour that counts. What teachers have no rule of their own for, is the students'. */
-function gateRule(school: Partial<Doc>, isStaff: boolean) {
+/**
+ * How late one may be at the gate, and from which hour that counts. What teachers have no rule of their own for, is the
+ * students', and what those have none for, is the system's.
+ */
+function gateRule(school: Partial<Doc>, isStaff: boolean, usual: unknown) {
   const own = isStaff ? [school.jam_masuk_guru_default, school.toleransi_keterlambatan_guru_menit] : []
   return {
     hour: text(own[0]) || text(school.jam_masuk_default) || '07:00',
-    tolerance: Number(own[1] ?? school.toleransi_keterlambatan_menit ?? 15),
+    tolerance: Number(own[1] ?? school.toleransi_keterlambatan_menit ?? (usual || 15)),
   }
 }
 
 /** Whether a tap at the gate is late now. */
-export function isLateAtGate(school: Partial<Doc>, isStaff: boolean) {
-  const { hour, tolerance } = gateRule(school, isStaff)
+export function isLateAtGate(school: Partial<Doc>, isStaff: boolean, usual?: unknown) {
+  const { hour, tolerance } = gateRule(school, isStaff, usual)
   const seconds = toMinutes(clockIn(school.timezone).slice(11)) * 60 + new Date().getSeconds()
   return seconds > (toMinutes(hour) + tolerance) * 60
 }

@@ -1,8 +1,10 @@
 import { writeXlsx } from 'hucre'
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+
+afterEach(() => void vi.useRealTimers())
 
 const me = 'siswa-0642'
 const leaves = 'kurikulum/wali-kelas/permohonan-izin'
@@ -28,6 +30,40 @@ test("approved leave shows in every view of a student's month, and students read
     expect.objectContaining({ is_me: true, total_poin }),
   )
   expect((await ask('siswa', 'GET', 'attendance/rekap/siswa/siswa-0001/tracking')).data.siswa.nis).toBe(row.nis)
+})
+
+test('a recap lists who sat in the class then, with the days of that time', async () => {
+  vi.setSystemTime('2026-10-27T05:00:00Z')
+  const { ask, records } = openTrial()
+  const recap = async (kelas: string) => {
+    const { data } = await ask('kesiswaan', 'GET', `attendance/rekap/kelas/${kelas}/bulanan`)
+    return new Map<string, object>(
+      data.map((row: { siswa_id: string; dailyMap: object }) => [row.siswa_id, row.dailyMap]),
+    )
+  }
+  const before = await recap('x-akl-1')
+  const [moved = '', left = '', fresh = ''] = before.keys()
+  await ask('tu', 'PUT', `academic/siswa/${moved}`, { kelas_id: 'x-akl-2' })
+  await ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [left], status: 'MUTASI', tanggal: today() })
+  records.put('academic/siswa', { ...records.get('academic/siswa', fresh)!, tanggal_masuk: addDays(today(), 30) })
+  const [after, other] = [await recap('x-akl-1'), await recap('x-akl-2')]
+  expect([after.has(left), after.has(fresh)]).toEqual([true, false])
+  expect({ ...after.get(moved), ...other.get(moved) }).toEqual(before.get(moved))
+  expect(Object.keys(other.get(moved)!).length).toBeLessThan(2)
+})
+
+test('a letter that is approved later does not undo a day at school', async () => {
+  vi.setSystemTime('2026-10-27T05:00:00Z')
+  const { ask, records } = openTrial()
+  const [date, decided] = [addDays(today(), -7), new Date().toISOString()]
+  const tap = { tanggal: date, arah: 'GERBANG_DATANG', device_id: '', status: 'HADIR', orang_id: me } as const
+  records.put('attendance/gerbang', { ...tap, id: 'tap', waktu: `${date}T06:40:00+07:00` })
+  const day = async (tipe_izin: string) => {
+    const days = { tanggal_mulai: date, tanggal_selesai: date, decided_at: decided }
+    records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id: me, tipe_izin, status: 'DISETUJUI' })
+    return (await ask('siswa', 'GET', `attendance/me?tanggal=${date}`)).data.status
+  }
+  expect([await day('SAKIT'), await day('DISPENSASI')]).toEqual(['HADIR', 'DISPEN'])
 })
 
 test('a backfill writes only for its own class, and the guard locks the staging', async () => {

@@ -5,7 +5,7 @@ import {
   type AttendanceStatus,
 } from '../../src/attendance/rules.ts'
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
-import { nextBegun, semesterOfMonth, studentsIn } from '../academic/seating.ts'
+import { classOn, nextBegun, semesterOfMonth, semesterOn, studentsIn, studentsOn } from '../academic/seating.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -19,6 +19,7 @@ import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 
 const path = 'attendance/rekap'
+const byName = new Intl.Collator('id')
 const reporters = 'attendance.reports.view'
 
 /** Who may follow one student's attendance. */
@@ -45,17 +46,33 @@ function recapRow(
   return { siswa_id: id, nama_siswa, nis: nis ?? '', ...counts, dailyMap: Object.fromEntries(letters) }
 }
 
-/** Who sat in the class in the semester that is named, or in that of a month. */
-function rosterThen({ records, id }: Call, month: string, semester = semesterOfMonth(records, month)) {
-  return semester ? studentsIn(records, id, semester) : rosterOf(records, id)
+/** Who sat in the class on some of these days, which lie in the semester that is named or in that of a month. */
+function rosterThen(
+  { records, id }: Call,
+  dates: string[],
+  semester = semesterOfMonth(records, dates[0]!.slice(0, 7)),
+) {
+  const past = dates.filter((date) => date <= today() && semesterOn(records, date)?.id === semester?.id)
+  const last = past.at(-1)
+  if (!last) return semester ? studentsIn(records, id, semester) : rosterOf(records, id)
+  const seated = new Map(past.flatMap((date) => studentsOn(records, id, date)).map((siswa) => [siswa.id, siswa]))
+  return [...seated.values()]
+    .filter(({ tanggal_masuk }) => text(tanggal_masuk).slice(0, 10) <= last)
+    .sort((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
 }
+
+/** What somebody did while he sat in another class is counted there. */
+const inClass =
+  ({ records, id }: Call, siswa: Row<'academic/siswa'>) =>
+  ({ date }: { date: string }) =>
+    classOn(records, siswa, date)?.id === id
 
 function classRecap(call: Call) {
   const { records, id } = call
   const month = askedMonth(call)
   found(records.get('academic/kelas', id))
-  const data = rosterThen(call, month).map((siswa) => {
-    const days = monthOf(call, siswa.id, month)
+  const data = rosterThen(call, daysOfMonth(month)).map((siswa) => {
+    const days = monthOf(call, siswa.id, month).filter(inClass(call, siswa))
     return recapRow(siswa, days, days)
   })
   return { data, wali_kelas: homeroomTeacherOf(records, id, semesterOfMonth(records, month)?.tahun_pelajaran_id) }
@@ -81,11 +98,13 @@ function subjectRecap(call: Call) {
   const month = askedMonth(call)
   const dates = semester ? datesOfSemester(records, semester) : daysOfMonth(month)
   const lessonsOf = lessonsOfClass(call, id)
-  const data = rosterThen(call, month, semester).map((siswa) => {
-    const days = daysOf(call, siswa.id, dates).map((day) => ({
-      date: day.date,
-      lessons: lessonsOf(siswa.id, day).filter(({ mapel_id }) => mapel_id === params.mapel),
-    }))
+  const data = rosterThen(call, dates, semester).map((siswa) => {
+    const days = daysOf(call, siswa.id, dates)
+      .filter(inClass(call, siswa))
+      .map((day) => ({
+        date: day.date,
+        lessons: lessonsOf(siswa.id, day).filter(({ mapel_id }) => mapel_id === params.mapel),
+      }))
     const letters = semester
       ? []
       : days.map(({ date, lessons }) => ({ date, status: worstOf(lessons)?.status ?? null }))

@@ -1,3 +1,4 @@
+import { SCHOOL_DAY_CODES } from '../../src/core/dates.ts'
 import { text } from '../engine/action.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
@@ -26,11 +27,14 @@ export function termDays(records: Reader) {
   return (date: string) => (!semesters.length || isIn(semesters, date)) && !isIn(closed, date)
 }
 
-/** Tells whether there was school on a date: on the weekdays of a semester, but for the calendar's holidays. */
+/** Tells whether there was school on a date: on the school's days in a semester, but for the calendar's holidays. */
 export function schoolDays(records: Reader) {
   const isInTerm = termDays(records)
-  const own = records.tenant?.()?.hari_sekolah
-  const isOpen = Array.isArray(own) && own.length ? (date: string) => own.includes(weekdayOf(date)) : isWeekday
+  const tenant = records.tenant?.()
+  const own = tenant?.hari_sekolah
+  const days: unknown[] = Array.isArray(own) && own.length ? own : SCHOOL_DAY_CODES
+  // Seeds know no settings: both sample schools teach on weekdays.
+  const isOpen = tenant ? (date: string) => days.includes(weekdayOf(date)) : isWeekday
   return (date: string) => isOpen(date) && isInTerm(date)
 }
 

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 import { dayOf } from './days.ts'
-import { sessionsOf, type Session } from './sessions.ts'
+import { isPlanned, sessionsOf, type Session } from './sessions.ts'
 
 const path = 'attendance/sesi-absensi'
 const timetable = 'kurikulum/jadwal-kbm'
@@ -74,6 +74,9 @@ test('approved leave stands on the roll, and a finished session stays finished',
   // He is back, though the gate has not seen him.
   const call = { records, shared: school.store.of('system') }
   expect(dayOf(call, siswa_id, opened.tanggal).status).toBe('HADIR')
+  // Whom the school sends elsewhere has only set out from here.
+  records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id, tipe_izin: 'DISPENSASI', status: 'DISETUJUI' })
+  expect(dayOf(call, siswa_id, opened.tanggal).status).toBe('DISPEN')
 
   await ask('guru', 'PUT', address, { status: 'SELESAI' })
   expect(await ask('guru', 'PUT', address, { status: 'BERLANGSUNG' })).toMatchObject({ status: 422 })
@@ -153,7 +156,8 @@ test('a substitute finds the lesson on his home, its teacher no longer does, and
   const replace = (guru_inval_id: unknown) =>
     ask('piket', 'PATCH', `${path}/${lesson.id}/absen-guru/guru-guru`, { status: 'SAKIT', guru_inval_id })
   expect((await replace(busy.guru_id)).status).toBe(409)
-  expect((await replace('guru-kesiswaan')).status).toBe(200)
+  for (const standIn of ['guru-kesiswaan', null, 'guru-kesiswaan'])
+    expect((await replace(standIn)).data.guru_pelaksana_id).toBe(standIn)
   const waitsFor = async (who: string) =>
     (await ask(who, 'GET', 'dashboard/my-action-hub')).data.actions.some(
       ({ id }: { id: string }) => id === `sesi-${lesson.id}`,
@@ -277,6 +281,74 @@ test("a substitute's own leave touches the lessons that he has taken over, and p
   const { kbm_total } = await asked()
   clock('2026-10-08T07:00')
   expect((await asked()).kbm_total).toBe(kbm_total)
+})
+
+test('whoever is sent home misses the next lesson with leave, and who is on an errand is said to be out', async () => {
+  const { ask, records, lessonsOf } = openAt('07:25')
+  const [lesson] = await lessonsOf('guru', 'guru-guru')
+  const { data } = await ask('guru', 'POST', path, { jadwal_kbm_id: lesson!.jadwal_kbm_id })
+  const roll = async () => (await ask('guru', 'GET', `${path}/${data.id}/attendance`)).data
+  const isThere = ({ siswa_id, catatan }: { siswa_id: string; catatan: string | null }) =>
+    !catatan && records.find('attendance/gerbang', { orang_id: siswa_id })[0]?.status === 'HADIR'
+  const [ill, out] = (await roll()).filter(isThere).map(({ siswa_id }: { siswa_id: string }) => siswa_id)
+  const sent = (siswa_id: string, tipe_izin: string) =>
+    ask('piket', 'POST', 'kesiswaan/piket', { siswa_id, tipe_izin, alasan: 'Sakit' })
+  expect([(await sent(ill, 'PULANG_AWAL')).status, (await sent(out, 'IZIN_KELUAR')).status]).toEqual([200, 200])
+  const rows = (await roll()).filter(({ siswa_id }: { siswa_id: string }) => [ill, out].includes(siswa_id))
+  expect(rows).toMatchObject([
+    { status: 'IZIN', catatan: 'Pulang Awal: Sakit' },
+    { status: 'BELUM_TAP', catatan: 'Izin Keluar: Sakit' },
+  ])
+  await ask('guru', 'POST', `${path}/${data.id}/tap-siswa`, { siswa_id: ill, status: 'ALPA' })
+  const { details } = (await ask('kesiswaan', 'GET', `attendance/rekap/siswa/${ill}/tracking`)).data
+  expect(details.at(-1)).toMatchObject({ tanggal: '2026-10-06', anomali: { is_anomali: false } })
+})
+
+test('a teacher is present once he keeps the roll, also when a lesson was opened for him or entered beforehand', async () => {
+  const { ask } = openAt('07:05')
+  const enter = (day: string, who: string) =>
+    ask(who, 'POST', path, {
+      kelas_id: 'xi-pplg-1',
+      guru_id: 'guru-guru',
+      waktu_mulai: `${day}T07:00:00+07:00`,
+      waktu_selesai: `${day}T08:00:00+07:00`,
+    })
+  expect((await enter('2026-10-05', 'guru')).status).toBe(422)
+  const now = (await enter('2026-10-06', 'admin')).data
+  const later = (await enter('2026-10-07', 'guru')).data
+  expect([now, later]).toMatchObject([
+    { isLive: true, guru_status: 'BELUM_TAP' },
+    { isLive: false, guru_status: 'BELUM_TAP', status: 'TERJADWAL' },
+  ])
+  const mark = async ({ id }: Session) => {
+    const [{ siswa_id }] = (await ask('guru', 'GET', `${path}/${id}/attendance`)).data
+    const { status } = await ask('guru', 'POST', `${path}/${id}/tap-siswa`, { siswa_id, status: 'HADIR' })
+    return [status, (await ask('guru', 'GET', `${path}/${id}`)).data.guru_status]
+  }
+  expect([await mark(now), await mark(later)]).toEqual([
+    [200, 'HADIR'],
+    [409, 'BELUM_TAP'],
+  ])
+  clock('2026-10-07T06:50')
+  expect(await mark(later)).toEqual([200, 'HADIR'])
+})
+
+test('a leave that is approved in the evening leaves the lessons of that day held', async () => {
+  const { ask, records } = openAt('20:00')
+  const date = '2026-10-06'
+  const held = () => sessionsOf(records, date, 'guru-guru').filter((one) => !isPlanned(one))
+  const before = held()
+  expect(before).not.toEqual([])
+  const leave = {
+    guru_id: 'guru-guru',
+    tipe_izin: 'SAKIT',
+    alasan: 'Demam',
+    tanggal_mulai: date,
+    tanggal_selesai: date,
+  }
+  const { id } = (await ask('piket', 'POST', 'piket/guru-izin', leave)).data
+  expect((await ask('piket', 'PATCH', `piket/guru-izin/${id}/approve`, {})).status).toBe(200)
+  expect(held()).toEqual(before)
 })
 
 test('a substitute has missed nothing that was over when he was asked', async () => {

@@ -16,6 +16,7 @@ import { lessonsOn } from '../seed/bells.ts'
 import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
 import { absenceOf, whoComes } from '../student-affairs/leaveOf.ts'
+import { exitFrom } from '../student-affairs/permits.ts'
 import { checkSubstitute, tellStandIn } from '../student-affairs/substitutes.ts'
 import { dayOf, type School } from './days.ts'
 import { isLateInLesson, isTeacherLate } from './lateness.ts'
@@ -80,12 +81,12 @@ function sessionOf(
   // The demo teacher opens his present lesson himself.
   const waits = first.guru_id === 'guru-guru' && !isOver
   const hours = { from: jam_mulai, to: jam_selesai }
-  const absence = absenceOf(records, teacherOf(first), date, hours)
   const note = records.get(notes, `${first.id}-${date}`)
   const noted = note?.changes.guru_pelaksana_id
   const stand_in = noted ? whoComes(records, noted, date, hours) : undefined
   // What somebody has touched has no made-up course.
   const { opened, guru_status } = courseOf(note ? '' : first.id, date, isOver)
+  const absence = absenceOf(records, teacherOf(first), date, hours, opened)
   const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
   const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
   const isOpened = `${date}T${came}` <= now && opened && !waits && !absence
@@ -205,6 +206,7 @@ function rowsOf(school: School, session: Session) {
     if (atWork) return []
     const isHere = isPresent(status)
     const isExcused = !!status && !isHere && status !== 'ALPA'
+    const exit = isExcused ? undefined : exitFrom(records, siswa.id, session)
     // In a lesson that has just been opened not everybody is counted yet.
     const waits =
       !isExcused &&
@@ -218,11 +220,14 @@ function rowsOf(school: School, session: Session) {
       siswa_id: siswa.id,
       siswa_akademik_id: siswa.id,
       kelas_id: session.kelas_id,
-      status: waits || !status ? 'BELUM_TAP' : skips ? 'ALPA' : isHere ? 'HADIR' : status,
-      waktu_tap: isHere && !waits && !skips ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
+      status: exit?.isSentHome ? 'IZIN' : waits || !status ? 'BELUM_TAP' : skips ? 'ALPA' : isHere ? 'HADIR' : status,
+      waktu_tap:
+        isHere && !waits && !skips && !exit?.isSentHome
+          ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9)))
+          : null,
       is_terlambat: false,
       menit_keterlambatan: 0,
-      catatan: isExcused ? note : null,
+      catatan: isExcused ? note : (exit?.note ?? null),
       ...(filled && { status: filled.status, waktu_tap: null }),
       ...touched.get(siswa.id),
     }
@@ -242,17 +247,21 @@ export function summaryOf(school: School, session: Session) {
 /** Nobody can finish a session once its time is over, so it ends by itself this long afterwards. */
 const GRACE_MS = 30 * 60_000
 
-/** How far a session is, by the clock. */
+/** How long before its start a lesson may begin. */
+const EARLY_MS = 15 * 60_000
+
+/** How far a session is, by the clock. One that is entered by hand may be for a later day. */
 export function stateOf(session: Session) {
   const [now, start, end] = [Date.now(), Date.parse(text(session.waktu_mulai)), Date.parse(text(session.waktu_selesai))]
   const isOpened = !isPlanned(session)
   const isFinished = isOpened && (session.status === 'SELESAI' || now > end + GRACE_MS)
+  const isEarly = now < start - EARLY_MS
   return {
-    isLive: isOpened && !isFinished && now <= end,
+    isLive: isOpened && !isFinished && !isEarly && now <= end,
     isFinished,
     isOverdue: !isFinished && (isOpened ? now > end : now > start + LATE_AFTER * 60_000),
-    isReadyToOpen: !isOpened && now >= start - 15 * 60_000 && now <= end,
-    isUpcoming: !isOpened && now < start - 15 * 60_000,
+    isReadyToOpen: !isOpened && !isEarly && now <= end,
+    isUpcoming: !isFinished && isEarly,
   }
 }
 
@@ -287,7 +296,7 @@ export function show(viewer: Viewer & School, session: Session, withSummary = tr
     ...session,
     ...state,
     ...distanceOf(viewer.records, session),
-    status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : session.status,
+    status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : state.isUpcoming ? 'TERJADWAL' : session.status,
     is_virtual: isPlanned(session),
     ...(stand_in && { guru_pengganti_nama: stand_in.nama_guru }),
     Kelas: brief(viewer, 'academic/kelas', session.kelas_id),
@@ -379,15 +388,18 @@ function open(call: CallWith<typeof opening>) {
   const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
   const kelas_id = whose.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
+  if (!lesson && Date.parse(text(fields.waktu_selesai)) < Date.now())
+    throw new Refusal(422, 'Waktu selesai sudah lewat.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   // A teacher who has come back after all gives his lesson himself.
   const isOwn = !!user.guru_id && user.guru_id === whose.guru_id
   const guru_pelaksana_id = isOwn ? null : lesson?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is.
   let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
+  const isEarly = Date.parse(text(lesson?.waktu_mulai ?? fields.waktu_mulai)) - EARLY_MS > Date.now()
   if (mode_penugasan) guru_status = 'PENUGASAN'
-  else if (isOwn) guru_status = lesson && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
-  else if (user.guru_id && user.guru_id === guru_pelaksana_id) guru_status = 'INVAL'
+  else if (isOwn && !isEarly) guru_status = lesson && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
+  else if (user.guru_id && user.guru_id === guru_pelaksana_id && !isEarly) guru_status = 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
   const session: Session = {
@@ -462,15 +474,28 @@ function remove(call: Call) {
   return { message: 'Sesi berhasil dihapus.' }
 }
 
+/** Somebody else may have opened a lesson before its teacher came. Whoever then keeps its roll, or ends it, is there. */
+function arrivalOf(call: Call): Partial<Session> {
+  const session = read(call)
+  const { guru_id } = call.user
+  if (!guru_id || guru_id !== teacherOf(session) || session.guru_status !== 'BELUM_TAP') return {}
+  const { isFinished, isUpcoming } = stateOf(session)
+  if (isFinished || isUpcoming) return {}
+  const status = guru_id === session.guru_id ? 'HADIR' : 'INVAL'
+  const waktu_tap = new Date().toISOString()
+  return { guru_status: status, AbsenGuru: [{ ...session.AbsenGuru?.[0], status, waktu_tap }] }
+}
+
 const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id }
 
 function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   const { status, waktu_tap = null, catatan = null, guru_inval_id } = call.body
   const before = read(call)
-  // A substitute gets the keys to the lesson.
-  if (guru_inval_id && !may(overseers, call)) throw forbidden()
+  // A substitute gets the keys to the lesson. An empty choice takes them back.
+  if (guru_inval_id !== undefined && !may(overseers, call)) throw forbidden()
   const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
   const isBack = !inval && isPresent(status) && call.params.guru === before.guru_id
+  const isAlone = guru_inval_id === null || isBack
   const isNew = !!inval && inval.id !== before.guru_pelaksana_id
   if (isNew) checkSubstitute(call.records, inval, before, sessionsOf(call.records, text(before.tanggal)))
   const session = annotate(call, {
@@ -478,7 +503,7 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
     guru_catatan: catatan,
     AbsenGuru: [{ ...before.AbsenGuru?.[0], status, waktu_tap, catatan }],
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
-    ...(isBack && { guru_pelaksana_id: null, guru_pengganti_nama: null }),
+    ...(isAlone && { guru_pelaksana_id: null, guru_pengganti_nama: null }),
   })
   const start = clockHere(text(session.waktu_mulai)).slice(11).replace(':', '.')
   if (isNew) tellStandIn(call, session, inval, `${start} ${zoneLabel()}`)
@@ -495,8 +520,9 @@ function daysAsked({ tanggal = today(), tanggal_mulai, tanggal_selesai = today()
 
 function tapStudent(call: CallWith<typeof tapping>) {
   const { records, body, user } = call
-  const session = change(call, {})
+  const session = change(call, arrivalOf(call))
   if (stateOf(session).isFinished) throw new Refusal(409, 'Sesi KBM telah selesai. Presensi sudah ditutup.')
+  if (stateOf(session).isUpcoming) throw new Refusal(409, 'Sesi KBM belum dimulai.')
   const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
   const code = text(siswa_akademik_id || siswa_id || rfid)
   const siswa = records
@@ -583,7 +609,11 @@ export const sessions: Family = {
       run: (call) => {
         // A class officer keeps the roll; the journal is the teacher's word.
         if (call.user.isStudent && call.body.ProgresMateri) throw forbidden()
-        return { data: show(call, change(call, call.body)), message: 'Sesi KBM berhasil diperbarui.' }
+        const arrival = call.body.status && arrivalOf(call)
+        return {
+          data: show(call, change(call, { ...call.body, ...arrival })),
+          message: 'Sesi KBM berhasil diperbarui.',
+        }
       },
     }),
     {

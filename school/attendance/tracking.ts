@@ -1,7 +1,7 @@
 import { attendancePercent, isPresent } from '../../src/attendance/rules.ts'
 import type { ChannelDayDetail, TrackingMonth } from '../../src/attendance/tracking/rules.ts'
 import { daysOfMonth } from '../../src/core/days.ts'
-import { classIn, semesterOfMonth } from '../academic/seating.ts'
+import { classIn, classOn, semesterOfMonth } from '../academic/seating.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { schoolYearOfMonth, today } from '../engine/clock.ts'
 import { attendanceAtWork, internshipsOf } from '../internship/days.ts'
@@ -41,6 +41,11 @@ function verdictOf(day: Tracked): ChannelDayDetail['anomali'] {
   return { is_anomali: false }
 }
 
+function habitOf({ activities }: Tracked) {
+  const activity = worstOf(activities)
+  return activity && { status: activity.status, nama: activity.nama }
+}
+
 function detailOf(day: Tracked): ChannelDayDetail {
   const [total_sesi, hadir_sesi, alpa_sesi] = [day.lessons, attended(day.lessons), skipped(day.lessons)].map(hoursOf)
   const kbm = hadir_sesi === total_sesi ? 'FULL' : hadir_sesi ? 'PARTIAL' : alpa_sesi ? 'ALPA' : day.status
@@ -50,7 +55,7 @@ function detailOf(day: Tracked): ChannelDayDetail {
     anomali: verdictOf(day),
     channels: {
       gerbang: { waktu_masuk: day.arrived, waktu_pulang: day.left, is_tap_gantung: isUnfinished(day) },
-      pembiasaan: { status: day.activities[0]?.status, nama: day.activities[0]?.nama },
+      pembiasaan: habitOf(day),
       kbm: { status: total_sesi ? kbm : null, total_sesi, hadir_sesi, alpa_sesi },
       pkl: day.work ?? { status: 'NON_PKL' },
     },
@@ -71,12 +76,18 @@ function trackingMonth(call: Call): TrackingMonth {
   const month = askedMonth(call)
   const semester = semesterOfMonth(records, month)
   const kelas = semester && classIn(records, siswa, semester)
-  const lessonsOf = lessonsOfClass(call, kelas?.id)
+  const lessonsIn = new Map<unknown, ReturnType<typeof lessonsOfClass>>()
+  /** In the class of that day. */
+  function lessonsOf(day: Day) {
+    const id = classOn(records, siswa, day.date)?.id
+    if (!lessonsIn.has(id)) lessonsIn.set(id, lessonsOfClass(call, id))
+    return lessonsIn.get(id)!(siswa.id, day)
+  }
   const placements = internshipsOf(records, siswa.id)
   const isSchoolDay = schoolDays(records)
   const days = daysOf(call, siswa.id, daysOfMonth(month)).map((day): Tracked => ({
     ...day,
-    lessons: lessonsOf(siswa.id, day),
+    lessons: lessonsOf(day),
     activities: activitiesOf(records, siswa.id, day),
     work: attendanceAtWork(records, placements, day.date),
   }))
@@ -103,7 +114,7 @@ function trackingMonth(call: Call): TrackingMonth {
         is_weekend: !isSchoolDay(day.date),
         status: day.status,
         gerbang: { masuk_waktu: day.arrived, pulang_waktu: day.left, is_tap_gantung: isUnfinished(day) },
-        pembiasaan: day.activities[0] && { status: day.activities[0].status, nama: day.activities[0].nama },
+        pembiasaan: habitOf(day),
         mapel_sessions: Object.fromEntries(sessionsOn(day)),
       })),
       mapel_list: subjects

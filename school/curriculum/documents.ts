@@ -134,12 +134,14 @@ export const teachingDocuments: Family = {
       body: { ...about, ...details },
       run: (call) => {
         const before = stored(call)
-        const replaced = call.files.file && { ...keepFile(call, before.id), ...unreviewed }
+        const replaced = call.files.file && keepFile(call, before.id)
+        const isOther = replaced || (['jenis', 'mapel_id'] as const).some((name) => call.body[name] !== before[name])
         const data = call.allowed({
           ...before,
           ...call.body,
           ...detailsOf(call.body),
           ...replaced,
+          ...(isOther && unreviewed),
           guru_id: call.body.guru_id || before.guru_id,
         })
         call.records.put(documents, data)

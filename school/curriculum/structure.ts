@@ -16,6 +16,17 @@ const rowAt = (records: Records, { tahun_pelajaran_id, tingkat, mapel_id, jurusa
     .find(path, { tahun_pelajaran_id, tingkat, mapel_id })
     .find((row) => (row.jurusan_id || null) === (jurusan_id || null))
 
+/** What the year's curriculum says of a subject in a class: the row of its major comes before that for all. */
+export function curriculumOf(
+  records: Pick<Records, 'find'>,
+  { tingkat, jurusan_id }: Pick<Row<'academic/kelas'>, 'tingkat' | 'jurusan_id'>,
+  mapel_id: unknown,
+  tahun_pelajaran_id: unknown,
+) {
+  const rows = records.find(path, { mapel_id, tahun_pelajaran_id, tingkat })
+  return rows.find((row) => row.jurusan_id === jurusan_id) ?? rows.find((row) => !row.jurusan_id)
+}
+
 /** A subject stands once in a year, grade and major: a second row takes the place of the first. */
 function upsert(records: Records, hours: Hours) {
   const there = rowAt(records, hours)

@@ -1,13 +1,14 @@
 // Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
 import { activeYear } from '../academic/periods.ts'
 import { checkGiving, checkTaking } from '../academic/posts.ts'
-import { hasLapsed, holderOf, holdersNow } from '../access/people.ts'
+import { hasLapsed, holderOf, holdersIn, holdersNow } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
 import { action, found, mentions, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { firstDaysOf, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Doc, Records } from '../engine/store.ts'
+import { activeStaff } from '../teachers/active.ts'
 
 const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
@@ -106,6 +107,18 @@ const changed = ({ announce }: Pick<Call, 'announce'>, message: string, data: un
   return { data, message }
 }
 
+/** In a year that has begun, the row stays as ended where an earlier year's teacher would else lead the class again. */
+function dismiss(call: Call) {
+  const { records } = call
+  const member = holding(records, 'WALIKELAS', call.id)
+  records.remove(members, member.id)
+  const year = records.get('academic/tahun-pelajaran', member.tahun_pelajaran_id)
+  const hasBegun = text(year?.tahun) <= text(activeYear(records)?.tahun)
+  if (hasBegun && holdersIn(records, member.struktur_id, year?.id).length)
+    records.put(members, { ...member, is_active: false, end_date: member.end_date ?? today() })
+  return changed(call, 'Penugasan berhasil dihapus.')
+}
+
 const years = {
   source_tahun_pelajaran_id: required(is.id, 'Pilih tahun pelajaran sumber dan target'),
   target_tahun_pelajaran_id: required(is.id, 'Pilih tahun pelajaran sumber dan target'),
@@ -118,7 +131,8 @@ function copy(call: CallWith<typeof years>) {
   if (source.id === target.id) throw new Refusal(422, 'Tahun pelajaran sumber dan target tidak boleh sama.')
   const all = holders(records, 'WALIKELAS').filter(isActive)
   const led = new Set(all.filter((one) => one.tahun_pelajaran_id === target.id).map(({ kelas_id }) => kelas_id))
-  const offered = all.filter((one) => one.tahun_pelajaran_id === source.id)
+  const here = new Set(activeStaff(records).map(({ id }) => id))
+  const offered = all.filter((one) => one.tahun_pelajaran_id === source.id && here.has(text(one.guru_id)))
   if (!offered.length) throw new Refusal(422, `Tidak ada penugasan aktif pada tahun pelajaran ${source.tahun}.`)
   const wanted = offered.filter(({ kelas_id }) => !led.has(kelas_id))
   for (const one of wanted) appoint(call, found(records.get('academic/guru', one.guru_id)), one.kelas_id, target)
@@ -201,15 +215,7 @@ export const appointments: Family = {
         return changed(call, 'Penugasan wali kelas dinonaktifkan.')
       },
     },
-    {
-      method: 'delete',
-      path: `${path}/:id`,
-      who: appointers,
-      run: (call) => {
-        call.records.remove(members, holding(call.records, 'WALIKELAS', call.id).id)
-        return changed(call, 'Penugasan berhasil dihapus.')
-      },
-    },
+    { method: 'delete', path: `${path}/:id`, who: appointers, run: dismiss },
     { method: 'get', path: 'attendance/petugas', who: staff, run: listOfficers },
     action({ method: 'post', path: 'attendance/petugas', who: officerKeepers, body: officer, run: nameOfficer }),
     {

@@ -198,7 +198,7 @@ function staffStats(call: Call) {
         pnsCount: employed('PNS'),
         pppkCount: employed('PPPK'),
         gtyCount: employed('GTY'),
-        honorerCount: employed('HONORER', 'GTT'),
+        honorerCount: employed('HONORER', 'GTT', 'KONTRAK'),
         sertifikasiCount: count(({ nuptk }) => !!nuptk),
         asesorCount: 0,
         nuptkCount: count(({ nuptk }) => !!nuptk),

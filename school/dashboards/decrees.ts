@@ -1,7 +1,7 @@
 import { homeroomTeacherOf } from '../attendance/roster.ts'
 import type { Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { momentOf, schoolYearOf, today } from '../engine/clock.ts'
+import { momentOf, openingPeriod } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { appointers } from './appointments.ts'
@@ -27,7 +27,7 @@ export const decrees: Family = {
 }
 
 function seedArchive(school: Parameters<Seed>[0]): Row<typeof path>[] {
-  const { start, name } = schoolYearOf(today())
+  const { start, name } = openingPeriod()
   return ['xi-pplg-1', 'x-akl-1'].map((kelas_id, n) => {
     const nama_guru = homeroomTeacherOf(school, kelas_id)!.nama_guru
     const { nama_kelas } = school.get('academic/kelas', kelas_id)!

@@ -4,7 +4,7 @@ import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { reviewOf } from '../../src/internship/supervisor/rules.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
-import { supervisorsOf } from '../exams/access.ts'
+import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
 import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
@@ -50,11 +50,15 @@ const duties: Duty[] = [
     urgency: 'TODAY',
     title: 'sesi ujian diawasi hari ini',
     target: '/dashboard?tab=ringkasan&subtab=pengawas_cbt',
-    waiting: ({ records, user }) =>
-      records
+    // What the page behind it shows: an event's regular sessions, while there is one.
+    waiting: ({ records, user }) => {
+      const event = activeEvent(records)
+      return records
         .find('cbt/jadwal')
         .filter(({ status, tanggal_mulai }) => status !== 'COMPLETED' && dayHere(tanggal_mulai) === today())
-        .filter((jadwal) => supervisorsOf(jadwal).includes(text(user.guru_id))),
+        .filter((jadwal) => !isFollowUp(jadwal) && (!event || eventIdOf(records, jadwal) === event.id))
+        .filter((jadwal) => supervisorsOf(jadwal).includes(text(user.guru_id)))
+    },
   },
   {
     id: 'jurnal-pkl',

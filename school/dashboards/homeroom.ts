@@ -4,10 +4,10 @@ import { studentsOn } from '../academic/seating.ts'
 import { homeroomOf } from '../access/people.ts'
 import { countsOf, dayOf, daysOf, type Day } from '../attendance/days.ts'
 import { homeroomTeacherOf, rosterOf } from '../attendance/roster.ts'
-import { holdersOf, own, staff } from '../engine/access.ts'
-import { found, type Call, type Family } from '../engine/action.ts'
+import { holdersOf, own, staff, where } from '../engine/access.ts'
+import { found, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { addDays, today } from '../engine/clock.ts'
+import { addDays, schoolYearOf, today } from '../engine/clock.ts'
 import { paged, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
@@ -155,6 +155,12 @@ const entries = [
   ['KASUS_SELESAI', 37, 'Perselisihan kelompok proyek', 'Kedua pihak berdamai dan pembagian tugas diperbaiki.', ''],
 ] as const
 
+/** The notes of earlier years are about others who sat in the class. */
+const itsHomeroom = where(
+  own.homeroom(),
+  ({ tanggal }) => !tanggal || schoolYearOf(text(tanggal)).name === schoolYearOf(today()).name,
+)
+
 export const homeroom: Family = {
   actions: [
     { method: 'get', path: 'dashboard/walas/stats', who: staff, run: (call) => ({ data: summary(call) }) },
@@ -183,7 +189,7 @@ export const homeroom: Family = {
       filters: { kelas_id: 'id', kategori: 'text' },
       fields: { kelas_id: is.id, tanggal: is.date, ...texts('kategori', 'judul', 'catatan', 'tindak_lanjut') },
       required: { kelas_id: 'Kelas wajib dipilih.', tanggal: 'Tanggal wajib diisi.', judul: 'Judul wajib diisi.' },
-      read: [principal, 'curriculum.manage', own.homeroom()],
+      read: [principal, 'curriculum.manage', itsHomeroom],
       write: own.homeroom(),
     }),
   ],

@@ -15,7 +15,7 @@ import { internsOn, isAtWork } from '../internship/days.ts'
 import { isUngraded } from '../internship/figures.ts'
 import { inYear, isCurrent, placementsOf } from '../internship/interns.ts'
 import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
-import { dayOfAll, leaders, recentDays, shortDate, tally } from './overview.ts'
+import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
 
@@ -217,7 +217,7 @@ function stats(call: Call) {
     jurusan: { id: major.id, nama: major.nama },
     ...interns,
     ...lessons(call, classes),
-    ...attendance(call, classes, internsOn(records, today()), last === today() ? recentDays(records) : ofSemester),
+    ...attendance(call, classes, internsOn(records, today()), ofSemester),
     ...workshop(records, major, classes),
     pelanggaran: semester ? violationsOf(records).filter(isListed).length : 0,
     recentActivities: noted

@@ -1,3 +1,8 @@
+import { mkdtempSync, utimesSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import Database from 'libsql'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { signedIn } from './access.ts'
@@ -37,4 +42,26 @@ test.each([
     ...letters.map(({ tanggal_surat }) => tanggal_surat),
   ]
   expect(days.filter((day) => day && day.slice(0, 10) > date)).toEqual([])
+})
+
+test('a school that is kept goes on in its semester until somebody begins the next', () => {
+  const file = join(mkdtempSync(join(tmpdir(), 'sekolah-')), 'school.db')
+  const openOn = (date: string) => {
+    vi.setSystemTime(momentOf(date, '10:00'))
+    const { records } = openTrial({ file })
+    const running = records.find('academic/semester', { is_active: true }).map(({ id }) => id)
+    return [
+      ...running,
+      records.find('kurikulum/jadwal-kbm')[0]!.semester_id,
+      records.get('academic/siswa', 'siswa-0001'),
+    ]
+  }
+  const opened = openOn('2026-12-18')
+  expect(opened.slice(0, 2)).toEqual(['tp-2026-ganjil', 'tp-2026-ganjil'])
+  expect([openOn('2027-01-05'), openOn('2027-07-14')]).toEqual([opened, opened])
+
+  // A file of earlier days does not say when it began.
+  new Database(file).exec('drop table begun')
+  utimesSync(file, new Date('2027-03-01'), new Date('2027-03-01'))
+  expect(openOn('2027-08-02').slice(0, 2)).toEqual(['tp-2026-genap', 'tp-2026-genap'])
 })

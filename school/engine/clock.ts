@@ -56,6 +56,11 @@ export function schoolYearOf(date: string) {
   return { start, name: `${start}/${start + 1}`, semester } as const
 }
 
+let opening: ReturnType<typeof schoolYearOf> | undefined
+/** In which year and semester the school began. Its seeds stay there: somebody begins the next, and no calendar. */
+export const openingPeriod = () => opening ?? schoolYearOf(today())
+export const openPeriod = (date: string) => void (opening = schoolYearOf(date))
+
 /** The name of the school year to which a whole month counts, `2026-07` to `2026/2027`. */
 export const schoolYearOfMonth = (month: string) => schoolYearOf(`${month}-28`).name
 

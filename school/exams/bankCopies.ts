@@ -11,7 +11,8 @@ function copyBank(call: Call, source: Bank, changes: Partial<Bank>) {
   const taken = new Set(records.find(path).map(({ kode_bank }) => kode_bank))
   let n = 2
   while (taken.has(`${source.kode_bank}-${n}`)) n++
-  const copy = { ...source, ...changes, id: crypto.randomUUID(), kode_bank: `${source.kode_bank}-${n}` }
+  const own = { id: crypto.randomUUID(), kode_bank: `${source.kode_bank}-${n}`, disalin_dari: source.id }
+  const copy = { ...source, ...changes, ...own }
   records.put(path, copy)
   for (const soal of questionsOf(records, source.id)) {
     records.put('cbt/soal', { ...soal, id: crypto.randomUUID(), bank_soal_id: copy.id })
@@ -50,8 +51,8 @@ export const examBankCopies: Family = {
         const { records, body } = call
         const banks = body.bank_soal_ids.map((id) => bankOf(call, id))
         const event = found(records.get('cbt/event', body.target_event_id))
-        const isThere = ({ judul, guru_id, mapel_id }: Bank) =>
-          records.find(path, { event_id: event.id, judul, guru_id, mapel_id }).length > 0
+        // Not by their titles: a teacher's tests often have the same.
+        const isThere = ({ id }: Bank) => records.find(path, { event_id: event.id, disalin_dari: id }).length > 0
         let created_count = 0
         for (const bank of banks) {
           if (isThere(bank)) continue

@@ -190,6 +190,16 @@ test('an event that is deleted lets go of its own question banks alone', async (
   expect(banks.map(({ id }) => records.get('cbt/bank-soal', id)!.event_id)).toEqual([event.id, null])
 })
 
+test('two banks with one title are both taken over into an event, and neither twice', async () => {
+  const { ask, records } = openTrial()
+  const bank = records.get('cbt/bank-soal', 'bank-lalu')!
+  records.put('cbt/bank-soal', { ...bank, id: 'bank-lain' })
+  const take = async (...bank_soal_ids: string[]) =>
+    (await ask('guru', 'POST', 'cbt/bank-soal/rollover', { bank_soal_ids, target_event_id: 'event-aktif' })).data
+  expect(await take('bank-lalu')).toEqual({ created_count: 1 })
+  expect(await take('bank-lalu', 'bank-lain')).toEqual({ created_count: 1 })
+})
+
 test.each([
   [5, 3, '1 2 5 3 4 6'],
   [3, 5, '1 2 4 5 3 6'],

@@ -3,8 +3,8 @@ import { z } from 'zod'
 import { insiders, staff } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import type { Row } from '../engine/store.ts'
-import { activeEvent, announceChange, committee, eventIdOf, isCommittee, type Reader } from './access.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { activeEvent, announceChange, committee, eventIdOf, isCommittee, isFollowUp, type Reader } from './access.ts'
 import { seedEvents } from './seeds/events.ts'
 
 const kind = 'cbt/event'
@@ -61,8 +61,19 @@ function save(call: CallWith<typeof fields>) {
   const wanted = given.room_mappings || given.days_config ? undefined : is_active
   if (wanted) activate(call, event)
   else records.put(kind, { ...event, is_active: wanted ?? event.is_active })
+  const { custom_token } = given
+  if (custom_token && custom_token !== (before as Partial<Event>).custom_token)
+    giveToken(records, event.id, custom_token)
   announceChange(call)
   return { data: records.get(kind, event.id), message: 'Event ujian disimpan.' }
+}
+
+/** A fixed token that is set after publishing holds for the sessions that wait, too. */
+function giveToken(records: Records, eventId: string, token_ujian: string) {
+  for (const jadwal of records.find('cbt/jadwal', { status: 'DRAFT' })) {
+    if (eventIdOf(records, jadwal) === eventId && !isFollowUp(jadwal))
+      records.put('cbt/jadwal', { ...jadwal, token_ujian })
+  }
 }
 
 function summary(call: Call) {

@@ -27,7 +27,7 @@ declare module '../engine/kinds.ts' {
     'cbt/bank-soal': Stored<
       Omit<Exam.BankSoal, 'jumlah_soal' | 'display_mapel' | 'nama_bank'>,
       'kode_bank' | 'judul' | 'guru_id' | 'mapel_id',
-      { kontributor?: { guru_id: string; can_edit_soal: boolean }[] }
+      { kontributor?: { guru_id: string; can_edit_soal: boolean }[]; disalin_dari?: string }
     >
     'cbt/soal': Stored<
       Exam.Soal,

@@ -12,11 +12,12 @@ export function newPaper(records: Records, { bank_soal_id, setting_keamanan: set
   const soal = questionsOf(records, bank_soal_id)
   const known = records.find('cbt/naskah', { bank_soal_id }).find((one) => isDeepStrictEqual(one.soal, soal))
   const id = known?.id ?? randomUUID()
+  const bank = records.get('cbt/bank-soal', bank_soal_id)
   if (!known) records.put('cbt/naskah', { id, bank_soal_id, soal })
   return {
     id,
-    shuffle_questions: settings.shuffle_questions !== false,
-    shuffle_options: settings.shuffle_options !== false,
+    shuffle_questions: (settings.shuffle_questions ?? bank?.acak_soal) !== false,
+    shuffle_options: (settings.shuffle_options ?? bank?.acak_opsi) !== false,
   }
 }
 
@@ -24,7 +25,10 @@ export function newPaper(records: Records, { bank_soal_id, setting_keamanan: set
 export const questionsFor = (records: Reader, { bank_soal_id }: Jadwal, { paper }: Peserta) =>
   records.get('cbt/naskah', paper?.id)?.soal ?? questionsOf(records, bank_soal_id)
 
-const says = ({ teks, gambar_url }: Soal['opsi_jawaban_json'][number]) => `${teks ?? ''} ${gambar_url ?? ''}`
+const questionIn = (soal: Soal) => `${soal.konten_pertanyaan} ${soal.gambar_stimulus_url ?? ''}`
+/** What each letter says. */
+const optionsOf = ({ opsi_jawaban_json }: Soal) =>
+  new Map(opsi_jawaban_json.map(({ kode, teks, gambar_url }) => [kode, `${teks ?? ''} ${gambar_url ?? ''}`]))
 
 /** A mended text, key or weight holds also where the question has been given out. Its options keep their letters there. */
 export function mendPapers(records: Records, soal: Soal) {
@@ -35,21 +39,23 @@ export function mendPapers(records: Records, soal: Soal) {
 }
 
 function mend(given: Soal, now: Soal): Soal {
-  const [before, options] = [given.opsi_jawaban_json, now.opsi_jawaban_json]
-  const stays = (option: (typeof before)[number]) => options.some((one) => says(one) === says(option))
-  const isOther = given.konten_pertanyaan !== now.konten_pertanyaan && !before.some(stays)
-  if (isOther) return given
-  const hasNewKey = given.kunci_jawaban !== now.kunci_jawaban
-  const isOnlyReworded = before.every((option) => {
-    const there = options.find(({ kode }) => kode === option.kode)
-    if (!there || says(there) === says(option)) return !!there
-    return !stays(option) && !(hasNewKey && there.kode === now.kunci_jawaban)
-  })
+  const [before, after] = [optionsOf(given), optionsOf(now)]
+  const isSameQuestion = questionIn(given) === questionIn(now)
+  const texts = [...after.values()]
+  if (!isSameQuestion && ![...before.values()].some((text) => texts.includes(text))) return given
+  // Of two options that read the same by a slip, one may be mended where it stands.
+  const hasMoved = (text: string) => [...after].some(([kode, said]) => said === text && before.get(kode) !== text)
+  // A new text with a new key in a new wording is another question's.
+  const isNewKey = (kode: string) => !isSameQuestion && kode === now.kunci_jawaban && kode !== given.kunci_jawaban
+  const isOnlyReworded = [...before].every(
+    ([kode, text]) => after.get(kode) === text || (after.has(kode) && !hasMoved(text) && !isNewKey(kode)),
+  )
   const { nomor_urut } = given
-  if (isOnlyReworded && options.length === before.length) return { ...now, nomor_urut }
-  const key = options.find(({ kode }) => kode === now.kunci_jawaban)!
-  const kunci_jawaban = before.find((option) => says(option) === says(key))?.kode ?? given.kunci_jawaban
-  return { ...now, nomor_urut, opsi_jawaban_json: before, kunci_jawaban }
+  if (isOnlyReworded && after.size === before.size) return { ...now, nomor_urut }
+  const right = [given.kunci_jawaban, ...before.keys()].find(
+    (kode) => before.get(kode) === after.get(now.kunci_jawaban),
+  )
+  return { ...now, nomor_urut, opsi_jawaban_json: given.opsi_jawaban_json, kunci_jawaban: right ?? given.kunci_jawaban }
 }
 
 /** One attempt's questions in its own order, with their options lettered anew. It is the same whenever it is asked for. */

@@ -114,7 +114,8 @@ export function scoreAgain(call: Announcing, bank_soal_id: string) {
   for (const jadwal of new Set([...sat.filter((one) => !isFollowUp(one)), ...followUps, ...sat])) {
     const changed = records
       .find('cbt/peserta', { jadwal_ujian_id: jadwal.id })
-      .filter(({ waktu_selesai }) => waktu_selesai)
+      // Without its own copy of the questions, a sitting would be judged by what the bank has become.
+      .filter(({ waktu_selesai, paper }) => waktu_selesai && paper)
       .map((peserta) => ({ peserta, now: finished(records, jadwal, peserta, Date.parse(peserta.waktu_selesai!)) }))
       .filter(({ peserta, now }) => !isDeepStrictEqual(peserta, now))
       .map(({ now }) => now)

@@ -3,6 +3,7 @@ import { activeSemester } from '../academic/periods.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
+import type { Row } from '../engine/store.ts'
 import { activeEvent, type Reader } from './access.ts'
 import { nudgeHistory } from './events.ts'
 
@@ -16,13 +17,26 @@ function schoolOf({ shared, store, params, host }: Call) {
   return { tenant: found(tenant), records: store.of(found(tenant).id) }
 }
 
+/** Assignments are made anew for each semester. Until the event's has any, those of its year count. */
+function assignmentsFor(records: Reader, { semester }: Row<'cbt/event'>, tahun_pelajaran_id: unknown) {
+  const ofYear = records.find('kurikulum/guru-mapel', { tahun_pelajaran_id })
+  const its = records
+    .find('academic/semester', { tahun_pelajaran_id })
+    .find(({ nama_semester }) => text(nama_semester).toUpperCase() === semester?.toUpperCase())
+  const ofSemester = ofYear.filter(({ semester_id }) => semester_id === its?.id)
+  return ofSemester.length ? ofSemester : ofYear
+}
+
 function progressOf(records: Reader) {
   const event = activeEvent(records)
   const year = event?.tahun_pelajaran_id ?? activeSemester(records)?.tahun_pelajaran_id
   const teacher = (id: unknown) => ({ nama_guru: records.get('academic/guru', id)?.nama_guru })
   const major = (id: unknown) => id && { kode: records.get('academic/jurusan', id)?.kode }
 
-  const bankSoal = (event ? records.find('cbt/bank-soal', { event_id: event.id }) : []).map((bank) => {
+  const filed = event ? records.find('cbt/bank-soal', { event_id: event.id }) : []
+  // Teachers' own tests are filed under the event, too.
+  const papers = filed.filter(({ status }) => status !== 'DRAFT' || event?.tipe_pelaksanaan === 'MANDIRI')
+  const bankSoal = papers.map((bank) => {
     const { id, judul, guru_id, mapel_id, tingkat, tingkat_num, jurusan, jurusan_id, target_jurusan_ids } = bank
     return {
       id,
@@ -39,7 +53,7 @@ function progressOf(records: Reader) {
       Kontributor: bank.kontributor ?? [],
     }
   })
-  const guruMapel = (event ? records.find('kurikulum/guru-mapel', { tahun_pelajaran_id: year }) : []).map((row) => {
+  const guruMapel = (event ? assignmentsFor(records, event, year) : []).map((row) => {
     const [kelas, mapel] = [records.get('academic/kelas', row.kelas_id), records.get('academic/mapel', row.mapel_id)]
     return {
       guru_id: text(row.guru_id),
@@ -63,7 +77,7 @@ function progressOf(records: Reader) {
       (bank) =>
         bank.mapel_id === mapel_id &&
         bank.jumlah_soal &&
-        (!Kelas || bank.tingkat_num === Kelas.tingkat) &&
+        (!Kelas || bank.tingkat === 'SEMUA' || bank.tingkat_num === Kelas.tingkat) &&
         (!bank.target_jurusan_ids?.length || bank.target_jurusan_ids.includes(text(Kelas?.jurusan_id))) &&
         [bank, ...bank.Kontributor].some((writer) => writer.guru_id === guru_id),
     )

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 
 import { z } from 'zod'
 
@@ -226,9 +227,11 @@ function update(call: CallWith<typeof sessionFields>) {
   const before = sessionOf(call)
   // Who only watches over the room signs and takes notes.
   const { setting_keamanan = {}, ...others } = body
+  const isKept = (key: string) =>
+    isDeepStrictEqual(setting_keamanan[key], (before.setting_keamanan as Record<string, unknown>)[key])
   const isSigning =
     Object.values(others).every((value) => value === undefined) &&
-    Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key))
+    Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key) || isKept(key))
   if (!isSigning) checkRescheduling(call, before)
   if (body.bank_soal_id !== before.bank_soal_id) checkBank(call, body.bank_soal_id)
   const jadwal = saveSession(records, body, before)

@@ -237,6 +237,27 @@ test('a mended text is shown to those at work, and a corrected key counts for th
   expect(sitting().nilai_akhir).toBe(100)
 })
 
+test.each([
+  ['the first of two equal options is corrected', 'xyx C', 'zyx C'],
+  ['the first of two equal options is taken out', 'xyx C', 'yx B'],
+  ['a wrong key is corrected, and a slip in the right option', 'xyo A', 'xyz C'],
+])('who has chosen C has answered well after %s', async (_, given, mended) => {
+  const { phone, right, ask, records, questions, sitting } = await open()
+  const saying = (text: string) => {
+    const [options = '', kunci_jawaban = ''] = text.split(' ')
+    return { opsi_jawaban_json: Array.from(options, (teks, n) => ({ kode: 'ABC'[n]!, teks })), kunci_jawaban }
+  }
+  const [soal] = questions()
+  records.put('cbt/soal', { ...soal!, ...saying(given) })
+  await ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { setting_keamanan: { shuffle_options: false } })
+  const { start, tell } = await phone()
+  const answers: { soal_id: string }[] = (await start()).data.soal.map(right)
+  const chosen = answers.map((one) => (one.soal_id === soal!.id ? { ...one, jawaban_siswa: 'C' } : one))
+  await tell('submit', { jawaban_final: chosen })
+  expect((await ask('kurikulum', 'PUT', `cbt/soal/${soal!.id}`, saying(mended))).status).toBe(200)
+  expect(sitting().nilai_akhir).toBe(100)
+})
+
 test('of two pages on one phone the later answer counts, and added minutes reach both', async () => {
   const { phone, right, ask, records, sitting } = await open()
   const { start, tell } = await phone()

@@ -14,8 +14,7 @@ declare module '../engine/kinds.ts' {
     'sarpras/locations': Stored<Category, 'nama', Optional<{ kode_ruangan: string }>>
     'sarpras/categories': Stored<Category, 'nama'>
     'sarpras/catalog': Stored<CatalogItem, 'nama'>
-    /** Of a batch, `rusak` units are broken or being repaired. `kondisi` is that of all. */
-    'sarpras/assets': Stored<Omit<Asset, 'tersedia'>, 'nama' | 'kondisi' | 'jumlah', { rusak?: number }>
+    'sarpras/assets': Stored<Omit<Asset, 'rusak' | 'tersedia'>, 'nama' | 'kondisi' | 'jumlah', { rusak?: number }>
     /** A late loan is kept as `ACTIVE`: the day tells the rest. */
     'sarpras/loans': Stored<AssetLoan, 'asset_id' | 'peminjam_id' | 'status' | 'created_at'>
     'sarpras/repairs': Stored<AssetRepair, 'asset_id' | 'status' | 'tanggal_mulai', { kondisi_sebelum: AssetCondition }>

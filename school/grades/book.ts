@@ -80,12 +80,28 @@ export const sheetIn = (records: Records, ids: Ids): Sheet => ({
 export { classIn as kelasOf, isGenap }
 export const pupilsOf = (records: Records, kelas: Kelas, semester: Semester) => studentsIn(records, kelas.id, semester)
 
-/** A class's teachers by subject. An assignment for a major or the whole school counts where the class has none. */
+/** The subjects that a class has by its timetable or the curriculum; unknown where neither is filled in. */
+function plannedSubjects(records: Records, { id: kelas_id, tingkat, jurusan_id }: Kelas, semester_id: string) {
+  const tahun_pelajaran_id = records.get('academic/semester', semester_id)?.tahun_pelajaran_id
+  const curriculum = records.find('kurikulum/struktur', { tahun_pelajaran_id, tingkat })
+  const planned = [
+    ...records.find('kurikulum/jadwal-kbm', { kelas_id, semester_id }),
+    ...curriculum.filter((row) => !row.jurusan_id || row.jurusan_id === jurusan_id),
+  ]
+  return planned.length ? new Set(planned.map(({ mapel_id }) => mapel_id)) : undefined
+}
+
+/**
+ * A class's teachers by subject. An assignment for a major or the whole school counts where the class has the subject
+ * and no teacher of its own for it.
+ */
 export function teachersOf(records: Records, kelas: Kelas, semester_id: string) {
   const assigned = (kelas_id: string | null) => records.find('kurikulum/guru-mapel', { kelas_id, semester_id })
   const ofClass = assigned(kelas.id)
+  const planned = plannedSubjects(records, kelas, semester_id)
   const wider = assigned(null).filter(
     ({ jurusan_id, mapel_id }) =>
+      (planned?.has(text(mapel_id)) ?? true) &&
       (!jurusan_id || jurusan_id === kelas.jurusan_id) &&
       (records.get('academic/mapel', mapel_id)?.tingkat ?? kelas.tingkat) === kelas.tingkat &&
       !ofClass.some((row) => row.mapel_id === mapel_id),

@@ -5,6 +5,7 @@ import { activeSemester } from '../academic/periods.ts'
 import { homeroomIn, registrationIn } from '../academic/seating.ts'
 import { countsOf, daysOf, type School } from '../attendance/days.ts'
 import { datesOfSemester } from '../attendance/recaps.ts'
+import { curriculumOf } from '../curriculum/structure.ts'
 import { own } from '../engine/access.ts'
 import { forbidden, text, type Call } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -50,10 +51,7 @@ export function allowedPupil(
 /** The subjects that a class's report cards list, as the year's curriculum arranges them. */
 export const printedSubjects = (records: Records, kelas: Kelas, semester: Semester) =>
   subjectsOf(records, kelas, semester).flatMap((mapel) => {
-    const { tahun_pelajaran_id } = semester
-    const rows = records.find('kurikulum/struktur', { mapel_id: mapel.id, tahun_pelajaran_id, tingkat: kelas.tingkat })
-    const row =
-      rows.find(({ jurusan_id }) => jurusan_id === kelas.jurusan_id) ?? rows.find(({ jurusan_id }) => !jurusan_id)
+    const row = curriculumOf(records, kelas, mapel.id, semester.tahun_pelajaran_id)
     if (row?.is_active === false) return []
     const line: RaporMapel = {
       mapel_id: mapel.id,

@@ -110,6 +110,18 @@ test('an import stores all rows or none', async () => {
   expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ sumatif_1: 80.5, nilai_rapor_final: 81 }])
 })
 
+test('a sheet that is taken over again leaves what the homeroom teacher has typed', async () => {
+  const { ask, records } = open()
+  const sync = () =>
+    ask('kurikulum', 'POST', 'rapor/staging/lembar-x-dkv-1/sync', { subject_mapping: { Matematika: 'MTK' } })
+  expect((await sync()).status).toBe(200)
+  const [taken] = records.find('rapor/ringkasan')
+  const typed = { alpa: 7, catatan_wali: 'Rajin.' }
+  records.put('rapor/ringkasan', { ...taken!, ...typed })
+  await sync()
+  expect(records.get('rapor/ringkasan', taken!.id)).toMatchObject({ ...typed, sakit: taken!.sakit })
+})
+
 test('a staged sheet gives no grade to another class, and an unknown link is refused', async () => {
   const { ask, records } = open()
   const choices = { kelas_id: 'x-akl-1', auto_register_siswa: true, subject_mapping: { Matematika: 'MTK' } }
@@ -285,4 +297,16 @@ test('a sheet that is first filled in after its semester lists who sat in the cl
   await ask('admin', 'PUT', `academic/siswa/${then[0]!.id}`, { kelas_id: 'x-dkv-2' })
   expect(records.get('academic/siswa', then[0]!.id)!.kelas_id).toBe('x-dkv-2')
   expect((await get('guru', 'nilai', sheet)).data).toHaveLength(then.length)
+})
+
+test('a subject assigned to the whole school is on the cards of those classes that have it', async () => {
+  const { ask, get } = open()
+  await ask('kurikulum', 'POST', 'kurikulum/guru-mapel', { guru_id: 'guru-020', mapel_id: 'K-AKL' })
+  for (const [kelas_id, has] of [
+    ['xi-pplg-1', false],
+    ['xi-akl-1', true],
+  ] as const) {
+    const { mapel } = (await get('kurikulum', 'leger', { kelas_id })).data
+    expect(mapel.some(({ mapel_id }: { mapel_id: string }) => mapel_id === 'K-AKL')).toBe(has)
+  }
 })

@@ -3,7 +3,7 @@
 import { computeNilaiRaporFinal, mapSlots } from '../../src/grades/nilai.ts'
 import { general } from '../academic/subjects.ts'
 import { text } from '../engine/action.ts'
-import { schoolYearOf, today } from '../engine/clock.ts'
+import { openingPeriod } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
@@ -14,14 +14,9 @@ type Kelas = Row<'academic/kelas'>
 const isSeededPupil = (id: string) => /^siswa-\d{4}$/.test(id)
 const isSeededSemester = ({ id }: Semester) => /^tp-\d{4}-/.test(id)
 
-let present = { until: 0, id: '' }
-/** Asked for every single grade, and writing out a date is slow. */
 export function presentSemesterId() {
-  if (Math.abs(present.until - Date.now()) > 60_000) {
-    const { start, semester } = schoolYearOf(today())
-    present = { until: Date.now(), id: `tp-${start}-${semester.toLowerCase()}` }
-  }
-  return present.id
+  const { start, semester } = openingPeriod()
+  return `tp-${start}-${semester.toLowerCase()}`
 }
 
 export const isHistory = (semester: Semester) => isSeededSemester(semester) && semester.id !== presentSemesterId()

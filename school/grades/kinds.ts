@@ -15,7 +15,12 @@ declare module '../engine/kinds.ts' {
     'rapor/nilai': SheetKey &
       Record<'id' | 'siswa_id' | 'deskripsi_cp', string> &
       Record<SumatifSlot | 'nilai_rapor_final', number | null> & { catatan_remedial?: string }
-    'rapor/ringkasan': Omit<RaporSummaryInput, keyof KnownAbsences> & KnownAbsences & { id: string }
+    'rapor/ringkasan': Omit<RaporSummaryInput, keyof KnownAbsences> &
+      KnownAbsences & {
+        id: string
+        /** What a grade sheet has entered here. Whatever differs from it was typed. */
+        dari_lembar?: KnownAbsences & { catatan_wali: string }
+      }
     /** Its id is the school year's. */
     'rapor/pengaturan': { id: string } & Optional<
       Omit<RaporYearSettings, 'tahun_pelajaran_id' | 'tahun_ajaran' | 'is_active' | 'is_configured'>

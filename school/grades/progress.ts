@@ -41,7 +41,7 @@ function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeF
 
 /** Every sheet of a semester that somebody is assigned to. */
 export const assignedSheets = (records: Records, semester: Semester) =>
-  records.find('academic/kelas', { is_active: true }).flatMap((kelas) =>
+  records.find('academic/kelas', semester.is_active ? { is_active: true } : {}).flatMap((kelas) =>
     [...teachersOf(records, kelas, semester.id)].flatMap(([mapel_id, teachers]) => {
       const mapel = records.get('academic/mapel', mapel_id)
       return mapel ? { sheet: { kelas, mapel, semester }, teachers } : []

@@ -2,6 +2,7 @@ import { z } from 'zod'
 
 import { formativeMean, mapSlots, SLOT_KEYS } from '../../src/grades/nilai.ts'
 import type { LegerStudent, RiwayatSemesterEntry } from '../../src/grades/rules.ts'
+import { placeInTime } from '../academic/seating.ts'
 import { may, own } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -69,7 +70,7 @@ function detail(call: Call) {
   const ofClass = { kelas_id: kelas.id, kelas: kelas.nama_kelas, tingkat: kelas.tingkat, ...majorOf(records, kelas) }
   return {
     data: {
-      siswa: { id, nama_siswa, nis, nisn, ...ofClass, kelas_awal: courseOf(records, siswa)[0]?.kelas.nama_kelas },
+      siswa: { id, nama_siswa, nis, nisn, ...ofClass, kelas_awal: admissionOf(records, siswa)?.kelas.nama_kelas },
       ...headOf(records, kelas, semester),
       is_genap: isGenap(semester),
       rapor_settings: settingsOf(records, semester),
@@ -79,6 +80,16 @@ function detail(call: Call) {
       ...notes,
     },
   }
+}
+
+/** In which class a pupil began here. Who is older than the school's records is not in them. */
+function admissionOf(records: Records, siswa: Siswa) {
+  const [first] = courseOf(records, siswa)
+  if (!first || first.number === 1) return first
+  const isKept = ({ id: semester_id }: Semester) => records.find('academic/siswa-akademik', { semester_id }).length > 0
+  const began = placeInTime(records, first.semester)
+  const earlier = records.find('academic/semester').filter((one) => placeInTime(records, one) < began)
+  return earlier.some(isKept) ? first : undefined
 }
 
 const romans = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X', 'XI', 'XII', 'XIII']
@@ -134,7 +145,7 @@ function legerOf(call: Call) {
   const students = shown.map(({ siswa, finals, total, mean }): LegerStudent => {
     const { daily, absensi, notes } = summaryOf(call, siswa, semester)
     const riwayat_semester = historyOf(records, siswa)
-    const [first] = courseOf(records, siswa)
+    const first = admissionOf(records, siswa)
     return {
       siswa_id: siswa.id,
       nama_siswa: siswa.nama_siswa,
@@ -169,6 +180,7 @@ function legerOf(call: Call) {
 
 function exportLeger(call: Call) {
   const { kelas, semester, tahun_pelajaran, mapel, students } = legerOf(call)
+  if (!students.length) throw new Refusal(422, 'Leger ini tidak memuat siswa yang boleh Anda lihat.')
   const title = `LEGER NILAI ${kelas.nama_kelas} - Semester ${semester.nama_semester} ${tahun_pelajaran.tahun}`
   const subjects = mapel.map(({ mapel_name }) => mapel_name)
   const head = ['NO', 'NIS', 'NAMA SISWA', ...subjects, 'JUMLAH', 'RATA-RATA', 'PERINGKAT', 'SAKIT', 'IZIN', 'ALPA']
@@ -207,7 +219,10 @@ export const reports: Family = {
         const { daily } = summaryOf(call, siswa, semester)
         const settled = outcomeOf(call, siswa, semester)
         if (settled && settled !== text(body.keputusan_transisi))
-          throw new Refusal(409, 'Kenaikan kelas siswa ini sudah diputuskan Sidang Pleno. Muat ulang halaman.')
+          throw new Refusal(
+            409,
+            'Kenaikan kelas siswa ini sudah diputuskan. Hanya Sidang Pleno yang dapat mengubahnya.',
+          )
         // What is as the attendance counts it goes on with it.
         const own = (kind: keyof typeof daily) => (body[kind] === (daily[kind] ?? 0) ? null : body[kind])
         const summary = allowed({

@@ -3,7 +3,7 @@ import { z } from 'zod'
 import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/sheet-import/records.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holdersOf } from '../engine/access.ts'
-import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today } from '../engine/clock.ts'
 import { isSameName } from '../engine/resource.ts'
@@ -191,15 +191,26 @@ function sync(call: CallWith<typeof syncing>) {
       result.totalNilaiSynced += 1
     }
     const { notes } = summaryOf(call, siswa, semester)
+    const id = summaryId(siswa.id, semester)
+    const stored = records.get('rapor/ringkasan', id)
+    const dari_lembar = { ...row.kehadiran, catatan_wali: row.catatanWali }
+    /** What the homeroom teacher has typed stays. */
+    const kept = <Field extends keyof typeof dari_lembar>(field: Field) => {
+      const own = stored?.[field]
+      return own && own !== stored?.dari_lembar?.[field] ? own : dari_lembar[field]
+    }
     records.put('rapor/ringkasan', {
-      id: summaryId(siswa.id, semester),
+      id,
       siswa_id: siswa.id,
       kelas_id: kelas.id,
       semester_id: semester.id,
       tahun_pelajaran_id: semester.tahun_pelajaran_id,
-      ...row.kehadiran,
       ...notes,
-      catatan_wali: row.catatanWali || notes.catatan_wali,
+      sakit: kept('sakit'),
+      izin: kept('izin'),
+      alpa: kept('alpa'),
+      catatan_wali: text(kept('catatan_wali')) || notes.catatan_wali,
+      dari_lembar,
     })
     result.totalRaporSynced += 1
   }

@@ -1,7 +1,11 @@
-import { Refusal, text, type Action, type Family } from '../engine/action.ts'
+import { found, Refusal, text, type Action, type Family } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
 import { pdf } from '../engine/files.ts'
 import type { Records } from '../engine/store.ts'
 import { careerOf } from '../internship/masterBook.ts'
+import { graduateOf } from '../office/graduates.ts'
+import { longDate, signerOf } from '../office/signer.ts'
+import { principalIn } from '../platform/principal.ts'
 import { courseOf, finalOf, lastClassOf, meanOf, type Siswa } from './book.ts'
 import { allowedPupil, eligibilityOf, majorOf, placementOf, printedSubjects, pupilReaders } from './card.ts'
 import { takenBy } from './religions.ts'
@@ -78,12 +82,28 @@ const letter = (
     const { eligible, reason } = eligibilityOf(call, siswa, true)[document]
     if (!eligible) throw new Refusal(422, `${text(reason)}.`)
     const { lines = [], ...paper } = write(records, siswa)
+    const tenant = found(shared.get('tenant', records.school))
+    // A graduate's papers stay as they were on the last day.
+    const principal = principalIn(records, graduateOf(records, siswa).year)
+    const date = (siswa.status === 'LULUS' && siswa.tanggal_keluar) || today()
     const person = [
-      text(shared.get('tenant', records.school)?.name),
+      `Nomor: 421.5 / ${siswa.nis || '-'} / ${path.toUpperCase()} / ${date.slice(0, 4)}`,
       `Nama: ${siswa.nama_siswa}`,
       `NIS / NISN: ${siswa.nis || '-'} / ${siswa.nisn || '-'}`,
     ]
-    return pdf(`${path.toUpperCase()} ${siswa.nama_siswa}.pdf`, { ...paper, lines: [...person, ...lines] })
+    return pdf(`${path.toUpperCase()} ${siswa.nama_siswa}.pdf`, {
+      ...paper,
+      letterhead: [tenant.name, tenant.address, tenant.phone].map(text).filter(Boolean),
+      lines: [...person, ...lines],
+      signature: [
+        `${signerOf(call).kota}, ${longDate(date)}`,
+        'Kepala Sekolah,',
+        '',
+        '',
+        text(principal.nama),
+        `NIP. ${principal.nip || '-'}`,
+      ],
+    })
   },
 })
 

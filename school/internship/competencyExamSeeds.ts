@@ -1,7 +1,7 @@
 // PPLG's exam is under way: the first class has sat it, but for its last three. Three other majors have only a budget.
 import { finalScoreOf, getUkkPredikat } from '../../src/internship/competency-exam/editions.ts'
 import { SKKNI_CATALOGUE, toUnit } from '../../src/internship/competency-exam/schemes.ts'
-import { addDays, schoolYearOf, today, weekdayOf } from '../engine/clock.ts'
+import { addDays, openingPeriod, today, weekdayOf } from '../engine/clock.ts'
 import type { Seed, Seeds } from '../engine/store.ts'
 import { scatter } from '../seed/names.ts'
 import { pictureAt } from '../seed/pictures.ts'
@@ -9,14 +9,14 @@ import { pictureAt } from '../seed/pictures.ts'
 type School = Parameters<Seed>[0]
 
 const examOf = (jurusan_id: string, yearsAgo = 0) => {
-  const start = schoolYearOf(today()).start - yearsAgo
+  const start = openingPeriod().start - yearsAgo
   const tahun_ajaran = `${start}/${start + 1}`
   return { id: `${jurusan_id} ${tahun_ajaran}`, jurusan_id, tahun_ajaran }
 }
 
 /** A weekday about a week ago, but within the running school year, which for this exam ends on 30 June. */
 function examDay() {
-  const { start } = schoolYearOf(today())
+  const { start } = openingPeriod()
   const day = [`${start}-07-01`, addDays(today(), -7), `${start + 1}-06-30`].sort()[1]!
   return addDays(day, weekdayOf(day) === 'MINGGU' ? -2 : weekdayOf(day) === 'SABTU' ? -1 : 0)
 }

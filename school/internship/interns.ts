@@ -12,24 +12,35 @@ import type { Placement } from './kinds.ts'
 export const PLACEMENTS = 'hubin/penempatan'
 export const DAYS = 'hubin/absensi'
 
-/** A transfer is planned ahead: the old placement is at work through its last day, and finished from then on. */
-const asItStands = (placement: Placement): Placement =>
-  placement.ditutup_mutasi && placement.status === 'AKTIF' && (placement.tanggal_selesai ?? '').slice(0, 10) < today()
-    ? { ...placement, status: 'SELESAI' }
-    : placement
-
 type Reader = Pick<Records, 'get' | 'find'>
+
+/**
+ * A transfer is planned ahead: the old placement is at work through its last day, and finished from then on. Whoever has
+ * left school left the partner on the same day, and goes to no other.
+ */
+function asItStands(records: Reader, placement: Placement): Placement {
+  if (placement.status !== 'AKTIF') return placement
+  const siswa = records.get('academic/siswa', placement.siswa_id)
+  const left = siswa?.status !== 'AKTIF' && text(siswa?.tanggal_keluar).slice(0, 10)
+  const rencana_selesai = placement.tanggal_selesai ?? null
+  if (left && left < placement.tanggal_mulai.slice(0, 10)) return { ...placement, status: 'BATAL' }
+  if (left && left < (rencana_selesai ?? '9').slice(0, 10)) {
+    return { ...placement, status: 'SELESAI', tanggal_selesai: `${left}T00:00:00.000Z`, rencana_selesai }
+  }
+  const isOver = !!left || (!!placement.ditutup_mutasi && (rencana_selesai ?? '').slice(0, 10) < today())
+  return isOver ? { ...placement, status: 'SELESAI' } : placement
+}
 
 /** Ask here and not the records, which hold a status that may have run out. */
 export function placementOf(records: Reader, id: unknown) {
   const placement = records.get(PLACEMENTS, id)
-  return placement && asItStands(placement)
+  return placement && asItStands(records, placement)
 }
 
 export const placementsOf = (records: Reader, { status, ...match }: Match<typeof PLACEMENTS> = {}) =>
   records
     .find(PLACEMENTS, match)
-    .map(asItStands)
+    .map((placement) => asItStands(records, placement))
     .filter((placement) => !status || placement.status === status)
 
 /**
@@ -78,6 +89,7 @@ export const placementReaders: Rule[] = [
   ...offices,
   own.student(),
   own.homeroomStudents(),
+  holdersOf('BKK'), // prints their papers
   where(holdersOf('KAPROG'), (row, { records, user }) => {
     return [user.unit_ids].flat().includes(classOf(records, row)?.jurusan_id ?? '')
   }),

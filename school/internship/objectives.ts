@@ -2,7 +2,7 @@
 import { holdersOf, own, staff, where, type Rule } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { schoolYearOf, today } from '../engine/clock.ts'
+import { openingPeriod } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import { logActivity } from './activity.ts'
 import { OBJECTIVES } from './assessed.ts'
@@ -91,7 +91,7 @@ export const objectives: Family = {
   seeds: {
     cakrawala: {
       [OBJECTIVES]: (school) => {
-        const { start } = schoolYearOf(today())
+        const { start } = openingPeriod()
         const written = [
           [start, 'xii-pplg-1', 4, 'membangun dan menguji aplikasi web bersama tim pengembang'],
           [start, 'xii-akl-1', 3, 'mencatat transaksi harian dan menyusun laporan kas'],

@@ -1,6 +1,6 @@
 import { feedbackEntry, writeJournal, type PklJournalEntry } from '../../src/internship/attendance/journal.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
-import { addDays, momentOf, schoolYearOf, today, toTime } from '../engine/clock.ts'
+import { addDays, momentOf, openingPeriod, today, toTime } from '../engine/clock.ts'
 import type { Seed } from '../engine/store.ts'
 import { pick, scatter } from '../seed/names.ts'
 import { withSeededGrades } from './gradeSeeds.ts'
@@ -31,7 +31,7 @@ const visit = (n: number, tahap: keyof typeof notes, days: number, time = '09:30
  * transferred from `pkl-0`, and `pkl-31` without a supervisor. Three further classes finished ten weeks ago.
  */
 export const seedPlacements: Seed<'hubin/penempatan'> = (school) => {
-  const { start, semester } = schoolYearOf(today())
+  const { start, semester } = openingPeriod()
   const pupilsOf = (kelas_id: string) => school.find('academic/siswa', { kelas_id })
   const petugas = pupilsOf('xi-pplg-1').filter(({ user_id }) => user_id === 'petugas')
   const working = [...petugas, ...pupilsOf('xii-pplg-1').slice(0, 30)]

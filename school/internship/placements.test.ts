@@ -4,6 +4,7 @@ import { daysOf } from '../attendance/days.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 import { internsOn, lettersOf } from './days.ts'
+import { placementOf } from './interns.ts'
 
 const day = `pkl-1-${today()}`
 
@@ -246,4 +247,16 @@ test('a refused transfer leaves the old placement open, and an import places nob
     skipped: 1,
     mitra_created: 1,
   })
+})
+
+test('who leaves school is at the partner no more, and who returns is there again', async () => {
+  const { ask, records } = openTrial()
+  const [placement] = records.find('hubin/penempatan', { status: 'AKTIF' })
+  const { id, siswa_id } = placement!
+  const move = (status: string) =>
+    ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [siswa_id], status, tanggal: today() })
+  await move('KELUAR')
+  expect(placementOf(records, id)).toMatchObject({ status: 'SELESAI', tanggal_selesai: `${today()}T00:00:00.000Z` })
+  await move('AKTIF')
+  expect(placementOf(records, id)).toMatchObject({ status: 'AKTIF', tanggal_selesai: placement!.tanggal_selesai })
 })

@@ -3,7 +3,7 @@ import { effectiveScheme, weightsComplaint } from '../../src/internship/grading/
 import { staff, students } from '../engine/access.ts'
 import { action, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { schoolYearOf, today } from '../engine/clock.ts'
+import { openingPeriod } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { logActivity } from './activity.ts'
@@ -86,7 +86,7 @@ export const settings: Family = {
   seeds: {
     cakrawala: {
       [SETTINGS]: () => {
-        const { start } = schoolYearOf(today())
+        const { start } = openingPeriod()
         const documents = (year: number) => ({
           id: `tp-${year}`,
           nomorSurat: `421.5/118/SMK-CKR/${year}`,

@@ -9,7 +9,7 @@ import {
 import { own, students } from '../engine/access.ts'
 import { action, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, momentOf, schoolYearOf, today } from '../engine/clock.ts'
+import { addDays, momentOf, openingPeriod, today } from '../engine/clock.ts'
 import { only, paged } from '../engine/resource.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
@@ -125,7 +125,7 @@ export const tracer: Family = {
             id: `tracer-${n + 1}`,
             siswa_id: id,
             kelas_id: `xii-${['pplg', 'tkro', 'akl'][n % 3]}-1`,
-            tahun_lulus: schoolYearOf(today()).start,
+            tahun_lulus: openingPeriod().start,
             no_wa: n % 6 === 5 ? null : no_hp,
             created_at: momentOf(addDays(today(), n - 90), '19:30'),
             ...outcomes[n % 5]!,

@@ -24,6 +24,14 @@ test('an entry names one right, and stays open to the holders of its others when
   expect(await isShown()).toBe(true)
 })
 
+test('an entry for those on duty is shown to them alone', async () => {
+  const { ask } = openTrial()
+  const menu = 'menu-kesiswaan-piket'
+  await ask('superadmin@kelvora.test', 'PUT', `menus/${menu}`, { requires_petugas_active: true })
+  const isShown = async (who: string) => JSON.stringify(await ask(who, 'GET', 'menus/sidebar')).includes(menu)
+  expect([await isShown('piket'), await isShown('admin')]).toEqual([true, false])
+})
+
 test('a junior school is offered no majors, internships or cadets', async () => {
   const menu = JSON.stringify(await openTrial().ask('admin@sekolah2.test', 'GET', 'menus/sidebar'))
   expect(menu).toContain('"/academic/kelas"')

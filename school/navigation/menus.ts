@@ -1,6 +1,6 @@
 import { isVocational, suitsLevel } from '../../src/academic/rules.ts'
 import { roleId } from '../access/people.ts'
-import { admits, signedIn, superAdmin } from '../engine/access.ts'
+import { admits, own, signedIn, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import type { Doc, Records } from '../engine/store.ts'
@@ -26,6 +26,7 @@ function visible(call: Call, parent: string | null = null): Doc[] {
   const jenjang = text(shared.get('tenant', records.school)?.jenjang)
   return sorted(shared, parent).flatMap((menu) => {
     if (!suitsLevel(text(menu.path), jenjang)) return []
+    if (menu.requires_petugas_active && !admits([...dutyStaff, own.officerClass()], call)) return []
     const byRole = (menu.menuRoles as Right[]).some(
       (right) => right.can_view && right.role_id === roleId(user.role.name),
     )

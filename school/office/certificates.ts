@@ -5,6 +5,7 @@ import { action, found, Refusal, text, type CallWith, type Family } from '../eng
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
+import { lastClassOf } from '../grades/book.ts'
 import { clerk, letterReaders } from './access.ts'
 import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
 import { longDate, signerOf } from './signer.ts'
@@ -47,7 +48,7 @@ function fillIn(call: Asking, nomor_surat: string): SuratKeteranganPreviewData {
   const signer = signerOf(call)
   // The class of the year that the wording names, also on the day on which it begins.
   const term = activeSemester(records)
-  const kelas = (term && classIn(records, siswa, term)) ?? records.get('academic/kelas', siswa.kelas_id)
+  const kelas = (term && classIn(records, siswa, term)) ?? lastClassOf(records, siswa)
   const parent = (['ayah', 'ibu', 'wali'] as const).find((one) => siswa[`nama_${one}`]) ?? 'ayah'
   return {
     judul_surat: title,

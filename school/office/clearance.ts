@@ -101,16 +101,18 @@ export function expeditionOf(call: Call, yearId?: string) {
     return {
       siswa_id: graduate.siswa.id,
       ...particularsOf(graduate),
-      status_ambil: handover ? 'DIAMBIL' : 'DI_BRANKAS',
+      // The final grade collects its clearances before there are diplomas.
+      status_ambil: handover ? 'DIAMBIL' : hasPassed(call, graduate) ? 'DI_BRANKAS' : 'BELUM_LULUS',
       nomor_seri_ijazah: handover?.nomor_seri_ijazah ?? null,
       tanggal_ambil: handover?.tanggal_serah_terima ?? null,
       penerima_nama: handover?.penerima.nama ?? null,
       penerima_hubungan: handover?.penerima.hubungan ?? null,
     }
   })
-  const total_sudah_diambil = entries.filter(({ status_ambil }) => status_ambil === 'DIAMBIL').length
-  const total_di_brankas = entries.length - total_sudah_diambil
-  return { entries, rekap: { total_lulusan: entries.length, total_sudah_diambil, total_di_brankas } }
+  const count = (status: string) => entries.filter(({ status_ambil }) => status_ambil === status).length
+  const [total_sudah_diambil, total_di_brankas] = [count('DIAMBIL'), count('DI_BRANKAS')]
+  const total_lulusan = total_sudah_diambil + total_di_brankas
+  return { entries, rekap: { total_lulusan, total_sudah_diambil, total_di_brankas } }
 }
 
 const issueHandover = action({

@@ -56,3 +56,16 @@ export const particularsOf = ({ siswa: { nama_siswa, nis, nisn }, kelas, year }:
   kelas: kelas?.nama_kelas ?? 'Alumni',
   tahun_pelajaran: year?.tahun ?? '-',
 })
+
+/** The letters that state a graduation: those of the portal's archive, and those that the office has sent since. */
+export function graduationLetters(school: Reader) {
+  const sent = school
+    .find('correspondence/surat-keluar', { status: 'DIKIRIM' })
+    .filter(({ judul }) => /keterangan lulus/i.test(text(judul)))
+    .map(({ nomor_surat, siswa_id, tanggal_surat }) => ({
+      nomor_dokumen: nomor_surat,
+      siswa_id,
+      tanggal_terbit: text(tanggal_surat).slice(0, 10),
+    }))
+  return [...school.find('portal/skl'), ...sent]
+}

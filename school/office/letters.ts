@@ -4,7 +4,7 @@ import type { z } from 'zod'
 
 import { awaitsSignature, type LetterContent } from '../../src/office/rules.ts'
 import { classOn } from '../academic/seating.ts'
-import { anybody, may, where, type Viewer } from '../engine/access.ts'
+import { anybody, holdersOf, may, where, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -22,7 +22,7 @@ type Letter = Row<typeof path>
 const printCentres = {
   kesiswaan: 'kesiswaan.manage',
   bpbk: 'bpbk.manage',
-  hubin: 'hubin.manage',
+  hubin: ['hubin.manage', holdersOf('BKK')],
   attendance: 'attendance.reports.view',
 }
 const FROM_PRINT_CENTRE = 'Digenerasikan dari modul Cetak Berkas'
@@ -157,10 +157,12 @@ export const letters: Family = {
         ),
       ],
       visible: (row, viewer) => (may(outboxReaders, viewer) ? row : { ...row, public_token: null }),
-      create: [clerk, ...Object.values(printCentres)],
+      create: [clerk, ...Object.values(printCentres).flat()],
       write: clerk,
       removed: ({ records, announce }, letter) => {
         retireNumber(records, letter)
+        // Who was not transferred after all leaves the register of transfers with his letter.
+        records.remove('correspondence/mutasi', letter.id)
         // A handover that was recorded wrongly is taken back with its letter.
         const [, siswa_id] = /^bast-(.+)/.exec(letter.id) ?? []
         if (!siswa_id) return

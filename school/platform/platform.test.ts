@@ -238,6 +238,8 @@ test('whoever registers anew, begins the year and brings the old data is the per
     const year = await send(token, 'POST', 'academic/tahun-pelajaran', { tahun, is_active: true })
     const semester = { nama_semester: 'Ganjil', tahun_pelajaran_id: year.data.id, is_active: true }
     expect((await send(token, 'POST', 'academic/semester', semester)).status).toBe(200)
+    const event = { judul: tahun, jenis: 'UJIAN', tanggal_mulai: '2026-12-01', tanggal_selesai: '2026-12-05' }
+    await send(token, 'POST', 'kurikulum/kalender', { ...event, tahun_pelajaran_id: year.data.id })
   }
 
   const tahun_pelajaran_id = 'lama'
@@ -260,6 +262,8 @@ test('whoever registers anew, begins the year and brings the old data is the per
     ['academic/semester', 'ganjil'],
   ] as const)
     expect(home.find(kind, { is_active: true }).map((one) => one.id)).toEqual([id])
+  // What was planned meanwhile goes on in the year that was brought.
+  expect(home.find('kurikulum/kalender', { tahun_pelajaran_id })).toMatchObject([{ judul: '2026/2027' }])
   expect((await send(token, 'GET', 'auth/me')).data).toMatchObject({
     role: { name: 'ADMIN' },
     guru_id: 'guru-ani',

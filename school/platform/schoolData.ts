@@ -116,7 +116,7 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
     const settings = brought.filter(([field]) => isOwn || !identity.includes(field))
     shared.put('tenant', { ...Object.fromEntries(settings), ...tenant })
     makeRoomForPosts(records, bundle.records['academic/struktur-organisasi'] ?? [])
-    makeRoomForYears(records, bundle.records['academic/tahun-pelajaran'] ?? [])
+    makeRoomForYears(store, school, bundle.records)
     const running = runningPeriods(records)
     const ownLogin = loginsFor(store, tenant)
     // A password comes only with its account: an older one must not open an account that is here already.
@@ -184,17 +184,37 @@ function makeRoomForPosts(records: Records, coming: Doc[]) {
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
-const members = 'academic/struktur-anggota'
 
-/** So does a school year that both have, as long as nobody is registered in the new school's own. Its posts go on. */
-function makeRoomForYears(records: Records, coming: Doc[]) {
+/**
+ * So does a school year that both have, as long as nobody is registered in the new school's own. What was planned for it
+ * and its semesters goes on.
+ */
+function makeRoomForYears(
+  store: Store,
+  school: string,
+  { [years]: comingYears = [], [semesters]: coming = [] }: Bundle['records'],
+) {
+  const records = store.of(school)
+  const heirs = new Map<unknown, string>()
   for (const { id: tahun_pelajaran_id, tahun } of records.find(years)) {
-    const same = coming.find((year) => year.tahun === tahun && year.id !== tahun_pelajaran_id)
+    const same = comingYears.find((year) => year.tahun === tahun && year.id !== tahun_pelajaran_id)
     if (!same || records.find('academic/siswa-akademik', { tahun_pelajaran_id }).length) continue
-    for (const { id } of records.find(semesters, { tahun_pelajaran_id })) records.remove(semesters, id)
-    for (const member of records.find(members, { tahun_pelajaran_id }))
-      records.put(members, { ...member, tahun_pelajaran_id: same.id })
+    heirs.set(tahun_pelajaran_id, same.id)
     records.remove(years, tahun_pelajaran_id)
+    for (const { id, nama_semester } of records.find(semesters, { tahun_pelajaran_id })) {
+      const its = coming.find((one) => one.tahun_pelajaran_id === same.id && one.nama_semester === nama_semester)
+      if (!its) continue
+      heirs.set(id, its.id)
+      records.remove(semesters, id)
+    }
+  }
+  if (!heirs.size) return
+  for (const kind of store.kindsOf(school)) {
+    for (const row of records.find(kind) as Doc[]) {
+      const moved = ['tahun_pelajaran_id', 'semester_id'].filter((field) => heirs.has(row[field]))
+      const names = Object.fromEntries(moved.map((field) => [field, heirs.get(row[field])]))
+      if (moved.length) records.put(kind, { ...row, ...names })
+    }
   }
 }
 

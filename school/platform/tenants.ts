@@ -315,6 +315,7 @@ const samudra = {
   nama_dinas_atas: 'PEMERINTAH KOTA JAYAPURA',
   nama_dinas_bawah: 'DINAS PENDIDIKAN DAN KEBUDAYAAN',
   nama_cabang_dinas: 'BIDANG PEMBINAAN SMP',
+  hari_sekolah: cakrawala.hari_sekolah,
   logo_url: '/kelvora-storage/logo/samudra.png',
 }
 

@@ -174,7 +174,7 @@ function fileReport(call: CallWith<typeof report>) {
 
 export const parents: Family = {
   actions: [
-    get('me', (parent) => ({ siswa: parent.children.map((child) => shownChild(parent, child)) }), 'dashboard'),
+    get('me', (parent) => ({ siswa: parent.children.map((child) => shownChild(parent, child)) })),
     ofChild('riwayat-kehadiran', history, 'attendance_history'),
     ofChild(
       'notifikasi',

@@ -1,5 +1,6 @@
 // What a school's public portal shows of its records.
 import { daysCounted } from '../../src/attendance/rules.ts'
+import { rowsInForce } from '../../src/curriculum/structure/plotting.ts'
 import { IMAGE_CARRIER } from '../../src/facilities/plan/boxes.ts'
 import type { DenahNode } from '../../src/facilities/plan/records.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
@@ -122,7 +123,7 @@ function curriculum({ records }: Visit): Portal.PortalCurriculum {
   const groups = new Map(
     classesOf(records).map(({ tingkat, jurusan_id }) => [
       `Kelas ${text(tingkat)} ${text(records.get('academic/jurusan', jurusan_id)?.nama)}`.trim(),
-      rows.filter((row) => row.tingkat === tingkat && (!row.jurusan_id || row.jurusan_id === jurusan_id)),
+      rowsInForce(rows, Number(tingkat), jurusan_id ?? undefined),
     ]),
   )
   const subject = ({ mapel_id, jp_per_minggu }: (typeof rows)[number]) => ({

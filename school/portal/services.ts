@@ -6,6 +6,7 @@ import { anybody } from '../engine/access.ts'
 import { action, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { clockIn, momentOf } from '../engine/clock.ts'
+import { graduationLetters } from '../office/graduates.ts'
 import { atPortal, publicRead, webConfigOf, type Visit } from './visitors.ts'
 
 const path = 'public/portal/:slug'
@@ -52,15 +53,7 @@ const hinted = (nisn: unknown) => text(nisn).replace(/\d(?=\d{4})/g, '•')
 
 function graduationLetter(visit: Visit, code: string): VerifiedDocument | undefined {
   const { records } = visit
-  const signed = records
-    .find('correspondence/surat-keluar', { status: 'DIKIRIM' })
-    .filter(({ judul }) => /keterangan lulus/i.test(text(judul)))
-    .map(({ nomor_surat, siswa_id, tanggal_surat }) => ({
-      nomor_dokumen: nomor_surat,
-      siswa_id,
-      tanggal_terbit: text(tanggal_surat).slice(0, 10),
-    }))
-  const letter = [...records.find('portal/skl'), ...signed].find(({ nomor_dokumen }) => isNumbered(nomor_dokumen, code))
+  const letter = graduationLetters(records).find(({ nomor_dokumen }) => isNumbered(nomor_dokumen, code))
   const siswa = records.get('academic/siswa', letter?.siswa_id)
   if (!letter || siswa?.status !== 'LULUS') return undefined
   // This year's letters must not tell what the announcement still keeps. Earlier years' stay verifiable.

@@ -20,6 +20,8 @@ test('classes at an internship or in an exam have no lessons, and a block has on
     )
 
   expect(lessonsOf('xii')).toEqual([])
+  // Without the period, everybody was absent since it began.
+  expect((await ask('kurikulum', 'DELETE', 'kurikulum/periode-kbm/pkl-12')).status).toBe(409)
   const without = await planned()
   await change('pkl-12', { aktif: false })
   expect(lessonsOf('xii')).not.toEqual([])

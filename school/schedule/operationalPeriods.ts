@@ -36,6 +36,14 @@ export const operationalPeriods: Family = {
       if (tanggal_selesai < tanggal_mulai) throw new Refusal(422, 'Periode tidak boleh selesai sebelum dimulai.')
       if (!target_semua_kelas && !target_kelas_ids?.length) throw new Refusal(422, 'Pilih minimal satu kelas.')
     },
+    removed: (_, { aktif, tipe, tanggal_mulai }) => {
+      // Without it everybody was absent on its days.
+      if (aktif && tipe !== 'KBM_BLOK' && tanggal_mulai.slice(0, 10) <= today())
+        throw new Refusal(
+          409,
+          'Periode yang sudah dimulai tetap dicatat, agar harinya tidak dihitung alpa. Ubah tanggal selesainya, atau nonaktifkan bila tidak pernah berlaku.',
+        )
+    },
     actions: [
       {
         method: 'get',

@@ -1,3 +1,4 @@
+import { teacherOf } from '../../src/schedule/lessonHours.ts'
 import { insiders, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -32,30 +33,31 @@ function checkClash({ records }: Call, row: Doc, before?: Doc) {
   const changes = (...fields: string[]) => (before ? fields.some((field) => before[field] !== row[field]) : !row.asc_id)
   const hour = ['hari', 'slot_index', 'semester_id']
   const lesson = row as Row<typeof path>
-  const { guru_id, kelas_id, hari, slot_index, semester_id } = lesson
-  const beside = (match: Partial<Row<typeof path>>) =>
-    records.find(path, { ...match, hari, semester_id }).filter(({ id }) => id !== row.id)
-  if (changes('kelas_id', ...hour) && beside({ kelas_id, slot_index }).length)
+  const { kelas_id, hari, slot_index, semester_id } = lesson
+  const sameHour = records.find(path, { kelas_id, slot_index, hari, semester_id })
+  if (changes('kelas_id', ...hour) && sameHour.some(({ id }) => id !== row.id))
     throw new Refusal(409, 'Kelas sudah memiliki pelajaran pada jam ini.')
-  if (!guru_id || !changes('guru_id', 'kelas_id', ...hour)) return
-  const other = beside({ guru_id }).find((one) => isSameTime(records, lesson, one))
+  if (!changes('guru_id', 'guru_pelaksana_id', 'kelas_id', ...hour)) return
+  const other = lessonBeside(records, lesson, teacherOf(lesson))
   if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)
   throw new Refusal(409, `Guru sudah mengajar di ${String(kelas?.nama_kelas)} pada jam ini.`)
 }
 
-/** A teacher cannot stand in where he teaches himself, or stands in already. What he has handed over leaves him free. */
-function checkFree(records: Records, lesson: Row<typeof path>, { id, nama_guru }: Row<'academic/guru'>) {
+/** What a teacher gives at the time of a lesson, himself or for a colleague. What he has handed over leaves him free. */
+function lessonBeside(records: Records, lesson: Row<typeof path>, guru_id?: string | null) {
   const { hari, semester_id } = lesson
-  const other = records
+  if (!guru_id) return undefined
+  return records
     .find(path, { hari, semester_id })
-    .find(
-      (one) =>
-        one.id !== lesson.id && (one.guru_pelaksana_id ?? one.guru_id) === id && isSameTime(records, lesson, one),
-    )
+    .find((one) => one.id !== lesson.id && teacherOf(one) === guru_id && isSameTime(records, lesson, one))
+}
+
+function checkFree(records: Records, lesson: Row<typeof path>, { id, nama_guru }: Row<'academic/guru'>) {
+  const other = lessonBeside(records, lesson, id)
   if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)?.nama_kelas
-  throw new Refusal(409, `${nama_guru} mengajar di ${kelas} pada ${hari} jam ke-${other.slot_index}.`)
+  throw new Refusal(409, `${nama_guru} mengajar di ${kelas} pada ${lesson.hari} jam ke-${other.slot_index}.`)
 }
 
 function withAccountName(viewer: Viewer, guruId: unknown) {
@@ -104,11 +106,11 @@ export const timetable: Family = {
       // A lesson cannot have been missed before it was placed.
       stamp: () => ({ sejak: clockHere() }),
       saved: (call, row, before) => {
-        checkClash(call, row, before)
+        // Whoever stood in for the former teacher does not stand in for the new one.
+        const isTakenOver = before && row.guru_id !== before.guru_id && !('guru_pelaksana_id' in call.body)
+        const next = isTakenOver ? { ...row, guru_pelaksana_id: null } : row
+        checkClash(call, next, before)
         if (before) {
-          // Whoever stood in for the former teacher does not stand in for the new one.
-          const isTakenOver = row.guru_id !== before.guru_id && !('guru_pelaksana_id' in call.body)
-          const next = isTakenOver ? { ...row, guru_pelaksana_id: null } : row
           call.records.put(path, next)
           keepFormer(call.records, before, next)
         }
@@ -149,10 +151,13 @@ export const timetable: Family = {
           run: (call) => {
             const { records, body } = call
             const guru = body.guru_pelaksana_id ? found(records.get('academic/guru', body.guru_pelaksana_id)) : null
+            const officialOf = ({ guru_id }: Row<typeof path>) => records.get('academic/guru', guru_id)
             const lessons = body.schedule_ids.map((id) => found(records.get(path, id)))
             for (const lesson of lessons) {
               const next = { ...lesson, guru_pelaksana_id: guru?.id ?? null }
-              if (guru) checkFree(records, lesson, guru)
+              // Who takes a lesson back may have been given another class meanwhile.
+              const teacher = guru ?? (lesson.guru_pelaksana_id ? officialOf(lesson) : undefined)
+              if (teacher) checkFree(records, lesson, teacher)
               records.put(path, next)
               keepFormer(records, lesson, next)
             }

@@ -1,3 +1,4 @@
+import { gradeNamed } from '../../src/students/promotion/years.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { clockHere } from '../engine/clock.ts'
@@ -127,8 +128,8 @@ function create(records: Records, sort: Sort, name: string, code: string) {
     records.put('academic/mapel', { id, nama_mapel: name, kode_mapel, tingkat: null, kelompok: 'MATA PELAJARAN UMUM' })
   }
   if (sort === 'classes') {
-    const [grade = '', ...words] = name.toUpperCase().split(/[\s-]+/)
-    const tingkat = { X: 10, XI: 11, XII: 12, XIII: 13 }[grade] ?? Number(grade)
+    const words = name.toUpperCase().split(/[\s-]+/)
+    const tingkat = gradeNamed(name)
     if (!tingkat) throw new Refusal(422, `Tingkat kelas "${name}" tidak dikenali. Arahkan ke rombel yang ada.`)
     const jurusan_id = records.find('academic/jurusan').find(({ kode }) => words.includes(text(kode)))?.id ?? null
     records.put('academic/kelas', { id, nama_kelas: name, tingkat, jurusan_id, is_active: true })

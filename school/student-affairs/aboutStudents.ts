@@ -2,11 +2,10 @@
 import { z } from 'zod'
 
 import { MOST_POINTS } from '../../src/student-affairs/rules.ts'
-import { classOn } from '../academic/seating.ts'
+import { classOn, semesterOn } from '../academic/seating.ts'
 import { hasHappened } from '../attendance/passages.ts'
 import { group, holdersOf, where, type Viewer, type Who } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call } from '../engine/action.ts'
-import { schoolYearOf } from '../engine/clock.ts'
 import { embedded, listOf } from '../engine/resource.ts'
 import type { Doc, Kind, Match, Records } from '../engine/store.ts'
 
@@ -60,19 +59,13 @@ export const pointsOf = (records: Reader, siswa_id: string) => ({
 /** The filters of such a list. `cari` looks into the student's name and number, and into the fields named. */
 export function studentFilters(dateField: string, ...searched: string[]) {
   const dayOf = (row: Doc) => text(row[dateField]).slice(0, 10)
-  const isInYear: Test = (row, id, records) =>
-    schoolYearOf(dayOf(row)).name === records.get('academic/tahun-pelajaran', id)?.tahun
   return {
     kelas_id: (row, id, records) => classOf(records, row.siswa_id)?.id === id,
     jurusan_id: (row, id, records) => classOf(records, row.siswa_id)?.jurusan_id === id,
     startDate: (row, day) => dayOf(row) >= day,
     endDate: (row, day) => dayOf(row) <= day,
-    tahun_pelajaran_id: isInYear,
-    semester_id: (row, id, records) => {
-      const semester = records.get('academic/semester', id)
-      const isHalf = text(semester?.nama_semester).includes(schoolYearOf(dayOf(row)).semester)
-      return isHalf && isInYear(row, text(semester?.tahun_pelajaran_id), records)
-    },
+    tahun_pelajaran_id: (row, id, records) => semesterOn(records, dayOf(row))?.tahun_pelajaran_id === id,
+    semester_id: (row, id, records) => semesterOn(records, dayOf(row))?.id === id,
     cari: (row, wanted, records) => {
       const siswa = records.get('academic/siswa', row.siswa_id)
       const values = [siswa?.nama_siswa, siswa?.nis, ...searched.map((field) => row[field])]

@@ -1,13 +1,14 @@
 // The statistics of an activity: sums of one row for each student and meeting.
 import { groupsOf } from '../../src/core/groups.ts'
 import type { TarunaRankingEntry } from '../../src/student-affairs/programmes/attendance.ts'
+import { semesterOn } from '../academic/seating.ts'
 import { text, type Call } from '../engine/action.ts'
-import { addDays, schoolYearOf, today, toMinutes, weekdayOf } from '../engine/clock.ts'
+import { addDays, today, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import {
-  cadetCycle,
   classesOf,
   companionsOf,
+  isOfKind,
   isThere,
   kindOf,
   pastMeetings,
@@ -62,8 +63,10 @@ function cadetOf({ siswa, kelas, jurusan }: Attendance, rows: Attendance[]) {
     total_sesi: total,
     persen_apel_pendukung: rollCalls.length ? shareOf(rollCalls).persen : undefined,
     terlambat: late.length,
+    // What was entered afterwards has no time.
     total_menit_terlambat: late.reduce(
-      (sum, { waktu_tap, meeting }) => sum + toMinutes(text(waktu_tap).slice(11)) - toMinutes(meeting.from),
+      (sum, { waktu_tap, meeting }) =>
+        waktu_tap ? sum + toMinutes(waktu_tap.slice(11)) - toMinutes(meeting.from) : sum,
       0,
     ),
     dispensasi: count(rows, 'DISPEN', 'DISPENSASI'),
@@ -158,16 +161,19 @@ function cadetBreakdowns(rows: Attendance[]) {
 export function inPeriod(records: Records, yearId?: string, semesterId?: string) {
   const year = records.get('academic/tahun-pelajaran', yearId)
   const semester = records.get('academic/semester', semesterId)
-  return ({ tanggal }: Meeting) =>
-    (!year || schoolYearOf(tanggal).name === year.tahun) &&
-    (!semester || schoolYearOf(tanggal).semester === semester.nama_semester)
+  return ({ tanggal }: Meeting) => {
+    const then = semesterOn(records, tanggal)
+    return (!year || then?.tahun_pelajaran_id === year.id) && (!semester || then?.id === semester.id)
+  }
 }
 
 export function stats({ records, query }: Call) {
   const { scope_periode: scope, bulan_ym: month = 'latest_30d' } = query
   const isCadet = kindOf(query.jenis_kegiatan || 'KETARUNAAN') === 'KETARUNAAN'
-  const schedules =
-    isCadet && query.mode_agenda === 'SEMUA_SIKLUS' ? cadetCycle(records) : schedulesOf(records, query, {})
+  const asked = schedulesOf(records, query, {})
+  const isWhole = !isCadet || query.mode_agenda === 'SEMUA_SIKLUS'
+  const drills = isWhole ? [] : asked.filter((one) => isOfKind(one, 'KETARUNAAN'))
+  const schedules = drills.length ? drills : asked
   const ofYear = pastMeetings(records, schedules)
     .filter(inPeriod(records, query.tahun_pelajaran_id))
     .map((meeting, n) => ({ ...meeting, sesi_ke: n + 1 }))

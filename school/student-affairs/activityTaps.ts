@@ -2,7 +2,7 @@ import { isPlanned, teacherOf } from '../attendance/sessions.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { clockHere, momentOf, today, toMinutes } from '../engine/clock.ts'
+import { clockHere, momentOf, today, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { classOf, dutyStaff } from './aboutStudents.ts'
@@ -22,8 +22,14 @@ const operators = [...programmeStaff, holdersOf('PEMBINA_ESKUL')]
 const which = { sesi_id: is.id, jadwal_kegiatan_id: is.id, jenis_kegiatan: is.text }
 const now = () => clockHere().slice(11)
 
-const todays = (records: Records, asked: Record<string, unknown>) =>
-  schedulesOf(records, asked).flatMap((schedule) => meetingOf(schedule, today()) ?? [])[0]
+/** Of two meetings on one day, such as a roll call and a drill, the one that is named, or the first, if it is not over. */
+function todays(records: Records, asked: Record<string, unknown>) {
+  const meetings = schedulesOf(records, asked)
+    .flatMap((schedule) => meetingOf(schedule, today()) ?? [])
+    .toSorted((a, b) => a.to.localeCompare(b.to))
+  const open = meetings.filter(({ to }) => now() <= to)
+  return open.find(({ schedule }) => schedule.id === asked.jadwal_kegiatan_id) ?? open[0] ?? meetings.at(-1)
+}
 
 /** A club's coach takes attendance at clubs only: elsewhere he could mark a colleague present, and open his lesson. */
 function running(call: CallWith<typeof which>) {
@@ -36,6 +42,7 @@ function running(call: CallWith<typeof which>) {
 function guardStatus({ records, query }: Call) {
   const meeting = todays(records, query)
   const schedule = meeting?.schedule ?? schedulesOf(records, query)[0]
+  const weekday = weekdayOf(today())
   return {
     data: {
       is_active: !!schedule && schedule.aktif !== false,
@@ -43,7 +50,8 @@ function guardStatus({ records, query }: Call) {
       jadwal_nama: schedule?.nama ?? null,
       jadwal_waktu_mulai: meeting?.from ?? schedule?.waktu_mulai ?? null,
       jadwal_waktu_selesai: meeting?.to ?? schedule?.waktu_selesai ?? null,
-      hari_aktif: schedule?.hari ?? [],
+      // Whoever tries the school finds a programme running on any day.
+      hari_aktif: meeting && !text(schedule?.hari).includes(weekday) ? [weekday] : (schedule?.hari ?? []),
       is_today_scheduled_day: !!meeting,
       is_within_time_window: !!meeting && meeting.from <= now() && now() <= meeting.to,
     },

@@ -21,11 +21,8 @@ const besides = (who: Who, test: (row: Doc, viewer: Viewer) => boolean = () => t
   where(who, (row, viewer) => !row.deleted_at && test(row as Doc, viewer))
 
 const isShared = (row?: Doc) => row?.visibility === 'LIMITED' || row?.visibility === 'PUBLIC'
-const byVisibility = [
-  ...inside,
-  besides(own.homeroomStudents(), isShared),
-  besides(educators, ({ visibility }) => visibility === 'PUBLIC'),
-]
+const isPublic = (row: Doc) => row.visibility === 'PUBLIC'
+const byVisibility = [...inside, besides(own.homeroomStudents(), isShared), besides(educators, isPublic)]
 /** A student's cases, as far as the asker may read them. */
 export const casesOf = (call: Call, siswa_id: string) =>
   call.records.find(cases, { siswa_id }).filter((row) => !row.deleted_at && may(byVisibility, call, row))
@@ -133,7 +130,7 @@ const ofCases = kept(
   ],
 )
 
-const ofSessions = kept('bpbk/konseling', [...byVisibility, besides(own.student(), isShared)], 'tanggal', ['masalah'])
+const ofSessions = kept('bpbk/konseling', [...byVisibility, besides(own.student(), isPublic)], 'tanggal', ['masalah'])
 
 const ofSummons = kept(
   summons,

@@ -21,6 +21,12 @@ test('a case is read as far as its visibility allows, also where a session links
   ])
   records.put('bpbk/konseling', { ...records.get('bpbk/konseling', 'konseling-1')!, visibility: 'PUBLIC' })
   expect((await ask('guru', 'GET', 'bpbk/konseling/konseling-1')).data.KasusBK).toBeNull()
+  const { siswa_id } = (await ask('siswa', 'GET', 'auth/me')).data
+  const readsOwn = async (visibility: 'LIMITED' | 'PUBLIC') => {
+    records.put('bpbk/konseling', { ...records.get('bpbk/konseling', 'konseling-1')!, siswa_id, visibility })
+    return (await ask('siswa', 'GET', 'bpbk/konseling/konseling-1')).status === 200
+  }
+  expect([await readsOwn('LIMITED'), await readsOwn('PUBLIC')]).toEqual([false, true])
 
   const refer = async (kasus_bk_id: string) =>
     (await ask('walikelas', 'POST', 'bpbk/rujukan', { kasus_bk_id, pihak_rujukan: 'BK', alasan_rujukan: 'Alpa' }))

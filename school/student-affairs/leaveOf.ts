@@ -25,6 +25,10 @@ export const dayOffOf = (records: Pick<Records, 'find'>, guru_id: unknown, date:
       (leave) => leave.tanggal_mulai <= date && date <= leave.tanggal_selesai && !leave.jam_mulai && !leave.jam_selesai,
     )
 
+/** Whether a lesson was over when the leave was approved. */
+const cameTooLate = ({ decided_at }: Leave, date: string, { to }: Hours) =>
+  !!decided_at && Date.parse(decided_at) > Date.parse(momentOf(date, to))
+
 /** Who comes in these hours when a teacher is asked for: he, or whoever stands in for him. That one may be away, too. */
 export function whoComes(
   records: Pick<Records, 'find' | 'get'>,
@@ -36,15 +40,23 @@ export function whoComes(
   const leave = leaveOf(records, guru_id, date, hours)
   if (leave?.status !== 'DISETUJUI') return records.get('academic/guru', guru_id)
   // Nobody has missed a lesson that was over when he was asked to give it.
-  const isTooLate = !!leave.decided_at && Date.parse(leave.decided_at) > Date.parse(momentOf(date, hours.to))
-  if (isTooLate || away.includes(guru_id)) return undefined
+  if (cameTooLate(leave, date, hours) || away.includes(guru_id)) return undefined
   return whoComes(records, leave.guru_inval_id, date, hours, [...away, guru_id])
 }
 
-/** What an approved leave makes of a lesson that was not opened: the teacher is away, and perhaps another comes. */
-export function absenceOf(records: Pick<Records, 'find' | 'get'>, guru_id: unknown, date: string, hours: Hours) {
+/**
+ * What an approved leave makes of a lesson: the teacher is away, and perhaps another comes. A lesson that was held
+ * before anybody approved it stays held.
+ */
+export function absenceOf(
+  records: Pick<Records, 'find' | 'get'>,
+  guru_id: unknown,
+  date: string,
+  hours: Hours,
+  isHeld = false,
+) {
   const leave = leaveOf(records, guru_id, date, hours)
-  if (leave?.status !== 'DISETUJUI') return undefined
+  if (leave?.status !== 'DISETUJUI' || (isHeld && cameTooLate(leave, date, hours))) return undefined
   const inval = whoComes(records, guru_id, date, hours)
   return {
     guru_status: { SAKIT: 'SAKIT', DINAS_LUAR: 'PENUGASAN' }[leave.tipe_izin] ?? 'IZIN',

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
@@ -117,4 +118,61 @@ test('the companions of a meeting are those of its school year', async () => {
   })
   expect((await ask('admin', 'PUT', `academic/semester/${data.id}/activate`)).status).toBe(200)
   expect((await statsOf(id)).latest).toEqual(latest)
+})
+
+test('what is entered of an activity afterwards is its attendance, and leaves the day and the lessons as they were', async () => {
+  const { ask, records } = openTrial()
+  const isSchoolDay = schoolDays(records)
+  const past = Array.from({ length: 60 }, (_, n) => addDays(today(), -1 - n))
+  const tanggal = past.find((one) => weekdayOf(one) === 'KAMIS' && isSchoolDay(one))!
+  const kelasId = 'x-tkro-1'
+  const reported = async () => {
+    const path = `attendance/unified-kegiatan/laporan-kelas?jenis_kegiatan=KETARUNAAN&tanggal=${tanggal}`
+    const { data } = await ask('kesiswaan', 'GET', path)
+    return data.find(({ kelas_id }: { kelas_id: string }) => kelas_id === kelasId).siswa as Record<string, string>[]
+  }
+  const tracked = async (id: string) => {
+    const { data } = await ask('kesiswaan', 'GET', `attendance/rekap/siswa/${id}/tracking?bulan=${tanggal.slice(0, 7)}`)
+    return data.matrix.records.find(({ date }: { date: string }) => date === tanggal)
+  }
+  const { nis } = (await reported()).find(({ status }) => status === 'HADIR')!
+  const [siswa] = records.find('academic/siswa', { nis: nis! })
+  const before = await tracked(siswa!.id)
+  expect([before.status, before.pembiasaan.status]).toEqual(['HADIR', 'HADIR'])
+
+  const students = [{ studentId: siswa!.id, statusMap: { [tanggal]: 'IZIN' } }]
+  const body = { kelasId, jenisKegiatan: 'KETARUNAAN', dateList: [tanggal], students }
+  expect((await ask('kesiswaan', 'POST', 'attendance/backfill/execute', body)).status).toBe(200)
+  expect((await reported()).find((row) => row.nis === nis)).toMatchObject({ status: 'IZIN' })
+  await ask('kesiswaan', 'PUT', `${activities}/ketarunaan`, { aktif: false })
+  const pembiasaan = { status: 'IZIN', nama: 'Latihan Ketarunaan' }
+  expect(await tracked(siswa!.id)).toEqual({ ...before, pembiasaan })
+})
+
+test('an activity with other times on another day is one, and the ceremonies of the cadets are taken with their drills', async () => {
+  const { ask, records, id } = await held()
+  const other = addDays(today(), -5)
+  const rest = { ...records.get(activities, id)!, termasuk_siklus_ketarunaan: false }
+  const twin = { hari: [weekdayOf(other)], waktu_mulai: '09:00', waktu_selesai: '10:00' }
+  await ask('kesiswaan', 'PUT', `${activities}/${id}`, { termasuk_siklus_ketarunaan: false })
+  records.put(activities, { ...rest, ...twin, id: 'twin' })
+  records.put('attendance/absen-kegiatan', {
+    ...records.find('attendance/absen-kegiatan')[0]!,
+    id: 'tap',
+    sesi_id: `twin@${other}`,
+  })
+  const base = 'attendance/unified-kegiatan'
+  const read = async (path: string) => (await ask('kesiswaan', 'GET', `${base}/${path}`)).data
+  const { trend } = await read(`stats?jenis_kegiatan=APEL&jadwal_kegiatan_id=${id}`)
+  expect(trend.map(({ tanggal }: { tanggal: string }) => tanggal)).toEqual([day, other])
+  expect(await read(`laporan-kelas?jenis_kegiatan=APEL&jadwal_kegiatan_id=${id}&tanggal=${other}`)).toHaveLength(1)
+
+  await ask('kesiswaan', 'PUT', `${activities}/ketarunaan`, { hari: [weekdayOf(other)], waktu_mulai: '15:00' })
+  await ask('kesiswaan', 'PUT', `${activities}/apel-sore`, { aktif: false })
+  const ceremony = { hari: [weekdayOf(today())], waktu_mulai: '00:00', waktu_selesai: '23:59' }
+  records.put(activities, { ...rest, ...ceremony, id: 'ceremony', nama: 'Upacara', termasuk_siklus_ketarunaan: true })
+  const { nis } = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })[0]!
+  const tap = { rfid_token: nis, jadwal_kegiatan_id: 'ketarunaan', jenis_kegiatan: 'KETARUNAAN' }
+  await ask('kesiswaan', 'POST', `${base}/tap-rfid`, tap)
+  expect(records.find('attendance/absen-kegiatan', { sesi_id: `ceremony@${today()}` })).toHaveLength(1)
 })

@@ -22,20 +22,28 @@ export type Meeting = { id: string; schedule: Schedule; tanggal: string; from: s
 
 /** "DUHA", "DHUHA" and "Pembiasaan Dhuha" are one kind, as are "KETARUNAAN" and "Ketarunaan". */
 export const kindOf = (name: unknown) => {
-  const word = text(name).toUpperCase()
+  const word = text(name).toUpperCase().replaceAll('_', ' ')
   return /DH?UHA/.test(word) ? 'DUHA' : word.includes('TARUNA') ? 'KETARUNAAN' : word
 }
 
-/** The schedules that a request means: the one of its id or meeting, else the active ones of its kind. */
+export const isOfKind = ({ nama, jenis_kegiatan }: Pick<Schedule, 'nama' | 'jenis_kegiatan'>, kind: unknown) =>
+  [nama, jenis_kegiatan].map(kindOf).includes(kindOf(kind))
+
+/**
+ * The schedules that a request means: the one of its id or meeting, with those that hold the same activity at other
+ * times, else the active ones of its kind. The cadets' ceremonies and roll calls are theirs as their drills are.
+ */
 export function schedulesOf(
   records: Records,
   asked: Record<string, unknown>,
   match: Match<typeof schedules> = { aktif: true },
 ) {
   const named = records.get(schedules, asked.jadwal_kegiatan_id || text(asked.sesi_id).split('@')[0])
-  const kind = kindOf(asked.jenis_kegiatan || 'KETARUNAAN')
-  if (named) return [named]
-  return records.find(schedules, match).filter((one) => [one.nama, one.jenis_kegiatan].map(kindOf).includes(kind))
+  const kind = asked.jenis_kegiatan || named?.nama || 'KETARUNAAN'
+  const cycle = kindOf(kind) === 'KETARUNAAN' ? cadetCycle(records, match) : []
+  if (!named) return cycle.length ? cycle : records.find(schedules, match).filter((one) => isOfKind(one, kind))
+  const same = cycle.some(({ id }) => id === named.id) ? cycle : records.find(schedules, { ...match, nama: named.nama })
+  return [named, ...same.filter(({ id }) => id !== named.id)]
 }
 
 /** Whoever tries the school finds the seeded programmes running, until their time is changed. */
@@ -76,8 +84,11 @@ export function pastMeetings(records: Records, of: Schedule[]) {
 export const cadetCycle = (records: Records, match: Match<typeof schedules> = {}) =>
   records.find(schedules, match).filter((one) => one.termasuk_siklus_ketarunaan || kindOf(one.nama) === 'KETARUNAAN')
 
-export const classesOf = (records: Records, { target_semua_kelas, target_kelas_ids }: Schedule) =>
-  attended(records).filter(({ id }) => target_semua_kelas || text(target_kelas_ids).split(',').includes(id))
+export const isForClass = ({ target_semua_kelas, target_kelas_ids }: Schedule, kelas_id: string) =>
+  target_semua_kelas || text(target_kelas_ids).split(',').includes(kelas_id)
+
+export const classesOf = (records: Records, schedule: Schedule) =>
+  attended(records).filter(({ id }) => isForClass(schedule, id))
 
 /** Why a student or teacher is away all day: by an approved letter, or as somebody has entered it. */
 function excuseOf(records: Records, person: string, tanggal: string) {
@@ -97,6 +108,10 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
   const tapped = records.get(taps, `${id}/${person}`)
   if (tapped) return { status: tapped.status, waktu_tap: tapped.waktu_tap, catatan: tapped.catatan }
   const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
+  const entered = records
+    .find('attendance/backfill', { siswa_id: person, tanggal })
+    .find(({ sesi, jenis_kegiatan }) => sesi !== 'HARI' && sesi !== 'KBM' && isOfKind(schedule, jenis_kegiatan))
+  if (entered) return { ...away(entered.status), catatan: entered.catatan ?? null }
   const excuse = excuseOf(records, person, tanggal)
   if (excuse) return away(excuse)
   if (tanggal >= today() || !isSeeded(schedule)) return away('BELUM_TAP')

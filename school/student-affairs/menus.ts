@@ -28,8 +28,8 @@ export const menus: Menus = {
     ],
   ],
   'BP/BK': [
-    [16010, '/bpbk/cases', 'Kasus Siswa', 'ClipboardList', 'bk.cases.view.list', 'ADMIN'],
-    [16020, '/bpbk/konseling', 'Layanan Konseling', 'HeartHandshake', 'bpbk.view', 'ADMIN', 'SISWA'],
+    [16010, '/bpbk/cases', 'Kasus Siswa', 'ClipboardList', 'bk.cases.view.list', 'ADMIN', 'GURU'],
+    [16020, '/bpbk/konseling', 'Layanan Konseling', 'HeartHandshake', 'bpbk.view', 'ADMIN', 'GURU', 'SISWA'],
     [16024, '/bpbk/siswa', 'Data Kasus Siswa', 'Users', 'bpbk.view', 'ADMIN'],
     [16027, '/bpbk/pemanggilan', 'Pemanggilan Orang Tua', 'Mail', 'bpbk.view', 'ADMIN'],
     [16030, '/bpbk/asesmen', 'Asesmen & Pemetaan BK', 'ListChecks', 'view_bpbk', 'ADMIN'],

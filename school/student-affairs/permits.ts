@@ -1,4 +1,4 @@
-import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/duty-desk/permits.ts'
+import { getPermitTypeBadge, isPermitReturned, isPermitWaiting } from '../../src/student-affairs/duty-desk/permits.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { may, own, type Viewer } from '../engine/access.ts'
@@ -6,13 +6,33 @@ import { action, forbidden, Refusal, type Call, type CallWith, type Family } fro
 import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
 import { only } from '../engine/resource.ts'
-import type { Row, Seed } from '../engine/store.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
 import { internsOn } from '../internship/days.ts'
 import { chance, presenceOf } from '../seed/history.ts'
 import { classOf, dutyStaff, principal } from './aboutStudents.ts'
 
 const path = 'kesiswaan/piket'
 type Permit = Row<typeof path>
+
+type Lesson = { tanggal?: string | null; waktu_mulai?: string | null; waktu_selesai?: string | null }
+
+/** With what permit a student was out during a lesson. Who is sent home stays away for the rest of the day. */
+export function exitFrom(records: Records, siswa_id: string, { tanggal, waktu_mulai, waktu_selesai }: Lesson) {
+  const isHome = ({ tipe_izin }: Permit) => tipe_izin === 'PULANG_AWAL'
+  const permits = records
+    .find(path, { siswa_id })
+    .filter(
+      (one) =>
+        one.tanggal === tanggal &&
+        !isPermitWaiting(one) &&
+        Date.parse(one.jam_keluar) < Date.parse(waktu_selesai ?? '') &&
+        (isHome(one) || !one.jam_kembali || Date.parse(one.jam_kembali) > Date.parse(waktu_mulai ?? '')),
+    )
+  const permit = permits.find(isHome) ?? permits[0]
+  return (
+    permit && { isSentHome: isHome(permit), note: `${getPermitTypeBadge(permit.tipe_izin).label}: ${permit.alasan}` }
+  )
+}
 
 const mainDesk = ['affairs.permits.manage', ...dutyStaff]
 const departments = 'affairs.permits.refer'

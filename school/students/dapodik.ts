@@ -73,7 +73,6 @@ function takeSnapshot(call: Call, students?: National[]) {
 /** One class's rows of the comparison with the last snapshot. */
 export function stagedRowsOf({ records }: Call, kelas_id: string) {
   const snapshot = records.find('dapodik/staging')
-  // Nobody is missing from what was never fetched.
   if (!snapshot.length) return []
   const pupils = records.find(path, { kelas_id, status: 'AKTIF' })
   const ofClass = pupils.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id }))
@@ -90,9 +89,10 @@ function comparison(call: Call) {
   if (query.force_refresh === 'true') takeSnapshot(call, records.find('dapodik/source'))
   const students = records.find(path, query.only_active_students === 'false' ? {} : { status: 'AKTIF' })
   const own = students.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id: siswa.kelas_id }))
-  return {
-    data: compare(records.find(query.source_mode === 'STAGING' ? 'dapodik/staging' : 'dapodik/source'), own, query),
-  }
+  const national = records.find(query.source_mode === 'STAGING' ? 'dapodik/staging' : 'dapodik/source')
+  // Nobody is missing from what was never fetched.
+  const { summary, rows } = compare(national, national.length ? own : [], query)
+  return { data: { summary: { ...summary, totalKelvora: own.length }, rows } }
 }
 
 const plain = ['nisn', 'nis', 'nik', 'jenis_kelamin', 'tempat_lahir', 'tanggal_lahir'] as const

@@ -46,12 +46,19 @@ declare module '../engine/kinds.ts' {
       reasons: string[]
       is_hanging_status: boolean
       decision?: PlenoDecision
+      /** Whose year has ended already: this meeting may have it end otherwise. */
+      is_heard_again?: boolean
     }
     'pleno/attendance': Doc
     'pleno/minutes': Doc
     'siswa-lampiran': Attachment
     'siswa-status': StatusChange
     /** Shared by all schools, since a parent's link names none. The id is the token's digest. */
-    'parent-token': { id: string; school: string; siswa_id: string; siblings?: string[]; phone?: string; until: number }
+    'parent-token': { id: string; school: string; siswa_id: string; until: number } & Partial<{
+      siblings: string[]
+      phone: string
+      /** Whom the sender of the link looks after, too. */
+      vouched: string[]
+    }>
   }
 }

@@ -1,19 +1,27 @@
+import { classInYear } from '../academic/seating.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { courseOf, finalOf, lastClassOf, subjectsOf } from '../grades/book.ts'
+import { courseOf, finalOf, lastClassOf, meanOf, subjectsOf } from '../grades/book.ts'
 import { takenBy } from '../grades/religions.ts'
+import { finalsOf } from '../grades/transcripts.ts'
 import { careerOf } from '../internship/masterBook.ts'
+import { graduationLetters } from '../office/graduates.ts'
 
 const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'
 type Student = Row<'academic/siswa'>
 
+/** In which class a student was in the year asked for, else last. */
+const classAsked = ({ records, query: { tahun_pelajaran_id } }: Call, siswa: Student) =>
+  (tahun_pelajaran_id && classInYear(records, siswa, tahun_pelajaran_id)) || lastClassOf(records, siswa)
+
 /** Who was at the school in the year asked for, those who have left since included. */
-function listed({ records, query }: Call) {
+function listed(call: Call) {
+  const { records, query } = call
   const start = Number(records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)?.tahun.slice(0, 4))
   const passes = (siswa: Student) => {
-    const kelas = lastClassOf(records, siswa)
+    const kelas = classAsked(call, siswa)
     const { status, jenis_kelamin, tanggal_masuk, tanggal_keluar, nama_siswa } = siswa
     const facts = {
       status,
@@ -40,9 +48,9 @@ function listed({ records, query }: Call) {
   return records.find('academic/siswa').filter(passes)
 }
 
-function rowOf(records: Records, siswa: Student) {
+function rowOf(call: Call, siswa: Student) {
   const { id, nis, nisn, nama_siswa, foto, status, tanggal_masuk } = siswa
-  const Kelas = { nama_kelas: lastClassOf(records, siswa)?.nama_kelas }
+  const Kelas = { nama_kelas: classAsked(call, siswa)?.nama_kelas }
   return { id, nis, nisn, nama_siswa, status, tanggal_masuk, foto_url: foto, Kelas }
 }
 
@@ -93,14 +101,20 @@ function recordOf(call: Call) {
       tahun: one.tanggal.slice(0, 4),
     })),
     ...careerOf(records, siswa_id),
-    KelulusanSiswa:
-      siswa.status === 'LULUS' ? { status_kelulusan: 'LULUS', tanggal_lulus: siswa.tanggal_keluar } : null,
+    KelulusanSiswa: siswa.status === 'LULUS' ? graduationOf(records, siswa) : null,
   }
 }
 
+const graduationOf = (records: Records, siswa: Student) => ({
+  nomor_skl: graduationLetters(records).findLast(({ siswa_id }) => siswa_id === siswa.id)?.nomor_dokumen,
+  tanggal_lulus: siswa.tanggal_keluar,
+  status_kelulusan: 'LULUS',
+  rata_rata_nilai: meanOf(finalsOf(records, siswa).subjects.map(({ mean }) => mean)),
+})
+
 export const masterBook: Family = {
   actions: [
-    { method: 'get', path, who, run: (call) => paged(call.query, listed(call), (siswa) => rowOf(call.records, siswa)) },
+    { method: 'get', path, who, run: (call) => paged(call.query, listed(call), (siswa) => rowOf(call, siswa)) },
     {
       method: 'get',
       path: `${path}/klapper`,
@@ -108,7 +122,7 @@ export const masterBook: Family = {
       run: (call) => {
         const sorted = listed(call).sort((a, b) => a.nama_siswa.localeCompare(b.nama_siswa))
         return paged(call.query, sorted, (siswa) => ({
-          ...rowOf(call.records, siswa),
+          ...rowOf(call, siswa),
           klapperNo: sorted.indexOf(siswa) + 1,
         }))
       },

@@ -16,12 +16,13 @@ const YEAR_MS = 365 * 24 * 60 * 60 * 1000
 export function childrenOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, token: string) {
   const issued = shared.get('parent-token', digest(token))
   if (!issued || issued.until < Date.now()) return undefined
-  const { school, siswa_id, siblings = [], phone } = issued
+  const { school, siswa_id, siblings = [], phone, vouched = [] } = issued
   if (['INACTIVE', 'SUSPENDED'].includes(text(shared.get('tenant', school)?.status))) return undefined
   const records = store.of(school)
   const child = records.get('academic/siswa', siswa_id)
   if (!child) return undefined
-  const isNamed = (one: Siswa) => siblings.includes(one.id) || (!!phone && isSibling(child, one, phone))
+  const isNamed = (one: Siswa) =>
+    siblings.includes(one.id) || (!!phone && isSibling(child, one, phone, vouched.includes(one.id)))
   const others = records.find('academic/siswa').filter((one) => one.id !== child.id && isNamed(one))
   return { school, children: [child, ...others] }
 }
@@ -32,13 +33,21 @@ const writtenPhones = ({ no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali }: Siswa)
   [no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali].filter((phone) => !!toWaNumber(phone))
 const phonesOf = (siswa: Siswa) => writtenPhones(siswa).map(toWaNumber)
 
-/** One number alone proves nothing: some offices write their own for many. */
-const isSibling = (child: Siswa, other: Siswa, phone: string) =>
-  other.status === 'AKTIF' &&
-  phonesOf(other).includes(phone) &&
-  (['nama_ayah', 'nama_ibu', 'nama_wali'] as const).some(
-    (field) => !!child[field]?.trim() && isSameName(child[field], other[field]),
+const familyCardOf = ({ no_kk }: Siswa) => /^\d{16}$/.exec(text(no_kk).replace(/\s/g, ''))?.[0]
+
+/**
+ * One number alone proves nothing: some offices write their own for many. Nor does a name beside it: a homeroom teacher
+ * can write another family's into an own student's record, but does not see its card number. Where a card is missing,
+ * whoever sent the link must look after both children.
+ */
+function isSibling(child: Siswa, other: Siswa, phone: string, isVouched: boolean) {
+  if (other.status !== 'AKTIF' || !phonesOf(other).includes(phone)) return false
+  const [card, otherCard] = [familyCardOf(child), familyCardOf(other)]
+  if (card && otherCard ? card !== otherCard : !isVouched) return false
+  return (['nama_ayah', 'nama_ibu', 'nama_wali'] as const).some(
+    (field) => /\p{L}/u.test(child[field] ?? '') && isSameName(child[field], other[field]),
   )
+}
 
 /**
  * Ends the links that went to a number which the office has corrected: it was somebody else's. What students enter
@@ -58,7 +67,7 @@ export function endWrongLinks(call: Call, siswa: Siswa, before: Siswa) {
 /** Makes a token good for a year. Only its digest is kept. */
 export function issueParentToken(
   shared: Call['shared'],
-  children: { school: string; siswa_id: string; siblings?: string[]; phone?: string },
+  children: { school: string; siswa_id: string; siblings?: string[]; phone?: string; vouched?: string[] },
   token = randomBytes(32).toString('hex'),
 ) {
   shared.put('parent-token', { ...children, id: digest(token), until: Date.now() + YEAR_MS })
@@ -90,7 +99,14 @@ export const parentAccess: Family = {
         if (siswa.status !== 'AKTIF') throw new Refusal(409, 'Akses orang tua hanya untuk siswa aktif.')
         // Earlier links stay good: father and mother may each have one.
         const [phone] = phonesOf(siswa)
-        const token = issueParentToken(shared, { school: records.school, siswa_id: siswa.id, ...(phone && { phone }) })
+        const isVouched = (one: Siswa) =>
+          one.id !== siswa.id && !!phone && isSibling(siswa, one, phone, true) && may(editors, call, one)
+        const vouched = records.find('academic/siswa').filter(isVouched)
+        const token = issueParentToken(shared, {
+          school: records.school,
+          siswa_id: siswa.id,
+          ...(phone && { phone, vouched: vouched.map(({ id }) => id) }),
+        })
 
         const parentName = siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || 'Orang Tua/Wali'
         const loginLink = `${text(host.origin)}/parent-app?token=${token}`

@@ -1,7 +1,7 @@
 import { activeSemester } from '../academic/periods.ts'
 import { enrol, isGenap, placeInTime } from '../academic/seating.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
-import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
+import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { importSheet } from '../engine/sheet.ts'
@@ -14,10 +14,27 @@ import { wholeNisn } from './studentSheet.ts'
 const path = 'academic/siswa'
 const enrolments = 'academic/siswa-akademik'
 type Student = Row<typeof path>
+type Semester = Row<'academic/semester'>
+
+function comingAfter(records: Records, running?: Semester) {
+  const place = (one: Semester) => placeInTime(records, one)
+  const coming = records.find('academic/semester').filter((one) => running && place(one) > place(running))
+  return coming.sort((a, b) => place(a).localeCompare(place(b)))
+}
+
+/** The running semester, or for whoever enters later the one that has begun by then. */
+function semesterOfEntry(records: Records, { tanggal_masuk }: Student) {
+  const running = activeSemester(records)
+  const begun = comingAfter(records, running).filter(({ tanggal_mulai }) => text(tanggal_mulai) <= text(tanggal_masuk))
+  return begun.at(-1) ?? running
+}
 
 /** Sets status, class and registration together. Whoever is to begin in a later semester waits for its first day. */
-export function seat(call: Call, before: Student, kelas_id: string, semester = activeSemester(call.records)) {
+export function seat(call: Call, before: Student, kelas_id: string, semester = semesterOfEntry(call.records, before)) {
   if (!semester) throw new Refusal(409, 'Belum ada semester aktif.')
+  const running = activeSemester(call.records)
+  if (running && placeInTime(call.records, semester) < placeInTime(call.records, running))
+    throw new Refusal(422, 'Semester ini sudah berakhir. Pilih semester yang aktif atau yang akan datang.')
   const kelas = call.records.get('academic/kelas', kelas_id)
   if (!kelas || kelas.is_active === false) throw new Refusal(422, 'Kelas tujuan tidak ditemukan.')
   const siswa = {
@@ -37,9 +54,7 @@ export function seat(call: Call, before: Student, kelas_id: string, semester = a
 function semesterOfIntake(records: Records) {
   const running = activeSemester(records)
   if (!running || !isGenap(running)) return running
-  const place = (one: typeof running) => placeInTime(records, one)
-  const coming = records.find('academic/semester').filter((one) => !isGenap(one) && place(one) > place(running))
-  return coming.sort((a, b) => place(a).localeCompare(place(b)))[0] ?? running
+  return comingAfter(records, running).find((one) => !isGenap(one)) ?? running
 }
 
 const placers = 'academic.students.manage'

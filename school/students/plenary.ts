@@ -8,7 +8,7 @@ import {
 } from '../../src/students/plenary/rules.ts'
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classIn, enrol, homeroomIn, isGenap } from '../academic/seating.ts'
+import { classIn, enrol, homeroomIn, isGenap, studentsIn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today, zoneLabel } from '../engine/clock.ts'
@@ -18,7 +18,7 @@ import { fileLetter, holdNumber, signatureOf } from '../office/letterNumbers.ts'
 import { signerOf } from '../office/signer.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { changeStatus } from './standing.ts'
-import { graduates, hasMoved, moveOn, periodsOf } from './transition.ts'
+import { graduates, hasMoved, moveOn, periodsOf, takeBack } from './transition.ts'
 
 const path = 'academic/pleno/sessions'
 const cases = 'pleno/candidates'
@@ -29,7 +29,17 @@ type Session = Row<typeof path>
 const sessionOf = ({ records, id }: Call) => found(records.get(path, id))
 const casesOf = ({ records, id, params }: Call) =>
   records.find(cases, { session_id: id, ...(params.rombel && { kelas_id: params.rombel }) })
-const caseOf = ({ records, id, params }: Call) => found(records.get(cases, `${id}:${params.siswa}`))
+
+/** A student whose year has ended with a result is heard again by name. */
+function caseOf(call: Call): Row<typeof cases> {
+  const { records, id, params } = call
+  const known = records.get(cases, `${id}:${params.siswa}`)
+  if (known) return known
+  const session = sessionOf(call)
+  const siswa = found(records.get('academic/siswa', params.siswa))
+  const kelas = classIn(records, siswa, found(records.get('academic/semester', session.semester_id)))
+  return { ...found(judged(records, session, found(kelas).id, siswa.id)[0]), is_heard_again: true }
+}
 const read = (at: string, answer: (call: Call, session: Session) => unknown): Action => ({
   method: 'get',
   path: `${path}/:id${at}`,
@@ -54,7 +64,7 @@ const write = <Named extends Fields>(
     },
   })
 
-function judged(records: Records, session: Session, only?: string | null): Row<typeof cases>[] {
+function judged(records: Records, session: Session, only?: string | null, named?: string): Row<typeof cases>[] {
   const semester = found(records.get('academic/semester', session.semester_id))
   return records
     .find('academic/kelas')
@@ -62,9 +72,9 @@ function judged(records: Records, session: Session, only?: string | null): Row<t
     .flatMap((kelas) => {
       const subjects = subjectsOf(records, kelas, semester)
       // Whose year has ended with a result is not judged again.
-      const open = records
-        .find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })
-        .filter(({ id }) => !hasMoved(records, id, { closing: semester }))
+      const open = studentsIn(records, kelas.id, semester).filter(({ id, status }) =>
+        named ? id === named : status === 'AKTIF' && !hasMoved(records, id, { closing: semester }),
+      )
       return open.map(({ id: siswa_id }) => {
         const grades = subjects.map((mapel) => finalOf(records, siswa_id, { kelas, mapel, semester }))
         const failed = grades.filter((grade) => grade !== null && grade < KKM).length
@@ -113,7 +123,9 @@ function rombelsOf(call: Call) {
 
 const candidateOf = ({ records }: Call, { decision, ...one }: Row<typeof cases>) => {
   const { nama_siswa, nis, jenis_kelamin } = records.get('academic/siswa', one.siswa_id) ?? {}
-  return { ...one, ...decision, triage_reasons: one.reasons.join(', '), Siswa: { nama_siswa, nis, jenis_kelamin } }
+  const kelas_tujuan = records.get('academic/kelas', decision?.target_kelas_id)?.nama_kelas
+  const about = { triage_reasons: one.reasons.join(', '), kelas_tujuan, Siswa: { nama_siswa, nis, jenis_kelamin } }
+  return { ...one, ...decision, ...about }
 }
 
 /** What the record of a finalised meeting says, for the register of letters. */
@@ -145,7 +157,12 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
   if (session.status !== 'FINALIZED') throw new Refusal(409, 'Sidang belum difinalisasi.')
   const periods = periodsOf(records, session.tahun_pelajaran_id, body.target_tahun_pelajaran_id, true)
   const done: string[] = []
-  for (const { siswa_id, kelas_id, decision } of casesOf(call)) {
+  for (const one of casesOf(call)) {
+    const { siswa_id, kelas_id, decision } = one
+    if (decision && one.is_heard_again) {
+      takeBack(call, siswa_id, periods)
+      records.put(cases, { ...one, is_heard_again: false })
+    }
     const siswa = records.get('academic/siswa', siswa_id)
     if (!decision || siswa?.status !== 'AKTIF' || hasMoved(records, siswa_id, periods)) continue
     // The student may have changed class since the triage.

@@ -24,12 +24,15 @@ function followInLists({ records }: Call, { id, nama_siswa, status, kelas_id }: 
     throw new Refusal(409, `Kenaikan ${nama_siswa} sudah diproses. Ubah kelasnya setelah semester baru dimulai.`)
   if (present?.status === before.status)
     records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
-  if (status === before.status) return
   for (const coming of records.find(registrations, { siswa_id: id })) {
     const semester = records.get('academic/semester', coming.semester_id)
     if (!semester || placeInTime(records, semester) <= placeInTime(records, running)) continue
+    // Only a promotion has another class in mind.
+    const isSameClass =
+      semester.tahun_pelajaran_id === running.tahun_pelajaran_id || coming.kelas_id === before.kelas_id
+    const seat = (isSameClass && kelas_id) || coming.kelas_id
     if (status === 'LULUS') records.remove(registrations, coming.id)
-    else if (coming.status === before.status) records.put(registrations, { ...coming, status })
+    else if (coming.status === before.status) records.put(registrations, { ...coming, status, kelas_id: seat })
   }
 }
 
@@ -64,21 +67,26 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   })
 }
 
+/** Whoever returns, or was taken for a graduate, sits where the running semester has him, unless he is given another class. */
+export function seatedAgain({ records }: Call, siswa: Student, before: Student) {
+  const isBack = siswa.status === 'AKTIF' && before.status !== 'AKTIF' && siswa.kelas_id === before.kelas_id
+  const [running] = records.find('academic/semester', { is_active: true })
+  const kelas_id = isBack && registrationIn(records, siswa.id, running)?.kelas_id
+  return kelas_id ? { ...siswa, kelas_id } : siswa
+}
+
 type Change = { status: string; tanggal?: string | null; alasan?: string | null; lampiran_id?: string }
 
 /** Gives a student another status. Leaving keeps its day and reason, returning clears them. */
 export function changeStatus(call: Call, before: Student, { status, tanggal, alasan, lampiran_id }: Change) {
   const hasLeft = !['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status)
-  const [running] = call.records.find('academic/semester', { is_active: true })
-  const siswa = {
+  const changed = {
     ...before,
-    // Whoever was taken for a graduate comes back to his class.
-    kelas_id:
-      before.kelas_id ?? (status === 'AKTIF' ? registrationIn(call.records, before.id, running)?.kelas_id : null),
     status,
     tanggal_keluar: hasLeft ? (tanggal ?? today()).slice(0, 10) : null,
     alasan_keluar: hasLeft ? (alasan ?? null) : null,
   }
+  const siswa = seatedAgain(call, changed, before)
   call.records.put(path, siswa)
   followStanding(call, siswa, before, lampiran_id)
 }

@@ -1,6 +1,6 @@
 import { attended } from '../academic/classes.ts'
 import { text } from '../engine/action.ts'
-import { addDays, firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
+import { addDays, firstDaysOf, openingPeriod } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from '../seed/names.ts'
 
@@ -9,7 +9,7 @@ const enrolments = 'academic/siswa-akademik'
 
 /** 1,300 pupils: some have left or wait for their numbers, and last year's leavers stand without a class. */
 export function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
-  const { start } = schoolYearOf(today())
+  const { start } = openingPeriod()
   let count = 0
   const pupils = attended(school).flatMap((kelas, place) =>
     Array.from({ length: place < 4 ? 34 : 35 + (place % 3) }, () =>
@@ -120,7 +120,7 @@ export function seedEnrolments(school: Parameters<Seed>[0]): Row<typeof enrolmen
   const semesters = school.find('academic/semester')
   const finals = attended(school).filter(({ tingkat }) => tingkat === 12)
   const romans = ['x', 'xi', 'xii', 'alumni']
-  const thisYear = schoolYearOf(today()).start
+  const thisYear = openingPeriod().start
   const graduates = school
     .find(path, { status: 'LULUS' })
     .map((one, n) => ({ ...one, kelas_id: finals[n % finals.length]!.id.replace('xii', 'alumni') }))

@@ -27,6 +27,7 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     nama_ayah: 'Nama Ayah',
     nama_ibu: 'Nama Ibu',
     no_hp_ortu: 'No HP Orang Tua',
+    tanggal_masuk: 'Tanggal Masuk',
   },
   exported: {
     No: null,

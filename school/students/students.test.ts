@@ -84,7 +84,7 @@ test('a link that went to a wrong number ends when it is corrected, and one link
   const { ask, send, records } = openTrial()
   const [child, sibling] = ['xi-pplg-1', 'x-akl-1'].map((kelas_id) => records.find(path, { kelas_id })[0]!)
   const put = async (siswa: typeof child, no_hp_ortu: string, who = 'tu') => {
-    const family = { no_hp_ortu, no_hp_ayah: '', no_hp_ibu: '', no_hp_wali: '', nama_ibu: 'Ibu Sri' }
+    const family = { no_kk: '', no_hp_ortu, no_hp_ayah: '', no_hp_ibu: '', no_hp_wali: '', nama_ibu: 'Ibu Sri' }
     expect((await ask(who, 'PUT', `${path}/${siswa!.id}`, family)).status).toBe(200)
   }
   const open = async (id: string) => {
@@ -106,6 +106,23 @@ test('a link that went to a wrong number ends when it is corrected, and one link
   expect(await links[0]!()).toBe(2)
 })
 
+test.each([
+  ['tu', {}, {}, 2],
+  ['tu', { nama_ibu: '-' }, { nama_ibu: '-' }, 1],
+  ['tu', { no_kk: '3273000000000001' }, { no_kk: '3273000000000002' }, 1],
+  // Who writes only one of the two records could put any family's number and name there.
+  ['walikelas', {}, { no_kk: '3273000000000002' }, 1],
+  ['walikelas', { no_kk: '3273000000000001' }, { no_kk: '3273000000000001' }, 2],
+])('a link sent by %s for %j, beside %j with the same number, opens %i', async (who, own, others, count) => {
+  const { ask, send, records } = openTrial()
+  const family = { no_kk: '', no_hp_ortu: '081299999999', nama_ayah: '', nama_ibu: 'Ibu Sri', nama_wali: '' }
+  const [child, sibling] = ['xi-pplg-1', 'x-akl-1'].map((kelas_id) => records.find(path, { kelas_id })[0]!)
+  records.put(path, { ...child!, ...family, ...own })
+  records.put(path, { ...sibling!, ...family, ...others })
+  const { loginLink } = (await ask(who, 'POST', `${path}/${child!.id}/send-parent-access`)).data
+  expect((await send(loginLink.split('token=')[1], 'GET', 'parent-app/me')).data.siswa).toHaveLength(count)
+})
+
 test('who was wrongly said to have left, and has graduated, signs in again; a closed class takes nobody', async () => {
   const { ask, login, records, upload } = openTrial()
   const siswa = records.find(path, { kelas_id: 'xii-akl-1', status: 'AKTIF' })[2]!
@@ -122,6 +139,8 @@ test('who was wrongly said to have left, and has graduated, signs in again; a cl
   expect((await ask('admin', 'PUT', `${path}/siswa-0009`, { kelas_id })).status).toBe(422)
   // Nor does it take back who had left it.
   records.put(path, { ...records.get(path, 'siswa-0009')!, kelas_id, status: 'KELUAR' })
+  for (const one of records.find('academic/siswa-akademik', { siswa_id: 'siswa-0009' }))
+    records.put('academic/siswa-akademik', { ...one, kelas_id })
   expect((await ask('admin', 'PUT', `${path}/siswa-0009`, { status: 'AKTIF' })).status).toBe(409)
   const { data } = await upload('admin', `${path}/import`, [
     ['Nama Lengkap', 'NISN', 'Kelas'],

@@ -2,6 +2,7 @@ import { studentStatusLabels } from '../../src/students/status.ts'
 import { classInYear } from '../academic/seating.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { classRolesOf } from '../access/people.ts'
+import { followRecord } from '../cooperative/members/access.ts'
 import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -16,7 +17,7 @@ import { keepAccount } from './accounts.ts'
 import { removeTraces } from './deletion.ts'
 import { carers, confidants, editors, officeHolders } from './keepers.ts'
 import { endWrongLinks } from './parentAccess.ts'
-import { followStanding } from './standing.ts'
+import { followStanding, seatedAgain } from './standing.ts'
 import { seedEnrolments, seedStudents } from './studentSeeds.ts'
 import { studentSheet } from './studentSheet.ts'
 
@@ -113,12 +114,15 @@ export const students: Family = {
     defaults: { status: 'AKTIF', kelas_id: null },
     required: { nama_siswa: 'Nama siswa wajib diisi.' },
     passing: ['email', 'password'],
-    saved: (call, siswa, before) => {
+    saved: (call, given, before) => {
+      const siswa = before ? seatedAgain(call, given, before) : given
+      if (siswa !== given) call.records.put(path, siswa)
       refuseUsedNumbers(call.records, path, siswa, before)
       const kelas = call.records.get('academic/kelas', siswa.kelas_id)
       if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && (!kelas || kelas.is_active === false))
         throw new Refusal(422, 'Kelas tidak ditemukan atau tidak aktif.')
       if (before) {
+        followRecord(call.records, siswa)
         followStanding(call, siswa, before)
         endWrongLinks(call, siswa, before)
       }

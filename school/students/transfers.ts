@@ -1,5 +1,5 @@
 import type { LetterContent } from '../../src/office/rules.ts'
-import type { Penandatangan } from '../../src/students/transfers/rules.ts'
+import { NO_SCHOOL, type Penandatangan } from '../../src/students/transfers/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -111,7 +111,7 @@ export const transfers: Family = {
         const { records, body } = call
         const siswa = found(records.get('academic/siswa', body.siswa_id))
         const filed = filedFor(call, siswa)
-        const isReprint = filed && body.sekolah_tujuan === 'SMK / SMA Negeri Tujuan'
+        const isReprint = filed && body.sekolah_tujuan === NO_SCHOOL
         return {
           data: {
             ...body,

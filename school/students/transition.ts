@@ -1,6 +1,6 @@
-import { levelOf, romanGrade } from '../../src/academic/rules.ts'
+import { levelOf } from '../../src/academic/rules.ts'
 import type { Overlooked } from '../../src/students/promotion/rules.ts'
-import { graduatingGrade, isTahunAfter, nameCore } from '../../src/students/promotion/years.ts'
+import { graduatingGrade, isTahunAfter, nameCore, nameInGrade } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { keepPosts, postsOfClass } from '../academic/posts.ts'
 import { classIn, enrol, isGenap, registrationIn } from '../academic/seating.ts'
@@ -67,6 +67,20 @@ export function moveOn(
   followStanding(call, { ...siswa, kelas_id: to }, siswa)
 }
 
+/** Undoes how a year has ended for a student, so that it can end otherwise. */
+export function takeBack(call: Call, siswa_id: string, { closing, opening }: Periods) {
+  const { records } = call
+  const siswa = found(records.get('academic/siswa', siswa_id))
+  const kelas_id = registrationIn(records, siswa_id, closing)?.kelas_id
+  const isGraduate = siswa.status === 'LULUS'
+  if (!kelas_id || (!isGraduate && siswa.status !== 'AKTIF')) return
+  enrol(records, siswa_id, kelas_id, closing)
+  if (isGraduate) changeStatus(call, { ...siswa, kelas_id }, { status: 'AKTIF' })
+  // Whom somebody has seated anew since stays there.
+  else if (!siswa.kelas_id || siswa.kelas_id === registrationIn(records, siswa_id, opening)?.kelas_id)
+    records.put('academic/siswa', { ...siswa, kelas_id })
+}
+
 export function graduates(
   { records, shared }: Pick<Call, 'records' | 'shared'>,
   { tingkat, jurusan_id }: Row<'academic/kelas'>,
@@ -82,17 +96,19 @@ export function graduates(
 function transit(call: CallWith<typeof request>, isForReal: boolean) {
   const { records, body } = call
   const periods = periodsOf(records, body.tahunPelajaranLamaId, body.tahunPelajaranBaruId)
-  const ofYear = { tahun_pelajaran_id: body.tahunPelajaranLamaId }
+  // What a council said of the semester before decides about no promotion.
+  const closing = { semester_id: periods.closing.id }
   /** The council's word holds: whom it did not simply promote is moved by the meeting's own synchronisation. */
   function isReserved(siswa_id: string) {
-    const verdict = verdictOf(records, siswa_id, ofYear)
+    const verdict = verdictOf(records, siswa_id, closing)
     return !!verdict && (!!verdict.target_kelas_id || !verdict.keputusan_akhir.startsWith('NAIK'))
   }
   // Whom the council has overlooked goes on with the class, but not who fails.
   const belumDiputuskan = new Map(
-    undecidedOf(records, ofYear).map(({ siswa_id: id, kelas_id, triage_zone }): [string, Overlooked] => {
+    undecidedOf(records, closing).map(({ siswa_id: id, kelas_id, triage_zone }): [string, Overlooked] => {
       const { nama_siswa } = found(records.get('academic/siswa', id))
-      const { nama_kelas } = found(records.get('academic/kelas', kelas_id))
+      // The class may have been dissolved since.
+      const nama_kelas = records.get('academic/kelas', kelas_id)?.nama_kelas ?? '-'
       return [id, { id, nama_siswa, nama_kelas, ditahan: triage_zone === 'RED' }]
     }),
   )
@@ -130,14 +146,15 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
 function missingClasses(call: Call) {
   const { records } = call
   const classes = records.find('academic/kelas', { is_active: true })
-  const coreOf = (name: string) => nameCore(name.replace(/^([IVX]+|\d+)\s+/i, 'X '))
   return classes.flatMap((kelas) => {
     const { id, nama_kelas, tingkat } = kelas
     if (!tingkat || graduates(call, kelas)) return []
-    const exists = classes.some((one) => one.tingkat === tingkat + 1 && coreOf(one.nama_kelas) === coreOf(nama_kelas))
+    const exists = classes.some(
+      (one) => one.tingkat === tingkat + 1 && nameCore(one.nama_kelas) === nameCore(nama_kelas),
+    )
     return exists
       ? []
-      : { sourceKelasId: id, sourceTingkat: tingkat, suggestedNama: `${romanGrade(tingkat + 1)} ${coreOf(nama_kelas)}` }
+      : { sourceKelasId: id, sourceTingkat: tingkat, suggestedNama: nameInGrade(nama_kelas, tingkat + 1) }
   })
 }
 

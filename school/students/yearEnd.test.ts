@@ -13,6 +13,20 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   await post('pleno/sessions/pleno/rombels/x-akl-1/batch-approve-green')
   expect((await sync()).status).toBe(409)
   await post('pleno/sessions/pleno/finalize')
+  // A council of the semester before, and one in whose class nobody is left, have no say.
+  const [failing] = records.find('pleno/candidates', { kelas_id: 'x-akl-1', triage_zone: 'RED' })
+  records.put('academic/pleno/sessions', {
+    ...records.get('academic/pleno/sessions', 'pleno')!,
+    id: 'earlier',
+    semester_id: 'earlier',
+  })
+  const decision = {
+    ...records.get('pleno/candidates', 'pleno:siswa-0001')!.decision!,
+    keputusan_akhir: 'NAIK',
+  } as const
+  records.put('pleno/candidates', { ...failing!, id: `earlier:${failing!.siswa_id}`, session_id: 'earlier', decision })
+  const [other] = records.find('pleno/candidates', { kelas_id: 'x-akl-2', triage_zone: 'RED' })
+  records.put('pleno/candidates', { ...other!, kelas_id: 'dissolved' })
 
   const mappingKelas = [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }]
   const moved = await post('transition/execute', {
@@ -24,6 +38,7 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   expect((await sync()).data).toEqual({ promoted_count: 0, conditional_count: 0, retained_count: 1 })
   await ask('admin', 'PUT', 'academic/semester/odd/activate')
   const held = moved.data.belumDiputuskan.filter(({ ditahan }: { ditahan: boolean }) => ditahan)
+  expect(held).toContainEqual(expect.objectContaining({ id: failing!.siswa_id }))
   const stayed = ['siswa-0001', ...held.map(({ id }: { id: string }) => id)]
   expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' }).map(({ id }) => id)).toEqual(stayed)
 })

@@ -50,3 +50,36 @@ test('a shared subject goes into the next semester with its units, as its export
     { nama_unit: 'Basis Data', guru_id: second!.id, jp_alokasi: 2, target_sumatif_slot: null },
   ])
 })
+
+test('an assignment has the hours of the curriculum, and a shared one counts for whoever teaches a unit', async () => {
+  const { ask, records } = openTrial()
+  const path = 'kurikulum/guru-mapel'
+  const load = async (id: string) => {
+    const { data } = await ask('kurikulum', 'GET', 'kurikulum/struktur/beban-guru')
+    return (data as { id: string; total_jp: number }[]).find((one) => one.id === id)!.total_jp
+  }
+  const before = [await load('guru-010'), await load('guru-011')]
+  // The major's own row comes before that of all.
+  const kelas = records.find('academic/kelas', { tingkat: 11, jurusan_id: 'AKL' })[0]!
+  const place = { guru_id: 'guru-010', mapel_id: 'MTK', kelas_id: kelas.id }
+  const { data } = await ask('kurikulum', 'POST', path, place)
+  expect(data).toMatchObject({ total_jam: 5 })
+  expect(await load('guru-010')).toBe(before[0]! + 5)
+  const unit = (guru_id: string, jp_alokasi: number) => ({ guru_id, jp_alokasi, nama_unit: guru_id })
+  const units = [unit('guru-010', 2), unit('guru-011', 3)]
+  await ask('kurikulum', 'PUT', `${path}/${data.id}/mode`, { teaching_mode: 'COLLABORATION', units })
+  expect([await load('guru-010'), await load('guru-011')]).toEqual([before[0]! + 2, before[1]! + 3])
+})
+
+test('of a subject that is kept once for each grade, the import takes that of the class', async () => {
+  const { upload, records } = openTrial()
+  const subject = records.get('academic/mapel', 'BSU')!
+  records.put('academic/mapel', { ...subject, tingkat: 10 })
+  records.put('academic/mapel', { ...subject, id: 'BSU-11', kode_mapel: 'BSU-11', tingkat: 11 })
+  const { nama_guru } = records.get('academic/guru', 'guru-010')!
+  await upload('kurikulum', 'kurikulum/guru-mapel/import', [
+    ['Nama Guru', 'Mata Pelajaran', 'Kelas', 'Jurusan'],
+    [nama_guru!, 'Bahasa Sunda', 'XI PPLG 1', ''],
+  ])
+  expect(records.find('kurikulum/guru-mapel', { mapel_id: 'BSU-11' })).toMatchObject([{ kelas_id: 'xi-pplg-1' }])
+})

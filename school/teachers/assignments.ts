@@ -1,5 +1,7 @@
+import { groupBy } from '../../src/core/groups.ts'
 import { activeSemester, periodOf } from '../academic/periods.ts'
 import { holderOf, postsOf } from '../access/people.ts'
+import { curriculumOf } from '../curriculum/structure.ts'
 import { insiders, staff, type Viewer } from '../engine/access.ts'
 import { action, ask, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -128,6 +130,17 @@ function clear(call: CallWith<typeof periodFields>) {
   return { data: { deleted, kept: kept.length }, message: `${deleted} penugasan dihapus.${rest}` }
 }
 
+/** What was assigned to a class, major or teacher that is deleted. Units that have been taught stay, and with them theirs. */
+export function dropAssignments(
+  call: Call,
+  match: { kelas_id: string } | { jurusan_id: string } | { guru_id: string },
+) {
+  const { records } = call
+  for (const row of records.find(path, match)) {
+    if (!unitsOf(records, row.id).some(({ id }) => hasHistory(records, id))) forget(call, row)
+  }
+}
+
 function forget({ records }: Call, { id }: Doc) {
   for (const unit of unitsOf(records, id)) records.remove(units, unit.id)
   records.remove(path, id)
@@ -162,18 +175,33 @@ function taught(lessons: Doc[]): Doc[] {
 
 const worth: Record<string, number> = { KURIKULUM: 12, KESISWAAN: 12, HUBIN: 12, SARPRAS: 12, KAPROG: 12, WALIKELAS: 2 }
 
+/** The weekly lessons that the curriculum gives to what is assigned, known for a class alone. */
+function plannedHours(records: Records, { kelas_id, mapel_id, tahun_pelajaran_id }: Doc) {
+  const kelas = records.get('academic/kelas', kelas_id)
+  return (kelas && curriculumOf(records, kelas, mapel_id, tahun_pelajaran_id)?.jp_per_minggu) ?? null
+}
+
+/** Whose weekly lessons an assignment is: where teachers share it, each has those of his units. */
+function lessonsOf(records: Records, { id, guru_id, teaching_mode, total_jam, mapel_id }: Doc) {
+  const shared = teaching_mode === 'COLLABORATION' ? unitsOf(records, id).filter((unit) => unit.is_active) : []
+  if (shared.length) return shared.map((unit) => ({ guru_id: unit.guru_id, jp: Number(unit.jp_alokasi ?? 0) }))
+  return [{ guru_id, jp: Number(total_jam ?? records.get('academic/mapel', mapel_id)?.jp_per_minggu ?? 2) }]
+}
+
 /** Every teacher's weekly lessons, with what his posts count for; also of those who left, until somebody has their lessons. */
 export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
   const period = periodOf({ records, query })
-  const hours = ({ total_jam, mapel_id }: Doc) =>
-    Number(total_jam ?? records.get('academic/mapel', mapel_id)?.jp_per_minggu ?? 2)
+  const lessons = groupBy(
+    records.find(path, period).flatMap((row) => lessonsOf(records, row)),
+    ({ guru_id }) => guru_id,
+  )
   const here = new Set(activeTeachers(records).map(({ id }) => id))
   return records
     .find('academic/guru')
-    .map((guru) => ({ guru, own: records.find(path, { guru_id: guru.id, ...period }) }))
+    .map((guru) => ({ guru, own: lessons.get(guru.id) ?? [] }))
     .filter(({ guru, own }) => here.has(guru.id) || own.length)
     .map(({ guru, own }) => {
-      const current_jp = own.reduce((sum, row) => sum + hours(row), 0)
+      const current_jp = own.reduce((sum, { jp }) => sum + jp, 0)
       const positions = postsOf(records, holderOf(guru))
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)
@@ -233,7 +261,7 @@ export const assignments: Family = {
       }),
       defaults: { teaching_mode: 'SINGLE', kelas_id: null, jurusan_id: null },
       required: { guru_id: 'Guru wajib dipilih.', mapel_id: 'Mata pelajaran wajib dipilih.' },
-      saved: (call, doc) => {
+      saved: (call, doc, before) => {
         const { records, body } = call
         const semester = activeSemester(records)
         const period = { semester_id: semester?.id ?? null, tahun_pelajaran_id: semester?.tahun_pelajaran_id ?? null }
@@ -243,7 +271,7 @@ export const assignments: Family = {
           .find(path, { guru_id, mapel_id, semester_id })
           .some((row) => row.id !== doc.id && row.kelas_id === doc.kelas_id && row.jurusan_id === doc.jurusan_id)
         if (same) throw new Refusal(409, 'Guru ini sudah ditugaskan untuk mata pelajaran dan cakupan tersebut.')
-        records.put(path, fields)
+        records.put(path, before ? fields : { ...fields, total_jam: fields.total_jam ?? plannedHours(records, fields) })
         if (body.teaching_mode === 'COLLABORATION') saveUnits(call, fields, body.units ?? [])
       },
       removed: (call, doc) => {
@@ -264,9 +292,14 @@ export const assignments: Family = {
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
             return doc.id
           }
+          // A subject may be kept once for each grade, under one name.
+          const tingkat = kelas ? records.find('academic/kelas', { nama_kelas: kelas })[0]?.tingkat : null
+          const ofGrade = [tingkat, null].flatMap((grade) =>
+            records.find('academic/mapel', { nama_mapel: mapel, tingkat: grade }),
+          )
           return {
             guru_id: one('academic/guru', 'nama_guru', guru),
-            mapel_id: one('academic/mapel', 'nama_mapel', mapel),
+            mapel_id: ofGrade[0]?.id ?? one('academic/mapel', 'nama_mapel', mapel),
             kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
             jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
             ...(Number(total_jam) && { total_jam: Number(total_jam) }),
@@ -337,7 +370,7 @@ export const assignments: Family = {
               data: {
                 guru_mapel,
                 units: guru_mapel.UnitPengajaran,
-                struktur_jp_per_minggu: records.get('academic/mapel', guru_mapel.mapel_id)?.jp_per_minggu ?? null,
+                struktur_jp_per_minggu: plannedHours(records, guru_mapel),
                 policy: { kurikulum_lock_mid_semester_split: rule.kurikulum_lock_mid_semester_split },
               },
             }

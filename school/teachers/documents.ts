@@ -1,6 +1,7 @@
+import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { insiders, may, own, type Rule } from '../engine/access.ts'
-import { action, forbidden, found, text, type Action, type Call } from '../engine/action.ts'
-import { texts } from '../engine/body.ts'
+import { action, forbidden, found, Refusal, text, type Action, type Call } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Doc, Seed } from '../engine/store.ts'
@@ -117,15 +118,19 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule
         return { data: null, message: 'Berkas berhasil dihapus.' }
       },
     },
-    {
+    action({
       method: 'post',
       path: `${path}/:doc/rescan-request`,
       who: office,
+      body: { message: required(is.text, 'Isi pesan wajib diisi.') },
       run: (call) => {
         one(call)
+        const to = ownerOf(call).no_hp
+        if (!to) throw new Refusal(422, 'Nomor WhatsApp pemilik berkas belum terdaftar.')
+        sendWhatsapp(call.records, { to, message: call.body.message })
         return { data: null, message: 'Permintaan pindai ulang dikirim.' }
       },
-    },
+    }),
   ]
 }
 

@@ -9,6 +9,7 @@ import {
 } from '../access/account.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
+import { followRecord } from '../cooperative/members/access.ts'
 import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -18,6 +19,7 @@ import { checkNothingOut } from '../facilities/stock.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { officeHolders } from '../students/keepers.ts'
+import { dropAssignments } from './assignments.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 import { aName, aNumber, deviceFields, personalFields, tidyName, tidyNumber } from './personal.ts'
 
@@ -233,12 +235,16 @@ export const teachers: Family = {
     passing: ['email', 'status', 'password', 'old_password', 'new_password'],
     saved: (call, guru, before) => {
       refuseUsedNumbers(call.records, path, guru, before)
+      if (before) followRecord(call.records, guru)
       const { email, status, password } = call.body
       const account = call.records.get('user', guru.user_id)
       // A row that does not bring the stored NIP was found by its name: with another address it may be a namesake's.
       const isByName = call.rows && before && (!before.nip || call.body.nip !== before.nip)
       if (isByName && email && account && email.trim().toLowerCase() !== account.email)
-        throw new Refusal(409, 'Nama ini sudah terdaftar dengan email lain. Isi NIP, atau gunakan formulir.')
+        throw new Refusal(
+          409,
+          `Nama ini sudah terdaftar dengan email lain. ${call.body.nip ? 'Gunakan' : 'Isi NIP, atau gunakan'} formulir.`,
+        )
       if (!may(office, call)) {
         if (before) refuseOwnName(guru, before)
         changeOwnSignIn(call)
@@ -255,6 +261,7 @@ export const teachers: Family = {
       checkNothingOut(records, user)
       for (const { member } of postsOf(records, user)) records.remove(members, member.id)
       checkNotNamed(records, guru)
+      dropAssignments(call, { guru_id: guru.id })
       records.remove('user', user)
       accounts.endSessions(records.school, user)
     },

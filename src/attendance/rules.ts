@@ -120,7 +120,7 @@ export type PermohonanIzin = {
   catatan_penolakan: string | null
   attachment_url: string | null
   created_at: string
-  Siswa?: { nama_siswa: string; nis: string } | null
+  Siswa?: { nama_siswa: string; nis: string; Kelas?: { nama_kelas: string } | null } | null
 }
 
 /** A teacher's own month. */

@@ -66,8 +66,8 @@ export const coopQueryKeys = {
   salesSummary: (start?: Value, end?: Value, more?: Value) => key('coop-sales', 'summary', start, end, more),
   salesTransactions: (page = 1, limit = 15, ...[start, end, method, search]: (Value | undefined)[]) =>
     key('coop-sales', 'transactions', page, limit, start, end, method, search),
-  salesTopProducts: (start?: Value, end?: Value) => key('coop-sales', 'top-products', start, end),
-  salesDaily: (start?: Value, end?: Value) => key('coop-sales', 'daily', start, end),
+  salesTopProducts: (start?: Value, end?: Value, more?: Value) => key('coop-sales', 'top-products', start, end, more),
+  salesDaily: (start?: Value, end?: Value, more?: Value) => key('coop-sales', 'daily', start, end, more),
   ticketsList: (scope = 'all') => key('coop-tickets', 'list', scope),
   ticketDetail: (id: string) => key('coop-tickets', 'detail', id),
   announcements: key('coop-announcements'),

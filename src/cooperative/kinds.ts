@@ -1,4 +1,4 @@
-const store = ['cooperative_sync', 'coop_pos_update'] as const
+const store = ['cooperative_sync', 'coop_pos_update', 'coop_sales_update'] as const
 const books = ['coop_accounting_update'] as const
 
 /** The kinds of the whole cooperative, since nearly every write there changes several of them. */

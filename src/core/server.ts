@@ -1,3 +1,4 @@
+import { sharedNames } from './hosts'
 import { isNativeApp, nativeStore } from './phone'
 import { defaultServer, platformDomain } from './platform'
 import { readSessionKey, rememberMeStorage } from './storage'
@@ -21,11 +22,7 @@ export function normalizeSchoolDomain(text: string) {
 }
 
 /** All schools sign in there. Any other page belongs to one school, and stays with that school's server. */
-const sharedHosts = [
-  defaultServer,
-  platformDomain,
-  ...['www', 'app', 'portal'].map((name) => `${name}.${platformDomain}`),
-]
+const sharedHosts = [defaultServer, platformDomain, ...sharedNames.map((name) => `${name}.${platformDomain}`)]
 
 /** The server that was chosen on this device, else the one that the last login named. */
 function storedServer() {

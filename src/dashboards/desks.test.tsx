@@ -45,7 +45,7 @@ test('a figure of the principal’s opens what it counts', async () => {
   fireEvent.click(await screen.findByRole('tab', { name: 'Sarpras & Aset' }))
   await press('Peminjaman Aktif')
   const status = await screen.findByLabelText<HTMLSelectElement>('Status')
-  expect(status.selectedOptions[0]!.text).toBe('Dipinjam')
+  expect(status.selectedOptions[0]!.text).toBe('Belum kembali')
   history.back()
   fireEvent.click(await screen.findByRole('tab', { name: 'Kesiswaan' }))
   await press('Pelanggaran Hari Ini')

@@ -68,13 +68,19 @@ const questions = {
     ask<Exam.OnlineForm | undefined>('post', '/cbt/bank-soal/parse-google-form', { url }, again),
 }
 
+const getJadwalById = async (id: string) => cleanJadwal(await getRecord<RawJadwal>(jadwal(id)))
+
 const sessions = {
   getJadwalList: (params: Exam.JadwalFilter = {}) =>
     getList('/cbt/jadwal', { params: chosen(params), clean: cleanJadwal }),
-  getJadwalById: async (id: string) => cleanJadwal(await getRecord<RawJadwal>(jadwal(id))),
+  getJadwalById,
   createJadwal: (session: Exam.JadwalBody, proposed?: Pick<Exam.JadwalBody, 'tanggal_mulai' | 'tanggal_selesai'>) =>
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
-  updateJadwal: (id: string, session: Exam.JadwalBody) => ask('put', jadwal(id), session),
+  /** Given are changes only. To a server the settings are one field, so these go over what it holds by now. */
+  async updateJadwal(id: string, { setting_keamanan: changes, ...session }: Exam.JadwalBody) {
+    const stored = changes && (await getJadwalById(id)).setting_keamanan
+    return ask('put', jadwal(id), changes ? { ...session, setting_keamanan: { ...stored, ...changes } } : session)
+  },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
   bulkCreateJadwal: (items: Exam.JadwalBody[]) =>
     ask<Exam.BulkCreated | undefined>('post', '/cbt/jadwal/bulk-create', { items }),

@@ -38,8 +38,10 @@ test('banks that could not be read do not count as unwritten', async () => {
   answerOnce('get', '/cbt/bank-soal', { body: { message: 'Tidak tersedia.' } })
   const { result } = renderHook(() => useTeacherCbtDutyStatus('guru-guru'), { wrapper })
   await waitFor(() => expect(result.current).toMatchObject({ isError: true, isLoading: false, items: [] }))
-  // Not once more for the semester, which came late.
-  expect(requests('get', '/cbt/bank-soal')).toMatchObject([{ query: { semester_id: expect.any(String) } }])
+  // Once, and by the event alone: a paper may be older than the semester.
+  expect(requests('get', '/cbt/bank-soal').map(({ query }) => query)).toEqual([
+    { guru_id: 'guru-guru', limit: '200', event_id: 'event-aktif' },
+  ])
   await result.current.refetch()
   await waitFor(() => expect(result.current.items[0]?.status).toBe('COVERED_OWN'))
 })

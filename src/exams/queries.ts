@@ -11,7 +11,14 @@ import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
 import { cbtApi } from './api'
 import { modeOfEvent, useStoredMode } from './operationMode'
-import { resolveCbtEventPeriod, type BankFilter, type CbtEvent, type JadwalFilter, type JadwalUjian } from './rules'
+import {
+  resolveCbtEventPeriod,
+  type BankFilter,
+  type BankSoal,
+  type CbtEvent,
+  type JadwalFilter,
+  type JadwalUjian,
+} from './rules'
 
 export { useMyPengawasCbtSchedules } from '@/exams/proctors/queries'
 export { loadCbtModeConfig } from './operationMode'
@@ -27,6 +34,7 @@ export const cbtQueryKeys = {
 } as const
 
 const bankMeta = { shows: ['soal-ujian'] } as const
+const withoutOwnTests = (banks: BankSoal[]) => banks.filter(({ status }) => status !== 'DRAFT')
 const jadwalMeta = { shows: ['bank-soal', 'soal-ujian'] } as const
 
 /** A token that rotates is not announced: whoever shows it asks again. */
@@ -48,6 +56,14 @@ export const cbtQueries = {
       meta: bankMeta,
       queryFn: () => cbtApi.getBankSoalList(filter),
     }),
+  /**
+   * An event's papers, also those written before its semester began. What teachers give as tests of their own is filed
+   * under the event, too, and counts only where they hold its exams. Without an event, the banks of the period.
+   */
+  papers: (event: CbtEvent | null | undefined, { guru_id, limit, ...period }: BankFilter) => ({
+    ...cbtQueries.banks({ guru_id, limit, ...(event ? { event_id: event.id } : period) }),
+    select: event && event.tipe_pelaksanaan !== 'MANDIRI' ? withoutOwnTests : undefined,
+  }),
   bank: (id?: string) =>
     queryOptions({
       queryKey: [...cbtQueryKeys.bankSoal(), 'detail', id],

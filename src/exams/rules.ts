@@ -67,13 +67,21 @@ export function sessionTimes({ tanggal_mulai, tanggal_selesai, jam_mulai, jam_se
 
 export const isSharedBank = ({ status, is_shared }: BankSoal) => status === 'PUBLISHED' || !!is_shared
 
+/** How a new session shuffles: as the bank's author has chosen. */
+export const shufflingOf = (bank?: Pick<BankSoal, 'acak_soal' | 'acak_opsi'> | null) => ({
+  shuffle_questions: bank?.acak_soal ?? true,
+  shuffle_options: bank?.acak_opsi ?? true,
+})
+
 type Openable = Partial<Pick<MyExam, 'status_jadwal' | 'status_peserta' | 'tanggal_mulai' | 'tanggal_selesai'>>
 
 /** Whether a student is to be called: to a session that runs, or to one whose time has come. */
 export function isCbtExamOpen(exam: Openable, now = Date.now()) {
   const { status_jadwal, status_peserta, tanggal_mulai = '', tanggal_selesai = '' } = exam
   if (status_peserta === 'FINISHED' || status_peserta === 'DISQUALIFIED') return false
-  if (status_jadwal === 'ACTIVE' || status_jadwal === 'PAUSED') return true
+  // Some sessions are never closed. After the end nobody is let in, and who is at work may go on.
+  if (status_jadwal === 'ACTIVE' || status_jadwal === 'PAUSED')
+    return status_peserta === 'IN_PROGRESS' || !(Date.parse(tanggal_selesai) < now)
   return status_jadwal === 'DRAFT' && Date.parse(tanggal_mulai) <= now && now <= Date.parse(tanggal_selesai)
 }
 

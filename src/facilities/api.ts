@@ -1,19 +1,20 @@
 import { allPages, getList, getPage } from '@/core/lists'
-import { chosen, dayOf, fill, getRecord, type ListFilter, type Payload, type Raw } from '@/core/records'
-import { apiRequest, downloadFileBlob } from '@/core/request'
+import { chosen, dayOf, fill, getRecord, pageOf, type ListFilter, type Payload, type Raw } from '@/core/records'
+import { apiRequest, downloadFileBlob, type List } from '@/core/request'
 
-import type {
-  Asset,
-  AssetImportResult,
-  AssetLoan,
-  AssetRepair,
-  AssetStats,
-  CatalogItem,
-  Category,
-  InventoryStats,
-  RepairStats,
-  ReturnCondition,
-  Ruangan,
+import {
+  OUT,
+  type Asset,
+  type AssetImportResult,
+  type AssetLoan,
+  type AssetRepair,
+  type AssetStats,
+  type CatalogItem,
+  type Category,
+  type InventoryStats,
+  type RepairStats,
+  type ReturnCondition,
+  type Ruangan,
 } from './rules'
 
 export type AssetFilter = ListFilter & {
@@ -45,6 +46,7 @@ const cleanAsset = (raw: Raw<Asset>) =>
       Location: null,
       kondisi: 'BAIK',
       jumlah: 0,
+      rusak: 0,
       tersedia: null,
       is_loanable: false,
       purchase_date: '',
@@ -93,7 +95,17 @@ const figures = async <Figures>(path: string, none: Figures): Promise<Figures> =
 })
 
 const getAssets = (filter: AssetFilter) => getPage('/sarpras/assets', { params: chosen(filter), clean: cleanAsset })
-const getLoans = (filter: HistoryFilter) => getPage('/sarpras/loans', { params: chosen(filter), clean: cleanLoan })
+const getLoans = async (filter: HistoryFilter): Promise<List<AssetLoan>> => {
+  const { page = 1, limit = 25 } = filter
+  if (filter.status === OUT) return pageOf<AssetLoan>({ page, limit })(await getAllLoans(filter))
+  return getPage('/sarpras/loans', { params: chosen(filter), clean: cleanLoan })
+}
+/** The server tells the late ones from the others. */
+const getAllLoans = async (filter: HistoryFilter): Promise<AssetLoan[]> => {
+  const { page: _page, limit: _limit, ...rest } = filter
+  const statuses = filter.status === OUT ? ['OVERDUE', 'ACTIVE'] : [filter.status]
+  return (await Promise.all(statuses.map((status) => whole(getLoans)({ ...rest, status })))).flat()
+}
 const getRepairs = (filter: HistoryFilter) =>
   getPage('/sarpras/repairs', { params: chosen(filter), clean: cleanRepair })
 
@@ -127,7 +139,7 @@ export const sarprasApi = {
   deleteLocation: (id: string) => apiRequest('delete', one('locations', id)),
 
   getLoans,
-  getAllLoans: whole<HistoryFilter, AssetLoan>(getLoans),
+  getAllLoans,
   requestLoan: (data: LoanRequest) => apiRequest<{ id: string }>('post', '/sarpras/loans', { data }),
   updateLoanStatus: (id: string, data: LoanMove) => apiRequest('put', `${one('loans', id)}/status`, { data }),
 

@@ -28,9 +28,10 @@ test('a scanned text is a code before it is a serial number, and that before an 
 test.each([
   [{ tersedia: 0 }, [], 0],
   [{}, ['APPROVED', 'OVERDUE', 'PENDING', 'RETURNED'], 1],
+  [{ rusak: 1 }, ['ACTIVE'], 1],
   [{ kondisi: 'PERBAIKAN', tersedia: 3 }, [], 0],
 ])('of three units %j with the loans %j, %i are left', (asset, loans, left) => {
-  const three = { kondisi: 'BAIK', jumlah: 3, tersedia: null, ...asset } as Asset
+  const three = { kondisi: 'BAIK', jumlah: 3, rusak: 0, tersedia: null, ...asset } as Asset
   expect(
     unitsLeft(
       three,

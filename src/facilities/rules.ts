@@ -48,6 +48,8 @@ export type Asset = {
   Location: { nama: string } | null
   kondisi: AssetCondition
   jumlah: number
+  /** Of a batch, the units that are broken or being repaired, where the server counts them. `kondisi` is that of all. */
+  rusak: number
   /** Units that are neither out nor promised, where the server counts them. */
   tersedia: number | null
   is_loanable: boolean
@@ -82,6 +84,9 @@ export function assetNamedBy<Row extends Identified>(text: string, assets: Row[]
   )
 }
 
+/** Asks for the loans that have not come back, whether they are late or not. */
+export const OUT = 'OUT'
+
 export type LoanStatus = 'PENDING' | 'APPROVED' | 'REJECTED' | 'ACTIVE' | 'RETURNED' | 'OVERDUE'
 export type ReturnCondition = Exclude<AssetCondition, 'PERBAIKAN'>
 type AssetInBrief = { nama?: string | null; kode?: string | null }
@@ -109,8 +114,8 @@ export const isOut = ({ status }: { status: string }) => status === 'ACTIVE' || 
 export const holdsUnit = (loan: { status: string }) => loan.status === 'APPROVED' || isOut(loan)
 
 /** How many units can be had now. Without the server's count, the loans at hand tell. */
-export const unitsLeft = ({ kondisi, jumlah, tersedia }: Asset, loans: { status: string }[] = []) =>
-  kondisi === 'BAIK' ? Math.max(0, tersedia ?? jumlah - loans.filter(holdsUnit).length) : 0
+export const unitsLeft = ({ kondisi, jumlah, rusak, tersedia }: Asset, loans: { status: string }[] = []) =>
+  kondisi === 'BAIK' ? Math.max(0, tersedia ?? jumlah - rusak - loans.filter(holdsUnit).length) : 0
 
 export type RepairStatus = 'PROSES' | 'SELESAI' | 'BATAL'
 

@@ -1,4 +1,4 @@
-import { Bell, ChevronRight, LogOut, MessageCircle, Moon, UserRound, Wifi } from 'lucide-react'
+import { Bell, ChevronRight, LogOut, MapPin, MessageCircle, Moon, UserRound, Wifi } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
@@ -19,6 +19,8 @@ import { NotificationFeed } from '@/ui/feedback/NotificationFeed'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 import { useTheme } from '@/ui/theme/ThemeProvider'
 
+import { teacherLocatorStore } from './state'
+
 type Props = { isOpen: boolean; onClose: () => void }
 
 /** What a phone's user finds behind his own picture: who he is here, what is new, the theme, and the way out. */
@@ -27,6 +29,7 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
   const isPhone = useIsPhoneFrame()
   const { theme, toggle } = useTheme()
   const logout = useAuthStore((session) => session.logout)
+  const role = useAuthStore((session) => session.user?.role.name)
   const feed = useNotifications({ enabled: isOpen })
   const unread = useUnreadChats()
   const [shown, show] = useState<'notifications' | 'logout'>()
@@ -82,6 +85,16 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
             >
               <Unread count={unread} />
             </Entry>
+          )}
+          {isPhone && /^(ADMIN|GURU|TENDIK|SISWA)$/.test(role ?? '') && (
+            <Entry
+              icon={<MapPin />}
+              text="Cari Posisi Guru"
+              onPress={() => {
+                onClose()
+                teacherLocatorStore.getState().open()
+              }}
+            />
           )}
           <label htmlFor="dark-theme" className="flex min-h-row items-center gap-3 px-5">
             <Moon className="size-5 text-muted" aria-hidden />

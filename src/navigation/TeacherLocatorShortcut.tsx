@@ -1,18 +1,21 @@
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect } from 'react'
+import { useStore } from 'zustand'
 
 import { TeacherLocatorModal } from '@/attendance/monitoring/embeds'
 
-/** Ctrl+G tells where a teacher is, on any page. */
+import { teacherLocatorStore } from './state'
+
+/** Ctrl+G tells where a teacher is, on any page. A phone has it in the account sheet. */
 export function TeacherLocatorShortcut() {
-  const [isOpen, setOpen] = useState(false)
+  const { isOpen, close } = useStore(teacherLocatorStore)
   useEffect(() => {
     function listen(event: KeyboardEvent) {
       if (!(event.ctrlKey || event.metaKey) || event.shiftKey || event.key?.toLowerCase() !== 'g') return
       event.preventDefault()
-      setOpen(true)
+      teacherLocatorStore.getState().open()
     }
     addEventListener('keydown', listen)
     return () => removeEventListener('keydown', listen)
   }, [])
-  return <Suspense>{isOpen && <TeacherLocatorModal onClose={() => setOpen(false)} />}</Suspense>
+  return <Suspense>{isOpen && <TeacherLocatorModal onClose={close} />}</Suspense>
 }

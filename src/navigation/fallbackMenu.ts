@@ -79,7 +79,7 @@ const staffTools = [
 
 const teachingTools = (duties: Duties): FallbackEntry[] => [
   tool('jadwal', ['Jadwal Mengajar', 'Jadwal'], CalendarDays, `${home}jadwal`),
-  tool('manual_presensi', ['Presensi KBM Harian', 'Presensi'], UserCheck, '/dashboard?tab=manual_presensi'),
+  tool('manual_presensi', ['Presensi KBM Harian', 'Presensi'], UserCheck, '/dashboard?tab=kbm'),
   tool('jurnal', ['Jurnal Mengajar Guru', 'Jurnal'], Notebook, '/kurikulum/jurnal'),
   tool('perangkat', ['Perangkat Ajar Saya', 'Perangkat'], FolderOpen, `${home}perangkat`),
   tool('cbt', ['Bank Soal CBT Online', 'CBT'], MonitorCheck, `${home}cbt`),
@@ -163,7 +163,7 @@ export const fallbackCategories = (ecosystem: EcosystemId, isSiswa: boolean) =>
   categories[ecosystem] ??
   (isSiswa || ecosystem === 'siswa' ? studentCategories : ecosystem === 'admin' ? consoleCategories : undefined)
 
-const tabEntries: Record<string, string> = { action_hub: 'tugas', jadwal: 'jadwal', manual_presensi: 'manual_presensi' }
+const tabEntries: Record<string, string> = { action_hub: 'tugas', jadwal: 'jadwal', kbm: 'manual_presensi' }
 
 /** The entry that stands for the page on screen. */
 export const fallbackCurrent = (ecosystem: EcosystemId, tab?: string | null, subtab?: string | null) =>

@@ -20,6 +20,9 @@ export const accountSheetStore = createSheet()
 /** The sheet in which one changes to another division's dashboard. */
 export const dashboardSwitcherStore = createSheet()
 
+/** Tells where a teacher is. */
+export const teacherLocatorStore = createSheet()
+
 /** Jumps to a page by its name. */
 export const commandPaletteStore = createSheet()
 

@@ -46,6 +46,7 @@ test.each([
   ['in the class name', { Kelas: { nama_kelas: 'XI TKJ 2' } }, true],
   ['longer than the code', { Jurusan: { kode: 'TK' } }, true],
   ['of another major', { Kelas: { nama_kelas: 'XI AKL 2', Jurusan: { singkatan: 'AKL' } } }, false],
+  ['given by its id', { Kelas: { nama_kelas: 'XI A', jurusan_id: ' tkj ' } }, true],
   ['not known', { nama_siswa: 'TKJ' }, false],
 ])('the major TKJ is %s', (_, person, belongs) => {
   expect(isOfMajor(person, ' tkj ')).toBe(belongs)

@@ -65,11 +65,13 @@ const findGuru = async (search: string, search_fields: string) =>
 
 type Names = Record<string, unknown>
 
-/** Whether a person belongs to a major, named in any way: records keep it in many places. */
+/** Whether a person belongs to a major, given by its id or named in any way: records keep it in many places. */
 export function isOfMajor(person: object, jurusan: string) {
   const wanted = jurusan.trim().toUpperCase()
   if (!wanted) return true
   const record = person as Names & { [key in 'Kelas' | 'kelas' | 'Jurusan' | 'jurusan']?: Names | null }
+  const { Kelas: kelas = record.kelas, Jurusan: major = record.jurusan } = record
+  if ([record.jurusan_id, kelas?.jurusan_id, major?.id].includes(jurusan)) return true
   const majorNames = ['nama_jurusan', 'singkatan', 'kode']
   const pick = (from: unknown, names: string[]) =>
     names.map((name) => (from as Names | null | undefined)?.[name]).filter((name) => typeof name === 'string')

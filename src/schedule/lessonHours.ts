@@ -23,6 +23,10 @@ export type LessonHourConfig = {
   daily_max_jp?: Record<string, number>
 }
 
+/** Who gives a lesson every week, be it his own or a colleague's. */
+export const teacherOf = (lesson: { guru_id?: string | null; guru_pelaksana_id?: string | null }) =>
+  lesson.guru_pelaksana_id ?? lesson.guru_id
+
 /** Bells of two shifts may cross by a few minutes without anybody being in two places. */
 export const LEAST_OVERLAP = 10
 

@@ -2,6 +2,7 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { myTenantQuery, tenantApi } from '@/core/tenant'
+import { getTenantToday } from '@/core/time'
 
 import { jadwalApi, type JadwalFilter, type MyJadwalFilter } from './api'
 import { isJadwalKegiatanActive, lessonHoursOf, type JadwalKegiatan } from './rules'
@@ -43,11 +44,15 @@ export const useLessonHours = () => useQuery({ ...myTenantQuery(), select: lesso
 
 const none: JadwalKegiatan[] = []
 
+/** An activity that has ended stays in the register, but not in the week. */
+const isHeld = (activity: JadwalKegiatan) =>
+  isJadwalKegiatanActive(activity) && (activity.berlaku_sampai?.slice(0, 10) || '9') >= getTenantToday()
+
 /** `pembiasaanList` holds the active activities of every category. */
 export function useJadwalKegiatan(params: { aktif?: boolean } = {}) {
   const query = useQuery(jadwalQueries.kegiatan(params))
   const rawList = query.data ?? none
-  const pembiasaanList = useMemo(() => rawList.filter(isJadwalKegiatanActive), [rawList])
+  const pembiasaanList = useMemo(() => rawList.filter(isHeld), [rawList])
   const { data, isLoading, isError, refetch } = query
   return { data, rawList, pembiasaanList, isLoading, isError, refetch, query }
 }

@@ -63,11 +63,13 @@ export type SiswaBody = Payload<Omit<Siswa, 'Kelas' | 'Jurusan' | 'User'>> & { e
 /** The class that a student sat in during one semester, and how that ended. */
 export type HistoryEntry = {
   id: string
+  semester_id?: string
+  kelas_id?: string
   status: string
   updatedAt?: string | null
   tahunPelajaran?: { tahun?: string } | null
   semester?: { nama_semester?: string } | null
-  kelas?: { nama_kelas?: string } | null
+  kelas?: { nama_kelas?: string; tingkat?: number | null } | null
 }
 
 /** Something that has happened in a student's time at the school. */

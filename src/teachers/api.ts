@@ -45,12 +45,15 @@ const blank: Omit<Guru, 'id'> = {
   device_os: '',
 }
 
-function clean(raw: Raw<Guru>): Guru {
+/** Older records call the name otherwise. */
+type RawGuru = Raw<Guru> & { nama?: string | null; full_name?: string | null }
+
+function clean(raw: RawGuru): Guru {
   const kind = raw.jenis_ptk?.trim().toUpperCase()
   return fill<Guru>(
     {
       ...raw,
-      nama_guru: raw.nama_guru || raw.User?.full_name,
+      nama_guru: raw.nama_guru || raw.nama || raw.full_name || raw.User?.full_name,
       tanggal_lahir: dayOf(raw.tanggal_lahir),
       tmt_guru: dayOf(raw.tmt_guru),
       no_hp: raw.no_hp?.replace(/^0+$/, ''), // stands in for none

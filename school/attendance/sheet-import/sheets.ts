@@ -5,7 +5,7 @@ import { Refusal, text } from '../../engine/action.ts'
 import { addDays, momentOf, today, weekdayOf } from '../../engine/clock.ts'
 import type { Row } from '../../engine/store.ts'
 import { chance } from '../../seed/history.ts'
-import { activitiesOf } from '../channels.ts'
+import { activitiesOf, rollOf } from '../channels.ts'
 import { daysOf, type School } from '../days.ts'
 import { rosterOf, type Readable } from '../roster.ts'
 import { termDays } from '../schoolDays.ts'
@@ -51,9 +51,9 @@ export function recordedIn(school: School, siswa_id: string, sessions: SheetSess
     siswa_id,
     sessions.map(({ date }) => date),
   )
-  return sessions.map(({ key, sesi }, n) => {
+  return sessions.map(({ key, sesi, jenis }, n) => {
     const day = days[n]!
-    const roll = activitiesOf(school.records, siswa_id, day).find((activity) => activity.sesi === sesi)
+    const roll = rollOf(activitiesOf(school.records, siswa_id, day), sesi, jenis)
     return { key, hasRoll: !!roll, status: roll?.status ?? (isPresent(day.status) ? 'HADIR' : day.status) }
   })
 }

@@ -2,7 +2,7 @@ import { z } from 'zod'
 
 import { AUDIENCES, VOICE_NOTE, type Attachment } from '../../../src/communication/messenger/rules.ts'
 import { activeSemester } from '../../academic/periods.ts'
-import { classIn, homeroomIn, semesterOn } from '../../academic/seating.ts'
+import { classIn, classOn, homeroomIn, semesterOn } from '../../academic/seating.ts'
 import { admits, group } from '../../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family, type User } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
@@ -28,11 +28,12 @@ function isForReader({ records, user }: Reader, { kelas_id }: Thread) {
       ? classIn(records, siswa, semester)?.id === kelas_id
       : homeroomIn(records, kelas_id, semester.tahun_pelajaran_id)?.id === user.guru_id
   const others = new Set(records.find('academic/semester').flatMap((one) => (isOwn(one) ? [] : one.id)))
-  const moves = siswa?.kelas_sebelumnya?.filter((former) => former.kelas_id !== kelas_id).map(({ sampai }) => sampai)
-  const since = [text(siswa?.tanggal_masuk).slice(0, 10), ...(moves ?? [])].sort().at(-1)!
+  const since = text(siswa?.tanggal_masuk).slice(0, 10)
+  // Who was put into a wrong class, and back, still reads what the own one wrote before.
+  const wasThere = (date: string) => !siswa?.kelas_sebelumnya || classOn(records, siswa, date)?.id === kelas_id
   return ({ created_at, semester_id }: Message) => {
     const date = clockHere(created_at).slice(0, 10)
-    return date >= since && !others.has(semester_id ?? semesterOn(records, date)?.id ?? '')
+    return date >= since && wasThere(date) && !others.has(semester_id ?? semesterOn(records, date)?.id ?? '')
   }
 }
 

@@ -86,7 +86,7 @@ function withOpening(call: Call, asset: Asset): Asset {
 }
 
 const isDepreciatedHere = ({ depreciation: amounts, openingMonths }: Asset) =>
-  Object.keys(amounts).length > openingMonths
+  Object.keys(amounts).length > (openingMonths ?? 0)
 
 const isInBooks = (call: Call, asset: Asset) =>
   asset.postToLedger || accumulated(asset) > 0 || asset.purchaseDate <= cutoffOf(call)

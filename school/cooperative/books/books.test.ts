@@ -148,6 +148,8 @@ test('a payroll month posts once, and cancelling takes all of it back', async ()
   const stats = async () => (await ask('GET', 'dashboard/stats')).data
   const unpaid = async () => (await stats()).wajibCompliance.unpaidCount
   const [before, bank, owing, { monthlyTrend }] = [await read(), net(records, '1011'), await unpaid(), await stats()]
+  // The canteen keeper, whose instalment is overdue, draws no pay here.
+  expect(before.rows).not.toContainEqual(expect.objectContaining({ name: 'Joko Widianto' }))
   const posting = { month, year, savingCodes: ['WAJIB'], includeLoans: true }
   await ask('POST', 'payroll/post', posting)
   expect((await ask('POST', 'payroll/post', posting)).status).toBe(409)
@@ -344,7 +346,7 @@ function at(moment: string) {
   onTestFinished(() => void vi.useRealTimers())
 }
 
-test('an opening file imported again keeps the deposits made since, and lines without an amount change nothing', async () => {
+test('an opening file imported again keeps the deposits made since; a 0 empties, and no amount changes nothing', async () => {
   at('2026-01-12T03:00:00Z')
   const { records, ask, load, accountOf } = await openMigrated()
   const saved = (memberNo: string) => balanceOf(records, accountOf(memberNo, 'SUKARELA'))
@@ -353,10 +355,12 @@ test('an opening file imported again keeps the deposits made since, and lines wi
   expect(saved('A0')).toBe(600_000)
   const zeros = { pokok: 0, wajib: 0, sukarela: 0 }
   await load([
-    { memberNo: 'A0', name: 'Ani', savings: zeros },
+    { memberNo: 'A0', name: 'Ani' },
     { memberNo: 'A1', name: 'Budi', savings: { ...zeros, sukarela: 70_000 } },
   ])
   expect([saved('A0'), saved('A1'), balanceOf(records, accountOf('A1', 'WAJIB'))]).toEqual([600_000, 70_000, 0])
+  await load([{ memberNo: 'A0', name: 'Ani', savings: zeros }])
+  expect(saved('A0')).toBe(100_000)
 
   // One line for each account, as other programmes write them.
   const twice = ['wajib', 'sukarela'].map((kind) => ({ memberNo: 'A2', name: 'Cici', savings: { [kind]: 90_000 } }))
@@ -377,10 +381,19 @@ test('an opening balance pays no due, and who pays ahead is not charged again', 
   // Who pays later what was missing is not charged for it, either.
   vi.setSystemTime('2026-05-04T03:00:00Z')
   const { token } = (await trial.login('admin@sekolah2.test')).data
-  const wajib = accountOf('A0', 'WAJIB')
-  await trial.send(token, 'POST', `cooperative/savings/${wajib}/transactions`, { type: 'DEPOSIT', amount: 40_000 })
-  const { data } = await trial.send(token, 'GET', 'cooperative/payroll?month=4&year=2026')
-  expect(data.rows).toMatchObject([{ name: 'Budi' }])
+  const pay = (memberNo: string, amount: number, description?: string) =>
+    trial.send(token, 'POST', `cooperative/savings/${accountOf(memberNo, 'WAJIB')}/transactions`, {
+      type: 'DEPOSIT',
+      amount,
+      description,
+    })
+  const stillCharged = async (month: number) =>
+    (await trial.send(token, 'GET', `cooperative/payroll?month=${month}&year=2026`)).data.rows
+  await pay('A0', 40_000)
+  expect(await stillCharged(4)).toMatchObject([{ name: 'Budi' }])
+  await pay('A1', 80_000, 'Saldo awal')
+  expect(await Promise.all([1, 3].map(stillCharged))).toEqual([[], []])
+  expect(await stillCharged(4)).toMatchObject([{ name: 'Budi' }])
 })
 
 test('a printed payroll list is remembered, and a posted one keeps its kinds', async () => {

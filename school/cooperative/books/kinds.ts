@@ -17,7 +17,7 @@ type Voucher = Record<'id' | 'voucherNumber' | 'date' | 'description' | 'debitCo
 type Asset = Omit<CoopAsset, 'accumulatedDepreciation'> & {
   /** By month. Of an asset from the opening balance, the first ones were booked before the books were moved here. */
   depreciation: Record<string, number>
-  openingMonths: number
+  openingMonths?: number
 }
 
 /** A posted month, `2026-12`, and what it takes to cancel it. */

@@ -7,7 +7,7 @@ import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, post, reverse } from '../ledger.ts'
 import { noteInstallment } from '../loans/loans.ts'
 import { dayAt } from '../members/access.ts'
-import { accountsOf, categoryOf, isPaidFor, noteMovement } from '../members/accounts.ts'
+import { accountsOf, categoryOf, isPaidFor, noteMovement, type Member } from '../members/accounts.ts'
 import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
 
 const kind = 'cooperative/payroll'
@@ -16,12 +16,15 @@ const list = 'cooperative/payroll-list'
 /** `Desember 2026`, as members read it in their passbooks. */
 const inWords = (month: string) => `${payrollMonthName(Number(month.slice(5)))} ${month.slice(0, 4)}`
 
-/** What each member still owes for a month: compulsory savings, and the next instalment. Students draw no pay. */
+/** Students and outsiders, who have a login of their own, draw no pay here. A member taken over with the books may. */
+const drawsPay = ({ type, userId }: Member) => type !== 'STUDENT' && !(type === 'GENERAL' && userId)
+
+/** What each member still owes for a month: compulsory savings, and the next instalment. */
 function duesIn(call: Call, month: string) {
   const { records } = call
   const members = records
     .find('cooperative/members', { status: 'ACTIVE' })
-    .filter(({ type, createdAt }) => type !== 'STUDENT' && dayAt(call, createdAt).slice(0, 7) <= month)
+    .filter((member) => drawsPay(member) && dayAt(call, member.createdAt).slice(0, 7) <= month)
   return members
     .sort((a, b) => a.name.localeCompare(b.name))
     .map((member) => {

@@ -134,8 +134,8 @@ export function importSubledger(call: CallWith<typeof importFields>): Answer {
     try {
       store.transaction(() => {
         const member = memberOf(records, line)
-        // A registered member is pulled into the table with amounts of 0: nothing was typed.
-        if (!line.activeLoan && !Object.values(line.savings ?? {}).some(Boolean)) return
+        // An amount of 0 is a statement; without any, the line only registers somebody.
+        if (!line.activeLoan && Object.values(line.savings ?? {}).every((amount) => amount === undefined)) return
         // A second line would take back the first.
         if (done.has(member.id)) throw new Refusal(409, 'Anggota ini sudah disebut di baris lain. Gabungkan barisnya.')
         activeMember(records, member.id)

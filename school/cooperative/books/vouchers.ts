@@ -1,4 +1,9 @@
-import { isCashOrBank, type CashBankTab, type CashVoucher } from '../../../src/cooperative/accounting/rules.ts'
+import {
+  isCashOrBank,
+  isPaidOut,
+  type CashBankTab,
+  type CashVoucher,
+} from '../../../src/cooperative/accounting/rules.ts'
 import { action, found, Refusal, text, type Action, type Answer, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
@@ -65,10 +70,9 @@ function create(call: Call, draft: Draft): Answer {
   return { data: show(call.records, voucher), message: `Voucher ${reference} berhasil dibukukan.` }
 }
 
-function ofType({ records }: Call, code: string, ...types: string[]) {
+function suited({ records }: Call, code: string, suits: (account: Row<'cooperative/account'>) => boolean) {
   const account = accountAt(records, code)
-  if (account && !types.includes(account.type))
-    throw new Refusal(422, `Akun ${code} tidak dapat dipakai untuk transaksi ini.`)
+  if (account && !suits(account)) throw new Refusal(422, `Akun ${code} tidak dapat dipakai untuk transaksi ini.`)
   return code
 }
 
@@ -166,7 +170,7 @@ export const cashVouchers: Family = {
         return create(call, {
           ...rest,
           kind: 'EXPENSE',
-          debitCode: ofType(call, categoryCode, 'EXPENSE'),
+          debitCode: suited(call, categoryCode, isPaidOut),
           creditCode,
           party: text(payee),
         })
@@ -179,7 +183,7 @@ export const cashVouchers: Family = {
       body: { ...booking, accountCode: account, receivedVia: channel, payer: is.text },
       run: (call) => {
         const { accountCode, receivedVia: debitCode, payer, ...rest } = call.body
-        const creditCode = ofType(call, accountCode, 'REVENUE', 'EQUITY')
+        const creditCode = suited(call, accountCode, ({ type }) => type === 'REVENUE' || type === 'EQUITY')
         return create(call, { ...rest, kind: 'DEPOSIT', debitCode, creditCode, party: text(payer) })
       },
     }),

@@ -1,7 +1,7 @@
 import { signedIn, where, type Viewer } from '../../engine/access.ts'
 import { found, Refusal, type Call } from '../../engine/action.ts'
 import { clockIn } from '../../engine/clock.ts'
-import type { Records } from '../../engine/store.ts'
+import type { Records, Row } from '../../engine/store.ts'
 
 export const cashiers = ['coop.pos.access', 'cooperative.pos.access']
 export const tellers = ['cooperative.savings.deposit', 'cooperative.savings.withdraw', 'cooperative.loans.repay']
@@ -24,6 +24,17 @@ export function activeMember(records: Records, id: unknown) {
   const member = found(records.get('cooperative/members', id))
   if (member.status !== 'ACTIVE') throw new Refusal(409, `${member.name} bukan anggota aktif.`)
   return member
+}
+
+/** A member bears the name and number of the school's own record, also after that has gone. */
+export function followRecord(records: Records, record: Row<'academic/siswa'> | Row<'academic/guru'>) {
+  const [match, name, identityNo] =
+    'nama_siswa' in record
+      ? [{ siswaId: record.id }, record.nama_siswa, record.nis]
+      : [{ guruId: record.id }, record.nama_guru, record.nip]
+  for (const member of records.find('cooperative/members', match))
+    if (member.name !== name || member.identityNo !== identityNo)
+      records.put('cooperative/members', { ...member, name, identityNo })
 }
 
 /** The school's date, now or at another moment. */

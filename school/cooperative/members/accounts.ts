@@ -1,5 +1,5 @@
 // Members' savings accounts, for every family that moves money in them.
-import { duesPaid, isMonthPaid } from '../../../src/cooperative/savings/rules.ts'
+import { duesBegan, duesPaid, isMonthPaid } from '../../../src/cooperative/savings/rules.ts'
 import { found, Refusal, type Call } from '../../engine/action.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { dayAt } from './access.ts'
@@ -53,10 +53,12 @@ export function openAccounts(
 
 /** Whether a month's due of a compulsory kind is paid. */
 export function isPaidFor(call: Pick<Call, 'records' | 'shared'>, account: Account, month: string) {
-  const deposits = duesPaid(movementsOf(call.records, account.id)).map(({ amount, date }) => {
-    return { amount, month: dayAt(call, date).slice(0, 7) }
-  })
-  return isMonthPaid(deposits, month, categoryOf(call.records, account).defaultAmount)
+  const { records } = call
+  const movements = movementsOf(records, account.id)
+  const monthOf = (date?: string) => dayAt(call, date).slice(0, 7)
+  const deposits = duesPaid(movements).map(({ amount, date }) => ({ amount, month: monthOf(date) }))
+  const began = duesBegan(movements, records.get('cooperative/members', account.memberId)?.createdAt)
+  return isMonthPaid(deposits, month, categoryOf(records, account).defaultAmount, monthOf(began))
 }
 
 type Move = Pick<Movement, 'type' | 'amount' | 'description'>
@@ -95,12 +97,12 @@ export const showMovement = ({ id, type, amount, date, description, isCash }: Mo
 }
 
 export function showAccount(records: Reader, account: Account, { withMovements = true } = {}) {
-  const { id, name, memberNo, type, siswaId, guruId, status } = found(
+  const { id, name, memberNo, type, siswaId, guruId, status, createdAt } = found(
     records.get('cooperative/members', account.memberId),
   )
   return {
     ...account,
-    member: { id, name, memberNo, type, siswaId, guruId, status },
+    member: { id, name, memberNo, type, siswaId, guruId, status, createdAt },
     category: categoryOf(records, account),
     amount: balanceOf(records, account.id),
     ...(withMovements && { transactions: newestFirst(movementsOf(records, account.id)).map(showMovement) }),

@@ -71,11 +71,12 @@ function enrol(records: Records, origin: Origin, id: unknown, memberNo: string, 
   return left ? rejoin(records, left, memberNo, reached) : addMember(records, { ...person, memberNo, ...reached })
 }
 
-/** Who comes back has the old accounts with what they hold, under the number that was given now. */
+/** Who comes back has the old accounts with what they hold, under the number that was given now, and the first PIN. */
 function rejoin(records: Records, left: Member, typed: string, contact: Contact) {
   const memberNo = freeNumber(records, typed, left.id)
   const member: Member = { ...left, ...contact, memberNo, status: 'ACTIVE', createdAt: new Date().toISOString() }
   records.put(path, member)
+  records.remove('cooperative/pins', member.id)
   for (const account of accountsOf(records, member.id))
     records.put('cooperative/savings', { ...account, accountNumber: `${account.type}-${memberNo}` })
   openAccounts(records, member)

@@ -40,7 +40,14 @@ function open() {
       .reduce((sum, { status, principal }) => sum + (status === 'UNPAID' ? principal : 0), 0)
     expect([credited('2010', '2020', '2030'), -credited('1020')]).toEqual([saved, owed])
   }
-  return { ...trial, ask, loanOf, expectBooksToAgree, balance: (id: string) => balanceOf(records, `anggota-${id}`) }
+  return {
+    ...trial,
+    trialAsk: trial.ask,
+    ask,
+    loanOf,
+    expectBooksToAgree,
+    balance: (id: string) => balanceOf(records, `anggota-${id}`),
+  }
 }
 
 const deposit = (account: string, amount: number) => ({ savingId: `anggota-${account}`, type: 'DEPOSIT', amount })
@@ -104,6 +111,16 @@ test('a movement is corrected once, and never below zero', async () => {
   expect([(await reverse(paidOut)).status, (await reverse(opposite)).status]).toEqual([409, 409])
   expect([balance('siswa-hari-raya'), await savedThisMonth()]).toEqual([50_000, saved + 50_000])
   expectBooksToAgree()
+})
+
+test("a member's papers bear the name that the school's record has now", async () => {
+  const { ask, records, trialAsk } = open()
+  const { guruId } = records.get('cooperative/members', 'anggota-guru')!
+  await trialAsk('admin', 'PUT', `academic/guru/${guruId}`, { nama_guru: 'Siti Rahmawati', nip: '199001012015042099' })
+  expect((await ask('koperasi', 'GET', 'members/anggota-guru')).body).toMatchObject({
+    name: 'Siti Rahmawati',
+    identityNo: '199001012015042099',
+  })
 })
 
 test("a member reads what is their own, and nothing of another's", async () => {

@@ -55,9 +55,10 @@ export function serve(
   return moveCash(call, account, { type, amount, description: memo })
 }
 
-function movementsBetween(call: Call): Answer {
+/** What the counter took in and paid out. Sales, payrolls and opening balances moved no cash here. */
+function cashBetween(call: Call): Answer {
   const { records, query } = call
-  const rows = records.find(movements).filter(({ date }) => {
+  const rows = records.find(movements, { isCash: true }).filter(({ date }) => {
     const day = dayAt(call, date)
     return (!query.startDate || day >= query.startDate) && (!query.endDate || day <= query.endDate)
   })
@@ -96,7 +97,7 @@ export const savings: Family = {
         data: records.find(path).map((one) => showAccount(records, one, { withMovements: false })),
       }),
     },
-    { method: 'get', path: `${path}/transactions`, who: savingsReaders, run: movementsBetween },
+    { method: 'get', path: `${path}/transactions`, who: savingsReaders, run: cashBetween },
     {
       method: 'get',
       path: `${path}/:id`,

@@ -1,7 +1,7 @@
 import { attended } from '../../academic/classes.ts'
 import { activeSemester } from '../../academic/periods.ts'
 import { workingDays } from '../../attendance/schoolDays.ts'
-import { addDays, clockIn, schoolYearOf, today, toMinutes, toTime, weekdayOf } from '../../engine/clock.ts'
+import { addDays, clockIn, openingPeriod, today, toMinutes, toTime, weekdayOf } from '../../engine/clock.ts'
 import type { Row } from '../../engine/store.ts'
 import type { Reader } from '../access.ts'
 
@@ -38,7 +38,7 @@ function examDays(school: Reader) {
 /** One event that is under way, and one of last year whose banks can be taken over. The twelfth grade is at work. */
 export function seedEvents(school: Reader): Row<'cbt/event'>[] {
   const semester = activeSemester(school)!
-  const { start } = schoolYearOf(today())
+  const { start } = openingPeriod()
   const common = { tipe_pelaksanaan: 'MASSAL', lock_teacher_scheduling: true, strict_browser_guard: true }
   const room_mappings = attended(school)
     .filter(({ tingkat }) => Number(tingkat) < 12)

@@ -27,7 +27,7 @@ type Props = { year: TahunPelajaran; events: CalendarEvent[]; onClose: () => voi
 export default function CalendarPrintDesk({ year, events, onClose }: Props) {
   const [layout, setLayout] = useState<(typeof layouts)[number]['id']>('1-page-landscape')
   const sheets = useRef<HTMLDivElement>(null)
-  const signers = useCalendarSigners(year.id)
+  const signers = useCalendarSigners(year)
   const isLandscape = layout === '1-page-landscape'
   const months = monthsOfYear(year.tahun)
   const sheet = { year, events, signers }
@@ -69,7 +69,7 @@ const layouts = [
   { id: '2-page-portrait', label: '2 Lembar Potret' },
 ] as const
 
-function useCalendarSigners(yearId: string) {
+function useCalendarSigners({ id: yearId, is_active }: TahunPelajaran) {
   const tree = useLiveQuery(strukturQueries.tree(yearId))
   const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: yearId }))
   const sekolah = useQuery(academicQueries.sekolah())
@@ -80,7 +80,14 @@ function useCalendarSigners(yearId: string) {
   const tenant = useJenjang().sekolah
   const { user, isKurikulum } = useRoleFlags()
   const deputy = isKurikulum ? user : undefined
-  return resolveCalendarSigners({ tree: tree.data, units: units.data, sekolah: sekolah.data, tenant, deputy })
+  return resolveCalendarSigners({
+    tree: tree.data,
+    units: units.data,
+    sekolah: sekolah.data,
+    tenant,
+    isOtherYear: !is_active,
+    deputy,
+  })
 }
 
 type SheetProps = { year: TahunPelajaran; events: CalendarEvent[]; signers: CalendarSigners; months: Month[] }

@@ -12,12 +12,14 @@ type Sources = {
   units?: StrukturUnit[]
   sekolah?: SchoolProfile
   tenant?: { kabupaten?: unknown; address?: string }
+  /** The calendar is not that of the active year. */
+  isOtherYear?: boolean
   /** Signs for the curriculum where nobody is known to lead it. */
   deputy?: Pick<SessionUser, 'full_name' | 'name' | 'nip' | 'Guru' | 'guru_profile'> | null
 }
 
 /** Who signs the calendar, and where. */
-export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant, deputy }: Sources) {
+export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant, isOtherYear, deputy }: Sources) {
   const member = (codes: string[]): Person | undefined => {
     const [first] = codes.flatMap((code) => tree[code] ?? []).find(({ members }) => members.length)?.members ?? []
     return first?.name ? { name: first.name, nip: nipIn(first.details) } : undefined
@@ -32,7 +34,7 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
     (unit: StrukturUnit) =>
       codes.includes(unit.kode.toUpperCase())
 
-  const head = findPrincipal({ sekolah, tenantInfo: tenant, tree, strukturList: units })
+  const head = findPrincipal({ sekolah, tenantInfo: tenant, tree, strukturList: units, isOtherYear })
   const curriculum =
     member(['KURIKULUM', 'WAKA_KURIKULUM']) ??
     holder((unit) => has('KURIKULUM', 'WAKA_KURIKULUM')(unit) || unit.nama.toUpperCase().includes('KURIKULUM')) ??

@@ -103,6 +103,15 @@ test.each([
     ['Budi', '1968', 'Siti', '197906042005012009', 'Garut'],
   ],
   [
+    'the principal whom the chart of another year names',
+    {
+      tree: { KEPALA_SEKOLAH: post('Dr. Ani') },
+      sekolah: { kepala_sekolah: 'Budi', nip_kepala: '1968' },
+      isOtherYear: true,
+    },
+    ['Dr. Ani', '-', 'Wakasek Bidang Kurikulum', '-', NO_TOWN],
+  ],
+  [
     'whoever holds the posts now',
     { units: [unit('KEPSEK', 'Budi'), unit('KURIKULUM', 'Siti')], tenant: { address: 'Jl. Raya, KARAWANG' } },
     ['Budi', '1980', 'Siti', '1980', 'Karawang'],

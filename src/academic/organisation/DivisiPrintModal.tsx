@@ -67,7 +67,7 @@ export default function DivisiPrintModal(props: Props) {
       failed: (error) => errorText(error, 'Gagal mengekspor dokumen ke PDF'),
     })
   }
-  const document = { divisionCode, divisionTitle, treeData, year }
+  const document = { divisionCode, divisionTitle, treeData, year, tahunPelajaranId }
   return (
     <UniversalDocumentModal
       onClose={onClose}
@@ -104,7 +104,7 @@ export default function DivisiPrintModal(props: Props) {
   )
 }
 
-type SheetProps = { divisionCode: string; divisionTitle: string; treeData: StrukturNode; year: string }
+type SheetProps = Omit<Props, 'onClose'> & { year: string }
 
 const yearLine = (year: string) => (year ? `Tahun Pelajaran ${year}` : undefined)
 
@@ -171,12 +171,13 @@ const Box = ({ post, className }: { post: StrukturNode; className: string }) => 
 
 const Vacant = () => <span className="font-normal text-faint italic">— Belum Diisi —</span>
 
-const Signatures = ({ divisionCode, treeData }: SheetProps) => {
+const Signatures = ({ divisionCode, treeData, tahunPelajaranId }: SheetProps) => {
   const head = teamsOf(treeData)[0]?.head
   const isHeld = head && !isVacant(head)
   return (
     <UniversalDocumentSignatures
       layout="dual_unit_kepsek"
+      tahunPelajaranId={tahunPelajaranId}
       spacingHeightMm={15}
       signerLeft={{
         roleTitle: `${divisiOf(divisionCode).headTitle},`,

@@ -66,7 +66,7 @@ function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
   const [chosen, choose] = useState('')
   // What was typed waits while another entry is looked at.
   const [drafts, setDrafts] = useState<Record<string, Draft | undefined>>({})
-  const save = useSaveJobdesk(mode === 'role')
+  const save = useSaveJobdesk(mode === 'role', tenantId)
 
   if (!entries.data) return <Reading query={entries} name="Data jobdesk" />
   const entry = entries.data.find(({ id }) => id === chosen) ?? entries.data[0]

@@ -48,7 +48,7 @@ export default function StrukturDiagram(props: Props) {
   const jenjang = jenjangOverride ?? school.jenjang
   // How long another school's majors take is not known here: its classes tell which grades it has.
   const grades = jenjangOverride ? '' : school.tingkatList.join()
-  const tab = activeCodes.length ? activeTab : undefined
+  const tab = activeCodes.length || activeTab === 'LAINNYA' ? activeTab : undefined
   const sections = useMemo(() => {
     const input = {
       tree: tree ?? {},

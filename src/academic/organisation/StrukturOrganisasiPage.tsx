@@ -2,6 +2,7 @@ import {
   BriefcaseBusiness,
   ClipboardCheck,
   DoorOpen,
+  Ellipsis,
   FolderOpen,
   Hammer,
   HeartHandshake,
@@ -116,6 +117,7 @@ const icons: Record<StrukturTab, LucideIcon> = {
   PETUGAS_KELAS: ClipboardCheck,
   KOPERASI: Store,
   KETARUNAAN: Medal,
+  LAINNYA: Ellipsis,
 }
 
 const guide = {

@@ -74,7 +74,9 @@ export const jobdeskApi = {
     return { role: data?.role ?? null, positions: data?.positions ?? [] }
   },
   getJobdeskRoles: (tenantId?: string) => entries('/jobdesk/admin/roles', tenantId),
-  updateJobdeskRole: (id: string, data: Wording) => apiRequest('put', `/jobdesk/admin/roles/${id}`, { data }),
+  updateJobdeskRole: (id: string, data: Wording, tenantId?: string) =>
+    apiRequest('put', `/jobdesk/admin/roles/${id}`, { data, params: chosen({ tenantId }) }),
   getJobdeskPositions: (tenantId?: string) => entries('/jobdesk/admin/positions', tenantId),
-  updateJobdeskPosition: (id: string, data: Wording) => apiRequest('put', `/jobdesk/admin/positions/${id}`, { data }),
+  updateJobdeskPosition: (id: string, data: Wording, tenantId?: string) =>
+    apiRequest('put', `/jobdesk/admin/positions/${id}`, { data, params: chosen({ tenantId }) }),
 }

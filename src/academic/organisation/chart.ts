@@ -1,4 +1,4 @@
-import { managementCodes } from './positions'
+import { isInGroup, managementCodes } from './positions'
 import type { StrukturNode, StrukturTree } from './rules'
 import {
   buildKetarunaanTree,
@@ -54,7 +54,8 @@ export function chartOfTab(tab: string, codes: readonly string[], input: ChartIn
   if (tab === 'PIMPINAN') return { id: tab, ...leadership(input) }
   if (tab === 'TATA_USAHA') return { id: tab, upper: buildTataUsahaTree(tree, majors, grades) }
   if (tab === 'KETARUNAAN') return { id: tab, upper: buildKetarunaanTree(tree) }
-  return { id: tab, upper: buildStrukturTree(codes, tree, majors, grades) }
+  const shown = tab === 'LAINNYA' ? Object.keys(tree).filter((code) => !isInGroup(code)) : codes
+  return { id: tab, upper: buildStrukturTree(shown, tree, majors, grades) }
 }
 
 const sections = [

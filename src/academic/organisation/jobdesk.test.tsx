@@ -24,7 +24,7 @@ test('a school words its job descriptions; what is typed outlives a look at anot
   await waitFor(() => expect(screen.queryByText('Belum disimpan')).toBeNull())
 })
 
-test('the platform chooses a school first', async () => {
+test('the platform chooses a school first, and writes to it', async () => {
   await openApp('/management/roles', 'superadmin@kelvora.test')
   await user.click(await screen.findByRole('tab', { name: 'Uraian Tugas' }))
   await user.type(await screen.findByRole('combobox', { name: 'Sekolah' }), 'Cakra')
@@ -32,4 +32,8 @@ test('the platform chooses a school first', async () => {
   await user.click(await screen.findByRole('option', { name: /Cakrawala/ }))
   await screen.findByRole('button', { name: /^GURU/ })
   expect(requests('get', '/jobdesk/admin/roles')[0]!.query).toEqual({ tenantId: 'cakrawala' })
+  await user.type(screen.getByLabelText('Deskripsi'), ' Dan membina.')
+  await user.click(screen.getByText('Simpan Jobdesk'))
+  await screen.findByText('Berhasil memperbarui jobdesk peran utama')
+  expect(requests('put')[0]!.query).toEqual({ tenantId: 'cakrawala' })
 })

@@ -252,9 +252,13 @@ export const STRUKTUR_TABS = [
     label: 'Ketarunaan',
     codes: ['KEPALA_SEKOLAH', 'KESISWAAN', 'KETUA_PEMBINA_TARUNA', 'PEMBINA_ESKUL'],
   },
+  // Whatever else the school has: only its chart tells.
+  { id: 'LAINNYA', label: 'Jabatan Lainnya', codes: [] },
 ] as const satisfies readonly Group[]
 
 export type StrukturTab = (typeof STRUKTUR_TABS)[number]['id']
+
+export const isInGroup = (code: string) => STRUKTUR_TABS.some(({ codes }: Group) => codes.includes(code))
 
 export const tabsAt = (jenjang: string) => STRUKTUR_TABS.filter((tab: Group) => tab.isAt?.(jenjang) ?? true)
 

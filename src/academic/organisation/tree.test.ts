@@ -124,14 +124,19 @@ const whole: StrukturTree = Object.fromEntries(
 const input = (jenjang: string, tree = whole) => ({ tree, jenjang, majors: {}, grades: [], isReadOnly: false })
 
 test.each([
-  ['SD', 8, [], ['TU_KEPALA']],
-  ['SMP', 9, ['KURIKULUM'], ['SARPRAS', 'TU_KEPALA']],
-  ['smk', 12, ['KURIKULUM', 'HUBIN'], ['SARPRAS', 'TU_KEPALA', 'BKK']],
+  ['SD', 9, [], ['TU_KEPALA']],
+  ['SMP', 10, ['KURIKULUM'], ['SARPRAS', 'TU_KEPALA']],
+  ['smk', 13, ['KURIKULUM', 'HUBIN'], ['SARPRAS', 'TU_KEPALA', 'BKK']],
 ])('a school of level %s has %i groups of posts and its own leaders', (jenjang, groups, beside, daily) => {
   expect(tabsAt(jenjang)).toHaveLength(groups)
   const { upper, lower } = chartOfTab('PIMPINAN', ['KEPALA_SEKOLAH'], input(jenjang))
   const codes = (node?: StrukturNode | null) => node?.children.map(({ data }) => data.roleCode)
   expect([codes(upper), codes(lower)]).toEqual([beside, daily])
+})
+
+test('a post that is in none of the known groups can be filled, too', () => {
+  const tree = { ...whole, KOORDINATOR_DHUHA: [unit('Koordinator Dhuha')] }
+  expect(read(chartOfTab('LAINNYA', [], input('SMK', tree)).upper)).toBe('Koordinator Dhuha: Belum diisi')
 })
 
 test('the whole chart shows every post once, and the leaders only under a principal', () => {

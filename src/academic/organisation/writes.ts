@@ -80,11 +80,11 @@ export const useRelease = (done: string) =>
 
 type Wording = { id: string; description: string | null; tasks: string[] }
 
-/** Keeps what the holders of a main role, or of an additional position, are to do. */
-export const useSaveJobdesk = (isRole: boolean) =>
+/** Keeps what the holders of a main role, or of an additional position, are to do: in the school that is named. */
+export const useSaveJobdesk = (isRole: boolean, tenantId?: string) =>
   useWrite(
     ({ id, ...wording }: Wording) =>
-      isRole ? jobdeskApi.updateJobdeskRole(id, wording) : jobdeskApi.updateJobdeskPosition(id, wording),
+      (isRole ? jobdeskApi.updateJobdeskRole : jobdeskApi.updateJobdeskPosition)(id, wording, tenantId),
     ['jobdesk'],
     {
       done: isRole ? 'Berhasil memperbarui jobdesk peran utama' : 'Berhasil memperbarui jobdesk jabatan tambahan',

@@ -3,7 +3,9 @@ import { ArrowRight, Check } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 
+import { kalenderQueries } from '@/academic/calendar/queries'
 import { errorText } from '@/core/request'
+import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
 import { registrationsQuery } from '@/students/placement/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
@@ -194,6 +196,7 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
       </ul>
       {former && year.id !== former.tahun_pelajaran_id && !isEarlier && <Unmoved former={former} />}
       <LeftBehind semesterId={known?.id} />
+      <EmptyYear year={year} />
       {isEarlier && (
         <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
       )}
@@ -240,6 +243,28 @@ function Unmoved({ former }: { former: Semester }) {
       </Link>{' '}
       lebih dahulu.
     </AppAlert>
+  )
+}
+
+/** What belongs to a school year, and is not there yet. */
+function EmptyYear({ year }: { year: TahunPelajaran }) {
+  const events = useQuery(kalenderQueries.events(year.id))
+  const structure = useQuery(strukturKurikulumQuery({ tahun_pelajaran_id: year.id, limit: 1 }))
+  const places = [
+    [structure, 'Struktur Kurikulum', '/kurikulum/struktur'],
+    [events, 'Kalender Akademik', '/kurikulum/kalender'],
+  ] as const
+  return places.map(
+    ([{ data }, name, path]) =>
+      data?.length === 0 && (
+        <AppAlert key={path} variant="warning">
+          {name} {year.tahun} masih kosong. Isi di{' '}
+          <Link to={path} className="font-semibold underline">
+            {name}
+          </Link>
+          .
+        </AppAlert>
+      ),
   )
 }
 

@@ -26,6 +26,13 @@ export function schoolYearOfMonth(month: string) {
   return `${year}/${year + 1}`
 }
 
+/** The same month in another school year: `2025-12` for December in `2025/2026`. */
+export function monthInYear(month: string, tahun: string) {
+  const [first, second] = tahun.split('/')
+  const place = month.slice(5, 7)
+  return `${place < '07' ? second : first}-${place}`
+}
+
 const marked = (label: string, isActive: boolean) => (isActive ? `${label} ⭐` : label)
 
 export const tahunLabel = ({ tahun, is_active }: TahunPelajaran) => marked(tahun || 'TP', is_active)

@@ -96,7 +96,16 @@ export default function LoginPage() {
             className="grid content-start gap-4 px-5 py-6 sm:px-10 sm:py-8"
           >
             <h1 className="text-xl font-semibold">Masuk</h1>
-            {error && <AppAlert variant="destructive">{error}</AppAlert>}
+            {error && (
+              <AppAlert variant="destructive">
+                {error}
+                {/verifikasi/i.test(error) && (
+                  <Link to="/verify-email" className="ml-1 underline">
+                    Kirim ulang tautan
+                  </Link>
+                )}
+              </AppAlert>
+            )}
             <AppInput
               label="Email atau NISN/NIP"
               value={typed.email}

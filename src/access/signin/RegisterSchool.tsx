@@ -61,7 +61,11 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
   const ruleOf = (name: FieldName) => validateRegistrationField(name, form)
   const domain = useAvailability('domain', form.tenant_domain, !preset && !ruleOf('tenant_domain'))
   const email = useAvailability('email', form.admin_email, !ruleOf('admin_email'))
-  const refusals: Partial<Record<FieldName, string>> = { tenant_domain: domain.refusal, admin_email: email.refusal }
+  const refusals: Partial<Record<FieldName, string>> = {
+    npsn: npsn.refusalOf(form.npsn),
+    tenant_domain: domain.refusal,
+    admin_email: email.refusal,
+  }
   const wrongs = textFields.filter((name) => ruleOf(name) || refusals[name])
 
   const submission = useMutation({

@@ -25,10 +25,13 @@ test('a school registers, confirms its e-mail, and its administrator resets a fo
   openNewSchool()
   visit('/register-tenant')
 
+  await fill({ NPSN: '20219345' })
+  await screen.findByText(/^Sekolah Sudah Terdaftar: /)
+  expect((await field('NPSN')).getAttribute('aria-invalid')).toBe('true')
   await fill({ NPSN: '20219001' })
   await waitFor(async () => expect(await field('Nama Sekolah')).toHaveProperty('value', 'SMK Bina Nusantara Mandiri'))
   expect(await field('Subdomain')).toHaveProperty('value', 'smkbinanusantaramand')
-  await fill({ Subdomain: 'cakrawala' })
+  await fill({ Subdomain: 'portal' })
   await screen.findByText('Subdomain sudah digunakan.')
   await fill({ Subdomain: 'bahari', 'Nama Sekolah': 'SMK Bahari' })
   expect(await field('Subdomain')).toHaveProperty('value', 'bahari')
@@ -54,6 +57,7 @@ test('a school registers, confirms its e-mail, and its administrator resets a fo
 
   await signIn('sandi-baru')
   await screen.findByText(/belum diverifikasi/)
+  expect(screen.getByRole('link', { name: 'Kirim ulang tautan' })).toHaveProperty('pathname', '/verify-email')
   visit(latestLink())
   await screen.findByText('Email Terverifikasi')
 

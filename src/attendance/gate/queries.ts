@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { useCurrentTenant } from '@/core/auth'
+import { rememberedSystemConfig } from '@/core/systemConfig'
 import { tenantApi } from '@/core/tenant'
 
 import { checkGerbangSchoolDay, findGateCandidates } from './api'
@@ -16,7 +17,7 @@ export function useGateConfig() {
     queryKey: ['tenant-config-gate', tenantId],
     queryFn: async () => {
       const { data } = await tenantApi.getTenantById(tenantId)
-      return data ? gateConfigOf(data) : null
+      return data ? gateConfigOf(data, rememberedSystemConfig()?.default_late_threshold) : null
     },
     enabled: !!tenantId,
     staleTime: 300_000,

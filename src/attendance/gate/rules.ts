@@ -71,13 +71,14 @@ export type GateConfig = { jamMasuk: string; jamPulang: string; /** In minutes. 
 
 export const defaultGateConfig: GateConfig = { jamMasuk: '07:00', jamPulang: '15:00', toleransi: 15 }
 
-export function gateConfigOf(tenant: Tenant): GateConfig {
+/** What the school has not set itself, is `usual` in the system. */
+export function gateConfigOf(tenant: Tenant, usual?: unknown): GateConfig {
   const given = (...fields: string[]) =>
     fields.map((field) => tenant[field] as string | number | null).find((value) => value === 0 || !!value)
   return {
     jamMasuk: String(given('jam_masuk_default', 'jamMasuk') ?? defaultGateConfig.jamMasuk),
     jamPulang: String(given('jam_pulang_default', 'jamPulang') ?? defaultGateConfig.jamPulang),
-    toleransi: Number(given('toleransi_keterlambatan_menit', 'toleransi') ?? defaultGateConfig.toleransi),
+    toleransi: Number(given('toleransi_keterlambatan_menit', 'toleransi') ?? (usual || defaultGateConfig.toleransi)),
   }
 }
 

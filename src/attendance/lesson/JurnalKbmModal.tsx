@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import type { ComponentProps } from 'react'
+import { useEffect, type ComponentProps } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
@@ -21,8 +21,10 @@ import { useSaveJurnal } from './writes'
 type JurnalProps = {
   onClose: () => void
   sesiId?: string
-  /** What is written already, or comes from the lesson's material. */
+  /** What is written already. */
   initialData?: ProgresMateri | null
+  /** What comes from the lesson's material, as if it were typed. */
+  draft?: Pick<ProgresMateri, 'judul_materi' | 'deskripsi'>
   onSaved?: () => void
   /** For whoever looks at another's journal. */
   isReadOnly?: boolean
@@ -84,7 +86,7 @@ const modes = [
   { value: 'DARING_TUGAS', label: 'Daring: Tugas Mandiri' },
 ]
 
-function Journal({ sesiId, initialData, isReadOnly, onSaved, onClose }: JurnalProps & { sesiId: string }) {
+function Journal({ sesiId, initialData, draft, isReadOnly, onSaved, onClose }: JurnalProps & { sesiId: string }) {
   // Whoever has only the lesson's id must not write over a journal that he has not seen.
   const read = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
   const sesi = read.isFetchedAfterMount ? read : ({ ...read, data: undefined } as typeof read)
@@ -120,6 +122,13 @@ function Journal({ sesiId, initialData, isReadOnly, onSaved, onClose }: JurnalPr
       })
     },
   })
+  const { setValue } = form
+  const isKnown = !!(initialData ?? sesi.data)
+  useEffect(() => {
+    if (!isKnown) return
+    if (draft?.judul_materi) setValue('judul_materi', draft.judul_materi, { shouldDirty: true })
+    if (draft?.deskripsi) setValue('deskripsi', draft.deskripsi, { shouldDirty: true })
+  }, [isKnown, draft, setValue])
   const goals = useQuery({ ...atpQueries.forSession(sesiId), enabled: !isReadOnly }).data?.tujuan_pembelajaran ?? []
   const isRemote = isOnline(useWatch({ control: form.control, name: 'mode_pelaksanaan' }))
   return (

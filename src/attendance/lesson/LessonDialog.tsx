@@ -61,7 +61,8 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
         {kind === 'journal' && (
           <JurnalKbmModal
             sesiId={item.id}
-            initialData={draft ? { ...item.ProgresMateri, ...draft } : item.ProgresMateri}
+            initialData={item.ProgresMateri}
+            draft={draft}
             isReadOnly={isReadOnly}
             onClose={close}
           />

@@ -7,10 +7,12 @@ import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { getTenantToday } from '@/core/time'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import { sesiApi } from './api'
 import JurnalKbmModal from './JurnalKbmModal'
+import LessonDialog from './LessonDialog'
 import { isTeacherRow, normalizeKbmSession, rowNameOf } from './rules'
 import TeacherKbmLiveWorkspaceModal from './TeacherKbmLiveWorkspaceModal'
 import { useOpenSesi } from './writes'
@@ -42,10 +44,11 @@ test('a lesson is opened as the timetable has it, by whoever stands before the c
 test("the teacher's desk stores one student's reason, and the journal as it was last written", async () => {
   await signIn('guru@sekolah.test')
   const lesson = { kelas_id: 'x-akl-2', mapel_id: 'MTK', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
-  const when = { tanggal: '2099-03-02', waktu_mulai: '2099-03-02T07:00' }
-  const { data } = await sesiApi.createSesiAbsensi({ ...lesson, ...when })
+  const tanggal = getTenantToday()
+  const { data } = await sesiApi.createSesiAbsensi({ ...lesson, tanggal, waktu_mulai: `${tanggal}T00:00` })
   const roll = async () => (await sesiApi.getSesiAttendanceDetail(data.id)).filter((row) => !isTeacherRow(row))
-  const [, ill] = await roll()
+  const before = await roll()
+  const ill = before.find(({ status, catatan }) => status === 'BELUM_TAP' && !catatan)
   const desk = showDialog(
     <ConfirmProvider>
       <TeacherKbmLiveWorkspaceModal
@@ -62,8 +65,8 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
   await press('Surat Dokter')
   await press('Simpan Status')
   await waitFor(async () =>
-    expect((await roll()).flatMap((row) => (row.catatan ? [[row.siswa_id, row.status, row.catatan]] : []))).toEqual([
-      [ill!.siswa_id, 'SAKIT', 'Surat Dokter'],
+    expect((await roll()).filter(({ status }, n) => status !== before[n]!.status)).toMatchObject([
+      { siswa_id: ill!.siswa_id, status: 'SAKIT', catatan: 'Surat Dokter' },
     ]),
   )
   await press('Selesaikan Sesi')
@@ -88,3 +91,28 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
     journal.unmount()
   }
 })
+
+test.each([undefined, { judul_materi: 'Deret', deskripsi: 'Suku ke-n', kendala: 'Bising' }])(
+  "a lesson's material goes into its journal as if it were typed: %o",
+  async (written) => {
+    await signIn('guru@sekolah.test')
+    const lesson = { kelas_id: 'x-akl-2', mapel_id: 'MTK', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
+    const { data } = await sesiApi.createSesiAbsensi({
+      ...lesson,
+      tanggal: '2099-03-03',
+      waktu_mulai: '2099-03-03T07:00',
+    })
+    if (written) await sesiApi.saveJurnal(data.id, written)
+    const item = normalizeKbmSession(await sesiApi.getSesi(data.id))
+    const draft = { judul_materi: 'Trigonometri', deskripsi: '' }
+    showDialog(<LessonDialog dialog={{ kind: 'journal', item, draft }} show={ignore} />)
+    await screen.findByDisplayValue('Trigonometri')
+    await press('Simpan Jurnal')
+    await waitFor(async () =>
+      expect((await sesiApi.getSesi(data.id)).ProgresMateri).toMatchObject({
+        ...written,
+        judul_materi: 'Trigonometri',
+      }),
+    )
+  },
+)

@@ -394,7 +394,13 @@ export const isAwaited = (status?: string | null) => !status || ['BELUM_TAP', 'B
 /** Where a lesson's class meets online. */
 export const meetingRoomOf = (sesiId: string) => `meet-kbm-${sesiId}`
 
-export type TeacherStatusChange = { status: string; guru_inval_id?: string; waktu_tap?: string; catatan?: string }
+export type TeacherStatusChange = {
+  status: string
+  /** Who stands in; null takes the lesson back from whoever did. */
+  guru_inval_id?: string | null
+  waktu_tap?: string
+  catatan?: string
+}
 
 /** Somebody has yet to say whether this student is there. */
 export const isUncounted = ({ status }: SesiAttendance) => !status || status === 'BELUM_TAP'

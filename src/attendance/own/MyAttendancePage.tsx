@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { Link } from 'react-router'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
@@ -22,6 +23,15 @@ export default function MyAttendancePage() {
   return (
     <AcademicPageLayout title="Presensi Saya">
       {isSiswa && <StudentStanding bulan={bulan} month={month.data} />}
+      {isSiswa && (
+        <nav
+          aria-label="Laporan lain"
+          className="flex flex-wrap gap-x-4 text-sm font-medium text-work-ink *:py-1.5 *:hover:underline max-lg:px-gutter"
+        >
+          <Link to="/attendance/rekap/siswa-bulanan">Rekap Bulanan Saya</Link>
+          <Link to="/attendance/rekap/siswa-harian">Rekap Harian Saya</Link>
+        </nav>
+      )}
       {guruId && <TeacherToday guruId={guruId} />}
       <div className="grid items-start gap-2 lg:grid-cols-[3fr_2fr] lg:gap-3">
         <section className="card p-gutter">

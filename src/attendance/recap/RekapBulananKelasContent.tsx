@@ -64,6 +64,7 @@ function ClassRecap(props: Props) {
         onBackfill={props.readOnly ? undefined : () => open('backfill')}
       />
       <RecapTable
+        key={kelasId} // which begins on its first page
         kind="class"
         {...{ view, bulan, onTrack }}
         query={recap}

@@ -83,6 +83,7 @@ export default function RekapBulananMapelContent() {
         }))}
       />
       <RecapTable
+        key={kelasId}
         kind="subject"
         {...{ view, bulan, onTrack }}
         query={subject ? recap : taught}

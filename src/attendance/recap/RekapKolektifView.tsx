@@ -39,6 +39,7 @@ export default function RekapKolektifView({ isModal, jurusanNama = '', kelasKeha
         <MonthInput label="Bulan" value={bulan} onChange={setBulan} />
       </RecapBar>
       <RecapTable
+        key={kelasId}
         kind="collective"
         view="SUMMARY"
         {...{ bulan, onTrack }}

@@ -57,7 +57,7 @@ export default function RekapPresensiPrintModal(props: Props) {
   // A full class fits a lying sheet only in small type.
   const isTight = orientation === 'landscape' && half > 22
   const signer = subject?.guruName
-    ? { roleTitle: 'Guru Mata Pelajaran,', personName: subject.guruName }
+    ? { roleTitle: 'Guru Mata Pelajaran,', personName: subject.guruName, nip: subject.guruNip ?? '' }
     : { personName: props.waliKelasNama, nip: props.waliKelasNip }
 
   const savePdf = () =>
@@ -80,7 +80,7 @@ export default function RekapPresensiPrintModal(props: Props) {
     >
       {parts.map((part, index) => (
         <PrintDocumentSheet key={index} orientation={orientation} className={isTight ? 'px-8 py-4' : 'p-8'}>
-          <div ref={sheet}>
+          <div ref={index ? undefined : sheet}>
             <PrintHeader variant={isTight ? 'compact' : orientation} />
             <h1 className="mt-1 text-center text-[14px] leading-tight font-bold uppercase">{title}</h1>
             <p className="mb-1.5 text-center text-[11px] leading-tight">{facts}</p>

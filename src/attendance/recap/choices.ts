@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { monthInYear, schoolYearOfMonth } from '@/academic/periods/rules'
+import { isMonth } from '@/attendance/rules'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
@@ -40,6 +42,17 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   }))
   const { options, kelasId } = classChoice(listed, chosen || initialKelasId || own, led || initialKelasId || own)
   const tahunId = chosenYear || years.activeYear?.id || ''
+  // The recap is of a month, so the year and the month go together.
+  function moveToYear(id: string) {
+    const year = years.rawList.find((one) => one.id === id)
+    chooseYear(id)
+    if (year && isMonth(bulan)) setBulan([monthInYear(bulan, year.tahun), getCurrentMonth()].sort()[0]!)
+  }
+  function moveToMonth(month: string) {
+    const year = years.rawList.find(({ tahun }) => tahun === schoolYearOfMonth(month))
+    setBulan(month)
+    if (year) chooseYear(year.id)
+  }
   return {
     kelasId,
     tahunId,
@@ -52,9 +65,9 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
     label: listed.find(({ value }) => value === kelasId)?.label ?? 'Kelas',
     toolbar: {
       kelas: { ...classes, options, value: kelasId, onValueChange: chooseClass },
-      year: { ...years, value: tahunId, onValueChange: chooseYear },
+      year: { ...years, value: tahunId, onValueChange: moveToYear },
       bulan,
-      setBulan,
+      setBulan: moveToMonth,
       view,
       setView,
     },

@@ -6,7 +6,7 @@ import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/docu
 import type { PrintData } from '@/print/pdf/request'
 import { siswaApi } from '@/students/api'
 
-import { getRekapGuruHarian, getRekapKelasBulanan } from './api'
+import { getRekapBulananKelas, getRekapGuruHarian, getRekapKelasBulanan } from './api'
 import { halfYearOf, sumSemester } from './rules'
 
 export const generateAttendanceDocument: PdfGenerator = async (request, options) => {
@@ -52,8 +52,12 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
   const studentsMap = await byClass(classes, readStudents)
   if (type === 'blank_attendance') return { studentsMap }
   if (type !== 'semester_recap') {
-    const readMonth = (kelas: Kelas) =>
-      getRekapKelasBulanan(kelas.id, bulan).catch(failure(kelas, 'Rekap bulanan', 'Failed to fetch monthly recap for'))
+    const readMonth = async (kelas: Kelas) => {
+      const { rows, waliKelasName, waliKelasNip } = await getRekapBulananKelas(kelas.id, { bulan }).catch(
+        failure(kelas, 'Rekap bulanan', 'Failed to fetch monthly recap for'),
+      )
+      return { students: rows, wali_kelas: waliKelasName ? { nama_guru: waliKelasName, nip: waliKelasNip } : null }
+    }
     return { studentsMap, rekapMap: await byClass(classes, readMonth) }
   }
   // One class at a time: a whole school would otherwise ask for two hundred months at once.

@@ -41,6 +41,8 @@ test('whoever comes back from a student finds the same class and month', async (
   await openApp('/attendance/rekap', 'kesiswaan@sekolah.test')
   await choose('Pilih Kelas Laporan', /^XI PPLG 1 /)
   await screen.findByText('Total: 35 Data')
+  await choose('Pilih Tahun Pelajaran', /^2025/)
+  await waitFor(() => expect(screen.getByLabelText('Pilih Bulan Laporan')).toHaveProperty('value', '2025-12'))
   fireEvent.change(screen.getByLabelText('Pilih Bulan Laporan'), { target: { value: '2026-11' } })
   await user.click((await screen.findAllByText('Lacak', { selector: 'button' }))[0]!)
   await press('Kembali ke Rekap')

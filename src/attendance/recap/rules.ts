@@ -19,7 +19,7 @@ export function classChoice(options: { value: string; label: string }[], chosen:
   }
 }
 
-export type SubjectOption = { mapelId: string; mapelName: string; guruName: string }
+export type SubjectOption = { mapelId: string; mapelName: string; guruName: string; guruNip?: string | null }
 
 /** Each subject once, where it first stands, with the teacher of its last assignment. */
 export function subjectOptions(assignments: GuruMapel[]): SubjectOption[] {
@@ -28,6 +28,7 @@ export function subjectOptions(assignments: GuruMapel[]): SubjectOption[] {
     mapelId: mapel_id,
     mapelName: Mapel!.nama_mapel,
     guruName: Guru?.nama_guru ?? '',
+    guruNip: Guru?.nip,
   }))
   return [...new Map(options.map((option) => [option.mapelId, option])).values()]
 }

@@ -3,15 +3,18 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { inList } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { updateGateGuest } from './api'
+import { getWholeGateLog, updateGateGuest } from './api'
 import { GuestFields } from './GuestFields'
 import {
   blankGuestForm,
   changedVisitOf,
+  momentOf,
   officialFields,
   visitFault,
   type GateAccessLog,
@@ -33,13 +36,14 @@ export default function GuestEditModal({ record, onClose, onSuccess }: Props) {
     done: 'Data tamu berhasil diperbarui',
     failed: 'Gagal memperbarui data tamu',
   })
+  const moment = momentOf(record)
   const form = useRecordForm({
     schema: z.custom<Values>(),
     blank: { ...blankGuestForm, nama_tamu: record.nama_snapshot ?? '', kategori_buku: 'UMUM' } as Values,
     record,
-    readAgain: undefined, // only what was changed is sent,
-    save: (values) => {
-      const visit = changedVisitOf(values, record)
+    readAgain: inList(() => getWholeGateLog(moment && getTenantToday(new Date(moment)))),
+    save: (values, latest = record) => {
+      const visit = changedVisitOf(values, latest)
       const fault = visitFault(visit, 'Nama tamu wajib diisi')
       if (fault) return void toast.error(fault)
       save.mutate(visit, {

@@ -5,7 +5,10 @@ import { TextareaField, TextField } from '@/ui/form/Field'
 
 import type { GuestForm } from './rules'
 
-type Props<Values extends FieldValues> = { form: Pick<UseFormReturn<Values>, 'control'>; isOfficial: boolean }
+type Props<Values extends FieldValues> = {
+  form: Pick<UseFormReturn<Values>, 'control' | 'clearErrors'>
+  isOfficial: boolean
+}
 
 const directions = [
   { value: 'MASUK', label: 'Masuk' },

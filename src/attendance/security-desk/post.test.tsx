@@ -7,7 +7,7 @@ import { getGerbangPendingSiswa } from '@/attendance/gate/api'
 import { getTenantToday } from '@/core/time'
 import { useGateExitStore } from '@/student-affairs/duty-desk/state'
 
-import { createGateGuestLog, deviceApi, getFaceTemplates } from './api'
+import { createGateGuestLog, deviceApi, getFaceTemplates, getWholeGateLog, updateGateGuest } from './api'
 
 const officer = 'gerbang@sekolah.test'
 const log = '/attendance/gerbang/log'
@@ -40,6 +40,23 @@ test('a visitor behind a hundred later records is listed, and stays checked out'
   await guest.findByText(/^Keluar: \d/)
   guest.getByText(/^Masuk: \d/)
   expect(guest.queryByText('Checkout Keluar')).toBeNull()
+})
+
+test("a visitor's correction keeps what a colleague has corrected meanwhile", async () => {
+  await signIn(officer)
+  const { id } = await createGateGuestLog({ ...visitor, kontak_tamu: '0811' })
+  visit('/attendance/buku-tamu')
+  await rowAction('Pak Darma', 'Ubah')
+  await screen.findByDisplayValue('0811')
+  await updateGateGuest(id!, { ...visitor, kontak_tamu: '0899' })
+  await fillIn(/^Keperluan/, 'Servis AC lantai 2')
+  await press('Simpan Perubahan')
+  await screen.findByText('Data tamu berhasil diperbarui')
+  const log = await getWholeGateLog(getTenantToday())
+  expect(log.find((visit) => visit.id === id)).toMatchObject({
+    keperluan_tamu: 'Servis AC lantai 2',
+    kontak_tamu: '0899',
+  })
 })
 
 test('a verified exit outlasts the next read, and a waiting permit lets nobody out', async () => {

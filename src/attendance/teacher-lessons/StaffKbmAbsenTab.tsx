@@ -1,9 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import { BellRing, CalendarX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { guruIdOf } from '@/attendance/class-lessons/rules'
-import { LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { ClassRoll, LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
 import { useLessonDialog } from '@/attendance/lesson/state'
+import { sesiIdOf } from '@/attendance/lesson/writes'
 import { useAuthStore } from '@/core/session'
 import { dayText } from '@/core/time'
 import { useStaffTimeline } from '@/dashboards/staff/queries'
@@ -36,6 +39,8 @@ export default function StaffKbmAbsenTab() {
   const { timeline, timelineItems: lessons } = useStaffTimeline(guruId)
   const { dialog, show, handlers } = useLessonDialog()
   const focus = focusOf(lessons)
+  const focusId = focus && sesiIdOf(focus)
+  const roll = useQuery({ ...sesiAttendanceQuery(focusId), refetchInterval: 15_000 })
   const rehearsed = lessons.find((item) => item.is_virtual && (item.isReadyToOpen || item.isUpcoming)) ?? lessons[0]
   if (!guruId) return <Notice icon={CalendarX} title="Akun ini tidak terhubung dengan data guru." />
   return (
@@ -72,6 +77,7 @@ export default function StaffKbmAbsenTab() {
                   mode="GURU"
                   item={item}
                   isExpanded={item === focus}
+                  expandedContent={item === focus && focusId && roll.data && <ClassRoll rows={roll.data} />}
                   {...handlers(item)}
                 />
               ))}

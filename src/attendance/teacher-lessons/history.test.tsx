@@ -1,9 +1,11 @@
 import { screen, waitFor } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
-import { choose, fillIn, gone, press, user } from '@tests/screen'
+import { openApp, requests, signIn, visit } from '@tests/app'
+import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sesiApi } from '@/attendance/lesson/api'
+import type { NewSesi } from '@/attendance/lesson/rules'
+import { getTenantToday } from '@/core/time'
 
 const rows = () => Array.from(document.querySelectorAll('main tbody tr'), (row) => row.textContent)
 
@@ -21,4 +23,17 @@ test("a teacher narrows his month to a class, and writes the missing lesson's jo
   const lesson = await sesiApi.getSesi(path.split('/').at(-1)!)
   expect([lesson.Kelas?.nama_kelas, lesson.ProgresMateri?.judul_materi]).toEqual([kelas, 'Deret geometri'])
   expect(rows().filter((row) => row.includes('Deret geometri'))).toHaveLength(1)
+})
+
+test('the teaching tab leads to the roll of the lesson that is on', async () => {
+  await signIn('guru@sekolah.test')
+  const filter = { tanggal: getTenantToday(), guru_id: 'guru-guru', include_scheduled: true }
+  const next = (await sesiApi.getSesiAbsensiList(filter)).find(({ is_virtual }) => is_virtual)!
+  const { jadwal_kbm_id, kelas_id, mapel_id, waktu_mulai, waktu_selesai } = next as NewSesi
+  const lesson = { jadwal_kbm_id, kelas_id, mapel_id, guru_id: filter.guru_id, jenis_kegiatan: 'KBM' }
+  await sesiApi.createSesiAbsensi({ ...lesson, tanggal: filter.tanggal, waktu_mulai, waktu_selesai })
+  visit('/dashboard?tab=kbm')
+  await pressLabel('Buka presensi kelas ini')
+  await screen.findByText('Sisanya Hadir')
+  expect(await screen.findByText('Selesaikan Sesi')).toBeTruthy()
 })

@@ -9,6 +9,7 @@ import {
   accountNameOf,
   DEPOSIT_SOURCE_FALLBACK,
   EXPENSE_CATEGORY_FALLBACK,
+  isPaidOut,
   type CoopAccount,
   type VoucherValues,
 } from './rules'
@@ -52,7 +53,7 @@ const schemaOf = (word: string, noAccount: string) =>
 
 const cashOut = {
   schema: schemaOf('pengeluaran', 'Kategori beban operasional wajib dipilih'),
-  offer: { type: 'EXPENSE' as const, fallback: EXPENSE_CATEGORY_FALLBACK },
+  offer: { only: isPaidOut, fallback: EXPENSE_CATEGORY_FALLBACK },
   usualAccount: '5021',
   title: 'Catat Pengeluaran Operasional (Bukti Kas Keluar)',
   submit: 'Simpan & Bukukan Kas Keluar',

@@ -88,9 +88,9 @@ export default function Payroll() {
     )
   }
 
-  /** What whoever keeps the books hands to the pay office is noted. */
+  /** What whoever keeps the books hands to the pay office is noted, where the server can. */
   const note = usePrintPayroll()
-  const listed = () => (isOperator && !isPosted ? note.mutateAsync({ month, year }) : rows)
+  const listed = async () => (isOperator && !isPosted ? note.mutateAsync({ month, year }).catch(() => rows) : rows)
 
   async function handlePrintPayroll() {
     const [data, coopSettings] = await Promise.all([listed(), getSignedPaperSettings()])

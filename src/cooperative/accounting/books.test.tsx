@@ -85,10 +85,10 @@ test('payroll posts what is ticked and tells what has changed since it was print
   const account = payer.savings.find(({ type }) => type === 'WAJIB')!
   await savingsApi.transact({ savingId: account.id, type: 'DEPOSIT', amount: 20_000, description: '' })
   await press('Posting Potongan Gaji')
-  await screen.findByText(/sebesar Rp 580.000 .* Daftar yang dicetak berjumlah Rp 600.000/)
+  await screen.findByText(/sebesar Rp 560.000 .* Daftar yang dicetak berjumlah Rp 580.000/)
   await answer('Batal')
   await post()
-  const october = { 1010: 20_000, 1011: 580_000, 2030: -600_000 }
+  const october = { 1010: 20_000, 1011: 560_000, 2030: -580_000 }
   expect(await moved()).toEqual(october)
   await choose('Pilih Bulan Rekap Gaji', 'September')
   await screen.findByText('Posting Potongan Gaji')

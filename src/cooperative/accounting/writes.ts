@@ -43,8 +43,7 @@ export const usePostPayroll = () =>
     failed: 'Gagal memposting potongan gaji',
   })
 
-export const usePrintPayroll = () =>
-  useWrite(coopPayrollApi.print, ['coop-books'], { failed: 'Gagal menyiapkan daftar potongan gaji' })
+export const usePrintPayroll = () => useWrite(coopPayrollApi.print, ['coop-books'])
 
 export const useCancelPayroll = () =>
   useWrite(coopPayrollApi.cancel, invalidateCoopLoans, {

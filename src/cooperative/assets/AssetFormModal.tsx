@@ -57,7 +57,9 @@ export default function AssetFormModal({ asset, onClose }: { asset?: CoopAsset; 
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const isInBooks = !!asset && (asset.postToLedger || asset.accumulatedDepreciation > 0)
-  const locked = { disabled: isInBooks, hint: isInBooks && 'Sudah dibukukan, tidak dapat diubah.' }
+  // One of the opening balance can be corrected until it is depreciated here, which the server knows.
+  const isPosted = !!asset?.postToLedger
+  const locked = { disabled: isPosted, hint: isPosted && 'Sudah dibukukan, tidak dapat diubah.' }
   return (
     <FormModal
       title={asset ? `Ubah Aset ${asset.code}` : 'Tambah Aset Koperasi'}

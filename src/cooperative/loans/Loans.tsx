@@ -58,6 +58,9 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
   const me = useQuery({ ...memberQueries.me(), enabled: isOwn })
   const { data: years = [] } = useQuery({ ...shuQueries.periods(), enabled: !isOwn })
   const [yearId, setYearId] = useState<string>()
+  const period = isOwn ? undefined : shownPeriod(years, yearId)
+  // The newest year takes in what comes after it, until the next one is made.
+  const isNewest = !years.some(({ year }) => period && year > period.year)
   const [dialog, open] = useState<'request' | 'instructions'>()
   const { openId, openRecord, closeRecord } = useOpenRecord('pinjaman')
   const decision = useDecision()
@@ -90,7 +93,7 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
         <LoansList
           loans={loans}
           isOwn={isOwn}
-          year={isOwn ? undefined : shownPeriod(years, yearId)}
+          year={period && { startDate: period.startDate, endDate: isNewest ? undefined : period.endDate }}
           onOpen={({ id }) => openRecord(id)}
           onDecide={!isOwn && may.decide && decision.ask}
           onRequest={mayRequest && (() => open('request'))}

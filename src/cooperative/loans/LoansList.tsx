@@ -17,13 +17,13 @@ import { Progress } from '@/ui/feedback/Progress'
 import { Card } from '@/ui/frame/Page'
 
 import { LoanStatus, shortDate } from './LoanStatus'
-import { belongsTo, borrowerKind, isDisbursed, progressOf, type CoopLoan } from './rules'
+import { belongsTo, borrowerKind, isDisbursed, progressOf, type BookYear, type CoopLoan } from './rules'
 import type { Decide } from './useDecision'
 
 type Props = {
   loans: UseQueryResult<CoopLoan[]>
   isOwn: boolean
-  year?: { startDate: string; endDate: string }
+  year?: BookYear
   onOpen: (loan: CoopLoan) => void
   onDecide: false | Decide
   onRequest: false | (() => void)

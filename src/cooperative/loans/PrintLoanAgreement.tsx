@@ -48,7 +48,7 @@ export default function PrintLoanAgreement({ loan, onClose }: PaperProps) {
               ...kepsek,
               headerPrefix: 'MENGETAHUI,',
               roleTitle: 'Kepala Sekolah / Pembina',
-              topDate: signedAt(city, loan.createdAt),
+              topDate: signedAt(city, loan.decidedAt || loan.createdAt),
             }}
           />
         </LoanSheet>
@@ -63,7 +63,8 @@ function Terms({ loan }: { loan: CoopLoan }) {
   return (
     <div className="mb-3 grid gap-2 text-justify leading-normal">
       <p>
-        Pada hari ini, <b>{formatTenantDateTime(loan.createdAt, { weekday: 'long', day: '2-digit' })}</b>, telah
+        Pada hari ini,{' '}
+        <b>{formatTenantDateTime(loan.decidedAt || loan.createdAt, { weekday: 'long', day: '2-digit' })}</b>, telah
         disepakati perjanjian pinjaman dana koperasi simpan pinjam antara pihak-pihak di bawah ini:
       </p>
       <div className="grid grid-cols-[7mm_1fr] gap-y-1.5 pl-4">

@@ -88,11 +88,13 @@ export function requestObstacle(member: { status: string } | null, loans: CoopLo
   return loans.some(({ status }) => status === 'PENDING') ? 'waiting' : undefined
 }
 
+export type BookYear = { startDate: string; endDate?: string }
+
 /** Whatever is still open belongs to every fiscal year; the rest to those in which it was asked for or repaid. */
-export function belongsTo({ status, createdAt, installments }: CoopLoan, year: { startDate: string; endDate: string }) {
+export function belongsTo({ status, createdAt, installments }: CoopLoan, { startDate, endDate }: BookYear) {
   if (status === 'PENDING' || status === 'APPROVED') return true
   const last = installments.findLast(({ paidDate }) => paidDate)?.paidDate ?? createdAt
-  return dayOf(createdAt) <= year.endDate.slice(0, 10) && dayOf(last) >= year.startDate.slice(0, 10)
+  return (!endDate || dayOf(createdAt) <= endDate.slice(0, 10)) && dayOf(last) >= startDate.slice(0, 10)
 }
 
 export function progressOf({ installments, duration }: CoopLoan) {

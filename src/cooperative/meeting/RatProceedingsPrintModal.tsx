@@ -13,11 +13,13 @@ import {
   meetingHeading,
   decreeDate,
   isOver,
+  plenaryResolutions,
   proceedingsOf,
   resultsOf,
   stripAgendaTags,
   type RatMeetingDetail,
   type RatMinute,
+  type RatResolution,
 } from './rules'
 
 export default function RatProceedingsPrintModal({ meetingId, onClose }: { meetingId: string; onClose: () => void }) {
@@ -52,6 +54,7 @@ const block = 'border-t border-dashed border-black py-2 wrap-break-word'
 function Proceedings({ meeting }: { meeting: RatMeetingDetail }) {
   const { totalEligibleMembers, quorumTarget, actualAttendance } = meeting.quorumStats ?? meeting
   const plenary = meeting.minutes.filter(({ agenda }) => !agenda)
+  const adopted = plenaryResolutions(meeting)
   const votes = meeting.votingSessions.filter(({ status }) => status === 'CLOSED')
   return (
     <>
@@ -82,18 +85,16 @@ function Proceedings({ meeting }: { meeting: RatMeetingDetail }) {
             <small className="whitespace-nowrap">Status: {agendaStatus(agenda)}</small>
           </div>
           {minutes.length ? <Minutes minutes={minutes} /> : <p className="italic">{withoutMinutes}</p>}
-          {resolution && (
-            <div className="mt-1 break-inside-avoid border border-black px-2 py-1">
-              <p className="font-bold">Ketetapan Hukum Terbit: {resolution.number || resolution.resolutionNo}</p>
-              <p>{resolution.title || resolution.subject}</p>
-            </div>
-          )}
+          {resolution && <Adopted resolution={resolution} />}
         </section>
       ))}
-      {plenary.length > 0 && (
+      {plenary.length + adopted.length > 0 && (
         <section className={block}>
           <h2 className="break-after-avoid font-bold uppercase">Pleno Umum</h2>
           <Minutes minutes={plenary} />
+          {adopted.map((resolution) => (
+            <Adopted key={resolution.id} resolution={resolution} />
+          ))}
         </section>
       )}
       {votes.map(({ id, title, options, totalVotes }) => (
@@ -109,6 +110,13 @@ function Proceedings({ meeting }: { meeting: RatMeetingDetail }) {
     </>
   )
 }
+
+const Adopted = ({ resolution }: { resolution: RatResolution }) => (
+  <div className="mt-1 break-inside-avoid border border-black px-2 py-1">
+    <p className="font-bold">Ketetapan Hukum Terbit: {resolution.number || resolution.resolutionNo}</p>
+    <p>{resolution.title || resolution.subject}</p>
+  </div>
+)
 
 const Minutes = ({ minutes }: { minutes: RatMinute[] }) =>
   minutes.map(({ id, timeRecord, speakerName, speakerRole, topic, content, actionItem }) => (

@@ -9,6 +9,7 @@ import {
   defaultMeetingTitle,
   extractResolutionGist,
   layOutDecree,
+  plenaryResolutions,
   proceedingsOf,
   RAT_STANDARD_AGENDA,
   resultsOf,
@@ -86,4 +87,15 @@ test.each([
   const [block] = proceedingsOf(meeting as unknown as RatMeetingDetail)
   expect(block!.withoutMinutes).toMatch(sentence)
   expect(!!block!.resolution).toBe(verdict === 'PASSED')
+})
+
+test('the minutes leave out nothing that was adopted', () => {
+  const resolutions = [
+    ['first', 'a', 'PASSED'],
+    ['second', 'a', 'PASSED'],
+    ['plenary', null, 'AMENDED'],
+    ['draft', null, 'DRAFT'],
+  ].map(([id, agendaId, status]) => ({ id, agendaId, status }))
+  const meeting = { agendas: [{ id: 'a', title: 'SHU' }], minutes: [], votingSessions: [], resolutions }
+  expect(plenaryResolutions(meeting as unknown as RatMeetingDetail).map(({ id }) => id)).toEqual(['second', 'plenary'])
 })

@@ -130,6 +130,12 @@ export const proceedingsOf = ({ agendas, minutes, resolutions, votingSessions }:
     }
   })
 
+/** What was adopted outside an item of the agenda, or as its second resolution. */
+export const plenaryResolutions = (meeting: RatMeetingDetail) => {
+  const blocks = proceedingsOf(meeting)
+  return meeting.resolutions.filter((one) => isAdopted(one) && !blocks.some(({ resolution }) => resolution === one))
+}
+
 /** What `coop_rat_update` carries. */
 export type RatLiveEvent = {
   type: string

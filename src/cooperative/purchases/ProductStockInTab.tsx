@@ -140,7 +140,7 @@ export default function ProductStockInTab(props: Props) {
         {isAddingProduct && (
           <ProductFormModal
             categories={categories}
-            onSaved={(product) => change({ items: withProduct(items, product) })}
+            onSaved={(product) => product.useStock && change({ items: withProduct(items, product) })}
             onClose={() => setAddingProduct(false)}
           />
         )}

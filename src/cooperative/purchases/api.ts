@@ -24,6 +24,7 @@ const cleanStockIn = (raw: Raw<CoopStockIn>): CoopStockIn => ({
   id: raw.id,
   date: raw.date ?? '',
   supplier: raw.supplier ?? '',
+  invoiceNumber: raw.invoiceNumber ?? '',
   paymentMethod: raw.paymentMethod ?? '',
   notes: raw.notes ?? '',
   shippingFee: amountOf(raw.shippingFee),

@@ -14,12 +14,14 @@ type Props = { receipt: CoopStockIn; isOpen: boolean; onToggle: () => void }
 
 const lineTotal = ({ quantity, costPrice }: CoopStockInItem) => formatRupiah(quantity * costPrice)
 
-const Notes = ({ notes }: CoopStockIn) =>
-  notes && (
-    <p className="mb-2">
-      <b className="font-semibold">Catatan:</b> {notes}
-    </p>
-  )
+const Notes = ({ invoiceNumber, notes }: CoopStockIn) =>
+  Object.entries({ 'No. Faktur': invoiceNumber, Catatan: notes })
+    .filter(([, text]) => text)
+    .map(([label, text]) => (
+      <p key={label} className="mb-2">
+        <b className="font-semibold">{label}:</b> {text}
+      </p>
+    ))
 
 export function PhoneReceipt({ receipt, isOpen, onToggle }: Props) {
   const { supplier, paymentMethod, items, shippingFee } = receipt

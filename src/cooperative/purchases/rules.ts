@@ -21,7 +21,7 @@ export type CoopStockInItem = {
   Product?: { name: string; code: string } | null
 }
 
-export type CoopStockIn = Record<'id' | 'date' | 'supplier' | 'paymentMethod' | 'notes', string> & {
+export type CoopStockIn = Record<'id' | 'date' | 'supplier' | 'invoiceNumber' | 'paymentMethod' | 'notes', string> & {
   shippingFee: number
   items: CoopStockInItem[]
 }
@@ -96,5 +96,5 @@ export const PICKER_ORDERS: Record<PickerOrder, Order> = {
 
 export type StockInFilter = Record<'supplier' | 'startDate' | 'endDate', string>
 
-export const receiptMatches = ({ supplier, notes, items }: CoopStockIn, search: string) =>
-  mentions(search, supplier, notes, ...items.flatMap(({ Product }) => [Product?.name, Product?.code]))
+export const receiptMatches = ({ supplier, invoiceNumber, notes, items }: CoopStockIn, search: string) =>
+  mentions(search, supplier, invoiceNumber, notes, ...items.flatMap(({ Product }) => [Product?.name, Product?.code]))

@@ -16,7 +16,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { PeriodFields } from './PeriodFields'
 import { storeReportQueries } from './queries'
-import { periodOf, type Period, type SalesPreset } from './rules'
+import { periodOf, type SalesPreset, type SalesSpan } from './rules'
 import { NO_SALES, SalesList } from './SalesList'
 import { SalesReportKpiCards } from './SalesReportKpiCards'
 
@@ -81,8 +81,8 @@ export default function SalesReportPage({ hideLayout = false }: { hideLayout?: b
         {view === 'sales' && (
           <SalesList filter={{ ...narrowing, ...period }} paging={paging} onSearch={(search) => narrow({ search })} />
         )}
-        {view === 'top' && <TopProducts period={period} />}
-        {view === 'daily' && <SalesByDay period={period} />}
+        {view === 'top' && <TopProducts filter={{ ...period, paymentMethod: filter.paymentMethod }} />}
+        {view === 'daily' && <SalesByDay filter={{ ...period, paymentMethod: filter.paymentMethod }} />}
       </Card>
     </div>
   )
@@ -98,8 +98,8 @@ const Figures = ({ name, children }: { name: string; children: ReactNode }) => (
   </>
 )
 
-function TopProducts({ period }: { period: Period }) {
-  const products = useQuery(storeReportQueries.topProducts(period))
+function TopProducts({ filter }: { filter: SalesSpan }) {
+  const products = useQuery(storeReportQueries.topProducts(filter))
   return (
     <Table
       name="Produk terlaris"
@@ -119,8 +119,8 @@ function TopProducts({ period }: { period: Period }) {
   )
 }
 
-function SalesByDay({ period }: { period: Period }) {
-  const days = useQuery(storeReportQueries.daily(period))
+function SalesByDay({ filter }: { filter: SalesSpan }) {
+  const days = useQuery(storeReportQueries.daily(filter))
   return (
     <Table
       name="Penjualan harian"

@@ -7,9 +7,9 @@ import { chosen, getRecord } from '@/core/records'
 import type {
   CoopSalesSummary,
   DailySales,
-  Period,
   PurchaseRow,
   SalesFilter,
+  SalesSpan,
   StockRow,
   TopProduct,
   Valuation,
@@ -18,14 +18,13 @@ import type {
 const path = (report: string) => `${STORE}/reports/${report}`
 
 export const storeReportApi = {
-  summary: (filter: Omit<SalesFilter, 'search'>) =>
-    getRecord<CoopSalesSummary>(path('summary'), { params: chosen(filter) }),
+  summary: (filter: SalesSpan) => getRecord<CoopSalesSummary>(path('summary'), { params: chosen(filter) }),
   sales: (filter: SalesFilter & { page: number; limit: number }) =>
     getPage(`${STORE}/sales`, { params: chosen(filter), clean: cleanSale }),
   allSales: (filter: SalesFilter) =>
     getList(`${STORE}/sales`, { params: chosen({ ...filter, page: 1, limit: 2000 }), clean: cleanSale }),
-  topProducts: (period: Period) => getList<TopProduct>(path('top-products'), { params: chosen(period) }),
-  daily: (period: Period) => getList<DailySales>(path('daily'), { params: chosen(period) }),
+  topProducts: (filter: SalesSpan) => getList<TopProduct>(path('top-products'), { params: chosen(filter) }),
+  daily: (filter: SalesSpan) => getList<DailySales>(path('daily'), { params: chosen(filter) }),
   stock: () => getList<StockRow>(path('stock')),
   valuation: () => getRecord<Valuation>(path('valuation')),
   purchases: (filter: StockInFilter) => getList<PurchaseRow>(path('purchases'), { params: chosen(filter) }),

@@ -4,7 +4,7 @@ import type { StockInFilter } from '@/cooperative/purchases/rules'
 import { coopQueryKeys } from '@/cooperative/rules'
 
 import { storeReportApi } from './api'
-import type { Period, SalesFilter } from './rules'
+import type { Period, SalesFilter, SalesSpan } from './rules'
 
 const keys = coopQueryKeys
 
@@ -27,15 +27,15 @@ export const storeReportQueries = {
       queryFn: () => storeReportApi.sales(filter),
       placeholderData: keepPreviousData,
     }),
-  topProducts: (period: Period) =>
+  topProducts: (filter: SalesSpan) =>
     queryOptions({
-      queryKey: keys.salesTopProducts(period.startDate, period.endDate),
-      queryFn: () => storeReportApi.topProducts(period),
+      queryKey: keys.salesTopProducts(filter.startDate, filter.endDate, filter.paymentMethod),
+      queryFn: () => storeReportApi.topProducts(filter),
     }),
-  daily: (period: Period) =>
+  daily: (filter: SalesSpan) =>
     queryOptions({
-      queryKey: keys.salesDaily(period.startDate, period.endDate),
-      queryFn: () => storeReportApi.daily(period),
+      queryKey: keys.salesDaily(filter.startDate, filter.endDate, filter.paymentMethod),
+      queryFn: () => storeReportApi.daily(filter),
     }),
   stock: () => queryOptions({ queryKey: keys.inventoryStock, queryFn: storeReportApi.stock }),
   valuation: () => queryOptions({ queryKey: keys.inventoryValuation, queryFn: storeReportApi.valuation }),

@@ -16,7 +16,8 @@ export type DailySales = { date: string; transactions: number; total: number }
 
 /** Both days belong to it. An empty end is open. */
 export type Period = Record<'startDate' | 'endDate', string>
-export type SalesFilter = Period & Record<'paymentMethod' | 'search', string>
+export type SalesSpan = Period & { paymentMethod: string }
+export type SalesFilter = SalesSpan & { search: string }
 export type SalesPreset = 'TODAY' | '7DAYS' | 'THIS_MONTH' | 'CUSTOM'
 
 export function periodOf(preset: SalesPreset, today: string, custom: Period): Period {

@@ -41,6 +41,7 @@ export type AccountHolder = {
   siswaId?: string | null
   guruId?: string | null
   status?: string
+  createdAt?: string
 }
 
 export type CoopSavingAccount = {
@@ -100,9 +101,13 @@ const monthOf = (date: string) => (Number.isNaN(Date.parse(date)) ? '' : getCurr
 /** How the balance is described with which an account was moved here. */
 export const OPENING_MEMO = 'Saldo awal'
 
+/** A teller may describe a payment so, too: that one is cash. */
+const isOpening = ({ description, isCash }: Pick<CoopSavingTransaction, 'description' | 'isCash'>) =>
+  description === OPENING_MEMO && isCash === false
+
 /** Whether a deposit counts towards a due: neither an opening balance, nor corrected, nor itself a correction. */
-export const paysDue = (movement: Pick<CoopSavingTransaction, 'type' | 'description'>) =>
-  movement.type === 'DEPOSIT' && !correctionOf(movement) && movement.description !== OPENING_MEMO
+export const paysDue = (movement: Pick<CoopSavingTransaction, 'type' | 'description' | 'isCash'>) =>
+  movement.type === 'DEPOSIT' && !correctionOf(movement) && !isOpening(movement)
 
 /** How the payment is described that gives a member who leaves his savings back. */
 export const LEAVING_MEMO = 'Pengembalian simpanan, anggota berhenti'
@@ -116,25 +121,41 @@ export function duesPaid<Movement extends CoopSavingTransaction>(movements: read
 const depositsOf = ({ transactions }: CoopSavingAccount) =>
   duesPaid(transactions).map((movement) => ({ ...movement, month: monthOf(movement.date) }))
 
-/**
- * Whether a month's due is paid: by a deposit of that month, or by what others of its year leave over, ahead or
- * afterwards.
- */
-export function isMonthPaid(deposits: { month: string; amount: number }[], month: string, due?: number | null) {
-  const ofYear = deposits.filter((one) => one.month.startsWith(month.slice(0, 4)))
-  const months = ofYear.map((one) => one.month).sort()
-  const [first] = months
-  if (!first || first > month || months.includes(month)) return months.includes(month)
-  const isCovered = (last: string) =>
-    sumOf(ofYear.filter((one) => one.month <= last)) >= (due || Infinity) * (monthsBetween(first, last) + 1)
-  return [month, ...months.filter((one) => one > month)].some(isCovered)
+/** When dues began: on joining, or after the cut-off with whose balance the account was moved here. */
+export function duesBegan(movements: readonly CoopSavingTransaction[], joined?: string | null) {
+  const opening = movements.find(isOpening)
+  const moved = opening && new Date(Date.parse(opening.date) + 86_400_000).toISOString()
+  return [joined, moved]
+    .filter((one) => one != null)
+    .sort()
+    .at(-1)
 }
 
-const monthsBetween = (first: string, last: string) => Number(last.slice(5)) - Number(first.slice(5))
+/**
+ * Whether a month's due is paid: by a deposit of that month, or by what the others of its year leave over, which pays
+ * the earliest months first. They count from the first deposit where nobody knows when dues began.
+ */
+export function isMonthPaid(
+  deposits: { month: string; amount: number }[],
+  month: string,
+  due?: number | null,
+  began = deposits.map((one) => one.month).sort()[0],
+) {
+  const ofYear = deposits.filter((one) => one.month.startsWith(month.slice(0, 4)))
+  const months = [...new Set(ofYear.map((one) => one.month))]
+  const january = `${month.slice(0, 4)}-01`
+  const first = began && began > january ? began : january
+  if (month < first || months.includes(month)) return true
+  const missed =
+    Number(month.slice(5)) - Number(first.slice(5)) + 1 - months.filter((one) => one >= first && one < month).length
+  return sumOf(ofYear) >= (due || Infinity) * (months.length + missed)
+}
 
 /** A member's compulsory savings of a month, at the counter as in the payroll. */
-export const isDuePaid = (account: CoopSavingAccount, month = getCurrentMonth()) =>
-  isMonthPaid(depositsOf(account), month, account.category?.defaultAmount)
+export function isDuePaid(account: CoopSavingAccount, month = getCurrentMonth()) {
+  const began = duesBegan(account.transactions, account.member?.createdAt)
+  return isMonthPaid(depositsOf(account), month, account.category?.defaultAmount, began && monthOf(began))
+}
 
 const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
   depositsOf(account).find((deposit) => deposit.month === month)

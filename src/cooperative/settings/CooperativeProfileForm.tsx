@@ -76,7 +76,7 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
           form={form}
           record={profile}
           name="Profil koperasi"
-          save={save}
+          save={{ ...save, isPending: save.isPending || upload.isPending }}
           failed="Gagal menyimpan profil koperasi"
         >
           <TextField form={form} name="cooperative_name" label="Nama Koperasi" required />

@@ -96,7 +96,7 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
     } as const
     if (emptied.length && !(await confirm(question))) return
     write.mutate(
-      { members: lines },
+      { members: lines, table: rows },
       {
         onSuccess: ({ data: { successCount, failCount, errors } }) => {
           const reason = errors[0]?.error || 'Beberapa anggota gagal diproses'
@@ -111,8 +111,9 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   return (
     <>
       <p className="mb-2 text-sm text-muted">
-        Isi saldo tiap anggota pada tanggal cut-off. Baris tanpa nominal tidak mengubah apa pun. Mengimpor anggota yang
-        sama lagi mengganti saldo awalnya, bukan menambahnya; setoran sesudah tanggal itu tetap.
+        Isi saldo tiap anggota pada tanggal cut-off. Baris tanpa nominal tidak mengubah apa pun; angka 0 mengosongkan
+        saldo. Mengimpor anggota yang sama lagi mengganti saldo awalnya, bukan menambahnya; setoran sesudah tanggal itu
+        tetap.
       </p>
       <FailedRead query={registered} name="Daftar anggota" />
       <div className="my-2 flex flex-wrap items-center gap-2">
@@ -165,7 +166,7 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
 
 const Emptied = ({ lines }: { lines: ReturnType<typeof emptiedBy> }) => (
   <>
-    <p>Barisnya tidak menyebutkan saldo yang sudah tercatat (setoran sesudah tanggal cut-off tetap):</p>
+    <p>Saldo yang sudah tercatat ini kosong atau 0 pada barisnya (setoran sesudah tanggal cut-off tetap):</p>
     {lines.slice(0, 5).map(({ name, lost }) => (
       <p key={name}>
         <b>{name}</b>: {lost.map(([field, has]) => `${SUBLEDGER_AMOUNTS[field]} ${formatRupiah(has)}`).join(', ')}

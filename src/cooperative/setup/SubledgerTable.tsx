@@ -125,9 +125,8 @@ const Line = ({ row, name, members, onChange, onRemove }: LineProps) => (
       <td key={field}>
         <MoneyInput
           aria-label={`${SUBLEDGER_AMOUNTS[field]} ${name}`}
-          placeholder="0"
-          value={row[field] || null}
-          onChange={(amount) => onChange({ ...row, [field]: amount ?? 0 })}
+          value={row[field]}
+          onChange={(amount) => onChange({ ...row, [field]: amount ?? '' })}
         />
       </td>
     ))}
@@ -135,7 +134,7 @@ const Line = ({ row, name, members, onChange, onRemove }: LineProps) => (
       <AppInput
         aria-label={`Sisa tenor ${name}`}
         inputMode="numeric"
-        value={row.pinjaman_sisa_tenor_bulan || ''}
+        value={row.pinjaman_sisa_tenor_bulan}
         onChange={({ target }) => onChange({ ...row, pinjaman_sisa_tenor_bulan: target.value.replace(/\D/g, '') })}
       />
     </td>

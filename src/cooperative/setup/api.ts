@@ -63,10 +63,14 @@ export const coopSetupApi = {
       },
     }),
 
-  importSubledger: async ({ members }: { members: CoopSubledgerRow[] }) => {
+  /** Lines without a number are numbered by their place in the table: the next import may leave out others. */
+  importSubledger: async ({
+    members,
+    table = members,
+  }: Record<'members', CoopSubledgerRow[]> & { table?: CoopSubledgerRow[] }) => {
     const { success, message, data } = await apiRequest<
       (ImportResult & { data?: ImportResult; message?: string }) | null
-    >('post', path('import-subledger'), { data: { members: members.map(memberOf) } })
+    >('post', path('import-subledger'), { data: { members: members.map((row) => memberOf(row, table.indexOf(row))) } })
     const result: ImportResult = data?.data ?? data ?? {}
     const successCount = result.successCount ?? members.length
     return {

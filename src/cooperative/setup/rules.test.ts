@@ -36,7 +36,7 @@ test('a filled template is read back, and a bad line is named', () => {
   expect(read('007,Ani, S.Pd.,,5,,,,,')).toMatch('Baris 4')
 })
 
-test("a pulled member's zeros are not sent, and what a line leaves out is named before it goes", () => {
+test('a pulled member is not sent without an amount, and what a line leaves out is named before it goes', () => {
   const saved = { simpanan_pokok: 50_000, simpanan_wajib: 20_000, simpanan_sukarela: 0 }
   const members = ['Ani', 'Budi'].map((name) => {
     return { id: name, memberNo: name, identityNo: name, name, phone: '', type: 'GENERAL', saved }
@@ -45,6 +45,8 @@ test("a pulled member's zeros are not sent, and what a line leaves out is named 
   const newcomer = { ...blankSubledgerRow, nama: 'Citra' }
   const rows = [ani!, { ...budi!, simpanan_wajib: '70000' }, newcomer]
   expect(linesToImport(rows, members)).toEqual(rows.slice(1))
+  const emptied = { ...ani!, simpanan_pokok: 0 }
+  expect(linesToImport([emptied], members)).toEqual([emptied])
   const loans = [{ memberId: 'Budi', amount: 3_000_000 }]
   expect(emptiedBy(rows, members, loans)).toEqual([
     {

@@ -153,12 +153,12 @@ export const blankSubledgerRow: CoopSubledgerRow = {
   nik: '',
   nama: '',
   phone: '',
-  simpanan_pokok: 0,
-  simpanan_wajib: 0,
-  simpanan_sukarela: 0,
-  pinjaman_pokok_berjalan: 0,
-  pinjaman_sisa_bunga: 0,
-  pinjaman_sisa_tenor_bulan: 0,
+  simpanan_pokok: '',
+  simpanan_wajib: '',
+  simpanan_sukarela: '',
+  pinjaman_pokok_berjalan: '',
+  pinjaman_sisa_bunga: '',
+  pinjaman_sisa_tenor_bulan: '',
 }
 
 const columns = Object.keys(blankSubledgerRow) as (keyof CoopSubledgerRow)[]
@@ -236,9 +236,9 @@ const amounts = Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]
 const holderOf = (row: CoopSubledgerRow, members: CoopSetupMemberOption[]) =>
   members.find((member) => isListed([row], member) || isSame(row.nik, member.memberNo))
 
-/** Lines that say something: an amount, or somebody who is not registered yet. A pulled member's zeros are no statement. */
+/** Lines that say something: an amount, of which a typed 0 is one, or somebody who is not registered yet. */
 export const linesToImport = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) =>
-  rows.filter((row) => isFilled(row) && (amounts.some((field) => Number(row[field]) > 0) || !holderOf(row, members)))
+  rows.filter((row) => isFilled(row) && (amounts.some((field) => row[field] !== '') || !holderOf(row, members)))
 
 /** What these lines take away: a line is all that its member had at the cut-off, so what it leaves out becomes 0. */
 export const emptiedBy = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[], loans: Running[]) =>

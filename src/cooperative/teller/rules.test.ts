@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { account, loan, member } from '@/cooperative/members/fixtures'
 
-import { billOf, counterReducer, postingOf, preselection, problemOf, type CounterStep } from './rules'
+import { billOf, counterReducer, postingOf, preselection, problemOf, withoutPaid, type CounterStep } from './rules'
 
 const newcomer = member({ savings: [account('POKOK'), account('WAJIB'), account('SUKARELA', 30_000)] })
 const running = loan({
@@ -18,6 +18,11 @@ function serve(steps: CounterStep[], loans = [loan({ status: 'PAID' })]) {
   const form = steps.reduce((now, step) => counterReducer(bill, now, step), preselection(bill))
   return [newcomer, bill, form] as const
 }
+
+test('of two running loans the counter bills what falls due first', () => {
+  const newer = loan({ installments: [{ id: 'newer', amount: 9000, dueDate: '2026-05-01', status: 'UNPAID' }] })
+  expect(billOf(newcomer, [newer, running], '2026-04').installment).toMatchObject({ id: 'second' })
+})
 
 test.each([
   ['2026-03-31T17:30:00Z', 'Setoran', false], // April at the school
@@ -88,4 +93,15 @@ test('who has left is billed nothing, and can fetch what is left', () => {
   const form = counterReducer(bill, preselection(bill), { switch: 'sukarela' })
   expect(problemOf(former, bill, form)).toMatch(/^Pilih setidaknya satu/)
   expect(problemOf(former, bill, { ...form, mode: 'WITHDRAWAL', withdrawal: 30_000 })).toBeUndefined()
+})
+
+test.each([
+  [40_000, [null, 5000]],
+  [25_000, [10_000, null]],
+])('a balance that has become %i since shows what was booked: it is not asked for again', (balance, left) => {
+  const [, before, form] = serve([{ amountOf: 'sukarela', amount: 10_000 }, { set: { withdrawal: 5000 } }])
+  const now = billOf({ savings: [account('POKOK'), account('WAJIB'), account('SUKARELA', balance)] }, [], '2026-04')
+  const { amounts, withdrawal, included } = withoutPaid(form, before, now)
+  expect([amounts.sukarela, withdrawal]).toEqual(left)
+  expect(included.sukarela).toBe(amounts.sukarela !== null)
 })

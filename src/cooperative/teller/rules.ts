@@ -51,7 +51,11 @@ export function billOf(
   const open = (kind: string) =>
     savings.find((one) => isMember && one.category?.isActive !== false && accountKind(one) === kind)
   const [pokok, wajib, sukarela] = [open('POKOK'), open('WAJIB'), open('SUKARELA')]
-  const loan = loans.find((one) => one.status === 'APPROVED')
+  // Of several running loans, what falls due first.
+  const [installment] = loans
+    .filter(({ status }) => status === 'APPROVED')
+    .flatMap((loan) => nextInstallment(loan) ?? [])
+    .sort((a, b) => Date.parse(a.dueDate) - Date.parse(b.dueDate))
   return {
     isMember,
     pokok,
@@ -59,7 +63,7 @@ export function billOf(
     sukarela,
     owesPokok: !!pokok && pokok.amount <= 0,
     owesWajib: !!wajib && !isDuePaid(wajib, month),
-    installment: loan && nextInstallment(loan),
+    installment,
     withdrawable: savings.filter(isWithdrawable),
     monthName: `${MONTH_NAMES[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`,
   }
@@ -92,18 +96,30 @@ export const preselection = (bill: Bill): CounterForm => ({
   note: '',
 })
 
-export const owedIn = ({ owesPokok, owesWajib, installment }: Bill) => [owesPokok, owesWajib, installment?.id].join()
+/** Changes with everything that `withoutPaid` looks at. */
+export const owedIn = ({ owesPokok, owesWajib, installment, sukarela, withdrawable }: Bill) =>
+  [owesPokok, owesWajib, installment?.id, sukarela?.amount, ...withdrawable.map(({ amount }) => amount)].join()
 
-/** What was paid at another counter meanwhile is not asked for twice. What was typed stays. */
+/**
+ * What was booked meanwhile, at another counter or by a payment whose answer was lost, is not asked for twice. Of voluntary
+ * savings and withdrawals only the balance tells. What else was typed stays.
+ */
 export function withoutPaid(form: CounterForm, before: Bill, now: Bill): CounterForm {
   const { pokok, wajib, installment, sukarela } = form.included
-  const included = {
-    pokok: pokok && now.owesPokok,
-    wajib: wajib && now.owesWajib,
-    installment: installment && before.installment?.id === now.installment?.id,
-    sukarela,
+  const isSaved = (now.sukarela?.amount ?? 0) > (before.sukarela?.amount ?? 0)
+  const account = withdrawalAccount(before, form)
+  const isWithdrawn = !!account && (now.withdrawable.find(({ id }) => id === account.id)?.amount ?? 0) < account.amount
+  return {
+    ...form,
+    included: {
+      pokok: pokok && now.owesPokok,
+      wajib: wajib && now.owesWajib,
+      installment: installment && before.installment?.id === now.installment?.id,
+      sukarela: sukarela && !isSaved,
+    },
+    amounts: isSaved ? { ...form.amounts, sukarela: null } : form.amounts,
+    withdrawal: isWithdrawn ? null : form.withdrawal,
   }
-  return { ...form, included }
 }
 
 /** Principal savings come before everything else, and this month's compulsory deposit before a voluntary one. */

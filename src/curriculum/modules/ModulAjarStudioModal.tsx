@@ -17,7 +17,7 @@ import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { getBahanAjarReader, saveBahanAjarReader } from './api'
 import type { ReaderProps } from './BahanAjarReaderModal'
 import { ChapterForm } from './ChapterForm'
-import { firstChapter, savedMeetings, savedTitle, type StudioChapter } from './chapters'
+import { firstChapter, savedMeetings, savedTitle, storedChapter, type StudioChapter } from './chapters'
 import { ChapterTree } from './ChapterTree'
 import { MeetingForm } from './MeetingForm'
 import { moduleQueries } from './queries'
@@ -73,7 +73,9 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
   const [saved, setSaved] = useState([contentOf(chapter)])
   const [dialog, open] = useState<'preview' | 'print'>()
   const confirm = useConfirm()
-  const shared = useSharedRecord(content, (read) => firstChapter(props, read), {
+  // What is saved comes back with other capitals, which nobody else has written.
+  const asStored = (one: StudioChapter) => storedChapter(one, mapelNama)
+  const shared = useSharedRecord(content, (read) => asStored(firstChapter(props, read)), {
     readAgain: () =>
       getBahanAjarReader(props.perangkatId || 'new', {
         mapel_nama: mapelNama,
@@ -85,7 +87,7 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
 
   async function send(sent: StudioChapter) {
     const isShared = sent.id === props.perangkatId
-    const whole = isShared ? await shared.merge(sent) : sent
+    const whole = isShared ? await shared.merge(asStored(sent)) : sent
     if (!whole) throw new Failure('Bab belum disimpan.')
     const { id, fase, tingkat, deskripsi } = whole
     const metadata = {
@@ -98,7 +100,7 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
       deskripsi,
     }
     const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(whole), metadata)
-    if (isShared) shared.goOnFrom(sent)
+    if (isShared) shared.goOnFrom(asStored(sent))
     // The next save must change this document, and not make another.
     if (answer?.id) chapters.adoptId(id, answer.id)
     setSaved((old) => [...old, contentOf(sent)])

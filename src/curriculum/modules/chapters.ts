@@ -91,6 +91,13 @@ export const savedMeetings = ({ pertemuanList }: StudioChapter) =>
     tujuan_pembelajaran: meeting.tujuan_pembelajaran.map(sentenceCaseText),
   }))
 
+/** A chapter as it is read again once it is saved. */
+export const storedChapter = (chapter: StudioChapter, mapelNama?: string): StudioChapter => ({
+  ...chapter,
+  judulBab: stripChapterPrefix(savedTitle(chapter, mapelNama)),
+  pertemuanList: savedMeetings(chapter),
+})
+
 type Goal = { judul_materi: string; deskripsi_tp?: string | null; alokasi_jp?: number | null }
 
 export function meetingOfGoal({ judul_materi, deskripsi_tp, alokasi_jp: hours }: Goal, index: number): ModuleMeeting {

@@ -60,7 +60,12 @@ export function DerivedDocument({ title, planning, paper, isUnsaved, isWaiting, 
     const build = async () => {
       const pdf = await (await import('./paperPdf')).buildPaperPdf(paper, resolvedSigners)
       const form = new FormData()
-      for (const [field, value] of Object.entries({ judul: paper.judul, jenis: paper.kind, ...ids }))
+      for (const [field, value] of Object.entries({
+        judul: paper.judul,
+        jenis: paper.kind,
+        fase: planning.fase,
+        ...ids,
+      }))
         form.append(field, value!)
       form.append('file', new File([pdf.output('arraybuffer')], `${fileStem(paper)}.pdf`, { type: 'application/pdf' }))
       return form

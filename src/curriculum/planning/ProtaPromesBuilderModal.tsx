@@ -4,6 +4,7 @@ import { Check, WandSparkles } from 'lucide-react'
 import { useState } from 'react'
 
 import { kalenderQueries } from '@/academic/calendar/queries'
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { toggled } from '@/ui/controls/Chip'
@@ -71,7 +72,8 @@ function SemesterProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
   const calendar = useQuery({ ...kalenderQueries.events(planning.year?.id), enabled: !!planning.year })
   const context = contextOf(planning)
   const isSecond = /genap|2$/i.test(planning.semester?.nama_semester ?? '')
-  const weeks = weeksOfSemester(context.tahun, isSecond ? 'GENAP' : 'GANJIL', calendar.data ?? [])
+  const period = useSemesterOptions().allRawList.find(({ id }) => id === planning.semester?.id)
+  const weeks = weeksOfSemester(context.tahun, isSecond ? 'GENAP' : 'GANJIL', calendar.data ?? [], period)
   const goals = context.goals.filter(({ key }) => !leftOut.includes(key))
   const semester = isSecond ? 'Genap' : 'Ganjil'
   return (

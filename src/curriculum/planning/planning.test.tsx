@@ -140,6 +140,12 @@ test('the criteria name the threshold that their bands use', async () => {
   for (const text of ['KKTP >= 95', '71 - 94', '95 - 97', '98 - 100']) expect(all).toContain(text)
 })
 
+test('nothing is taught before the semester begins, nor after its end', () => {
+  const semester = { tanggal_mulai: '2026-07-13', tanggal_selesai: '2026-12-18' }
+  const lost = weeksOfSemester('2026/2027', 'GANJIL', [], semester).filter(({ label }) => label)
+  expect(lost.map(({ key }) => key)).toEqual(['0_0', '0_1', '5_3'])
+})
+
 test('a holiday week is never ticked on paper, and signatures that do not fit take the last goals along', async () => {
   const holiday = {
     id: 'l',

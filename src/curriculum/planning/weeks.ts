@@ -1,4 +1,5 @@
 import type { CalendarEvent } from '@/academic/calendar/rules'
+import type { Semester } from '@/academic/periods/rules'
 import { MONTH_NAMES } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 
@@ -17,8 +18,18 @@ export type Week = {
 
 const withoutLessons = ['LIBUR_NASIONAL', 'LIBUR_SEKOLAH', 'PTS', 'PAS']
 
-/** A week is lost when holidays or exams take at least three of its five working days. */
-export function weeksOfSemester(tahun: string, half: Half, events: CalendarEvent[]): Week[] {
+/**
+ * A week is lost when holidays, exams or days outside the semester take at least three of its five working days. Without
+ * the semester's days, its months count whole.
+ */
+export function weeksOfSemester(
+  tahun: string,
+  half: Half,
+  events: CalendarEvent[],
+  semester?: Pick<Semester, 'tanggal_mulai' | 'tanggal_selesai'>,
+): Week[] {
+  const from = semester?.tanggal_mulai?.slice(0, 10) || ''
+  const to = semester?.tanggal_selesai?.slice(0, 10) || '9999'
   const year = Number(/\d{4}/.exec(tahun)?.[0] ?? 2000) + (half === 'GENAP' ? 1 : 0)
   const breaks = events.filter(({ jenis }) => withoutLessons.includes(jenis))
   return Array.from({ length: 24 }, (_, n) => {
@@ -27,8 +38,11 @@ export function weeksOfSemester(tahun: string, half: Half, events: CalendarEvent
     const first = `${year}-${String(month + 1).padStart(2, '0')}-01`
     const lost = Array.from({ length: 7 }, (_day, i) => addDays(first, week * 7 + i))
       .filter((day) => weekdayIndex(day) < 5)
-      .flatMap((day) => breaks.find((event) => event.tanggal_mulai <= day && day <= event.tanggal_selesai) ?? [])
-    const label = lost.length >= 3 ? [...new Set(lost.map(({ judul }) => judul))].join(', ') : undefined
+      .flatMap((day) => {
+        if (day < from || day > to) return 'Di luar semester'
+        return breaks.find((event) => event.tanggal_mulai <= day && day <= event.tanggal_selesai)?.judul ?? []
+      })
+    const label = lost.length >= 3 ? [...new Set(lost)].join(', ') : undefined
     return { key: `${place}_${week}`, month: MONTH_NAMES[month]!, number: week + 1, label }
   })
 }

@@ -1,4 +1,4 @@
-import { CalendarSync, Library, Route, Sparkles, Wand } from 'lucide-react'
+import { BookPlus, CalendarSync, Library, Route, Sparkles, Wand } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useRoleFlags } from '@/core/rights'
@@ -22,10 +22,11 @@ const Review = lazy(() => import('./PerangkatAjarReviewModal'))
 const Rollover = lazy(() => import('./PerangkatAjarRolloverModal'))
 const Catalogue = lazy(() => import('./PerangkatAjarLibraryModal'))
 const Drafting = lazy(() => import('./PerangkatAjarAIModal'))
+const NewModule = lazy(() => import('./NewModule'))
 const Wizard = lazy(() => import('./PerangkatAjarWizardModal'))
 
 type Dialog =
-  | { name: 'upload' | 'rollover' | 'library' | 'ai' | 'wizard' }
+  | { name: 'upload' | 'rollover' | 'library' | 'ai' | 'wizard' | 'module' }
   | { name: RowDialog; item: PerangkatAjar }
   | { name: 'word' | 'compose'; item: Partial<PerangkatAjar> }
 
@@ -59,6 +60,7 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
                   icon: Route,
                   onClick: () => open({ name: 'compose', item: { jenis: 'ATP' } }),
                 },
+                !!guru && { label: 'Susun Modul Baru', icon: BookPlus, onClick: () => open({ name: 'module' }) },
                 !!guru && { label: 'Susun dengan AI', icon: Sparkles, onClick: () => open({ name: 'ai' }) },
                 !!guru && { label: 'Wizard ATP / Prota / Promes', icon: Wand, onClick: () => open({ name: 'wizard' }) },
                 !!guru && { label: 'Katalog Platform', icon: Library, onClick: () => open({ name: 'library' }) },
@@ -95,6 +97,7 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
         )}
         {dialog?.name === 'ai' && <Drafting {...draftProps} onSaved={listFilter.clear} />}
         {dialog?.name === 'wizard' && <Wizard {...draftProps} />}
+        {dialog?.name === 'module' && guru && <NewModule guruId={guru.id} onClose={shown.onClose} />}
         {dialog?.name === 'word' && <PerangkatAjarWordEditorModal {...shown} itemData={dialog.item} />}
         {dialog?.name === 'read' && (
           <BahanAjarReaderModal {...shown} {...subjectOf(dialog.item)} fase={dialog.item.fase} />

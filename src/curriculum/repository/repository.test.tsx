@@ -53,17 +53,32 @@ test('an edit keeps what a colleague has changed in the same document meanwhile'
 test('two people who write one chapter do not replace each other unasked', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
-  await fillIn('Judul Bab', 'Eksponen')
+  await fillIn('Judul Bab', 'eksponen')
   const { konten } = await getBahanAjarReader('perangkat-1', {})
   await saveBahanAjarReader('perangkat-1', [{ ...konten[0]!, topik: 'Milik Rekan' }], {})
   await press('Simpan Bab')
   await screen.findByText(/Berhasil Disimpan/)
   // Only the title was touched here, and only the meetings there.
   expect((await getBahanAjarReader('perangkat-1', {})).konten.map(({ topik }) => topik)).toEqual(['Milik Rekan'])
+  // Its capitals came with the save, and from nobody else.
+  await fillIn('Judul Bab', 'logaritma')
+  await press('Simpan Bab')
+  await waitFor(async () =>
+    expect((await getBahanAjarReader('perangkat-1', {})).perangkat?.judul).toBe('Bab 1: Logaritma'),
+  )
   await press('+ Tambah Sesi')
   await press('Simpan Bab')
   await answer('Kembali')
   expect((await getBahanAjarReader('perangkat-1', {})).konten).toHaveLength(1)
+})
+
+test('a new module is written for the subject that was chosen', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  await press('Susun Modul Baru')
+  await press('Buka Studio')
+  await fillIn('Judul Bab', 'Vektor')
+  await press('Simpan Bab')
+  expect((await row('Bab 1: Vektor')).getAllByText(/Matematika/)).not.toEqual([])
 })
 
 test('a new chapter that is saved twice is one document', async () => {

@@ -25,9 +25,10 @@ type Step = keyof typeof labels
 export default function BulkPlottingModal({
   plotting,
   place,
+  jurusan,
   targetJp,
   onClose,
-}: PlottingDialog & { targetJp: number }) {
+}: PlottingDialog & { jurusan?: string; targetJp: number }) {
   const { kelompokOptions } = useJenjang()
   const [step, setStep] = useState<Step>('UMUM')
   const [search, setSearch] = useState('')
@@ -104,7 +105,12 @@ export default function BulkPlottingModal({
 
   const at = steps.indexOf(step)
   return (
-    <Modal title={`Bulk Plotting — ${plotting.jenjang} · Kelas ${place.tingkat}`} size="5xl" onClose={close}>
+    <Modal
+      title={`Bulk Plotting — ${plotting.jenjang} · Kelas ${place.tingkat}`}
+      description={jurusan && `Semua mata pelajaran yang dipilih hanya berlaku untuk ${jurusan}.`}
+      size="5xl"
+      onClose={close}
+    >
       <form id="bulk-plotting-form" noValidate onSubmit={(event) => void submit(event)}>
         <div className="grid min-h-72 content-start gap-3">
           <Steps

@@ -113,7 +113,13 @@ export function GradePlotting({ yearId, yearRows, majors, jurusanId, onMajorChan
       />
       <OnDemand>
         {dialog === 'bulk' && (
-          <BulkPlottingModal plotting={plotting} place={place} targetJp={targetJp} onClose={close} />
+          <BulkPlottingModal
+            plotting={plotting}
+            place={place}
+            jurusan={majors.find(({ id }) => id === jurusanId)?.nama}
+            targetJp={targetJp}
+            onClose={close}
+          />
         )}
         {dialog === 'manual' && <MasterStrukturModal plotting={plotting} place={place} onClose={close} />}
         {typeof dialog === 'object' && (

@@ -22,7 +22,7 @@ type Props = {
   printButtonText: string
   pages: SkPage[]
   config?: Partial<EditorPageConfig>
-  /** Every copy on paper or as a file is an issue of the decree. */
+  /** Every copy that is printed, saved or sent is an issue of the decree. */
   onIssue?: (pages: SkPage[]) => void
   notice?: ReactNode
   onClose: () => void
@@ -47,14 +47,12 @@ export function DecreeDesk({
     // Opened within the click: browsers block a window that comes later.
     const view = window.open('', '_blank')
     if (!view) return window.alert('Pop-up diblokir. Izinkan pop-up untuk mencetak.')
-    onIssue?.(pages)
     view.document.write(printDocument(documentTitle, pages, config))
     view.document.close()
   }
 
   async function download() {
     const { offerPdf } = await import('@/print/capture/offerPdf')
-    onIssue?.(pages)
     await offerPdf(sheets.current!, {
       fileName: `${documentTitle}.pdf`,
       paper,
@@ -72,6 +70,7 @@ export function DecreeDesk({
       printButtonText={printButtonText}
       downloadPdfText="Unduh PDF"
       subHeader={notice}
+      beforeLeaving={async () => onIssue?.(pages)}
       onPrint={print}
       onDownloadPdf={download}
       onClose={onClose}

@@ -13,7 +13,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useAssignHomeroom } from './writes'
 
 type Props = {
-  preset?: { guru_id: string; kelas_id: string }
+  preset?: { id: string; guru_id: string; kelas_id: string }
   tahunPelajaranId?: string
   onSuccess: () => void
   onCancel: () => void
@@ -23,8 +23,8 @@ type Props = {
 export default function WaliKelasForm({ preset, tahunPelajaranId, onSuccess, onCancel }: Props) {
   const [guru_id, chooseGuru] = useState(preset?.guru_id ?? '')
   const [kelas_id, chooseKelas] = useState(preset?.kelas_id ?? '')
-  const { mutate, isPending } = useAssignHomeroom()
-  const other = useOtherHomeroom({ guruId: guru_id, kelasId: kelas_id, tahunPelajaranId })
+  const { mutate, isPending } = useAssignHomeroom(preset)
+  const other = useOtherHomeroom({ guruId: guru_id, kelasId: kelas_id, tahunPelajaranId, edited: preset?.id })
 
   const isChanged = guru_id !== (preset?.guru_id ?? '') || kelas_id !== (preset?.kelas_id ?? '')
   const guard = useDiscardGuard(isChanged, isPending)

@@ -109,7 +109,13 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
       <OnDemand>
         {dialog?.kind === 'form' && (
           <WaliKelasForm
-            preset={dialog.row && { guru_id: dialog.row.Guru?.id ?? '', kelas_id: dialog.row.kelas_id ?? '' }}
+            preset={
+              dialog.row && {
+                id: dialog.row.id,
+                guru_id: dialog.row.Guru?.id ?? '',
+                kelas_id: dialog.row.kelas_id ?? '',
+              }
+            }
             tahunPelajaranId={selectedTpId}
             onSuccess={close}
             onCancel={close}

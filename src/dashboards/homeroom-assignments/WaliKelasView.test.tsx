@@ -34,6 +34,16 @@ test('an edit gives that class another teacher, and a deletion takes that assign
   await gone('X AKL 2')
 })
 
+test('an assignment that is moved to another class ends in the one before', async () => {
+  await openApp(path, office)
+  await user.click((await row('X AKL 2')).getByLabelText('Ubah penugasan wali kelas'))
+  await choose(/^Pilih Kelas/, /^X DKV 2/)
+  await press('Simpan Penugasan')
+  await row('X DKV 2')
+  await gone('X AKL 2')
+  expect(requests('put')).toHaveLength(1)
+})
+
 test('a homeroom teacher only reads', async () => {
   await openApp(path, 'walikelas@sekolah.test')
   expect((await row('XI PPLG 1')).queryByRole('button')).toBeNull()

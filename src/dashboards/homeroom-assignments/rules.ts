@@ -89,12 +89,20 @@ export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value || MISSING])) as MergeValues
 }
 
+/** The number as it was typed on the template. */
+function typedNumber(pages: SkPage[]) {
+  const [, line = ''] =
+    /Nomor\s*:(.*?)<(?:br|\/(?:p|div|h\d|td|li)>)/is.exec(pages.map(({ html }) => html).join('')) ?? []
+  const number = line.replace(/<[^>]*>|&nbsp;|\s+/g, ' ').trim()
+  return number && !number.includes(MISSING) ? number : undefined
+}
+
 export const archiveEntryOf = (data: SkData, school: DecreeSchool, halaman_html: SkPage[]): NewSkArsip => ({
   guru_id: data.guruId || 'unknown',
   nama_guru: data.namaGuru || 'Guru',
   nama_kelas: classOf(data) || 'Kelas',
   tahun_pelajaran: data.tahunPelajaran || schoolYearOf(school),
-  nomor_sk: data.nomorSk || undefined,
+  nomor_sk: data.nomorSk || typedNumber(halaman_html),
   tanggal_sk: data.tanggalSk || undefined,
   halaman_html,
 })

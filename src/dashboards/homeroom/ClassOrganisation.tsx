@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { History } from 'lucide-react'
 import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -10,7 +11,7 @@ import { schoolDaysOf } from '@/schedule/builder/rules'
 import { useSiswaOptions } from '@/students/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Badge } from '@/ui/feedback/Badge'
-import { Reading } from '@/ui/feedback/Feedback'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
@@ -34,11 +35,8 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
   const students = useSiswaOptions({ kelasId })
   const officers = useQuery(petugasQuery(kelasId))
   const days = useSchoolDays()
-  const [plan, change] = useClassPlan(
-    useCurrentTenant().tenantId,
-    kelasId,
-    periodOf(data).tahunPelajaranId || activeYear?.id || '',
-  )
+  const year = periodOf(data).tahunPelajaranId || activeYear?.id || ''
+  const [plan, change] = useClassPlan(useCurrentTenant().tenantId, kelasId, year)
 
   const posts = classPosts(plan, officers.data ?? [], students.rawList)
   const regus = regusOf(plan, students.rawList, days)
@@ -53,11 +51,18 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
   const Paper = homeroomPapers[view]
   const isUnknown = students.isLoading || students.isError
   const size = students.rawList.length || data?.kelasInfo?.totalSiswa || (isUnknown ? '-' : 0)
-  const unread = isUnknown ? (
-    <Reading query={{ ...students, error: null, isFetching: students.isLoading }} name="Daftar siswa" />
-  ) : (
-    view === 'bagan' && !officers.data && <Reading query={officers} name="Petugas kelas" />
-  )
+  const unread =
+    !!activeYear && year !== activeYear.id ? (
+      <Notice
+        icon={History}
+        title="Hanya untuk tahun pelajaran berjalan"
+        text="Petugas dan siswa kelas ini pada tahun lain tidak tersimpan di sini."
+      />
+    ) : isUnknown ? (
+      <Reading query={{ ...students, error: null, isFetching: students.isLoading }} name="Daftar siswa" />
+    ) : (
+      view === 'bagan' && !officers.data && <Reading query={officers} name="Petugas kelas" />
+    )
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="flex items-center justify-between gap-4 max-lg:px-gutter max-lg:pt-3">

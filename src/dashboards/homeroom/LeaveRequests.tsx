@@ -25,8 +25,8 @@ const filters = [
   { id: 'ALL', label: 'Semua Status' },
 ]
 
-/** The parents' requests for leave, which the homeroom teacher decides. */
-export default function LeaveRequests({ kelasId, data }: ClassProps) {
+/** The parents' requests for leave, which the homeroom teacher decides. Of `ALL` classes, the student office does. */
+export default function LeaveRequests({ kelasId, data }: Pick<ClassProps, 'kelasId' | 'data'>) {
   const [status, setStatus] = useState('PENDING')
   const requests = useLiveQuery(izinQuery(kelasId, status))
   const [dialog, open] = useState<{ kind: DialogKind; request: PermohonanIzin }>()
@@ -49,6 +49,7 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
               key={request.id}
               request={request}
               showsStatus={status === 'ALL'}
+              showsClass={kelasId === 'ALL'}
               decision={
                 request.status !== 'PENDING' || isPastPeriod(data) ? 'none' : decide.isPending ? 'held' : 'open'
               }
@@ -109,12 +110,13 @@ type CardProps = {
   request: PermohonanIzin
   /** The tabs tell it, unless all are listed together. */
   showsStatus: boolean
+  showsClass: boolean
   /** `held` while another decision is on its way. */
   decision: 'none' | 'open' | 'held'
   onOpen: (kind: DialogKind) => void
 }
 
-function RequestCard({ request, showsStatus, decision, onOpen }: CardProps) {
+function RequestCard({ request, showsStatus, showsClass, decision, onOpen }: CardProps) {
   const { Siswa, status, tanggal_mulai, tanggal_selesai, alasan, catatan_penolakan, attachment_url } = request
   const type = leaveTypeOf(request.tipe_izin)
   const { label, variant } = statuses[status]
@@ -129,7 +131,9 @@ function RequestCard({ request, showsStatus, decision, onOpen }: CardProps) {
         </span>
         <div className="min-w-0 grow">
           <h3 className="font-semibold">{Siswa?.nama_siswa || 'Peserta Didik'}</h3>
-          <p className="text-sm text-muted">NIS: {Siswa?.nis || '-'}</p>
+          <p className="text-sm text-muted">
+            {showsClass && Siswa?.Kelas && `${Siswa.Kelas.nama_kelas} • `}NIS: {Siswa?.nis || '-'}
+          </p>
         </div>
         {showsStatus && <Badge variant={variant}>{label}</Badge>}
       </div>

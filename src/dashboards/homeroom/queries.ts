@@ -43,14 +43,16 @@ export function useWaliKelasOptions({
   return optionsOf(useQuery({ ...assignmentsQuery(filter), enabled, select }))
 }
 
-/** Which other class a teacher leads in the same year. The homeroom desk opens one class alone. */
-export function useOtherHomeroom({ guruId, kelasId, tahunPelajaranId }: Partial<Record<HomeroomId, string | null>>) {
+/** Which other class a teacher leads in the same year, but for the assignment that is edited. The desk opens one alone. */
+export function useOtherHomeroom(homeroom: Partial<Record<HomeroomId, string | null>>) {
+  const { guruId, kelasId, tahunPelajaranId, edited } = homeroom
   const filter = { tahun_pelajaran_id: tahunPelajaranId || undefined }
   const { data = [] } = useQuery({ ...assignmentsQuery(filter), enabled: !!guruId && !!kelasId })
-  return data.find((one) => one.is_active && one.Guru?.id === guruId && one.kelas_id !== kelasId)?.Kelas?.nama_kelas
+  return data.find((one) => one.is_active && one.id !== edited && one.Guru?.id === guruId && one.kelas_id !== kelasId)
+    ?.Kelas?.nama_kelas
 }
 
-type HomeroomId = 'guruId' | 'kelasId' | 'tahunPelajaranId'
+type HomeroomId = 'guruId' | 'kelasId' | 'tahunPelajaranId' | 'edited'
 
 export const petugasQuery = (kelasId: string) =>
   queryOptions({

@@ -2,11 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { School } from 'lucide-react'
 import { lazy, Suspense, useMemo, useState } from 'react'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { tenantOptionsQuery } from '@/access/admin/queries'
 import { RapatSosialisasiPanel } from '@/communication/socialisation/embeds'
 import { useAuthStore } from '@/core/session'
 import { told } from '@/dashboards/rules'
 import { siswaQueries } from '@/students/queries'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { guruQueries } from '@/teachers/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -63,10 +65,12 @@ type Place = { tab: string; /** Of the list. */ status?: string; opened: number 
 function Report(school: { tenant_id?: string }) {
   const staff = useQuery(guruQueries.whole({ jenis_ptk: 'ALL', ...school }))
   const enrolled = useQuery(siswaQueries.whole({ status: 'AKTIF', ...school }))
+  const semester_id = useSemesterOptions({ enabled: !school.tenant_id }).activeSemester?.id
+  const taught = useQuery({ ...guruMapelQueries.list({ semester_id }), enabled: !school.tenant_id && !!semester_id })
   const [{ tab, status, opened }, setPlace] = useState<Place>({ tab: 'GURU', opened: 0 })
   // A figure narrows the list again after its filter has been changed.
   const open = (place: Omit<Place, 'opened'>) => setPlace({ ...place, opened: opened + 1 })
-  const teachers = useMemo(() => staff.data?.map(teacherRowOf), [staff.data])
+  const teachers = useMemo(() => staff.data?.map((guru) => teacherRowOf(guru, taught.data)), [staff.data, taught.data])
   const students = useMemo(() => enrolled.data?.map(studentRowOf), [enrolled.data])
   const stats = useMemo(() => teachers && students && computeComplianceStats(teachers, students), [teachers, students])
 

@@ -17,6 +17,7 @@ import { useNavigate } from 'react-router'
 
 import { overviewQuery } from '@/dashboards/queries'
 import { told } from '@/dashboards/rules'
+import { OUT } from '@/facilities/rules'
 import { unsignedLetters } from '@/office/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -33,7 +34,7 @@ export function KepsekSarprasTab() {
   const read = useQuery(principalQueries.facilities())
   const stats = read.data ?? {}
   const open = useOpener('/sarpras/inventory')
-  const openLoans = useOpener('/sarpras/loans?status=ACTIVE')
+  const openLoans = useOpener(`/sarpras/loans?status=${OUT}`)
   const openRepairs = useOpener('/sarpras/maintenance')
   return (
     <>

@@ -15,7 +15,7 @@ import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { SupervisiAkademikView } from '@/curriculum/supervision/embeds'
 import { CbtBankSoalView } from '@/exams/banks/embeds'
 import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/queries'
-import { CbtJadwalView, MyProctorCall, MyProctorDuties } from '@/exams/sessions/embeds'
+import { CbtJadwalView, MyProctorDuties } from '@/exams/sessions/embeds'
 import { TeacherBukuNilaiSubTab } from '@/grades/entry/embeds'
 import { TeacherRadarRemedialSubTab } from '@/grades/remedial/embeds'
 import { useRemedialAlertCount } from '@/grades/remedial/queries'
@@ -107,7 +107,6 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
           </Suspense>
         </div>
       )}
-      <Suspense>{counts.pengawasCbtActiveCount > 0 && <MyProctorCall guruNama={guruNama} />}</Suspense>
       {journal.dialog}
     </div>
   )

@@ -45,6 +45,7 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     recapCount,
     isDisciplineDesk: staff.isKesiswaan || staff.isBpbk || staff.isPiketGuru,
     isGatePost: staff.hasGerbangDuty,
+    isDepartmentPost: staff.can('affairs.permits.refer'),
     isRestricted: staff.isTuStaff,
     isExempt: staff.isWaliKelas,
     onJournal,

@@ -6,6 +6,8 @@ import { useAuth } from '@/core/auth'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { deskFrame } from '@/dashboards/overview/rules'
+import { useMyPengawasCbtSchedules } from '@/exams/queries'
+import { MyProctorCall, MyProctorDuties } from '@/exams/sessions/embeds'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
@@ -35,7 +37,7 @@ export default function UnifiedStaffDashboard() {
   const staff = useStaffFacts()
   const day = useStaffTimeline(staff.activeGuruId)
   useKbmSessionAlerts({ schedules: day.timelineItems })
-  const { tabs, tab } = useGuardedTab(staff)
+  const { tabs, tab, home } = useGuardedTab(staff)
 
   const frame = staff.user ? deskFrame(staff.user, staff.isAdmin, tab?.id ?? null) : { hasMenu: false }
   const waiting = (
@@ -55,7 +57,19 @@ export default function UnifiedStaffDashboard() {
           <TabScreen tab={tab} staff={staff} day={day} />
         </Suspense>
       </InfraErrorBoundary>
+      {[home?.id, 'ringkasan'].includes(tab.id) && <ProctorCall staff={staff} />}
     </div>
+  )
+}
+
+/** Office and workshop staff watch over exams, too. */
+function ProctorCall({ staff: { user } }: { staff: StaffFacts }) {
+  const { pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
+  if (!pengawasCbtActiveCount) return null
+  return (
+    <Suspense>
+      <MyProctorCall guruNama={user?.full_name ?? user?.guru_profile?.nama_guru} />
+    </Suspense>
   )
 }
 
@@ -73,13 +87,14 @@ function useGuardedTab(staff: StaffFacts) {
   })
   const isRefused = !tab
   useEffect(() => correct(), [isRefused, isLoading])
-  return { tabs, tab }
+  return { tabs, tab, home }
 }
 
 type ScreenProps = { tab: StaffTab; staff: StaffFacts; day: ReturnType<typeof useStaffTimeline> }
 
 function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   const { id, label } = tab
+  const section = useSearchParams()[0].get('subtab')
   const refresh = () => void cache.invalidateQueries({ refetchType: 'active' })
   const own = (content: ReactNode) => (
     <Page title={label}>
@@ -97,11 +112,18 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
         <StaffWeeklyScheduleWidget guruId={staff.activeGuruId} />
       </HubCard>,
     )
-  if (id === 'ringkasan' && !staff.isKepsek && !staff.isPureGerbangStaff) {
-    if (staff.hasOwnRole) return own(<RoleHome staff={staff} />)
-    const Home = staff.teaches || staff.isTeacherAccount ? StaffBerandaTab : StaffHome
-    return own(<Home staff={staff} timeline={timeline} />)
-  }
+  const isSpecialHome = staff.isKepsek || staff.isPureGerbangStaff
+  if (id === 'ringkasan' && !isSpecialHome && !staff.hasOwnRole && (staff.teaches || staff.isTeacherAccount))
+    return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
+  // Of the teachers' sections, the one that falls to others, too.
+  if (id === 'ringkasan' && section === 'pengawas_cbt')
+    return own(
+      <HubCard noPadding>
+        <MyProctorDuties />
+      </HubCard>,
+    )
+  if (id === 'ringkasan' && !isSpecialHome)
+    return own(staff.hasOwnRole ? <RoleHome staff={staff} /> : <StaffHome staff={staff} timeline={timeline} />)
   const shown = id !== 'ringkasan' ? id : staff.isKepsek ? 'kepsek' : 'gerbang'
   const Screen = screens[shown]
   if (Screen && shown === 'gerbang')

@@ -1,8 +1,11 @@
 import {
   Activity,
+  Boxes,
   CalendarDays,
   ChartColumn,
+  ClipboardCheck,
   FolderOpen,
+  LifeBuoy,
   ListChecks,
   NotebookPen,
   ScanLine,
@@ -45,6 +48,8 @@ type QuickLinkSetup = {
   /** Works on discipline: the student office, counsellors, duty teachers. */
   isDisciplineDesk: boolean
   isGatePost: boolean
+  /** Sends students of its department on to the duty desk. */
+  isDepartmentPost: boolean
   /** May not note violations, unless something else allows it. */
   isRestricted: boolean
   isExempt: boolean
@@ -68,7 +73,7 @@ export function everydayLinks(setup: QuickLinkSetup): QuickLink[] {
     ...(typeof to === 'string' ? { path: to } : { onClick: to }),
     ...(badgeText && { badgeText }),
   })
-  const { recapCount, isDisciplineDesk, isGatePost, isRestricted, isExempt, onJournal } = setup
+  const { recapCount, isDisciplineDesk, isGatePost, isDepartmentPost, isRestricted, isExempt, onJournal } = setup
   return [
     link('ops-presensi', 'Operasional Presensi', ScanLine, 'blue', '/attendance/ops', 'Gerbang & Ops'),
     link('absensi-kbm', 'Absensi Kelas', Activity, 'emerald', '/attendance/ops?tab=sesi', 'Live'),
@@ -85,11 +90,16 @@ export function everydayLinks(setup: QuickLinkSetup): QuickLink[] {
     link('perangkat-ajar', 'Perangkat Ajar', FolderOpen, 'purple', '/kurikulum/perangkat'),
     link('kalender', 'Kalender Akademik', CalendarDays, 'sky', '/kurikulum/kalender'),
     link('absen-guru', 'Presensi Guru', UserCheck, 'emerald', '/attendance/my-attendance'),
+    link('pinjam-alat', 'Peminjaman Sarpras', Boxes, 'teal', '/sarpras/loans'),
+    link('bantuan', 'Bantuan', LifeBuoy, 'slate', '/support'),
     ...(!isRestricted || isExempt || isDisciplineDesk
       ? [link('catat-pelanggaran', 'Input Pelanggaran', ShieldAlert, 'rose', '/kesiswaan/pelanggaran')]
       : []),
     ...(isDisciplineDesk
       ? [link('tindak-masal', 'Tindak Masal', ListChecks, 'rose', '/attendance/ops?tab=manual')]
+      : []),
+    ...(isDepartmentPost
+      ? [link('piket-jurusan', 'Piket Jurusan', ClipboardCheck, 'emerald', '/kesiswaan/piket')]
       : []),
     ...(isGatePost || isDisciplineDesk
       ? [link('pos-satpam', 'Pos Satpam Gerbang', Users, 'slate', '/kesiswaan/pos-keamanan')]

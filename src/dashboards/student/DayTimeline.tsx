@@ -8,6 +8,7 @@ import { myAttendanceQuery } from '@/attendance/queries'
 import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { isWithinPeriod, type Penempatan } from '@/internship/placements/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -43,10 +44,14 @@ const lessonOf = (session: KbmSessionView): DayLesson => ({
   guru_pengganti_nama: session.guru_pengganti_nama,
 })
 
-/** One day's gate and lessons, with what was recorded of the student. */
-export function DayTimeline({ kelasId }: { kelasId: string }) {
+type Props = { kelasId: string; placements?: Pick<Penempatan, 'status' | 'tanggal_mulai' | 'tanggal_selesai'>[] }
+
+/** One day's gate and lessons, with what was recorded of the student. An intern is not awaited in class. */
+export function DayTimeline({ placements = [], ...student }: Props) {
   const [offset, setOffset] = useState(0)
   const tanggal = addDays(getTenantToday(), offset)
+  const isIntern = placements.some((one) => one.status !== 'BATAL' && isWithinPeriod(one, tanggal))
+  const kelasId = isIntern ? '' : student.kelasId
   // At its own pace: an event of the gate would make all students' phones ask at once.
   const refetchInterval = offset === 0 && 120_000
   const day = useQuery({ ...myAttendanceQuery(tanggal), refetchInterval })
@@ -55,7 +60,7 @@ export function DayTimeline({ kelasId }: { kelasId: string }) {
     enabled: !!kelasId,
     refetchInterval,
   })
-  const inOrder = lessons.data?.toSorted((a, b) => a.jam_mulai.localeCompare(b.jam_mulai)) ?? []
+  const inOrder = (kelasId && lessons.data?.toSorted((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))) || []
   const rows = buildSessionAttendanceHistory(tanggal, day.data, inOrder.map(lessonOf))
   const unread = day.data === undefined ? day : kelasId && !lessons.data && lessons
   return (
@@ -88,7 +93,7 @@ export function DayTimeline({ kelasId }: { kelasId: string }) {
           ))}
         </ol>
       ) : (
-        <Notice icon={CalendarOff} title="Tidak ada pelajaran pada hari ini" />
+        <Notice icon={CalendarOff} title={isIntern ? 'Hari PKL' : 'Tidak ada pelajaran pada hari ini'} />
       )}
     </HubCard>
   )

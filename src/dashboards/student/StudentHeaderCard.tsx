@@ -1,4 +1,4 @@
-import { ClipboardCheck, Flame, IdCard, NotebookPen, UserX } from 'lucide-react'
+import { ClipboardCheck, Flame, IdCard, UserX } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { AppButton } from '@/ui/controls/AppButton'
@@ -24,12 +24,6 @@ export function StudentHeaderCard({ student, onOpenDigitalCard, onOpenBelumAbsen
       hint: `Cek Siswa Belum Absen & Presensi Manual (${kelas})`,
       icon: UserX,
       run: onOpenBelumAbsen,
-    },
-    {
-      label: 'Jurnal KBM',
-      hint: 'Input Jurnal KBM Kelas',
-      icon: NotebookPen,
-      run: () => void navigate('/attendance/ops?tab=jurnal'),
     },
   ]
   const actions = [

@@ -89,7 +89,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
         <HubBentoGrid columns={4} cells={figures} />
       </HubCard>
       <div className="grid items-start gap-3 *:min-w-0 xl:grid-cols-[3fr_2fr]">
-        <DayTimeline kelasId={student.kelasId} />
+        <DayTimeline kelasId={student.kelasId} placements={placements.data} />
         <div className="grid grid-cols-1 gap-3">
           <HubCard
             title="Klasemen Kelas"

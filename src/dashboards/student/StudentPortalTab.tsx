@@ -63,6 +63,7 @@ const tiles: { title: string; subtitle: string; icon: keyof typeof PORTAL_ICON_K
   { title: 'Buku Catatan', subtitle: 'Prestasi dan tata tertib', icon: 'Award', to: 'catatan' },
   { title: 'Dokumen', subtitle: 'Berkas pribadi di sekolah', icon: 'FileText', to: 'berkas' },
   { title: 'Koperasi Siswa', subtitle: 'Simpanan dan belanja', icon: 'Wallet', to: 'koperasi' },
+  { title: 'Peminjaman Alat', subtitle: 'Ajukan dan pantau pinjaman Anda', icon: 'Wrench', to: '/sarpras/loans' },
 ]
 
 type Props = { hasTab: (tab: string) => boolean; onNavigateTab: (tab: string) => void; onBackToBeranda: () => void }

@@ -1,5 +1,5 @@
 // Which subjects are examined at all, and which bank serves which major and class.
-import { getBankTingkatNumber } from '@/exams/exam-kinds/rules'
+import { getBankTingkatNumber, isForAllTingkat } from '@/exams/exam-kinds/rules'
 import type { BankSoal } from '@/exams/rules'
 
 type Text = string | null | undefined
@@ -41,6 +41,12 @@ const activities =
 export const isNonAcademicActivity = (name: Text) => activities.test(name ?? '')
 
 type Scope = Pick<BankSoal, 'jurusan' | 'jurusan_id' | 'target_jurusan_ids'>
+
+/** Assignments are made anew for each semester. Until one has any, those of its year count. */
+export function assignmentsIn<Row extends { semester_id?: string }>(semesterId: Text, ofYear: Row[]) {
+  const own = ofYear.filter(({ semester_id }) => semester_id === semesterId)
+  return own.length ? own : ofYear
+}
 
 export const isGeneralJurusanScope = (jurusan: Text, bank?: Scope | null) =>
   !bank?.jurusan_id && !bank?.target_jurusan_ids?.length && meansAll(upper(jurusan))
@@ -116,7 +122,7 @@ export const isBankContributor = ({ bank, guruId, mgmpSharedIds = [] }: Contribu
     mgmpSharedIds.includes(guruId))
 
 export const bankMatchesMapelTingkat = (bank: BankSoal, mapelId: string, tingkat: number) =>
-  bank.mapel_id === mapelId && getBankTingkatNumber(bank) === tingkat
+  bank.mapel_id === mapelId && (isForAllTingkat(bank) || getBankTingkatNumber(bank) === tingkat)
 
 export const isCollaborativeBank = (bank: BankSoal) =>
   !!(bank.is_shared || bank.Kontributor?.length || bank.is_kolaborasi_resmi || bank.kolaborasi_badge)

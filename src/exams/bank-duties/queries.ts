@@ -7,9 +7,9 @@ import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import { semesterNameOf, type CbtEvent } from '@/exams/rules'
 import { jadwalApi } from '@/schedule/api'
 import type { JadwalKbm } from '@/schedule/rules'
-import { guruMapelQueries } from '@/teachers/assignments/queries'
+import { guruMapelApi } from '@/teachers/assignments/api'
 
-import { computeTeacherCbtDuties } from './rules'
+import { assignmentsIn, computeTeacherCbtDuties } from './rules'
 
 type Period = { tahun_pelajaran_id?: string; semester_id?: string }
 
@@ -22,6 +22,16 @@ async function lessonsOf(guru_id: string, period: Period) {
     )
   const own = (await jadwalApi.getMyJadwalKBM({ weekly: 'true', ...period }).catch(() => [])).filter(isTheirs)
   return own.length ? own : (await jadwalApi.getJadwalKBM({ guru_id, ...period })).filter(isTheirs)
+}
+
+/** Whoever has lost all of last semester's classes to colleagues owes nothing for them any more. */
+async function assignmentsOf(guru_id: string, { tahun_pelajaran_id, semester_id }: Period) {
+  const ofYear = await guruMapelApi.getGuruMapelList({ guru_id, tahun_pelajaran_id })
+  const rows = assignmentsIn(semester_id, ofYear)
+  const former = rows.find((row) => row.semester_id && row.semester_id !== semester_id)
+  if (!semester_id || !former) return rows
+  const successors = await guruMapelApi.getGuruMapelList({ kelas_id: former.kelas_id ?? undefined, semester_id })
+  return successors.length ? [] : rows
 }
 
 /** What a teacher has to write for the active event, or for the one given; `null` is none. */
@@ -41,14 +51,19 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
   const isWaiting = mode.events.isLoading || years.isLoading || semesters.isLoading
   const enabled = !!guru_id && !!year && !isWaiting
 
-  const assignments = useQuery({ ...guruMapelQueries.list({ guru_id, tahun_pelajaran_id: year }), enabled })
+  const assignments = useQuery({
+    queryKey: ['guru-mapel', 'exam-duty', guru_id, period],
+    meta: { shows: ['semester', 'jurusan', 'kelas', 'mapel', 'guru'] },
+    queryFn: () => assignmentsOf(guru_id, period),
+    enabled,
+  })
   const lessons = useQuery({
     queryKey: ['jadwal-kbm', 'exam-duty', guru_id, period],
     queryFn: () => lessonsOf(guru_id, period),
     enabled,
   })
   const banks = useQuery({
-    ...cbtQueries.banks({ guru_id, limit: 200, ...period, event_id: event?.id }),
+    ...cbtQueries.papers(event, { guru_id, limit: 200, ...period }),
     enabled: !!guru_id && !isWaiting,
     staleTime: 5000,
   })

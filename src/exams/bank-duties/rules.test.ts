@@ -17,6 +17,7 @@ const colleagues = (can_edit_soal: boolean) =>
 test.each([
   [[], ['TKJ PENDING', 'AKL PENDING']],
   [[bank({})], ['ALL COVERED_OWN']],
+  [[bank({ tingkat: 'SEMUA' })], ['ALL COVERED_OWN']],
   [
     [bank({}), bank({ guru_id: 'other', jurusan: 'TKJ' })],
     ['TKJ COVERED_OWN', 'AKL COVERED_OWN'],

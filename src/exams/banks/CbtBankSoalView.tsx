@@ -114,7 +114,7 @@ export default function CbtBankSoalView({ isSchoolWide }: Props) {
           />
         )}
         {dialog?.name === 'schedule' && (
-          <CbtJadwalFormModal bank={dialog.bank} period={period} isOwnSupervision={!!guruId} onClose={onClose} />
+          <CbtJadwalFormModal bank={dialog.bank} isOwnSupervision={!!guruId} onClose={onClose} />
         )}
         {dialog?.name === 'remedial' && <CbtMultiClassRemedialModal bank={dialog.bank} onClose={onClose} />}
       </OnDemand>

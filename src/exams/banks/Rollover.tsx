@@ -39,11 +39,11 @@ function useRollover(guruId: string, onTaken: () => void) {
       { bank_soal_ids, target_event_id: activeEvent.id, ...period, keep_status: true },
       {
         onSuccess: (answer) => {
-          toast.success(
-            answer?.created_count
-              ? `Berhasil mengambil & rollover ${name} ke event ini!`
-              : `Bank soal ${name} sudah tersedia di event ini.`,
-          )
+          const [taken, all] = [answer?.created_count ?? 0, bank_soal_ids.length]
+          if (!taken) toast.success(`Bank soal ${name} sudah tersedia di event ini.`)
+          else if (taken < all)
+            toast.success(`${taken} dari ${all} bank soal diambil. Selebihnya sudah ada di event ini.`)
+          else toast.success(`Berhasil mengambil & rollover ${name} ke event ini!`)
           onTaken()
         },
       },

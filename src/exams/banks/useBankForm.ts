@@ -37,13 +37,13 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const { activeEvent, targetTingkat } = useCbtOperationMode()
   const { activeYear } = useTahunPelajaranOptions()
   const { activeSemester } = useSemesterOptions()
-  const { jenjang } = useJenjang()
+  const { jenjang, tingkatList } = useJenjang()
   const mapel = useMapelOptions()
   const kinds = getCbtExamKinds(jenjang)
   const recommended =
-    preset.kind ?? recommendExamKind(activeSemester, preset.tingkat, targetTingkat, jenjang).recommendedKey
+    preset.kind ?? recommendExamKind(activeSemester, preset.tingkat, tingkatList, jenjang).recommendedKey
   const gradesFor = ({ mode, kind }: Pick<BankTarget, 'mode' | 'kind'>) =>
-    getAllowedTingkatForExamKind(mode, kind, targetTingkat)
+    getAllowedTingkatForExamKind(mode, kind, targetTingkat, tingkatList)
 
   const [step, setStep] = useState<1 | 2>(1)
   const [chosen, setTarget] = useState((): BankTarget => {

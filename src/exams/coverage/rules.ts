@@ -1,7 +1,12 @@
 // One grade's classes against its subjects: whether whoever teaches each pair has questions for it.
 import { naturalCompare } from '@/core/order'
-import { bankMatchesJurusan, isBankContributor, type TeachingRow } from '@/exams/bank-duties/rules'
-import { getBankTingkatNumber, inferBankTingkat, parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import {
+  bankMatchesJurusan,
+  bankMatchesMapelTingkat,
+  isBankContributor,
+  type TeachingRow,
+} from '@/exams/bank-duties/rules'
+import { inferBankTingkat, parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import type { BankSoal, NudgeHistory } from '@/exams/rules'
 
 export type MatrixCell = {
@@ -107,7 +112,9 @@ export function computeClassSubjectMatrix(sources: Sources) {
   const { columns, subjects, teachers } = pairsOf(sources)
   const filled = bankList.filter(
     (bank) =>
-      bank.jumlah_soal > 0 && getBankTingkatNumber(bank) === tingkat && (inferBankTingkat(bank) ?? tingkat) === tingkat,
+      bank.jumlah_soal > 0 &&
+      bankMatchesMapelTingkat(bank, bank.mapel_id, tingkat) &&
+      (inferBankTingkat(bank) ?? tingkat) === tingkat,
   )
 
   const cells = subjects.flatMap(({ mapelId, mapelName }) =>

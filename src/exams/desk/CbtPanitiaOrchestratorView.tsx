@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { kelasQueries } from '@/academic/classes/queries'
 import type { Kelas } from '@/academic/classes/rules'
 import { useAuthStore } from '@/core/session'
+import { assignmentsIn } from '@/exams/bank-duties/rules'
 import { filterActiveKelas } from '@/exams/exam-kinds/rules'
 import type { PhaseScore } from '@/exams/planning/rules'
 import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
@@ -30,7 +31,7 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
   const classes = useQuery(kelasQueries.whole({ is_active: true }))
   const assignments = useQuery({ ...guruMapelQueries.list({ tahun_pelajaran_id: tpId }), enabled })
-  const banks = useQuery({ ...cbtQueries.banks({ ...period, event_id: event?.id }), enabled })
+  const banks = useQuery({ ...cbtQueries.papers(event, period), enabled })
   const sessions = useQuery({ ...cbtQueries.sessions(period), enabled })
   const reads = [events, classes, assignments, banks, sessions]
   const failed = reads.find(({ isError }) => isError)
@@ -58,7 +59,7 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
             key={event?.id}
             {...{ event, scope, tpId, semesterId, grades, firstPhase }}
             classes={classesToSeat(classes.data, grades)}
-            assignments={assignments.data}
+            assignments={assignmentsIn(semesterId, assignments.data)}
             banks={banks.data}
             allSessions={sessions.data}
           />

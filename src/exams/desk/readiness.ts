@@ -1,7 +1,7 @@
 // Whether each teacher's subjects, and each subject of a grade, have questions.
 import { groupsOf } from '@/core/groups'
-import { computeTeacherCbtDuties, isNonAcademicActivity } from '@/exams/bank-duties/rules'
-import { getBankTingkatNumber, getRowTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import { bankMatchesMapelTingkat, computeTeacherCbtDuties, isNonAcademicActivity } from '@/exams/bank-duties/rules'
+import { getRowTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import type { NudgeHistory } from '@/exams/rules'
 
 import type { Desk } from './rules'
@@ -30,7 +30,7 @@ export function auditSoalReadiness(
   const mapelPaketTeoriList = groupsOf(examined, (row) => `${row.mapel_id}_${getRowTingkatNumber(row)}`).map(
     ([id, rows]) => {
       const [bankSoal] = banks
-        .filter((bank) => `${bank.mapel_id}_${getBankTingkatNumber(bank)}` === id)
+        .filter((bank) => bankMatchesMapelTingkat(bank, rows[0].mapel_id!, getRowTingkatNumber(rows[0])!))
         .sort((a, b) => b.jumlah_soal - a.jumlah_soal)
       return {
         id,

@@ -20,14 +20,17 @@ export const formatTingkatLabel = (grade: Grade) =>
 export const getBankTingkatNumber = (bank?: { tingkat_num?: Grade; tingkat?: Grade } | null) =>
   parseTingkatNumber(bank?.tingkat_num) ?? parseTingkatNumber(bank?.tingkat)
 
+/** Whether a bank is written for all classes, and so for each grade. */
+export const isForAllTingkat = (bank?: { tingkat?: Grade } | null) => plain(bank?.tingkat) === 'SEMUA'
+
 type Graded = { tingkat?: Grade; nama_kelas?: string; nama_mapel?: string } | null
 
 export const getRowTingkatNumber = (row?: { Kelas?: Graded; Mapel?: Graded } | null) =>
   parseTingkatNumber(row?.Kelas?.tingkat) ?? parseTingkatNumber(row?.Mapel?.tingkat)
 
-/** A bank's grade, guessed from its subject or title where it names none. */
+/** A bank's grade, guessed from its subject or title where it names none. One for all classes has none. */
 export function inferBankTingkat(bank?: Partial<BankSoal> | null): number | undefined {
-  if (!bank) return undefined
+  if (!bank || isForAllTingkat(bank)) return undefined
   const given = parseTingkatNumber(bank.tingkat) ?? (/^\d+$/.test(plain(bank.tingkat)) ? Number(bank.tingkat) : null)
   if (given) return given
   if (Number(bank.Mapel?.tingkat) > 0) return Number(bank.Mapel!.tingkat)

@@ -65,13 +65,14 @@ export const findExamKindByPrefix = (code: string | null | undefined, kinds: Exa
     [key, defaultPrefix, ...aliases].some((prefix) => code?.toUpperCase().startsWith(`${prefix}-`)),
   )
 
+/** Of the school's grades: an event may leave the final one out. */
 const finalGradeOf = (grades: number[]) => (grades.length ? Math.max(...grades) : 12)
 
 /** The kind of exam that schools hold in this month. */
 export function recommendExamKind(
   activeSemester?: { nama_semester?: string } | null,
   bankTingkat?: string | number | null,
-  targetTingkat = [10, 11, 12],
+  schoolGrades = [10, 11, 12],
   jenjang?: string,
 ) {
   const month = Number(getTenantToday().slice(5, 7))
@@ -100,7 +101,7 @@ export function recommendExamKind(
       'adalah awal semester — pelaksanaan Penilaian Sumatif Lingkup Materi / Ulangan Bab (PSLM / SLM).',
     )
   }
-  const final = finalGradeOf(targetTingkat)
+  const final = finalGradeOf(schoolGrades)
   if (parseTingkatNumber(bankTingkat) === final && month >= 2 && month <= 4) {
     const [key, title] = isMadrasah(jenjang)
       ? ['AM', 'Asesmen Madrasah (AM)']
@@ -160,8 +161,10 @@ export function generateBankSoalCode(target: BankTarget) {
     grade,
     majors.replace(/[,;|\s-]+/g, '-'),
   ]
+  // A code has 50 characters at most, also with its mark and the number that tells it from another's.
+  const code = parts.filter(Boolean).join('-').slice(0, 45).replace(/-$/, '')
   return {
-    kodeBank: parts.filter(Boolean).join('-') + (target.isShared === false ? '-M' : ''),
+    kodeBank: code + (target.isShared === false ? '-M' : ''),
     judul: `${prefix} - ${subject}${grade && ` Tingkat ${grade}`}${majors && ` (${majors})`}`,
   }
 }
@@ -244,8 +247,13 @@ export function formatIsoTimeWithSuffix(moment: string | null | undefined, suffi
   return `${(isZoned ? toTenantDateTimeLocal(moment) : moment).split('T')[1]?.slice(0, 5) ?? ''} ${suffix}`
 }
 
-export function getAllowedTingkatForExamKind(mode: string, key: string, grades = [10, 11, 12]) {
-  const final = finalGradeOf(grades)
+export function getAllowedTingkatForExamKind(
+  mode: string,
+  key: string,
+  grades = [10, 11, 12],
+  schoolGrades = [10, 11, 12],
+) {
+  const final = finalGradeOf(schoolGrades)
   if (mode === 'TERPUSAT_MASSAL') {
     if (['PSAJ', 'AM', 'UKK'].includes(key)) return [toRomanTingkat(final)]
     if (['PSAT', 'SAT'].includes(key)) return grades.filter((grade) => grade !== final).map(toRomanTingkat)

@@ -143,6 +143,14 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount 
               >
                 + Sesi
               </AppButton>
+              <AppButton
+                variant="ghost"
+                size="sm"
+                aria-label={`Hapus hari ke-${day.day_index}`}
+                onClick={() => void timetable.dropDay(day)}
+              >
+                Hapus Hari
+              </AppButton>
             </div>
             {day.sessions.map((slot) => (
               <div key={slot.session_index} className={row}>

@@ -9,7 +9,7 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import type { MultiJurusanConfig } from './cells'
 import { OptionGroup } from './OptionGroup'
-import type { Department, MatrixBankOption } from './options'
+import { currentChoice, type Department, type MatrixBankOption } from './options'
 import {
   autoMatchPackage,
   categoryOf,
@@ -44,7 +44,10 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
     Object.fromEntries(
       Object.entries(config?.assignments ?? {})
         .filter(([, bankId]) => !options.some((option) => option.id === bankId && isExcludedFromPackages(option)))
-        .map(([key, bankId]) => [departments.find(({ kode }) => kode === key)?.id ?? key, bankId]),
+        .map(([key, bankId]) => [
+          departments.find(({ kode }) => kode === key)?.id ?? key,
+          currentChoice(bankId, options),
+        ]),
     ),
   )
   const assigned = departments.filter(({ id }) => assignments[id]).length

@@ -67,6 +67,14 @@ export function parseMultiJurusanSlot(cell?: string | null): MultiJurusanConfig 
   }
 }
 
+/** Stands in a package for a subject's bank until somebody has written it. */
+export const placeholderOf = (mapelId: string, major: string) => `draft_${mapelId}_${major || 'all'}`
+
+export function readPlaceholder(id: string) {
+  const [, mapelId, major = ''] = /^draft_(.+)_(.*)$/.exec(id) ?? []
+  return mapelId ? { mapelId, major: major === 'all' ? '' : major } : undefined
+}
+
 export const listSlotAssignments = (cell?: string | null) =>
   (isMultiJurusanSlot(cell) ? Object.values(parseMultiJurusanSlot(cell)?.assignments ?? {}) : [cell ?? '']).filter(
     Boolean,

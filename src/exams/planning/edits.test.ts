@@ -4,7 +4,7 @@ import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
 import type { JadwalUjian } from '@/exams/rules'
 
 import { buildDefaultExamDays, buildDefaultRoomMappings, settleTwins, syncRoomMappingsForDesk } from './rules'
-import { readExamTime, sessionsOfSlot } from './slotEdits'
+import { addDay, readExamTime, removeDay, sessionsOfSlot } from './slotEdits'
 
 const session = (id: string, hour: number, setting_keamanan: object) =>
   ({
@@ -42,6 +42,13 @@ test('a class that two people have moved stays in one room, and nobody is left w
     'R.03A',
     'R.04D',
   ])
+})
+
+test('a removed day takes its cells along, and the next one gets a number of its own', () => {
+  const days = buildDefaultExamDays('2026-11-30', 3)
+  const left = removeDay({ days, matrix: { '1_1_10': 'a', '2_1_10': 'b', '3_1_10': 'c' } }, days[1]!)
+  expect(left.matrix).toEqual({ '1_1_10': 'a', '3_1_10': 'c' })
+  expect(addDay(left.days, '').map(({ day_index }) => day_index)).toEqual([1, 3, 4])
 })
 
 test('a slot finds the sessions of single classes, and not those of a longer number', () => {

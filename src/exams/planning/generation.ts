@@ -1,5 +1,11 @@
 import { toTenantDateTimeString } from '@/core/time'
-import { bankNamesJurusan, isBankContributor, isGeneralJurusanScope, type TeachingRow } from '@/exams/bank-duties/rules'
+import {
+  bankMatchesJurusan,
+  bankNamesJurusan,
+  isBankContributor,
+  isGeneralJurusanScope,
+  type TeachingRow,
+} from '@/exams/bank-duties/rules'
 import {
   buildCbtSessionName,
   detectExamKind,
@@ -7,17 +13,17 @@ import {
   majorsSuffix,
   toRomanTingkat,
 } from '@/exams/exam-kinds/rules'
-import type {
-  BankSoal,
-  ExamDay,
-  ExamSessionSlot,
-  JadwalBody,
-  RoomMapping,
-  ScheduleMatrix,
-  SettingKeamanan,
+import {
+  shufflingOf,
+  type BankSoal,
+  type ExamDay,
+  type JadwalBody,
+  type RoomMapping,
+  type ScheduleMatrix,
+  type SettingKeamanan,
 } from '@/exams/rules'
 
-import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot } from './cells'
+import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot, readPlaceholder } from './cells'
 import { groupByTingkat, roomMapOf } from './roomRows'
 
 export type GenerationOptions = {
@@ -39,6 +45,13 @@ export type GenerationOptions = {
 
 const largest = (banks: BankSoal[]) => banks.toSorted((a, b) => b.jumlah_soal - a.jumlah_soal)[0]
 
+/** Those that name the class, else those that name none. A class that nobody has named is not left without. */
+function aimedAt(kelasId: string, banks: BankSoal[]) {
+  const named = banks.filter((bank) => bank.target_kelas_ids?.includes(kelasId))
+  const open = banks.filter((bank) => !bank.target_kelas_ids?.length)
+  return [named, open].find((some) => some.length) ?? banks
+}
+
 /** Its own teacher's, else its major's, else one for all majors. Only then a bank that merely comes close. */
 function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | null) {
   const code = room.kode_jurusan?.trim().toUpperCase()
@@ -52,7 +65,8 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   const fitting = (some: BankSoal[]) => some.find(isMajors) ?? some.find(isGeneral)
   // A teacher's daily test is filed under the event too, as a draft. It never displaces a paper written for the exam.
   const papers = banks.filter(({ status }) => status !== 'DRAFT')
-  const candidates = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank))) ? papers : banks
+  const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
+  const candidates = aimedAt(room.kelas_id, hasPaper ? papers : banks)
   const own = candidates.filter((bank) => !!guruId && bank.guru_id === guruId)
   const shared = candidates.filter((bank) => isBankContributor({ bank, guruId }))
   return (
@@ -69,37 +83,61 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
 
 const subjectOf = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul
 
-/** The sessions that publishing a timetable makes. The server gives them their tokens. */
-export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[] {
-  const { eventPrefix, days, matrix, bankList, targetTingkat = [] } = options
+type Seat = { room: RoomMapping; bank?: BankSoal }
+
+/** Who sits what in each cell. Where a class's paper is planned and nobody has written it yet, there is no bank. */
+function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roomMappings }: GenerationOptions) {
   const banks = new Map(bankList.map((bank) => [bank.id, bank]))
-  const teachers = new Map(
-    options.rawGuruMapel?.toReversed().map((row) => [`${row.kelas_id} ${row.mapel_id}`, row.guru_id]),
-  )
-  const grades = [...groupByTingkat(options.roomMappings)].filter(
+  const teachers = new Map(rawGuruMapel?.toReversed().map((row) => [`${row.kelas_id} ${row.mapel_id}`, row.guru_id]))
+  const grades = [...groupByTingkat(roomMappings)].filter(
     ([grade]) => !targetTingkat.length || targetTingkat.includes(grade),
   )
 
-  function chooserOf(cell: string, grade: number): (room: RoomMapping) => BankSoal | undefined {
+  function seatsIn(cell: string, grade: number, rooms: RoomMapping[]): Seat[] {
+    const papersOf = (subject: string) =>
+      bankList.filter((bank) => bank.mapel_id === subject && (inferBankTingkat(bank) ?? grade) === grade)
+    const choose = (room: RoomMapping, subject: string, papers: BankSoal[]) =>
+      bankForClass(room, papers, teachers.get(`${room.kelas_id} ${subject}`))
+
     if (isMultiJurusanSlot(cell)) {
       const assigned = parseMultiJurusanSlot(cell)?.assignments ?? {}
-      return (room) => banks.get(assigned[room.jurusan_id ?? ''] || assigned[room.kode_jurusan ?? ''] || '')
+      return rooms.flatMap((room) => {
+        const id = assigned[room.jurusan_id ?? ''] || assigned[room.kode_jurusan ?? '']
+        if (!id) return []
+        const { mapelId = '' } = readPlaceholder(id) ?? {}
+        // In a package, another major's paper is none.
+        const written = papersOf(mapelId).filter((bank) => bankMatchesJurusan(bank, room.jurusan_id, room.kode_jurusan))
+        return { room, bank: banks.get(id) ?? choose(room, mapelId, written) }
+      })
     }
     const named = banks.get(cell)
     const subject = named?.mapel_id || cell
-    const candidates = bankList.filter(
-      (bank) => bank.mapel_id === subject && (inferBankTingkat(bank) ?? grade) === grade,
-    )
-    return (room) => bankForClass(room, candidates, teachers.get(`${room.kelas_id} ${subject}`)) ?? named
+    const papers = papersOf(subject)
+    return rooms.map((room) => ({ room, bank: choose(room, subject, papers) ?? named }))
   }
 
-  function sessionsOf(day: ExamDay, slot: ExamSessionSlot, grade: number, rooms: RoomMapping[]) {
-    const cell = matrix[cellKey(day.day_index, slot.session_index, grade)]
-    if (!cell) return []
-    const choose = chooserOf(cell, grade)
-    const seated = rooms
-      .map((room) => ({ room, bank: choose(room) }))
-      .filter((one): one is { room: RoomMapping; bank: BankSoal } => !!one.bank)
+  return days.flatMap((day) =>
+    day.sessions.flatMap((slot) =>
+      grades.flatMap(([grade, rooms]) => {
+        const cell = matrix[cellKey(day.day_index, slot.session_index, grade)]
+        return cell ? { day, slot, grade, cell, seats: seatsIn(cell, grade, rooms) } : []
+      }),
+    ),
+  )
+}
+
+/** The names of those for whom a timetable plans a paper that does not exist. */
+export const classesWithoutPaper = (options: GenerationOptions) => [
+  ...new Set(
+    seatsOf(options).flatMap(({ seats }) => seats.filter(({ bank }) => !bank).map(({ room }) => room.nama_kelas)),
+  ),
+]
+
+/** The sessions that publishing a timetable makes. The server gives them their tokens. */
+export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[] {
+  const { eventPrefix } = options
+  return seatsOf(options).flatMap(({ day, slot, grade, cell, seats }) => {
+    const seated = seats.filter((one): one is Required<Seat> => !!one.bank)
     const tanggal_mulai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`)
     const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
     const session = (
@@ -117,7 +155,7 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
       durasi_menit: slot.durasi_menit || bank.alokasi_menit || 60,
       toleransi_terlambat_menit: options.toleransiTerlambatMenit ?? 15,
       target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
-      setting_keamanan: { ...settingsOf(options), nama_sesi_waktu: slot.nama_sesi, ...place },
+      setting_keamanan: { ...settingsOf(options), ...shufflingOf(bank), nama_sesi_waktu: slot.nama_sesi, ...place },
     })
     if (isMultiJurusanSlot(cell) || options.generationMode === 'per_rombel_ruang') {
       return seated.map(({ room, bank }) => {
@@ -138,19 +176,13 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
       const map = roomMapOf(classes)
       return session(bank, name, classes, { kelas_room_map: map, room_mappings: map, ruang_ujian: 'Multi-Ruang Kelas' })
     })
-  }
-
-  return days.flatMap((day) =>
-    day.sessions.flatMap((slot) => grades.flatMap(([grade, rooms]) => sessionsOf(day, slot, grade, rooms))),
-  )
+  })
 }
 
 const settingsOf = (options: GenerationOptions): SettingKeamanan => ({
   lock_device: true,
-  block_tab_switching: true,
+  block_tab_switching: options.strictBrowserGuard ?? true,
   max_tab_switches: 3,
-  shuffle_questions: true,
-  shuffle_options: true,
   show_result_instant: false,
   auto_transfer_rapor: false,
   token_refresh_interval: options.tokenRefreshInterval ?? 0,

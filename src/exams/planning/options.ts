@@ -1,7 +1,9 @@
 // What the timetable's cells and its package dialog offer for a grade.
-import { isKejuruanMapel, type TeachingRow } from '@/exams/bank-duties/rules'
-import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
+import { bankMatchesJurusan, isKejuruanMapel, type TeachingRow } from '@/exams/bank-duties/rules'
+import { getRowTingkatNumber, inferBankTingkat, isForAllTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import type { BankSoal, RoomMapping } from '@/exams/rules'
+
+import { placeholderOf, readPlaceholder } from './cells'
 
 export type MatrixSubjectOption = { id: string; namaMapel: string; soalCount: number; bankCount: number; label: string }
 export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount'> & {
@@ -22,13 +24,15 @@ const examined = (rows: TeachingRow[]) => rows.filter((row) => row.mapel_id && !
 export const gradeOfRow = (row: TeachingRow) =>
   getRowTingkatNumber(row) ?? parseTingkatNumber(/\b(XII|XI|X|1[012])\b/i.exec(row.Kelas?.nama_kelas ?? '')?.[0])
 
+const isOfGrade = (bank: BankSoal, grade: number) => isForAllTingkat(bank) || inferBankTingkat(bank) === grade
+
 const readyFirst = (a: { soalCount: number; namaMapel: string }, b: typeof a) =>
   Number(!a.soalCount) - Number(!b.soalCount) || a.namaMapel.localeCompare(b.namaMapel)
 
 export function subjectOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]): MatrixSubjectOption[] {
   if (grade < 10 || grade > 12) return []
   const byName = grade === 10 ? /DDPK|DASAR/i : /^(KK|MPP) /i
-  const own = banks.filter((bank) => bank.mapel_id && inferBankTingkat(bank) === grade)
+  const own = banks.filter((bank) => bank.mapel_id && isOfGrade(bank, grade))
   const subjects = new Map([
     ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: bank.Mapel?.kelompok_mapel }] as const),
     ...examined(assignments)
@@ -77,13 +81,20 @@ function gradesOf(row: TeachingRow) {
     : [10]
 }
 
+/** What was chosen, or the bank that has been written for it since. */
+export function currentChoice(id: string, options: MatrixBankOption[]) {
+  const { mapelId, major } = (!options.some((option) => option.id === id) && readPlaceholder(id)) || {}
+  const written = options.filter((option) => option.mapelId === mapelId && !option.isAutoDraft)
+  return written.find(({ jurusan }) => bankMatchesJurusan({ jurusan }, undefined, major))?.id ?? id
+}
+
 const labelOf = (name: string, major: string, note: string) => `${name}${major && ` [${major}]`} (${note})`
 
 /** The grade's banks, and a placeholder for each subject and major that has none yet. */
 export function bankOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]) {
   if (grade < 10 || grade > 12) return []
   const options = banks
-    .filter((bank) => inferBankTingkat(bank) === grade)
+    .filter((bank) => isOfGrade(bank, grade))
     .map((bank): MatrixBankOption => {
       const [namaMapel, jurusan, soalCount] = [bankName(bank), bank.jurusan ?? '', bank.jumlah_soal]
       return {
@@ -100,7 +111,7 @@ export function bankOptionsOf(grade: number, assignments: TeachingRow[], banks: 
     })
   for (const row of examined(assignments).filter((one) => gradesOf(one).includes(grade))) {
     const [mapelId, code, namaMapel] = [row.mapel_id!, majorOf(row), rowName(row)]
-    const id = `draft_${mapelId}_${code || 'all'}`
+    const id = placeholderOf(mapelId, code)
     const fits = ({ jurusan, isAutoDraft }: MatrixBankOption) => {
       const [wanted, offered] = [code.toUpperCase(), jurusan.toUpperCase()]
       return wanted && offered ? wanted.includes(offered) || offered.includes(wanted) : !isAutoDraft

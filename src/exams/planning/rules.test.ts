@@ -53,6 +53,28 @@ test("a teacher's daily test is not published in place of the exam's paper", () 
   expect(generate(banks, { '1_1_10': 'mtk' }).map((one) => one.bank_soal_id)).toEqual(['umum', 'umum', 'umum'])
 })
 
+test('a class sits the paper that names it, shuffled as its author has chosen', () => {
+  const named = (id: string, kelas: string) => ({ ...bank(id, 5), target_kelas_ids: [kelas] })
+  const banks = [{ ...named('satu', 'AKL'), acak_opsi: false }, named('dua', 'TO'), bank('umum', 10)]
+  expect(
+    generate(banks, { '1_1_10': 'mtk' }).map((one) => [one.bank_soal_id, one.setting_keamanan.shuffle_options]),
+  ).toEqual([
+    ['satu', false],
+    ['dua', true],
+    ['umum', true],
+  ])
+})
+
+test('a package that was planned before its papers is sat with them, and names who still has none', () => {
+  const planned = (kode: string) => [kode, plan.placeholderOf('dasar', kode)]
+  const assignments = Object.fromEntries(['AKL', 'TO'].map(planned))
+  const matrix = { '1_1_10': plan.encodeMultiJurusanSlot({ title: 'DDPK Kejuruan', assignments }) }
+  const options = { eventPrefix: 'PAS', days, matrix, roomMappings: rooms, generationMode: 'per_rombel_ruang' }
+  const bankList = [bank('toi', 10, 'TOI', 'dasar'), bank('akl', 10, 'AKL', 'dasar')]
+  expect(plan.generateJadwalPayloads({ ...options, bankList }).map((one) => one.target_kelas_ids)).toEqual([['AKL']])
+  expect(plan.classesWithoutPaper({ ...options, bankList })).toEqual(['X TO 1'])
+})
+
 test('published sessions give their timetable back, in whatever order they come', () => {
   const banks = [bank('umum', 10), bank('a', 5, 'AKL', 'akl'), bank('t', 5, 'TO', 'to')]
   const matrix = {

@@ -61,7 +61,8 @@ export const slotNumbersOf = (days: ExamDay[]) =>
 export function addDay(days: ExamDay[], today: string) {
   const last = days.at(-1)
   const tanggal = last?.tanggal ? addDays(last.tanggal, dayNameOfDate(last.tanggal) === 'Jumat' ? 3 : 1) : today
-  const day = { day_index: days.length + 1, nama_hari: dayNameOfDate(tanggal), tanggal, sessions: last?.sessions ?? [] }
+  const day_index = Math.max(0, ...days.map((day) => day.day_index)) + 1
+  const day = { day_index, nama_hari: dayNameOfDate(tanggal), tanggal, sessions: last?.sessions ?? [] }
   return [...days, last ? day : addSlot(addSlot(day))]
 }
 
@@ -77,6 +78,12 @@ export function removeSlot({ days, matrix }: Timetable, from: ExamDay[], index: 
     matrix: Object.fromEntries(Object.entries(matrix).filter(([key]) => !isHit(key))),
   }
 }
+
+/** Takes a day and its cells out. The others keep their numbers, which their cells go by. */
+export const removeDay = ({ days, matrix }: Timetable, { day_index }: ExamDay): Timetable => ({
+  days: days.filter((day) => day.day_index !== day_index),
+  matrix: Object.fromEntries(Object.entries(matrix).filter(([key]) => !key.startsWith(`${day_index}_`))),
+})
 
 /** The published sessions of a slot: on one day, or without one on all. */
 export function sessionsOfSlot(sessions: JadwalUjian[], index: number, days: ExamDay[], day?: ExamDay) {

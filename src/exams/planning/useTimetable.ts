@@ -2,6 +2,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
+import { formatHariTanggal } from '@/core/dates'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
@@ -10,14 +11,14 @@ import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
 import { hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
-import type { BulkCreated, CbtEvent, JadwalBody, ExamDay } from '@/exams/rules'
+import type { BulkCreated, CbtEvent, ExamDay, JadwalBody, JadwalUjian } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { buildDefaultExamDays, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
-import { removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
+import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
+import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
 const SAVING = 'exam-plan'
 
@@ -26,11 +27,9 @@ type Draft = Timetable & { eventPrefix: string; generationMode: string }
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
   const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
   // Only the sessions tell a colleague's device how they were published.
-  const isByGrade = sessions.some(
-    ({ target_kelas_ids, setting_keamanan }) => setting_keamanan.nama_sesi_waktu && target_kelas_ids.length > 1,
-  )
+  const isByGrade = sessions.some((jadwal) => isTimetabled(jadwal) && jadwal.target_kelas_ids.length > 1)
   const settings = {
-    eventPrefix: event?.nama_event ?? device?.eventPrefix ?? '',
+    eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : (device?.eventPrefix ?? ''),
     generationMode: isByGrade ? 'per_tingkat' : (device?.generationMode ?? 'per_rombel_ruang'),
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
@@ -68,6 +67,9 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
   return part === 'days' ? `waktu hari ke-${day}` : `mapel kelas ${grade} pada hari ke-${day} sesi ${slot}`
 }
 
+/** What a teacher has arranged by hand has no slot, and stands beside the timetable. */
+const isTimetabled = ({ setting_keamanan }: JadwalUjian) => !!setting_keamanan.nama_sesi_waktu
+
 const placeOf = (session: JadwalBody) =>
   [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu, session.target_kelas_ids?.toSorted()].join(' ')
 
@@ -88,14 +90,20 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   const { event, scope, tpId, semesterId, grades, sessions } = desk
   const confirm = useConfirm()
   const [edited, setEdited] = useState<Draft>()
-  const draft = edited ?? savedDraft(desk)
+  /** No part of the saved plan: a way of publishing that is chosen here holds, whatever has been published before. */
+  const [chosen, setChosen] = useState<Pick<Draft, 'generationMode'>>()
+  const draft = edited ?? { ...savedDraft(desk), ...chosen }
   const { days, matrix } = draft
   const shared = useSharedRecord(event, planOf, {
     readAgain: () => readEvent(event?.id),
     isUntouched: !edited,
     theirsAt: placeIn,
   })
-  const change = (part: Partial<Draft>) => setEdited({ ...draft, ...part })
+  function change(part: Partial<Draft>) {
+    setEdited({ ...draft, ...part })
+    const { generationMode } = part
+    if (generationMode) setChosen({ generationMode })
+  }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
     done: publishedText,
@@ -142,7 +150,7 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
     toast.dismiss(SAVING)
-    const items = generateJadwalPayloads({
+    const options = {
       ...plan,
       bankList: desk.banks,
       rawGuruMapel: desk.assignments,
@@ -153,21 +161,28 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       strictBrowserGuard: event?.strict_browser_guard,
       eventId: event?.id,
       targetTingkat: grades,
-    })
+    }
+    const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    return publishing.mutate(items, { onSuccess: () => warnOfLeftovers(new Set(items.map(placeOf))) })
+    return publishing.mutate(items, {
+      onSuccess: () => {
+        warnOfLeftovers(new Set(items.map(placeOf)))
+        const left = classesWithoutPaper(options)
+        if (left.length)
+          toastWarning(
+            `${left.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${left.join(', ')}`,
+          )
+      },
+    })
   }
 
-  /**
-   * A session that the server has not moved to its new day, slot or classes would be sat twice. One that was arranged by
-   * hand has no slot, and stands beside the timetable.
-   */
+  /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
   function warnOfLeftovers(places: Set<string>) {
     const { queryKey } = cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })
     const left = (cache.getQueryData(queryKey) ?? sessions).filter(
       (jadwal) =>
         jadwal.status === 'DRAFT' &&
-        jadwal.setting_keamanan.nama_sesi_waktu &&
+        isTimetabled(jadwal) &&
         !places.has(placeOf(jadwal)) &&
         sessions.some(({ id }) => id === jadwal.id),
     ).length
@@ -176,8 +191,9 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
 
   async function clear() {
     if (!event) return toast.error(NO_EVENT)
-    const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
-    const leftAlone = leftAloneText(sessions.length - waiting.length)
+    const published = sessions.filter(isTimetabled)
+    const waiting = published.filter((jadwal) => !hasBegun(jadwal))
+    const leftAlone = leftAloneText(published.length - waiting.length)
     if (!waiting.length) return toast(`Tidak ada sesi terbit yang dapat dikosongkan. ${leftAlone}`)
     const message = `${waiting.length} sesi terbit pada "${event.nama_event}" dihapus. Rancangan matriks tetap ada. ${leftAlone}`
     if (!(await confirm({ title: 'Kosongkan Jadwal Terbit?', message, confirmText: 'Ya, Kosongkan', style: 'danger' })))
@@ -202,12 +218,8 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       )
       return
     }
-    const published = event ? sessionsOfSlot(sessions, n, days, day) : []
-    const begun = published.filter(hasBegun).length
-    if (begun) {
-      toast.error(`${begun} sesi ujian pada slot ini sudah dimulai atau ditandatangani, sehingga slotnya tetap.`)
-      return
-    }
+    const published = event ? sessionsOfSlot(sessions.filter(isTimetabled), n, days, day) : []
+    if (isHeld(published, 'slot')) return
     if (
       !day &&
       !(await confirm({
@@ -221,10 +233,42 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       return
     change(removeSlot(draft, from, n))
     toast.success(day ? 'Slot sesi berhasil dihapus' : `Sesi ${n} berhasil dihapus dari seluruh hari ujian!`)
+    await withdraw(published, 'slot')
+  }
+
+  async function dropDay(day: ExamDay) {
+    if (days.length === 1) return void toast.error('Minimal harus ada 1 hari ujian')
+    const timetabled = sessions.filter(isTimetabled)
+    const ofDay = day.sessions.flatMap(({ session_index: n }) => sessionsOfSlot(timetabled, n, days, day))
+    const published = event ? [...new Set(ofDay)] : []
+    if (isHeld(published, 'hari ujian')) return
+    const also = published.length ? ` dan ${published.length} sesi yang sudah terbit` : ''
+    const isAgreed = await confirm({
+      title: `Hapus Hari ${day.day_index}?`,
+      message: `${formatHariTanggal(day.tanggal)} beserta seluruh mapel yang diplot di dalamnya${also} dihapus dari jadwal ujian.`,
+      confirmText: 'Ya, Hapus Hari',
+      style: 'danger',
+    })
+    if (!isAgreed) return
+    change(removeDay(draft, day))
+    toast.success('Hari ujian berhasil dihapus')
+    await withdraw(published, 'hari ujian')
+  }
+
+  function isHeld(published: JadwalUjian[], place: 'slot' | 'hari ujian') {
+    const begun = published.filter(hasBegun).length
+    if (begun)
+      toast.error(
+        `${begun} sesi ujian pada ${place} ini sudah dimulai atau ditandatangani, sehingga ${place}nya tetap.`,
+      )
+    return begun > 0
+  }
+
+  async function withdraw(published: JadwalUjian[], place: 'slot' | 'hari ujian') {
     if (!published.length) return
     await removing.mutateAsync({ ...ofEvent, ids: published.map(({ id }) => id) }).catch((error: unknown) => {
-      logger.error(day ? 'Gagal sinkronisasi hapus sesi terbit:' : 'Gagal sinkronisasi hapus jadwal terbit:', error)
-      toast.error('Sesi yang sudah terbit pada slot ini gagal dihapus. Hapus melalui fase Monitoring.')
+      logger.error('Gagal sinkronisasi hapus sesi terbit:', error)
+      toast.error(`Sesi yang sudah terbit pada ${place} ini gagal dihapus. Hapus melalui fase Monitoring.`)
     })
   }
 
@@ -235,6 +279,7 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     publish,
     clear,
     dropSlot,
+    dropDay,
     isChanged: !!edited,
     isBusy: shared.isChecking || saving.isPending || publishing.isPending || removing.isPending,
   }

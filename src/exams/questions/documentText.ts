@@ -128,16 +128,35 @@ export function parseImportBlock(block: string): ParsedSoal | null {
   return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
 }
 
+/** Options that stand in two columns are read downwards, or the key would name another one. */
+function readDown(lines: string[]) {
+  const letterOf = (line: string) => /[A-E]/i.exec(line.replace(bullet, ''))![0].toUpperCase()
+  const first = lines.findIndex(isOptionLine)
+  const options = first < 0 ? [] : lines.slice(first, lines.findLastIndex(isOptionLine) + 1)
+  if (!options.every(isOptionLine) || new Set(options.map(letterOf)).size < options.length) return lines
+  const inOrder = options.toSorted((a, b) => letterOf(a).localeCompare(letterOf(b)))
+  return lines.toSpliced(first, options.length, ...inOrder)
+}
+
 function blocksOf(body: string) {
   const lines = body.split('\n').map((line) => line.trim())
   if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
   const groups: string[][] = [[]]
+  let [last, isList] = [0, false]
   for (const line of lines.flatMap(splitInlineOptions)) {
-    if (questionStart.test(line)) groups.push([])
+    if (questionStart.test(line)) {
+      const number = Number(/\d+/.exec(line)![0])
+      // Before its options a question may list statements, which are numbered anew.
+      isList = !groups.at(-1)!.some(isOptionLine) && (isList || (last > 0 && number !== last + 1))
+      if (!isList) {
+        groups.push([])
+        last = number
+      }
+    }
     groups.at(-1)!.push(line)
   }
   const filled = (blocks: string[]) => blocks.map((block) => block.trim()).filter(Boolean)
-  const numbered = filled(groups.map((group) => group.join('\n')))
+  const numbered = filled(groups.map((group) => readDown(group).join('\n')))
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 

@@ -36,6 +36,19 @@ test.each([
   expect(items.map((item) => item.kunci_jawaban).join('')).toBe(keys)
 })
 
+test.each([
+  ['1. Hasil?\nA. satu  C. tiga\nB. dua  D. empat\nKunci: C', 'Hasil?', 'tiga'],
+  [
+    '1. Simak!\n1. air\n2. api\nYang panas?\nA. 1\nB. 2\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. B\n2. A',
+    'Simak!\n1. air\n2. api\nYang panas?',
+    '2',
+  ],
+])('in %j the key names the right option', (text, question, right) => {
+  const { konten_pertanyaan, opsi_jawaban_json, kunci_jawaban } = parseSoalDocument(text).cards[0]!
+  const key = opsi_jawaban_json.find(({ kode }) => kode === kunci_jawaban)!
+  expect([konten_pertanyaan, key.teks]).toEqual([question, right])
+})
+
 test('a question cut by a page break is whole once merged, and a picture fills an option', () => {
   const [upper, lower] = parseSoalDocument('Mana?\nA. satu\n\nB. dua').cards
   expect(isImportCardReady(upper!)).toBe(false)

@@ -7,7 +7,7 @@ import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods
 import { cbtApi } from '@/exams/api'
 import { inferBankTingkat } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
-import type { BankSoal, JadwalBody, JadwalUjian } from '@/exams/rules'
+import { shufflingOf, type BankSoal, type JadwalBody, type JadwalUjian } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 import { GuruSelect } from '@/pickers/selects'
@@ -32,7 +32,6 @@ type Props = {
   jadwal?: JadwalUjian
   /** Chosen beforehand, for a new session. */
   bank?: BankSoal
-  period?: { tahun_pelajaran_id?: string; semester_id?: string }
   /** A teacher schedules for their own classes, and watches over them. */
   isOwnSupervision?: boolean
   onSuccess?: () => void
@@ -61,14 +60,7 @@ const names: Partial<Record<string, string>> = {
 const steps = ['soal dan waktu', 'kelas dan pengawas', 'aturan dan nilai']
 
 /** Makes or changes one exam session, in three steps. */
-export default function CbtJadwalFormModal({
-  jadwal,
-  bank,
-  period: given,
-  isOwnSupervision,
-  onSuccess,
-  onClose,
-}: Props) {
+export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onSuccess, onClose }: Props) {
   const { guruId } = useExamViewer()
   const [step, setStep] = useState(1)
   const [values, setValues] = useState(() => sessionValues(jadwal, bank, guruId))
@@ -78,9 +70,10 @@ export default function CbtJadwalFormModal({
     theirsAt: (_, [field]) => names[field!] ?? 'aturan ujian',
   })
   const [{ activeYear }, { activeSemester }] = [useTahunPelajaranOptions(), useSemesterOptions()]
+  // Its period decides who sits in its classes, so an old bank is sat by today's students.
   const period = {
-    tahun_pelajaran_id: jadwal?.tahun_pelajaran_id || given?.tahun_pelajaran_id || activeYear?.id,
-    semester_id: jadwal?.semester_id || given?.semester_id || activeSemester?.id,
+    tahun_pelajaran_id: jadwal?.tahun_pelajaran_id || activeYear?.id,
+    semester_id: jadwal?.semester_id || activeSemester?.id,
   }
   const banks = useQuery(cbtQueries.banks({ ...period, guru_id: isOwnSupervision ? guruId : '' }))
   const taught = useQuery({ ...guruMapelQueries.list({ ...period, guru_id: guruId }), enabled: !!isOwnSupervision })
@@ -178,7 +171,9 @@ export default function CbtJadwalFormModal({
               refetch={banks.refetch}
               placeholder="Pilih bank soal"
               value={values.bank_soal_id}
-              onChange={(bank_soal_id) => change({ bank_soal_id })}
+              onChange={(bank_soal_id) =>
+                change({ bank_soal_id, ...(!jadwal && shufflingOf(offered.find(({ id }) => id === bank_soal_id))) })
+              }
             />
           </FieldFrame>
           <div className="sm:col-span-2">{input('nama_sesi', 'Nama Sesi')}</div>

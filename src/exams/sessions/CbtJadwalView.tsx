@@ -11,6 +11,7 @@ import {
   RotateCcw,
   Send,
   Trash2,
+  Users,
 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
@@ -37,11 +38,12 @@ import { SessionCard, sessionColumns } from './SessionCells'
 const CbtBeritaAcaraModal = lazy(() => import('@/exams/papers/CbtBeritaAcaraModal'))
 
 const CbtJadwalFormModal = lazy(() => import('./CbtJadwalFormModal'))
+const CbtMultiClassRemedialModal = lazy(() => import('./CbtMultiClassRemedialModal'))
 const CbtRemedialModal = lazy(() => import('./CbtRemedialModal'))
 const CbtTransferRaporModal = lazy(() => import('./CbtTransferRaporModal'))
 
 type Dialog =
-  | { name: 'monitor' | 'transfer' | 'remedial' | 'minutes'; jadwal: JadwalUjian }
+  | { name: 'monitor' | 'transfer' | 'remedial' | 'remedialOfBank' | 'minutes'; jadwal: JadwalUjian }
   | { name: 'form'; jadwal?: JadwalUjian }
 
 type Props = {
@@ -111,10 +113,13 @@ export default function CbtJadwalView({ isSchoolWide }: Props) {
       </div>
       <OnDemand>
         {dialog?.name === 'form' && (
-          <CbtJadwalFormModal jadwal={dialog.jadwal} period={period} isOwnSupervision={!!scopeId} onClose={onClose} />
+          <CbtJadwalFormModal jadwal={dialog.jadwal} isOwnSupervision={!!scopeId} onClose={onClose} />
         )}
         {dialog?.name === 'transfer' && <CbtTransferRaporModal jadwal={dialog.jadwal} onClose={onClose} />}
         {dialog?.name === 'remedial' && <CbtRemedialModal jadwal={dialog.jadwal} onClose={onClose} />}
+        {dialog?.name === 'remedialOfBank' && dialog.jadwal.BankSoal && (
+          <CbtMultiClassRemedialModal bank={dialog.jadwal.BankSoal} onClose={onClose} />
+        )}
         {dialog?.name === 'minutes' && <CbtBeritaAcaraModal jadwal={dialog.jadwal} onClose={onClose} />}
       </OnDemand>
     </>
@@ -150,6 +155,13 @@ function Actions({ row, viewer, actions, open }: ActionProps) {
           hint: 'Terbitkan Sesi Ujian Remedial CBT untuk Siswa Belum Tuntas',
           onClick: show('remedial'),
         },
+        may.remedial &&
+          !!row.BankSoal && {
+            label: 'Remedial Akbar',
+            icon: Users,
+            hint: 'Satu Sesi Remedial untuk Semua Kelas dengan Bank Soal Ini',
+            onClick: show('remedialOfBank'),
+          },
         controls &&
           !isActive && {
             label: 'Aktifkan',

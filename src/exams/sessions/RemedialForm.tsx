@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
-import type { BankSoal, ExamParticipant, JadwalBody } from '@/exams/rules'
+import { shufflingOf, type BankSoal, type ExamParticipant, type JadwalBody } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -66,8 +66,8 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
   const [picked, pick] = useState<string[]>()
   const hasPassed = (peserta: ExamParticipant) => (countedScoreOf(peserta) ?? -1) >= Number(values.kktp)
   const all = students.data ?? []
-  const ids =
-    picked ?? all.filter((one) => !hasPassed(one) && one.status !== 'IN_PROGRESS').map(({ siswa_id }) => siswa_id)
+  const isOwed = (one: ExamParticipant) => !hasPassed(one) && one.status !== 'IN_PROGRESS'
+  const ids = all.filter((one) => picked?.includes(one.siswa_id) ?? isOwed(one)).map(({ siswa_id }) => siswa_id)
   const write = useCbtWrite('sessions', (body: JadwalBody) => cbtApi.createJadwal(body, proposed), {
     done: 'Sesi remedial berhasil diterbitkan',
     failed: 'Gagal menerbitkan sesi remedial',
@@ -100,8 +100,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
         guru_mapel_id: bank.guru_id || null,
         guru_mapel_nama: bank.Guru?.nama_guru || 'Guru Mata Pelajaran',
         guru_mapel_nip: bank.Guru?.nip ?? '',
-        shuffle_questions: true,
-        shuffle_options: true,
+        ...shufflingOf(bank),
       },
     }
     write.mutate(body, { onSuccess: onClose })

@@ -95,6 +95,13 @@ export function groupFollowUpSessions(sessions: JadwalUjian[], expanded: string[
 export const ownsSession = ({ BankSoal, setting_keamanan }: JadwalUjian, guruId: string) =>
   !!guruId && [BankSoal?.guru_id, setting_keamanan.created_by_guru_id].includes(guruId)
 
+/** Whose scores they are: the makers of the session or of its questions. Who only watches over the room has no part. */
+const gradesSession = (jadwal: JadwalUjian, guruId: string) =>
+  ownsSession(jadwal, guruId) ||
+  (!!guruId &&
+    (jadwal.setting_keamanan.guru_mapel_id === guruId ||
+      !!jadwal.BankSoal?.Kontributor?.some(({ guru_id }) => guru_id === guruId)))
+
 export type SessionViewer = {
   guruId: string
   userId: string
@@ -109,7 +116,7 @@ export function sessionRights(row: SessionRow, viewer: SessionViewer) {
   const isOwner = ownsSession(row, guruId)
   const isAssigned = staffIdsOf(row).some((id) => id === guruId || id === userId)
   const isStarted = row.status !== 'DRAFT' || row._count.Peserta > 0
-  const handlesScores = !readOnly && (isManager || isOwner || isTeacherScope)
+  const handlesScores = !readOnly && (isManager || gradesSession(row, guruId))
   const isMain = !row._isChildRow && !row.setting_keamanan.is_remedial
   return {
     monitor: isManager || isAssigned || isOwner || isStarted,

@@ -3,7 +3,7 @@ import { formatTanggal } from '@/core/dates'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { changesOf } from '@/exams/changes'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
-import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams/rules'
+import { shufflingOf, type BankSoal, type JadwalBody, type JadwalUjian, type SettingKeamanan } from '@/exams/rules'
 
 const local = (moment?: string) => (moment ? toTenantDateTimeLocal(moment) : '')
 
@@ -11,6 +11,7 @@ const lengthOf = (start: string, end: string) => (Date.parse(end) - Date.parse(s
 
 export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | undefined, guruId: string) {
   const settings = jadwal?.setting_keamanan ?? {}
+  const shuffling = shufflingOf(bank ?? jadwal?.BankSoal)
   const now = getTenantNow().toISOString()
   const start = local(jadwal ? jadwal.tanggal_mulai : now)
   const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
@@ -29,8 +30,8 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
     target_kelas_ids: jadwal?.target_kelas_ids ?? [],
     block_tab_switching: settings.block_tab_switching ?? true,
     max_tab_switches: String(settings.max_tab_switches ?? 3),
-    shuffle_questions: settings.shuffle_questions ?? true,
-    shuffle_options: settings.shuffle_options ?? true,
+    shuffle_questions: settings.shuffle_questions ?? shuffling.shuffle_questions,
+    shuffle_options: settings.shuffle_options ?? shuffling.shuffle_options,
     show_result_instant: settings.show_result_instant ?? false,
     auto_transfer_rapor: settings.auto_transfer_rapor ?? !jadwal,
     target_rapor_slot: settings.target_rapor_slot ?? 'sumatif_akhir',

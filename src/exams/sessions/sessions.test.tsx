@@ -108,6 +108,7 @@ test('a remedial session for a whole bank is open to every class of its students
   const sitting = students.filter(({ id }) => setting_keamanan.target_siswa_ids!.includes(id))
   expect(setting_keamanan.parent_bank_soal_id).toBe(bank_soal_id)
   expect(classes.length).toBeGreaterThan(1)
+  expect(classes).not.toContain('x-titl-1') // a colleague's
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
 })
 

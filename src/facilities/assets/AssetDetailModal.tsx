@@ -72,7 +72,7 @@ export default function AssetDetailModal({ assetId, onClose }: Props) {
   )
 }
 
-const Header = ({ nama, serial_number, kode, Category, Location, kondisi }: Asset) => (
+const Header = ({ nama, serial_number, kode, Category, Location, kondisi, rusak }: Asset) => (
   <header className="mb-4 grid gap-1">
     <h3 className="text-xl font-semibold">{nama}</h3>
     <p className="text-muted">
@@ -81,7 +81,7 @@ const Header = ({ nama, serial_number, kode, Category, Location, kondisi }: Asse
     <div className="flex flex-wrap gap-1">
       <Badge>{Category?.nama || 'Tanpa Kategori'}</Badge>
       <Badge>{Location?.nama || 'Tanpa Lokasi'}</Badge>
-      <ConditionBadge kondisi={kondisi} asCode />
+      <ConditionBadge {...{ kondisi, rusak }} asCode />
     </div>
   </header>
 )

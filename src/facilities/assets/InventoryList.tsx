@@ -124,14 +124,14 @@ const columns: TableColumn<Asset>[] = [
   { key: 'Category', label: 'Kategori', sortable: true, render: (category) => category?.nama ?? '-' },
   { key: 'Location', label: 'Lokasi', sortable: true, render: (location) => location?.nama ?? '-' },
   { key: 'jumlah', label: 'Jumlah', sortable: true, align: 'right' },
-  { key: 'kondisi', label: 'Kondisi', sortable: true, render: (kondisi) => <ConditionBadge kondisi={kondisi} /> },
+  { key: 'kondisi', label: 'Kondisi', sortable: true, render: (_, asset) => <ConditionBadge {...asset} /> },
 ]
 
 const AssetCard = ({ asset, onOpen }: { asset: Asset; onOpen: () => void }) => (
   <RowCard
     title={asset.nama}
     label={`Detail aset ${asset.nama}`}
-    badge={asset.kondisi !== 'BAIK' && <ConditionBadge kondisi={asset.kondisi} />}
+    badge={(asset.kondisi !== 'BAIK' || asset.rusak > 0) && <ConditionBadge {...asset} />}
     onOpen={onOpen}
   >
     <p className="truncate">

@@ -92,7 +92,7 @@ const boughtOn = ({ purchase_date }: Asset) => orDash(formatTanggalIndonesia(pur
 const FoundCard = ({ asset }: { asset: Asset }) => (
   <UnfoldingCard
     title={asset.nama}
-    badge={asset.kondisi !== 'BAIK' && <ConditionBadge kondisi={asset.kondisi} />}
+    badge={(asset.kondisi !== 'BAIK' || asset.rusak > 0) && <ConditionBadge {...asset} />}
     line={`${asset.jumlah} unit • ${orDash(asset.Location?.nama)}`}
   >
     <CardFacts
@@ -101,7 +101,7 @@ const FoundCard = ({ asset }: { asset: Asset }) => (
         SN: orDash(asset.serial_number),
         'Sumber Dana': sourceOf(asset),
         Dibeli: boughtOn(asset),
-        Kondisi: <ConditionBadge kondisi={asset.kondisi} />,
+        Kondisi: <ConditionBadge {...asset} />,
       }}
     />
   </UnfoldingCard>
@@ -115,5 +115,5 @@ const columns: TableColumn<Asset>[] = [
   { key: 'sumber_dana', label: 'Sumber Dana', render: (_, asset) => sourceOf(asset) },
   { key: 'purchase_date', label: 'Dibeli', render: (_, asset) => boughtOn(asset) },
   { key: 'Location', label: 'Lokasi', render: (location) => orDash(location?.nama) },
-  { key: 'kondisi', label: 'Kondisi', render: (kondisi) => <ConditionBadge kondisi={kondisi} /> },
+  { key: 'kondisi', label: 'Kondisi', render: (_, asset) => <ConditionBadge {...asset} /> },
 ]

@@ -6,7 +6,7 @@ import { formatTanggal } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { CardFacts } from '@/facilities/CardFacts'
 import { loanQueries, useSarprasRights } from '@/facilities/queries'
-import type { AssetLoan } from '@/facilities/rules'
+import { OUT, type AssetLoan } from '@/facilities/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -80,7 +80,11 @@ function Loans() {
               <Select
                 aria-label="Status"
                 className="md:w-40"
-                options={[{ value: '', label: 'Semua status' }, ...loanStatusChoices]}
+                options={[
+                  { value: '', label: 'Semua status' },
+                  { value: OUT, label: 'Belum kembali' },
+                  ...loanStatusChoices,
+                ]}
                 value={filter.status}
                 onChange={(status) => narrow({ status })}
               />

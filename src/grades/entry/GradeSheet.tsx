@@ -96,7 +96,7 @@ function OpenSheet({
           {
             label: 'Salin ke Excel',
             icon: ClipboardCopy,
-            onClick: () => copyScoresToClipboard(sheet.getScores(), entryMode),
+            onClick: () => copyScoresToClipboard(sheet.getScores(), entryMode, sheet.rows),
           },
           {
             label: 'Ekspor e-Rapor',
@@ -179,9 +179,9 @@ function PassMark({ sheet }: { sheet: NilaiSheet }) {
   )
 }
 
-function copyScoresToClipboard(rows: NilaiRapor[], mode: EntryMode) {
+function copyScoresToClipboard(rows: NilaiRapor[], mode: EntryMode, stored: NilaiRapor[]) {
   if (!rows.length) return void toastWarning('Belum ada data nilai siswa untuk disalin.')
-  copyText(sheetAsText(rows, mode)).then(
+  copyText(sheetAsText(rows, mode, stored)).then(
     () => toast.success(`Berhasil menyalin ${rows.length} baris nilai ke clipboard format Excel!`, { icon: '📋' }),
     () => toast.error('Gagal menyalin ke clipboard.'),
   )

@@ -1,8 +1,9 @@
+import { isVocational } from '@/academic/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { P5_KUALIFIKASI, p5PredikatLabel, parseP5Deskripsi, type P5NilaiSiswa, type P5Projek } from '@/grades/p5/rules'
 import type { RaporDetail } from '@/grades/rules'
 
-import { faseOf, isEvenSemester, orDash, periodNamesOf, type PeriodNames, type RaporSchool } from './paper'
+import { faseOf, isEvenSemester, issuerOf, orDash, periodNamesOf, type PeriodNames, type RaporSchool } from './paper'
 
 /** The form that a student without ratings gets, to be filled in by hand. */
 export const P5_SAMPLE_DIMENSI = [
@@ -109,15 +110,19 @@ export function p5CardOf(sources: P5Sources, school: RaporSchool, given: PeriodN
         'Satuan Pendidikan',
         orDash(school.nama).toUpperCase(),
       ],
-      ['Kelas', orDash(siswa.kelas), 'Program Keahlian', programme],
-      ['Semester', orDash(semester), 'Konsentrasi Keahlian', siswa.konsentrasi_keahlian || programme],
+      ...(isVocational(school.jenjang)
+        ? [
+            ['Kelas', orDash(siswa.kelas), 'Program Keahlian', programme],
+            ['Semester', orDash(semester), 'Konsentrasi Keahlian', siswa.konsentrasi_keahlian || programme],
+          ]
+        : [['Kelas', orDash(siswa.kelas), 'Semester', orDash(semester)]]),
     ],
     pages: pagesOf(sources),
     signing: {
       place: school.kota,
       date: formatTanggalIndonesia(day),
       homeroom: wali_kelas,
-      principal: school.principal,
+      principal: issuerOf(school).principal,
     },
   }
 }

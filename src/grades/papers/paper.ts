@@ -1,3 +1,4 @@
+import type { SchoolLevel } from '@/academic/rules'
 import { formatTanggalPanjang } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
@@ -21,11 +22,10 @@ export type ClassJob = JobPeriod &
   PeriodNames & { students: ListedStudent[]; kelasNama?: string; onProgress?: OnProgress }
 
 /** The school as report cards name it. What nobody has recorded is empty. */
-export type RaporSchool = {
+export type RaporSchool = SchoolLevel & {
   nama: string
   alamat: string
   kota: string
-  jenjang: string
   /** By the school's profile. The year's settings may name another: see `issuerOf`. */
   principal: RaporSigner
   settings: RaporYearSettings | null

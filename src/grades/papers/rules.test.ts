@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { blankRaporSettings, type RaporMapelRow } from '@/grades/rules'
+import { blankRaporSettings, type RaporDetail, type RaporMapelRow } from '@/grades/rules'
 
 import {
   absenceFacts,
@@ -11,6 +11,9 @@ import {
   getLegerMapelShortName,
   groupSubjects,
   issuerOf,
+  p5CardOf,
+  semesterCardOf,
+  sumatifCardOf,
 } from './rules'
 
 const subject = (fields: Partial<RaporMapelRow>) =>
@@ -27,6 +30,17 @@ const subject = (fields: Partial<RaporMapelRow>) =>
     sumatif_4: null,
     ...fields,
   }) as RaporMapelRow
+
+const garut = { nama: '', alamat: '', kota: 'Garut', jenjang: '', principal: { nama: 'Dra. Sri', nip: '1969' } }
+const detail = {
+  siswa: {},
+  semester: {},
+  tahun_pelajaran: {},
+  absensi: {},
+  keputusan_transisi: '',
+  nilai_akademik: [],
+  ekstrakurikuler: [],
+} as unknown as RaporDetail
 
 test('the phase follows the grade at every school level', () => {
   expect([1, 4, 6, 7, 9, 10, 11, 13, null].map(faseOf).join('')).toBe('ABCDDEFF-')
@@ -54,6 +68,9 @@ test("subjects stand in the school's own order, then in the usual one, then by n
     subject({ mapel_name: 'Sejarah', urutan: 50 }),
     subject({}),
   ]
+  expect(groupSubjects([subject({ mapel_name: 'Matematika' })], 'SMP').map(({ group }) => group)).toEqual([
+    'Mata Pelajaran Umum',
+  ])
   expect(groupSubjects(rows, 'SMK').map(({ subjects }) => subjects.map(({ mapel_name }) => mapel_name))).toEqual([
     ['Sejarah', 'Pendidikan Agama', 'Bahasa Indonesia', 'Etika', 'Tata Krama'],
     ['Matematika'],
@@ -73,8 +90,22 @@ test.each([
   [false, 'Drs. Lama', ''],
 ])('report cards of a year that is active (%s) are signed by %s', (is_active, nama, nip) => {
   const settings = { ...blankRaporSettings, is_active, kepsek_nama: 'Drs. Lama' }
-  const school = { nama: '', alamat: '', kota: 'Garut', jenjang: '', principal: { nama: 'Dra. Sri', nip: '1969' } }
-  expect(issuerOf({ ...school, settings })).toEqual({ place: 'Garut', principal: { nama, nip } })
+  const school = { ...garut, settings }
+  expect(issuerOf(school)).toEqual({ place: 'Garut', principal: { nama, nip } })
+  const cards = [sumatifCardOf(detail, school), p5CardOf({ detail, projects: [], ratings: [] }, school)]
+  expect(cards.map(({ signing }) => signing.principal)).toEqual([
+    { nama, nip },
+    { nama, nip },
+  ])
+})
+
+test.each([
+  ['SMK', 11, 'NAIK', 'Naik ke kelas berikutnya'],
+  ['SMK', 12, 'NAIK', 'Lulus'],
+  ['SMP', 9, 'MENETAP', 'Tidak lulus'],
+])('the year of an %s in grade %i ends with %s as "%s"', (jenjang, tingkat, keputusan_transisi, printed) => {
+  const ended = { ...detail, siswa: { ...detail.siswa, tingkat }, is_genap: true, keputusan_transisi }
+  expect(semesterCardOf(ended, { ...garut, jenjang, settings: null }).decision).toBe(printed)
 })
 
 test('days that nobody has recorded are no 0', () => {

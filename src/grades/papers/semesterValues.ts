@@ -1,4 +1,4 @@
-import { isVocational } from '@/academic/rules'
+import { isVocational, levelOf } from '@/academic/rules'
 import {
   buildCompetencyDescription,
   getRaporMapelOrder,
@@ -31,7 +31,7 @@ export function groupSubjects<Row extends RaporMapel>(rows: Row[], jenjang: stri
   return RAPOR_GROUPS.map((group) => {
     const usual = (row: Row) => getRaporMapelOrder(row.mapel_name, group, kind, row.urutan)
     const subjects = rows
-      .filter((row) => raporGroupOf(row.kelompok_mapel, row.mapel_name) === group)
+      .filter((row) => raporGroupOf(row.kelompok_mapel, row.mapel_name, kind === 'SMK') === group)
       .sort((a, b) => explicit(a) - explicit(b) || usual(a) - usual(b) || names.compare(a.mapel_name, b.mapel_name))
     return { group, subjects }
   }).filter(({ subjects }) => subjects.length > 0)
@@ -56,7 +56,9 @@ function programmeFacts({ siswa }: RaporDetail, jenjang: string): Fact[] {
 const decisions: Record<string, string> = {
   NAIK: 'Naik ke kelas berikutnya',
   MENETAP: 'Tinggal di kelas yang sama',
+  LULUS: 'Lulus',
 }
+const finalDecisions: typeof decisions = { ...decisions, NAIK: 'Lulus', MENETAP: 'Tidak lulus' }
 
 export type SemesterCard = ReturnType<typeof semesterCardOf>
 
@@ -66,6 +68,7 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
   const { settings } = school
   const { tahun, semester } = periodNamesOf(detail, given, settings)
   const isGenap = detail.is_genap || /genap/i.test(semester)
+  const outcomes = (siswa.tingkat ?? 0) >= levelOf(school).tingkatMax ? finalDecisions : decisions
   const day = settings?.tanggal_rapor || (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil)
   return {
     nama: siswa.nama_siswa,
@@ -92,7 +95,7 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
     absences: absenceFacts(detail.absensi),
     note: orDash(detail.catatan_wali),
     /** Only at the end of the year. */
-    decision: isGenap ? (decisions[decision.trim().toUpperCase()] ?? orDash(decision)) : undefined,
+    decision: isGenap ? (outcomes[decision.trim().toUpperCase()] ?? orDash(decision)) : undefined,
     signing: { ...issuerOf(school), date: longDate(day), homeroom: detail.wali_kelas },
   }
 }

@@ -1,9 +1,11 @@
+import { isVocational } from '@/academic/rules'
 import type { RaporDetail, RaporMapelRow } from '@/grades/rules'
 
 import {
   absenceFacts,
   breakAddress,
   faseOf,
+  issuerOf,
   longDate,
   orDash,
   periodNamesOf,
@@ -39,6 +41,7 @@ export type SumatifCard = ReturnType<typeof sumatifCardOf>
 export function sumatifCardOf(detail: RaporDetail, school: RaporSchool, given: PeriodNames = {}) {
   const { siswa, nilai_akademik: rows } = detail
   const { tahun, semester } = periodNamesOf(detail, given, school.settings)
+  const isOfTrade = (row: RaporMapelRow) => isVocational(school.jenjang) && isVocationalRow(row)
   return {
     nama: siswa.nama_siswa,
     semester,
@@ -49,8 +52,8 @@ export function sumatifCardOf(detail: RaporDetail, school: RaporSchool, given: P
       ['Alamat', breakAddress(school.alamat), 'Tahun Pelajaran', orDash(tahun)],
     ],
     groups: [
-      { title: 'A. Kelompok Umum', subjects: rows.filter((row) => !isVocationalRow(row)).map(buildSumatifRow) },
-      { title: 'B. Kelompok Kejuruan', subjects: rows.filter(isVocationalRow).map(buildSumatifRow) },
+      { title: 'A. Kelompok Umum', subjects: rows.filter((row) => !isOfTrade(row)).map(buildSumatifRow) },
+      { title: 'B. Kelompok Kejuruan', subjects: rows.filter(isOfTrade).map(buildSumatifRow) },
     ].filter(({ subjects }) => subjects.length > 0),
     absences: absenceFacts(detail.absensi),
     note: detail.catatan_wali || 'Pertahankan semangat belajarnya',
@@ -58,7 +61,7 @@ export function sumatifCardOf(detail: RaporDetail, school: RaporSchool, given: P
       place: school.kota,
       date: longDate(school.settings?.tanggal_rapor),
       homeroom: detail.wali_kelas,
-      principal: school.principal,
+      principal: issuerOf(school).principal,
     },
   }
 }

@@ -1,3 +1,4 @@
+import { isVocational } from '@/academic/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import type { TranskripData } from '@/grades/rules'
@@ -19,11 +20,12 @@ export async function buildTranskripPdf(selected: ListedStudent, transcript: Tra
   drawLetterhead(doc, { ...letterhead, name: school.nama || 'SEKOLAH MENENGAH KEJURUAN' }, emblem, logo)
   text(doc, 'TRANSKRIP NILAI REKAPITULASI HASIL BELAJAR', 105, 40, { size: 12, bold: true, align: 'center' })
   text(doc, 'Kompilasi Nilai Semester 1 s.d. Semester Akhir & Nilai Sekolah', 105, 44, { size: 9, align: 'center' })
-  drawIdentity(doc, student, transcript)
+  const hasTrades = isVocational(school.jenjang)
+  drawIdentity(doc, student, transcript, hasTrades)
 
   const below = (y: number, limit: number) => (y > limit ? (doc.addPage(), 18) : y)
   const results = below(drawGrades(doc, transcript).endY + 4, 242)
-  drawResults(doc, transcript, results)
+  drawResults(doc, transcript, results, hasTrades)
   const y = below(results + 22, 257)
   text(doc, `${school.kota}, ${formatTanggalIndonesia(getTenantToday())}\nKepala Sekolah,`, 135, y, {
     size: 8.5,
@@ -50,7 +52,7 @@ function drawLetterhead(doc: PdfDocument, head: LetterheadInfo, emblem: string |
   doc.setLineWidth(0.2).line(14, 34.8, 196, 34.8)
 }
 
-function drawIdentity(doc: PdfDocument, student: StudentIdentity, { ringkasan }: TranskripData) {
+function drawIdentity(doc: PdfDocument, student: StudentIdentity, { ringkasan }: TranskripData, hasTrades: boolean) {
   const fact = (label: string, value: string, line: number, [x, colon]: [number, number], bold = false) => {
     const y = 50 + line * 4.2
     text(doc, label, x, y, { size: 8.5 })
@@ -59,7 +61,7 @@ function drawIdentity(doc: PdfDocument, student: StudentIdentity, { ringkasan }:
   }
   fact('Nama Peserta Didik', student.nama.toUpperCase(), 0, [14, 46], true)
   fact('Tempat, Tgl Lahir', student.ttlFormatted, 1, [14, 46])
-  fact('Program Keahlian', student.programKeahlian, 2, [14, 46])
+  if (hasTrades) fact('Program Keahlian', student.programKeahlian, 2, [14, 46])
   fact('NIS / NISN', `${student.nis} / ${student.nisn}`, 0, [110, 135])
   fact('Rombel / Kelas', student.namaKelas, 1, [110, 135])
   fact('Status Kelulusan', ringkasan.status_kelulusan, 2, [110, 135], true)
@@ -90,12 +92,16 @@ function drawGrades(doc: PdfDocument, transcript: TranskripData) {
   })
 }
 
-function drawResults(doc: PdfDocument, { ringkasan }: TranskripData, y: number) {
+function drawResults(doc: PdfDocument, { ringkasan }: TranskripData, y: number, hasTrades: boolean) {
   const { rata_rata_ijazah, nilai_ukk: ukk, nilai_pkl: pkl } = ringkasan
   const boxes = [
     ['RATA-RATA KUMULATIF IJAZAH', transcriptValue(rata_rata_ijazah)],
-    ['UJI KOMPETENSI KEAHLIAN (UKK)', ukk ? resultText(ukk.nilai_praktik, ukk.predikat) : 'TERINTEGRASI'],
-    ['PRAKTIK KERJA LAPANGAN (PKL)', resultText(pkl?.nilai_akhir, pkl?.predikat)],
+    ...(hasTrades
+      ? ([
+          ['UJI KOMPETENSI KEAHLIAN (UKK)', ukk ? resultText(ukk.nilai_praktik, ukk.predikat) : 'TERINTEGRASI'],
+          ['PRAKTIK KERJA LAPANGAN (PKL)', resultText(pkl?.nilai_akhir, pkl?.predikat)],
+        ] as const)
+      : []),
   ] as const
   const third = (210 - 28) / 3
   boxes.forEach(([label, value], place) => {

@@ -7,7 +7,10 @@ const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: 
 
 export async function findPklPlacement(student: ListedStudent, of: PklClass) {
   const search = knownNis(student) || student.nama_siswa
-  const placement = placementOf(student, await hubinApi.getPenempatan({ search, ...filterOf(of), limit: 20 }))
+  const find = async (filter: object) =>
+    placementOf(student, await hubinApi.getPenempatan({ search, ...filter, limit: 20 }))
+  // Many are at their internship a year before they leave, in another class.
+  const placement = (await find(filterOf(of))) ?? (await find({}))
   if (!placement?.id) throw new NothingToPrint(noPlacementText(student))
   return { ...placement, id: placement.id }
 }

@@ -32,9 +32,9 @@ async function signInAs(email: string) {
 
 const entry = (siswa_id: string, more = {}) => ({ siswa_id, nama_siswa: `Siswa ${siswa_id}`, ...more })
 
-async function openWith(students: object[], nama_semester = 'Ganjil') {
+async function openWith(students: object[], nama_semester = 'Ganjil', kelas = {}) {
   await signIn('walikelas@sekolah.test')
-  answerOnce('get', '/rapor/leger', { body: { success: true, data: { students, semester: { nama_semester } } } })
+  answerOnce('get', '/rapor/leger', { body: { success: true, data: { students, semester: { nama_semester }, kelas } } })
   visit('/rapor/cetak')
   await screen.findAllByTitle('Cetak Rapor P5')
 }
@@ -75,6 +75,13 @@ test("the office prints an earlier semester under that semester's names, and sav
   expect((await readSheet(downloads[0]!.file)).rows.length).toBeGreaterThan(30)
 })
 
+test('a graduate finds the own papers of an earlier year', async () => {
+  await openApp('/rapor/cetak', 'alumni@sekolah.test')
+  await choose('Tahun pelajaran', /^2025/)
+  await choose('Semester', /Genap/)
+  expect(await screen.findAllByTitle('Cetak Rapor P5')).toHaveLength(1)
+})
+
 test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {
   await openWith([entry('eka', { sakit: 2, keputusan_transisi: 'LULUS' })], 'Genap')
   await press('Catatan')
@@ -96,12 +103,20 @@ test('notes are checked before they are sent, and keep a decision that the form 
     keputusan_transisi: 'LULUS',
   })
   expect(screen.getByDisplayValue('Rajin')).toBeTruthy()
-  expect(['', 'naik kelas', 'Tinggal kelas', 'TIDAK NAIK'].map(decisionOf)).toEqual([
+  expect(['', 'naik kelas', 'Tinggal kelas', 'TIDAK NAIK'].map((stored) => decisionOf(stored))).toEqual([
     'NAIK',
     'NAIK',
     'MENETAP',
     'TIDAK NAIK',
   ])
+})
+
+test('the notes of a final grade say who graduates', async () => {
+  await openWith([entry('eka')], 'Genap', { tingkat: 12 })
+  await press('Catatan')
+  await choose('Keputusan Kelulusan', 'Lulus')
+  await press('Simpan')
+  await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ keputusan_transisi: 'LULUS' }))
 })
 
 test('the notes of two people are put together, and a field that both have changed is asked for', async () => {

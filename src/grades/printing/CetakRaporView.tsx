@@ -34,7 +34,8 @@ export default function CetakRaporView() {
   const print = useRaporPrintActions(period)
   const reports = useRaporCetakHandlers({ selectedKelas, kelasNama, period, filteredStudents })
   const pkl = usePklDocumentHandlers(of, desk.students, reports.setPdfLoading)
-  const summary = useRaporSummaryForm({ selectedKelas, period, isGenap: isEvenSemester(period.semesterNama) })
+  const year = { isGenap: isEvenSemester(period.semesterNama), graduates: desk.graduates }
+  const summary = useRaporSummaryForm({ selectedKelas, period, ...year })
   const isRenderShown = useRenderProgressStore(({ isOpen }) => isOpen)
   useEffect(() => useRenderProgressStore.getState().reset, [])
 

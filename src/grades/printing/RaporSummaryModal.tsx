@@ -29,6 +29,10 @@ const decisions = [
   { value: 'NAIK', label: 'Naik kelas' },
   { value: 'MENETAP', label: 'Tinggal kelas' },
 ]
+const finalDecisions = [
+  { value: 'LULUS', label: 'Lulus' },
+  { value: 'MENETAP', label: 'Tidak lulus' },
+]
 
 /** Is mounted for one student, with the form as it was opened. */
 export default function RaporSummaryModal(form: RaporSummaryForm) {
@@ -36,7 +40,7 @@ export default function RaporSummaryModal(form: RaporSummaryForm) {
   const legerQuery = raporQueries.leger(form.leger)
   const summaryIn = ({ students }: Leger) => {
     const student = students.find(({ siswa_id }) => siswa_id === form.selectedStudent?.id)
-    return student ? summaryOf(student, form.isGenap) : opened
+    return student ? summaryOf(student, form) : opened
   }
   const shared = useSharedRecord(cache.getQueryData<Leger>(legerQuery.queryKey), summaryIn, {
     readAgain: () => readAnew(legerQuery),
@@ -87,9 +91,10 @@ type FieldsProps = RaporSummaryForm & {
 
 function Fields({ summaryForm: values, formErrors, handleSummaryFormChange: change, stored, ...form }: FieldsProps) {
   const daily = form.selectedStudent?.referensi_absensi_harian
-  const choices = decisions.some(({ value }) => value === stored)
-    ? decisions
-    : [...decisions, { value: stored, label: stored }]
+  const offered = form.graduates ? finalDecisions : decisions
+  const choices = offered.some(({ value }) => value === stored)
+    ? offered
+    : [...offered, { value: stored, label: stored }]
   return (
     <form noValidate onSubmit={form.onSubmit}>
       <div className="grid gap-3">
@@ -125,7 +130,10 @@ function Fields({ summaryForm: values, formErrors, handleSummaryFormChange: chan
           </FieldFrame>
         ))}
         {form.isGenap && (
-          <FieldFrame label="Keputusan Kenaikan Kelas" error={formErrors.keputusan_transisi}>
+          <FieldFrame
+            label={form.graduates ? 'Keputusan Kelulusan' : 'Keputusan Kenaikan Kelas'}
+            error={formErrors.keputusan_transisi}
+          >
             <Select
               options={choices}
               value={values.keputusan_transisi}

@@ -46,10 +46,10 @@ export function searchRows(rows: RaporCetakStudent[], search: string) {
   return rows.filter(({ nama_siswa, nis }) => mentions(search, nama_siswa, nis))
 }
 
-/** The choice that a stored decision opens as. One that is neither, such as "LULUS", stays as it is. */
-export function decisionOf(stored: string) {
+/** The choice that a stored decision opens as. Any other text stays as it is. */
+export function decisionOf(stored: string, graduates = false) {
   if (/MENETAP|TINGGAL/i.test(stored)) return 'MENETAP'
-  return /^\s*(NAIK|$)/i.test(stored) ? 'NAIK' : stored
+  return /^\s*(NAIK|$)/i.test(stored) ? (graduates ? 'LULUS' : 'NAIK') : stored
 }
 
 export const legerFileName = (kelas: string, tahun: string, semester: string) =>

@@ -2,18 +2,24 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { jurusanQueries } from '@/academic/majors/queries'
+import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
 import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
 import { raporQueries } from '@/grades/queries'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { graduatingGrade } from '@/students/promotion/rules'
 import { useSiswaOptions } from '@/students/queries'
 
 import { deskRows, searchRows } from './rules'
 import { readRaporCetakContext, saveRaporCetakContext } from './state'
+import { useOwnClass } from './useOwnClass'
 
 export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
+
+const nobody: Parameters<typeof deskRows>[1] = []
 
 /** In which of their roles somebody may use the desk. */
 function tabsOf(flags: RoleFlags, isManager: boolean): { id: RoleTab; label: string }[] {
@@ -49,12 +55,15 @@ export function useDeskContext() {
   const isManager = flags.isAdmin || flags.isKurikulum || flags.can('rapor.manage')
   const tabs = tabsOf(flags, isManager)
   const activeRoleTab = (tabs.find(({ id }) => id === wantedTab) ?? tabs[0])?.id
+  // Earlier semesters had classes that have been closed since, and other pupils.
+  const isRunning = academic.isCurrentSemesterActive
   const classes = useKelasOptions({
+    onlyActive: isRunning,
     enabled: !!activeRoleTab && activeRoleTab !== 'siswa',
     jurusanId: activeRoleTab === 'kaprog' ? (flags.kaprogJurusan?.id ?? flags.kaprogUnitIds[0]) : undefined,
   })
   const [homeroom = ''] = flags.walikelasKelasIds
-  const ownClass = { wali_kelas: homeroom, siswa: (user?.siswa_profile?.kelas_id ?? '') as string }
+  const ownClass = { wali_kelas: homeroom, siswa: useOwnClass(academic.selectedSemester, isRunning) }
   const selectedKelas =
     activeRoleTab === 'wali_kelas' || activeRoleTab === 'siswa'
       ? ownClass[activeRoleTab]
@@ -71,13 +80,18 @@ export function useDeskContext() {
   const leger = useLiveQuery(raporQueries.leger({ ...ids, kelas_id: selectedKelas }))
   const settings = useQuery(raporQueries.settings(ids))
   const entries = leger.data?.students
-  const needsList = !!entries && !flags.isSiswa && (!entries.length || entries.some(({ nama_siswa }) => !nama_siswa))
+  const isUnnamed = entries?.length ? entries.some(({ nama_siswa }) => !nama_siswa) : !!entries && isRunning
+  const needsList = isUnnamed && !flags.isSiswa
   const list = useSiswaOptions({ kelasId: selectedKelas, enabled: needsList })
-  const listed = list.rawList
+  const listed = needsList ? list.rawList : nobody
   const students = useMemo(() => (entries ? deskRows(entries, listed) : []), [entries, listed])
   const filteredStudents = useMemo(() => searchRows(students, searchQuery), [students, searchQuery])
 
   const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
+  const { config } = useJenjang()
+  const major = leger.data?.kelas
+  const majors = useQuery({ ...jurusanQueries.whole(), enabled: !!major?.jurusan_id && !flags.isSiswa })
+  const { durasi_jurusan } = majors.data?.find(({ id }) => id === major?.jurusan_id) ?? {}
   const semesterNama = leger.data?.semester.nama_semester || academic.activeSemester?.nama_semester || ''
   const tahunPelajaranNama = leger.data?.tahun_pelajaran.tahun || academic.activeYear?.tahun || ''
   const named = leger.data?.wali_kelas
@@ -100,7 +114,8 @@ export function useDeskContext() {
     selectedKelas,
     setKelas,
     kelasNama: kelas?.nama_kelas || leger.data?.kelas.nama_kelas || '',
-    major: leger.data?.kelas,
+    major,
+    graduates: (major?.tingkat ?? 0) >= graduatingGrade(durasi_jurusan, config.tingkatMax),
     searchQuery,
     setSearchQuery,
     period: { tahunPelajaranId, semesterId, tahunPelajaranNama, semesterNama },

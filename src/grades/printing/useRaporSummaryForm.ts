@@ -20,11 +20,14 @@ export const raporSummarySchema = z.object({
 
 export type Summary = z.output<typeof raporSummarySchema>
 
+/** Whether the semester ends the year, and the class's time at school with it. */
+type YearEnd = { isGenap?: boolean; graduates?: boolean }
+
 /** The form as it opens for a student. */
-export function summaryOf(row: Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'>, isGenap: boolean): Summary {
+export function summaryOf(row: Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'>, year: YearEnd): Summary {
   const { catatan_wali, catatan_kokurikuler, referensi_absensi_harian: daily } = row
   const days = (kind: keyof typeof daily) => row[kind] ?? daily[kind] ?? 0
-  const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
+  const keputusan_transisi = year.isGenap ? decisionOf(row.keputusan_transisi, year.graduates) : ''
   const absences = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
   return { ...absences, catatan_wali, catatan_kokurikuler, keputusan_transisi }
 }
@@ -34,8 +37,8 @@ const blank: Summary = { sakit: 0, izin: 0, alpa: 0, catatan_wali: '', keputusan
 export type RaporSummaryForm = ReturnType<typeof useRaporSummaryForm>
 
 /** What the homeroom teacher records of one student's semester. */
-export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPeriod; isGenap?: boolean }) {
-  const { selectedKelas, period, isGenap = false } = desk
+export function useRaporSummaryForm(desk: YearEnd & { selectedKelas: string; period: JobPeriod }) {
+  const { selectedKelas, period, isGenap = false, graduates = false } = desk
   const [isSummaryModalOpen, setIsSummaryModalOpen] = useState(false)
   const [selectedStudent, select] = useState<RaporCetakStudent>()
   const [summaryForm, setForm] = useState(blank)
@@ -44,7 +47,7 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
 
   function handleOpenSummaryModal(row: RaporCetakStudent) {
     select(row)
-    setForm(summaryOf(row, isGenap))
+    setForm(summaryOf(row, desk))
     setErrors({})
     setIsSummaryModalOpen(true)
   }
@@ -65,7 +68,10 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
       setErrors(Object.fromEntries(error.issues.map(({ path, message }) => [path[0], message])))
       return void toast.error('Mohon periksa kembali input form Anda')
     }
-    const merged = await merge({ ...data, keputusan_transisi: isGenap ? data.keputusan_transisi || 'NAIK' : '' })
+    const merged = await merge({
+      ...data,
+      keputusan_transisi: isGenap ? decisionOf(data.keputusan_transisi, graduates) : '',
+    })
     if (!merged) return
     const whose = { siswa_id: selectedStudent.id, kelas_id: selectedKelas, tahun_pelajaran_id, semester_id }
     save.mutate(
@@ -82,6 +88,7 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
 
   return {
     isGenap,
+    graduates,
     leger: { kelas_id: selectedKelas, tahun_pelajaran_id: period.tahunPelajaranId, semester_id: period.semesterId },
     isSummaryModalOpen,
     setIsSummaryModalOpen,

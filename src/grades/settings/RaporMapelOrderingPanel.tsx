@@ -38,9 +38,10 @@ export default function RaporMapelOrderingPanel({
 
   const filter = { tahunPelajaranId: year, tingkat, enabled: !!year }
   const { query: rows, source, rawList } = useStrukturKurikulumOptions(filter)
+  const level = isJenjangSmk ? 'SMK' : 'SMA'
   const placed = (all: StrukturKurikulum[]) => {
     const ofMajor = all.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
-    return placeSubjects(ofMajor, isJenjangSmk ? 'SMK' : 'SMA')
+    return placeSubjects(ofMajor, level)
   }
   const [draft, setDraft] = useState<PlacedSubject[]>()
   const subjects = draft ?? (rows.data && placed(rawList))
@@ -56,7 +57,7 @@ export default function RaporMapelOrderingPanel({
   async function saveOrder(mine: PlacedSubject[]) {
     const merged = await shared.merge(arrangementOf(mine))
     const latest = placed(cache.getQueryData(source.queryKey) ?? [])
-    if (merged) save.mutate(orderingItems(arrange(latest, merged)), { onSuccess: () => setDraft(undefined) })
+    if (merged) save.mutate(orderingItems(arrange(latest, merged), level), { onSuccess: () => setDraft(undefined) })
   }
 
   // An arrangement belongs to the rows that it was made of.

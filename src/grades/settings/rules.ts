@@ -46,14 +46,14 @@ export const groupLabel = (group: SubjectGroup) => `KELOMPOK ${GROUP_HEADS[group
 export type PlacedSubject = { row: StrukturKurikulum; group: SubjectGroup; urutan: number | null; isShown: boolean }
 
 const nameOf = (row: StrukturKurikulum) => row.Mapel?.nama_mapel ?? ''
-const groupOf = (row: StrukturKurikulum) => raporGroupOf(row.kelompok, nameOf(row))
+const groupOf = (row: StrukturKurikulum, level: string) => raporGroupOf(row.kelompok, nameOf(row), level === 'SMK')
 
 export function placeSubjects(rows: StrukturKurikulum[], level: 'SMK' | 'SMA'): PlacedSubject[] {
   const usual = ({ row, group }: PlacedSubject) => getRaporMapelOrder(nameOf(row), group, level)
   return rows
     .map((row) => ({
       row,
-      group: groupOf(row),
+      group: groupOf(row, level),
       urutan: row.urutan && row.urutan > 0 ? row.urutan : null,
       isShown: row.is_active !== false,
     }))
@@ -78,12 +78,12 @@ export function moveSubject(subjects: PlacedSubject[], id: string, group: Subjec
 }
 
 /** The group text is the curriculum's own, so it is written only where the subject has left its group. */
-export const orderingItems = (subjects: PlacedSubject[]) =>
+export const orderingItems = (subjects: PlacedSubject[], level: 'SMK' | 'SMA') =>
   numbered(subjects).map(({ row, group, urutan, isShown }) => ({
     id: row.id,
     urutan,
     is_active: isShown,
-    ...(group !== groupOf(row) && { kelompok: group }),
+    ...(group !== groupOf(row, level) && { kelompok: group }),
   }))
 
 /** What two people may change of one report card's subjects: their order with its groups, and which are shown. */

@@ -3,6 +3,7 @@ import { lazy } from 'react'
 import { useNavigate } from 'react-router'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
+import { useRights } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { NilaiPklView } from '@/internship/grading/embeds'
@@ -29,7 +30,13 @@ export default function HubinDashboard() {
     unverifiedPresensi: stats.data?.todayPresensi?.unverified ?? 0,
     belumDinilai: stats.data?.penilaianStats?.belumDinilai ?? 0,
   })
-  const desk = useDesk({ ecosystem: 'hubin', menu, categories: hubinMenuCategories })
+  // The principal reads here, and has no part in the settings.
+  const { configure } = useRights({ configure: 'hubin.pkl.manage' }, 'isHubin')
+  const desk = useDesk({
+    ecosystem: 'hubin',
+    menu: menu.filter(({ id }) => configure || id !== 'pengaturan'),
+    categories: hubinMenuCategories,
+  })
 
   function go(action: string, status?: string) {
     const target = targetOf(action)

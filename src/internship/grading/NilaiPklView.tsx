@@ -169,7 +169,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
           isLoading={sheet.isLoading}
         />
       )}
-      {!props.hideScopeBanner && !rights.managesAll && (
+      {!props.hideScopeBanner && !rights.seesAll && (
         <p className="text-sm text-muted max-lg:px-gutter">
           {asExaminer
             ? 'Menampilkan siswa yang Anda uji.'

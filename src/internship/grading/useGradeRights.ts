@@ -10,8 +10,9 @@ export type GradeRights = ReturnType<typeof useGradeRights>
 export function useGradeRights() {
   const flags = useRoleFlags()
   return useMemo(() => {
-    const { isAdmin, isHubin, isKaprog, isWaliKelas, activeGuruId, kaprogJurusan, kaprogUnitIds } = flags
+    const { isAdmin, isHubin, isKaprog, isKepsek, isWaliKelas, activeGuruId, kaprogJurusan, kaprogUnitIds } = flags
     const managesAll = isAdmin || isHubin || flags.can('hubin.pkl.manage')
+    const seesAll = managesAll || isKepsek
     const majors = isKaprog ? [kaprogJurusan?.id, ...kaprogUnitIds] : []
     const supervises = (row: NilaiPkl) => !!activeGuruId && row.pembimbing_id === activeGuruId
     const examines = (row: NilaiPkl) => !!activeGuruId && row.penguji_id === activeGuruId
@@ -20,6 +21,7 @@ export function useGradeRights() {
     const dudi = (row: NilaiPkl) => oversees(row) || supervises(row)
     return {
       managesAll,
+      seesAll,
       isKaprog,
       major: isKaprog ? kaprogJurusan : undefined,
       isOverseer: managesAll || isKaprog,
@@ -27,7 +29,7 @@ export function useGradeRights() {
       supervises,
       examines,
       oversees,
-      sees: (row: NilaiPkl) => dudi(row) || flags.walikelasKelasIds.includes(row.kelas_id),
+      sees: (row: NilaiPkl) => seesAll || dudi(row) || flags.walikelasKelasIds.includes(row.kelas_id),
       dudi,
       sidang: (row: NilaiPkl) => dudi(row) || examines(row),
     }

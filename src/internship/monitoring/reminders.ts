@@ -12,10 +12,12 @@ export type Reminder = {
 }
 
 /** Who writes, from where, and for which major. */
-export type Sender = { name: string; origin: string; major: string }
+export type Sender = { name: string; origin: string; major: string; isOffice?: boolean }
 
-const asHead = ({ name, major }: Sender) =>
-  `— _Ketua Program Keahlian ${major || 'Kejuruan'} (${name || 'Ketua Program Keahlian'})_`
+const asHead = (sender: Sender) =>
+  sender.isOffice
+    ? asOffice(sender)
+    : `— _Ketua Program Keahlian ${sender.major || 'Kejuruan'} (${sender.name || 'Ketua Program Keahlian'})_`
 const asOffice = ({ name }: Sender) => `— _Bidang Hubungan Industri (${name || 'Staf Hubin / Wakasek Hubin'})_`
 
 const wording = {

@@ -5,8 +5,8 @@ import { lazy, useState, type ReactNode } from 'react'
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { whatsappQueries } from '@/communication/whatsapp/queries'
 import { pageOf } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
 import { getServerOrigin } from '@/core/server'
-import { useAuthStore } from '@/core/session'
 import {
   getPklExemption,
   standingOf,
@@ -42,9 +42,10 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
   const { filter, narrow, paging } = useListFilter({ search: '', teacher: 'ALL' })
   const [reminder, remind] = useState<Reminder>()
   const [claimed, claim] = useState<NilaiPkl>()
-  const name = useAuthStore(({ user }) => user?.full_name ?? '')
+  const { user, isKaprog } = useRoleFlags()
   const teachers = useQuery(whatsappQueries.recipients({ type: 'GURU', limit: 1000 }))
-  const sender = { name, major, origin: getServerOrigin() || location.origin }
+  const origin = getServerOrigin() || location.origin
+  const sender = { name: user?.full_name ?? '', major, origin, isOffice: !isKaprog }
 
   const listed = rows.filter(
     (row) => ['ALL', teacherOf(row, kind).nama].includes(filter.teacher) && matchesSearch(row, filter.search),

@@ -11,6 +11,9 @@ export { drawPklCertificateBackPage, drawPklCertificatePage, drawRaporPklFirstPa
 
 type Options = CertificateBackOptions & Omit<CertificateImages, 'fotoSiswaBase64'>
 
+/** As it stands on the certificate. */
+export const certificatePhoto = ({ siswa }: PklCertificateData) => scalePdfImage(siswa.foto, 28 / 38)
+
 const nameOf = ({ siswa }: PklCertificateData | PklReportCardData) => siswa.nama_siswa || 'Siswa'
 
 const finish = (doc: PdfDocument, ...name: string[]): RaporPdf => ({
@@ -26,7 +29,7 @@ async function certificates(list: PklCertificateData[], options: Options, onProg
   ])
   for (const [place, data] of list.entries()) {
     onProgress?.(place + 1, list.length, nameOf(data))
-    const [fotoSiswaBase64] = await Promise.all([scalePdfImage(data.siswa.foto, 28 / 38), letPageDraw()])
+    const [fotoSiswaBase64] = await Promise.all([certificatePhoto(data), letPageDraw()])
     if (place > 0) doc.addPage('a4', 'landscape')
     drawPklCertificatePage(doc, data, { logoDaerahBase64, logoSekolahBase64, fotoSiswaBase64 })
     doc.addPage('a4', 'landscape')

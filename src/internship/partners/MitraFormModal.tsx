@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
+import { allPages } from '@/core/lists'
 import { dayOf, inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { hubinApi } from '@/internship/api'
@@ -102,7 +103,8 @@ export default function MitraFormModal({
     schema: isEditKontakOnly ? z.custom<Values>() : wholeSchema,
     blank,
     record: stored ?? undefined,
-    readAgain: stored && 'id' in stored ? inList(async () => (await hubinApi.getMitra()).rows) : undefined,
+    readAgain:
+      stored && 'id' in stored ? inList(() => allPages((page) => hubinApi.getMitra({ page, limit: 200 }))) : undefined,
     shown: (mitra) => ({
       mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
       mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),
@@ -115,6 +117,7 @@ export default function MitraFormModal({
       )
     },
   })
+  const logo = useLogoUpload(form)
   const contact = (
     <>
       <TextField form={form} name="kontak" label="Telepon Perusahaan" type="tel" wide />
@@ -134,14 +137,15 @@ export default function MitraFormModal({
             : 'Tambah Mitra Baru'
       }
       form={form}
-      save={{ isPending: !!isPending || submit.isPending, error: submit.error }}
+      // A logo that is still on its way belongs to the record.
+      save={{ isPending: !!isPending || submit.isPending || logo.isPending, error: submit.error }}
       onClose={onClose}
     >
       {isEditKontakOnly ? (
         contact
       ) : (
         <>
-          <Logo form={form} />
+          <Logo form={form} upload={logo} />
           <TextField form={form} name="nama" label="Nama Mitra" required />
           <TextField form={form} name="bidang" label="Bidang Usaha" />
           <TextareaField form={form} name="alamat" label="Alamat" rows={2} />
@@ -172,18 +176,21 @@ export default function MitraFormModal({
   )
 }
 
-function Logo({ form }: { form: RecordForm<Values> }) {
-  const [nama, logo_url] = useWatch({ control: form.control, name: ['nama', 'logo_url'] })
-  const change = (url: string) => form.setValue('logo_url', url, { shouldDirty: true })
-  const upload = useMutation({
+const useLogoUpload = (form: RecordForm<Values>) =>
+  useMutation({
     mutationFn: hubinApi.uploadMitraLogo,
     onSuccess: (url) => {
       if (!url) return void toast.error('Gagal mendapatkan tautan berkas logo')
-      change(url)
+      form.setValue('logo_url', url, { shouldDirty: true })
       toast.success('Logo perusahaan berhasil diunggah!')
     },
     onError: (error) => toast.error(errorText(error, 'Gagal mengunggah file logo')),
   })
+
+type LogoProps = { form: RecordForm<Values>; upload: ReturnType<typeof useLogoUpload> }
+
+function Logo({ form, upload }: LogoProps) {
+  const [nama, logo_url] = useWatch({ control: form.control, name: ['nama', 'logo_url'] })
   return (
     <div className="col-span-full flex items-center gap-3">
       <MitraLogo {...{ nama, logo_url }} />
@@ -198,7 +205,7 @@ function Logo({ form }: { form: RecordForm<Values> }) {
         Unggah Logo
       </FileButton>
       {logo_url && (
-        <AppButton variant="remove" onClick={() => change('')}>
+        <AppButton variant="remove" onClick={() => form.setValue('logo_url', '', { shouldDirty: true })}>
           Hapus Logo
         </AppButton>
       )}

@@ -86,3 +86,14 @@ test('fields that the form was never given are not emptied', async () => {
   await press('Simpan Perubahan')
   await waitFor(() => expect(onSubmit).toHaveBeenCalledWith({ nama: BANK, pic_nama: 'Rina' }))
 })
+
+test('a partner is found again before it is saved, however many there are', async () => {
+  await signIn('hubin@sekolah.test')
+  for (let n = 0; n < 21; n++) await hubinApi.createMitra({ nama: `CV Zamrud ${n}` })
+  const editingMitra = (await hubinApi.getMitra({ limit: 200 })).rows.find(({ nama }) => nama === 'CV Zamrud 9')!
+  const onSubmit = vi.fn<(record: object) => void>()
+  showDialog(<MitraFormModal editingMitra={editingMitra} onSubmit={onSubmit} onClose={() => {}} />)
+  await fillIn('Nama PIC', 'Rina')
+  await press('Simpan Perubahan')
+  await waitFor(() => expect(onSubmit).toHaveBeenCalled())
+})

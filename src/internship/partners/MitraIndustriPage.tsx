@@ -55,7 +55,7 @@ type Dialog = { name: 'form' | 'detail' | 'agreements' | 'import'; id?: string }
 
 function MitraIndustriSection() {
   const flags = useRoleFlags()
-  const isHubin = flags.isHubin || flags.can('hubin.partners.manage')
+  const isHubin = flags.isAdmin || flags.isHubin || flags.can('hubin.partners.manage')
   const isPembimbing = !isHubin && flags.isPembimbingPkl
   const register = useQuery(mitraQueries.register())
   const partners = register.data?.rows

@@ -43,7 +43,11 @@ const figures = {
   AKTIF: 'Aktif Praktik',
   PERIODE_BERAKHIR: 'Periode Berakhir',
   SELESAI: 'Selesai Praktik',
+  /** Only a link chooses it. */
+  MENUNGGU_REVIEW: 'Jurnal Akhir Menunggu',
 }
+
+const codesOf = (row: Penempatan) => [shownStatusOf(row), row.jurnal_json?.status]
 
 const chosenOf = (rows: Penempatan[]): Chosen => ({
   id: rows[0]!.id,
@@ -92,7 +96,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
       ? row.siswa_id === chain.siswa_id
       : (tab === 'ALL' || supervisorIdOf(row) === viewer.guruId) && matchesSearch(row, search),
   )
-  const having = (code: string) => inView.filter((row) => !code || shownStatusOf(row) === code)
+  const having = (code: string) => inView.filter((row) => !code || codesOf(row).includes(code))
   const rows = having(status)
   const paging = usePagedRows(query, rows)
   // What a filter hides is not acted on.
@@ -128,13 +132,15 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
       <HubCard noPadding>
         <HubBentoGrid
           columns={4}
-          cells={Object.entries(figures).map(([id, title]) => ({
-            id,
-            title,
-            value: query.data ? having(id).length : '–',
-            isActive: id === status,
-            onClick: () => setStatus(id),
-          }))}
+          cells={Object.entries(figures)
+            .filter(([id]) => id !== 'MENUNGGU_REVIEW' || id === status)
+            .map(([id, title]) => ({
+              id,
+              title,
+              value: query.data ? having(id).length : '–',
+              isActive: id === status,
+              onClick: () => setStatus(id),
+            }))}
         />
       </HubCard>
       {!guruId && all.some((row) => !!viewer.guruId && supervisorIdOf(row) === viewer.guruId) && (

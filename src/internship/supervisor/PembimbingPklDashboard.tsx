@@ -93,7 +93,11 @@ export default function PembimbingPklDashboard() {
           monitoring: <PklMonitoringTab {...host} />,
           penilaian: <PklPenilaianTab {...host} semesterId={semesterId} />,
           rekap: onceRead(
-            <PklRekapTab placements={placements} visits={kunjunganList} tpTahun={selectedTahunPelajaranNama} />,
+            <PklRekapTab
+              placements={placements.filter(({ status }) => status !== 'BATAL')}
+              visits={kunjunganList}
+              tpTahun={selectedTahunPelajaranNama}
+            />,
           ),
           mitra: <MitraIndustriPage hideLayout />,
         }}

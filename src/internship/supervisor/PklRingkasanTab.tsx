@@ -74,7 +74,13 @@ export default function PklRingkasanTab({
       to: 'presensi',
       status: 'NEEDS_VERIFICATION',
     },
-    { title: 'Review jurnal akhir', count: finalJournals, icon: FileCheck, to: 'bimbingan' },
+    {
+      title: 'Review jurnal akhir',
+      count: finalJournals,
+      icon: FileCheck,
+      to: 'bimbingan',
+      status: 'MENUNGGU_REVIEW',
+    },
     {
       title: 'Siswa belum dikunjungi',
       count: stats.siswa_belum_dikunjungi,

@@ -47,8 +47,9 @@ test('the desk invents nothing, and groups those who were visited together', () 
     }),
     placement('budi', { ...visit('2026-07-01T02:00:50Z'), tanggal_selesai: '2020-01-01' }),
     placement('cici', visit('2026-07-01T02:01:00Z')),
+    placement('dedi', { kunjungan_json: [{ tahap: 'PENJEMPUTAN' }], tanggal_selesai: '2020-01-01' }),
   ])
   expect(siswaList[0]).toMatchObject({ kelas: '-', tanggal_mulai: '', tanggal_selesai: '', total_kehadiran: 1 })
-  expect(kunjunganList.map(({ siswa_names }) => siswa_names)).toEqual([['cici'], ['ani', 'budi']])
+  expect(kunjunganList.map(({ siswa_names }) => siswa_names)).toEqual([['cici'], ['ani', 'budi'], ['dedi']])
   expect(stats).toMatchObject({ siswa_overdue: 1, absensi_pending_verification: 2, total_mitra_industri: 1 })
 })

@@ -16,7 +16,7 @@ import {
   type AbsensiPkl,
 } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
-import { occasionOf } from '@/internship/visits/rules'
+import { cycleOf, occasionOf } from '@/internship/visits/rules'
 
 export type LogbookReviewStatus = 'MENUNGGU_REVIEW' | 'DISETUJUI' | 'REVISI'
 export type PklSuperviseeRow = ReturnType<typeof buildSuperviseeRows>[number]
@@ -153,7 +153,7 @@ export function computeDeskSummary(all: Penempatan[]) {
     siswa_belum_dinilai: placements.length - assessed,
     siswa_sudah_dinilai: assessed,
     siswa_belum_dikunjungi: count(({ kunjungan_json }) => !kunjungan_json.length),
-    siswa_overdue: count((row) => getPenempatanStatusInfo(row).isOverdue),
+    siswa_overdue: count((row) => getPenempatanStatusInfo(row).isOverdue && !cycleOf([row]).hasPenjemputan),
   }
   return { stats, siswaList, logbookList, kunjunganList }
 }

@@ -12,11 +12,13 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { toggled } from '@/ui/controls/Chip'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { useVisitPolicy } from './queries'
 import {
-  cycleOf,
+  atSameStage,
+  jointCycleOf,
   toVisitBody,
   visitRefusal,
   type KunjunganTarget,
@@ -57,10 +59,11 @@ export default function HubinPklKunjunganKolektifModal({
   const { siswaList } = group
   const { policy } = useVisitPolicy(siswaList[0]?.rawPkl.tahun_pelajaran_id)
   const [step, setStep] = useState(1)
-  const [selectedIds, select] = useState(() => idsOf(siswaList.filter(({ rawPkl }) => rawPkl.status === 'AKTIF')))
+  const [selectedIds, select] = useState(() => idsOf(atSameStage(siswaList)))
   const [notes, setNotes] = useState<Record<string, string>>({})
   const met = siswaList.filter(({ penempatan_id }) => selectedIds.includes(penempatan_id))
-  const form = useVisitForm(cycleOf(met.map(({ rawPkl }) => rawPkl)))
+  const { cycle, isMixed } = jointCycleOf(met.map(({ rawPkl }) => rawPkl))
+  const form = useVisitForm(cycle)
   const save = useWrite(saveKunjunganKolektif, ['penempatan-pkl'], {
     done: (count) => `Kunjungan kolektif dicatat untuk ${count} siswa!`,
     failed: 'Gagal menyimpan kunjungan kolektif',
@@ -78,12 +81,19 @@ export default function HubinPklKunjunganKolektifModal({
       <div className="grid grid-cols-1 gap-4">
         <KunjunganStepIndicator steps={KUNJUNGAN_KOLEKTIF_STEPS} currentStep={step} />
         {step === 1 && (
-          <KolektifStudentPicker
-            siswaList={siswaList}
-            selectedIds={selectedIds}
-            onToggleSelectAll={() => select(met.length === siswaList.length ? [] : idsOf(siswaList))}
-            onToggleStudent={(id) => select(toggled(selectedIds, id))}
-          />
+          <>
+            <KolektifStudentPicker
+              siswaList={siswaList}
+              selectedIds={selectedIds}
+              onToggleSelectAll={() => select(met.length === siswaList.length ? [] : idsOf(siswaList))}
+              onToggleStudent={(id) => select(toggled(selectedIds, id))}
+            />
+            {isMixed && (
+              <AppAlert variant="warning">
+                Sebagian siswa ini belum diantar, yang lain sudah. Catat pengantarannya dalam kunjungan tersendiri.
+              </AppAlert>
+            )}
+          </>
         )}
         {step === 2 && <StageStep form={form} />}
         {step === 3 && (
@@ -111,7 +121,7 @@ export default function HubinPklKunjunganKolektifModal({
           onCancel={() => guard(onClose)}
           onSave={submit}
           isSaving={save.isPending}
-          isHeld={!met.length || form.isUploading}
+          isHeld={!met.length || (step === 1 && isMixed) || form.isUploading}
         />
       </ModalFooter>
     </Modal>

@@ -14,7 +14,7 @@ import { Select } from '@/ui/controls/Select'
 
 import { cycleTitle } from './printRows'
 import { useVisitPolicy } from './queries'
-import { internsMet, stageOf, type KunjunganTargetGroup } from './rules'
+import { internsMet, sessionsOf, type KunjunganTargetGroup } from './rules'
 import { stageNamed } from './stages'
 import { VisitPaper } from './VisitPaper'
 
@@ -25,7 +25,7 @@ const line = '.'.repeat(70)
 const dateText = ({ tanggal }: PklVisit) =>
   formatTenantTime(tanggal) && `${formatTenantDateTime(tanggal, { weekday: 'long' })} (Pukul ${formatJamZona(tanggal)})`
 
-const sessionsOf = (visits: PklVisit[]) => [
+const optionsOf = (visits: PklVisit[]) => [
   ...(visits.length ? [] : [{ value: BLANK - 1, label: 'Belum ada riwayat kunjungan tercatat', disabled: true }]),
   ...visits.map(({ tahap, tanggal }, place) => ({
     value: place,
@@ -44,14 +44,15 @@ export default function KunjunganMitraPrintModal({
 }) {
   const { nama_mitra, siswaList } = group
   const [first] = siswaList
-  const visits = siswaList.toSorted((a, b) => b.visitsCount - a.visitsCount)[0]?.rawPkl.kunjungan_json ?? []
+  const sessions = sessionsOf(siswaList)
+  const visits = sessions.map(({ visit: one }) => one)
   const { policy, ...settings } = useVisitPolicy(first?.rawPkl.tahun_pelajaran_id)
   const [choice, choose] = useState<{ place: number; of: number }>()
   useDocumentRead('Kebijakan Hubin', settings)
 
   const place = choice?.of === visits.length ? choice.place : visits.length - 1
   const visit = visits[place] ?? blankForm
-  const met = visits[place] ? internsMet(siswaList, stageOf(visit, place), visit) : siswaList
+  const met = sessions[place] ? internsMet(siswaList, sessions[place].stage, visit) : siswaList
   const photo = previewOf(visit.foto_url)
   const hint = 'Pilih Sesi Berita Acara yang Ingin Dicetak'
 
@@ -64,7 +65,7 @@ export default function KunjunganMitraPrintModal({
           aria-label={hint}
           title={hint}
           className="w-64 sm:w-96"
-          options={sessionsOf(visits)}
+          options={optionsOf(visits)}
           value={place}
           onChange={(next) => choose({ place: next, of: visits.length })}
         />

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { placement } from '@/internship/placements/fixtures'
 
 import {
+  atSameStage,
   buildMonitoringRows,
   buildSupervisionRows,
   countPlacementMonths,
@@ -10,7 +11,9 @@ import {
   cycleTitle,
   deriveKunjunganTargets,
   internsMet,
+  jointCycleOf,
   KUNJUNGAN_STAGES,
+  sessionsOf,
   stageBar,
 } from './rules'
 
@@ -99,6 +102,15 @@ test('minutes name those who were visited', () => {
   const met = (visit: typeof late) =>
     internsMet(targetGroups[0]!.siswaList, visit.tahap, visit).map(({ penempatan_id }) => penempatan_id)
   expect([met(delivered[0]!), met(late)]).toEqual([['ani', 'budi'], ['ani']])
+  // Also a visit that only the one with the shorter log had.
+  const own = at('MONITORING', '2026-07-20T02:00:00Z')
+  const { siswaList } = deriveKunjunganTargets([
+    placement('ani', { kunjungan_json: [delivered[0]!, late] }),
+    placement('budi', { kunjungan_json: [own] }),
+    placement('cici', { kunjungan_json: [own], status: 'BATAL' }),
+  ]).targetGroups[0]!
+  expect(sessionsOf(siswaList).map(({ visit }) => visit)).toEqual([delivered[0], own, late])
+  expect(siswaList).toHaveLength(2)
 })
 
 test('the monitoring sheet drops no visit and names its months', () => {
@@ -107,4 +119,12 @@ test('the monitoring sheet drops no visit and names its months', () => {
   expect(buildMonitoringRows(row, { pattern: 'monthly', customCount: 3, includeEmptyRows: true })[2]?.label).toBe(
     'Kunjungan Bulan Ke-3 (Januari 2027)',
   )
+})
+
+test('a joint visit hands nobody over twice', () => {
+  const log = { lama: ['PENGANTARAN'], baru: [], lain: ['PENGANTARAN', 'MONITORING'] }
+  const placements = Object.entries(log).map(([id, stages]) => placement(id, { kunjungan_json: visited(...stages) }))
+  const interns = deriveKunjunganTargets(placements).targetGroups[0]!.siswaList
+  expect(atSameStage(interns).map(({ penempatan_id }) => penempatan_id)).toEqual(['lama', 'lain'])
+  expect([placements, [placements[0]!, placements[2]!]].map((met) => jointCycleOf(met).isMixed)).toEqual([true, false])
 })

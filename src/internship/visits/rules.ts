@@ -1,5 +1,5 @@
 import { formatTenantDateTime } from '@/core/dates'
-import { groupBy } from '@/core/groups'
+import { groupBy, groupsOf } from '@/core/groups'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 import { percentDone } from '@/internship/grading/rules'
@@ -50,6 +50,26 @@ export function stageBar(stage: StageId, cycle: Cycle) {
 
 export const nextStage = (cycle: Cycle): StageId =>
   (['PENGANTARAN', 'MONITORING', 'PENJEMPUTAN'] as const).find((stage) => !stageBar(stage, cycle)) ?? 'INSIDENTAL'
+
+/** For a joint visit: nobody is handed over or picked up twice. */
+export function jointCycleOf(placements: Parameters<typeof cycleOf>[0]) {
+  const cycle = cycleOf(placements)
+  const each = placements.map((placement) => cycleOf([placement]))
+  return {
+    cycle: { ...cycle, hasPenjemputan: each.some(({ hasPenjemputan }) => hasPenjemputan) },
+    /** Some of them still await their delivery, and need a visit of their own first. */
+    isMixed: !cycle.hasPengantaran && each.some(({ hasPengantaran }) => hasPengantaran),
+  }
+}
+
+/** Those at work who await the same stage; of several such groups, the largest. */
+export const atSameStage = (interns: KunjunganTarget[]) =>
+  groupsOf(
+    interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF'),
+    ({ rawPkl }) => nextStage(cycleOf([rawPkl])),
+  )
+    .map(([, group]) => group)
+    .sort((one, other) => other.length - one.length)[0] ?? []
 
 /** A visit as its form holds it. The date is by the school's clock; empty means now. */
 export type VisitDraft = { tahap: StageId; jurnal_verified: boolean } & Record<
@@ -153,9 +173,27 @@ export const internsMet = (interns: KunjunganTarget[], stage: string, visit: Pkl
     rawPkl.kunjungan_json.some((own, place) => stageOf(own, place) === stage && schoolDay(own) === schoolDay(visit)),
   )
 
+/**
+ * The visits that a partner's interns have had, the newest last. What several had on one day stands once, as the one with
+ * most visits has it.
+ */
+export function sessionsOf(interns: KunjunganTarget[]) {
+  const sessions = new Map<string, { visit: PklVisit; stage: string }>()
+  for (const { rawPkl } of interns.toSorted((a, b) => b.visitsCount - a.visitsCount)) {
+    for (const [place, visit] of rawPkl.kunjungan_json.entries()) {
+      const stage = stageOf(visit, place)
+      const key = `${stage} ${schoolDay(visit) || place}`
+      if (!sessions.has(key)) sessions.set(key, { visit, stage })
+    }
+  }
+  return [...sessions.values()].sort((a, b) => newestFirst(b.visit.tanggal, a.visit.tanggal))
+}
+
 const distinct = (ids: string[]) => new Set(ids.filter(Boolean)).size
 
-export function deriveKunjunganTargets(placements: Penempatan[]) {
+/** Nobody is visited, or awaited on a paper, whose placement was cancelled. */
+export function deriveKunjunganTargets(all: Penempatan[]) {
+  const placements = all.filter(({ status }) => status !== 'BATAL')
   const allVisits = placements.flatMap(visitRowsOf).sort((a, b) => newestFirst(a.tanggal, b.tanggal))
   const byPartner = groupBy(placements.map(targetOf), (target) => target.mitra_id)
   const students = distinct(placements.map(({ siswa_id }) => siswa_id))

@@ -19,7 +19,8 @@ function examinerIdOf(user: SessionUser | null) {
   const mayExamine =
     ['ADMIN', 'SUPER_ADMIN', 'DEVELOPER'].includes(role.name) ||
     ['hubin.pkl.view.list', 'hubin.guidance.manage', '*'].some((code) => capabilities.includes(code))
-  return mayExamine ? (user.guru_profile?.id ?? user.guru_id ?? user.ptk_id ?? user.id) : undefined
+  // Any teacher may be named an examiner.
+  return user.guru_profile?.id ?? user.guru_id ?? user.ptk_id ?? (mayExamine ? user.id : undefined)
 }
 
 /** The students whose internship defence the signed-in teacher examines. */
@@ -32,7 +33,7 @@ export function useMyPengujiSidang() {
     enabled: !!effectiveGuruId,
     retry: false,
     staleTime: 5000,
-    refetchInterval: 15_000,
+    refetchInterval: ({ state }) => !!state.data?.length && 15_000,
     refetchOnWindowFocus: true,
   })
   useEffect(() => {

@@ -19,7 +19,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { clearanceQueries } from './queries'
-import { isCollected, shortDate, studentNumbers, type BukuEkspedisiEntry } from './rules'
+import { hasDiploma, isCollected, shortDate, studentNumbers, type BukuEkspedisiEntry } from './rules'
 
 const BastIjazahModal = lazy(() => import('./BastIjazahModal'))
 const BukuEkspedisiPrintModal = lazy(() => import('./BukuEkspedisiPrintModal'))
@@ -130,9 +130,12 @@ export default function BastIjazahView() {
   )
 }
 
-const Whereabouts = (line: Line) => (
-  <Badge variant={isCollected(line) ? 'green' : 'amber'}>{isCollected(line) ? 'SUDAH DIAMBIL' : 'DI BRANKAS'}</Badge>
-)
+const Whereabouts = (line: Line) =>
+  hasDiploma(line) ? (
+    <Badge variant={isCollected(line) ? 'green' : 'amber'}>{isCollected(line) ? 'SUDAH DIAMBIL' : 'DI BRANKAS'}</Badge>
+  ) : (
+    <span className="text-sm text-muted">Belum lulus</span>
+  )
 
 const Collector = (line: Line) =>
   isCollected(line) ? (

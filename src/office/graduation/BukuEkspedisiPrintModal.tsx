@@ -14,12 +14,22 @@ import { Spinner } from '@/ui/feedback/Feedback'
 import { drawExpeditionPdf, expeditionShares, expeditionTexts } from './expeditionPaper'
 import { ColumnHeads } from './paperParts'
 import { clearanceQueries } from './queries'
-import { isCollected, shortDate, studentNumbers, type BukuEkspedisiEntry, type BukuEkspedisiRecord } from './rules'
+import {
+  hasDiploma,
+  isCollected,
+  shortDate,
+  studentNumbers,
+  type BukuEkspedisiEntry,
+  type BukuEkspedisiRecord,
+} from './rules'
 
 type Props = { onClose: () => void; tahunPelajaranId?: string; tahunPelajaran?: string }
 
 export default function BukuEkspedisiPrintModal({ onClose, tahunPelajaranId, tahunPelajaran }: Props) {
-  const register = useQuery(clearanceQueries.register(tahunPelajaranId))
+  const register = useQuery({
+    ...clearanceQueries.register(tahunPelajaranId),
+    select: (record: BukuEkspedisiRecord) => ({ ...record, entries: record.entries.filter(hasDiploma) }),
+  })
   useDocumentRead('Buku ekspedisi', register)
   const { switches, ...school } = useLetterhead()
   const download = () =>

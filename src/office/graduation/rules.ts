@@ -119,6 +119,8 @@ export type BukuEkspedisiRecord = {
 }
 
 export const isCollected = ({ status_ambil }: BukuEkspedisiEntry) => status_ambil === 'DIAMBIL'
+/** Students of the final grade stand in the register for their clearances, before they have a diploma. */
+export const hasDiploma = ({ status_ambil }: BukuEkspedisiEntry) => status_ambil !== 'BELUM_LULUS'
 export const studentNumbers = ({ nis, nisn }: Graduate) => `${nis || '-'} / ${nisn || '-'}`
 
 // On these papers a missing date is a dash, and what is no date stands as it came.

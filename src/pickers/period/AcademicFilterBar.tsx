@@ -1,4 +1,5 @@
-import { JENIS_KELAMIN_OPTIONS, STATUS_SISWA_OPTIONS, type ReferenceOption } from '@/academic/reference/rules'
+import { JENIS_KELAMIN_OPTIONS, type ReferenceOption } from '@/academic/reference/rules'
+import { STUDENT_STATUS_OPTIONS } from '@/students/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -63,7 +64,7 @@ export function AcademicFilterBar({ variant = 'compact', searchPlaceholder, clas
       {filter.enableStatusSiswa && setStatusSiswa && (
         <Select
           aria-label="Status siswa"
-          options={withAll('Semua status', STATUS_SISWA_OPTIONS)}
+          options={withAll('Semua status', STUDENT_STATUS_OPTIONS)}
           value={values.statusSiswa}
           onChange={setStatusSiswa}
         />
@@ -80,9 +81,10 @@ export function AcademicFilterBar({ variant = 'compact', searchPlaceholder, clas
 }
 
 /** One choice where a screen needs both year and semester, so that they always belong together. */
-function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Props, 'variant'>) {
+function PeriodChoice({ values, enableTp, enableSemester, allowAllPeriods, ...filter }: Omit<Props, 'variant'>) {
   const { periodOptions: periods = [], setPeriod, setTahunPelajaranId, setSemesterId, isError, refetch } = filter
-  if (enableTp && enableSemester && setPeriod && periods.length > 0) {
+  const orAll = (label: string, options?: ReferenceOption[]) => (allowAllPeriods ? withAll(label, options) : options)
+  if (enableTp && enableSemester && setPeriod && periods.length > 0 && !allowAllPeriods) {
     return (
       <SearchableSelect
         emptyMessage="Tidak ditemukan."
@@ -104,7 +106,7 @@ function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Prop
           emptyMessage="Tidak ditemukan."
           aria-label="Tahun pelajaran"
           placeholder="Pilih tahun pelajaran"
-          options={filter.tpOptions}
+          options={orAll('Semua Tahun', filter.tpOptions)}
           isLoading={filter.isLoadingTp}
           isError={isError}
           refetch={refetch}
@@ -112,12 +114,12 @@ function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Prop
           onValueChange={setTahunPelajaranId}
         />
       )}
-      {enableSemester && setSemesterId && (
+      {enableSemester && setSemesterId && (!allowAllPeriods || values.tahunPelajaranId) && (
         <SearchableSelect
           emptyMessage="Tidak ditemukan."
           aria-label="Semester"
           placeholder="Pilih semester"
-          options={filter.semesterOptions}
+          options={orAll('Semua Semester', filter.semesterOptions)}
           isLoading={filter.isLoadingSem}
           isError={isError}
           refetch={refetch}

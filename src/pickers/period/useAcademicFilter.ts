@@ -39,6 +39,8 @@ type Enabled = {
 type Options = Enabled & {
   /** Otherwise there is always a class: the first, until another one is chosen. */
   allowAllKelas?: boolean
+  /** Offers all years, and all semesters of one: both ids may be empty then. */
+  allowAllPeriods?: boolean
   /** Offers only this major's classes. */
   jurusanId?: string
   initialTpId?: string
@@ -49,7 +51,8 @@ type Options = Enabled & {
 
 /** The filter of a list or dashboard. `toolbarProps` are for an `AcademicFilterBar`. */
 export function useAcademicFilter(options: Options = {}) {
-  const { allowAllKelas = true, jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...enabled } = options
+  const { allowAllKelas = true, allowAllPeriods = false, ...others } = options
+  const { jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...enabled } = others
   const given = use(DeskPeriod)
   const { enableKelas = false } = enabled
   const period = useAcademicContext({
@@ -58,6 +61,7 @@ export function useAcademicFilter(options: Options = {}) {
     onTpChange: onFilterChange,
     onSemesterChange: onFilterChange,
   })
+  const [all, showAll] = useState<'years' | 'semesters'>()
   const { tingkatList } = useJenjang()
   const [searchQuery, setSearch] = useState('')
   const [choices, choose] = useState<Choices>(() => ({
@@ -82,30 +86,38 @@ export function useAcademicFilter(options: Options = {}) {
   const values: AcademicFilterValues = {
     ...choices,
     kelasId: choices.kelasId || (firstKelas ?? ''),
-    tahunPelajaranId: period.selectedTahunPelajaran,
-    semesterId: period.selectedSemester,
+    tahunPelajaranId: all === 'years' ? '' : period.selectedTahunPelajaran,
+    semesterId: all ? '' : period.selectedSemester,
     searchQuery,
   }
   const setSearchQuery = (text: string) => {
     setSearch(text)
     onFilterChange?.()
   }
+  const activeYear = all === 'years' ? undefined : period.activeYear
   return {
     values,
     searchQuery,
     setSearchQuery,
     debouncedSearchQuery: useDebounce(searchQuery, searchDebounceMs),
-    activeTpYear: period.activeYear,
-    activeAcademicYear: period.activeYear,
-    activeSemester: period.activeSemester,
-    selectedTahunPelajaranNama: period.activeYear?.tahun,
+    activeTpYear: activeYear,
+    activeAcademicYear: activeYear,
+    activeSemester: all ? undefined : period.activeSemester,
+    selectedTahunPelajaranNama: activeYear?.tahun,
     toolbarProps: {
       ...enabled,
       ...(given && { enableTp: false, enableSemester: false }),
       allowAllKelas,
+      allowAllPeriods,
       values,
-      setTahunPelajaranId: period.handleTpChange,
-      setSemesterId: period.handleSemesterChange,
+      setTahunPelajaranId: (id: string) => {
+        showAll(allowAllPeriods && !id ? 'years' : undefined)
+        period.handleTpChange(id)
+      },
+      setSemesterId: (id: string) => {
+        showAll(allowAllPeriods && !id ? 'semesters' : undefined)
+        period.handleSemesterChange(id)
+      },
       setPeriod(tpId: string, semesterId: string) {
         period.setSelectedTahunPelajaran(tpId)
         period.handleSemesterChange(semesterId)

@@ -136,6 +136,20 @@ test('a signature block that no longer fits stands on a page of its own, whole',
   expect(full.lineOf('Garut, 22 Desember 2025')).toMatchObject({ page: 2 })
 })
 
+test('a recap is signed by who led the class in its month', async () => {
+  const { all } = await print({
+    module: 'attendance',
+    printType: 'monthly_recap',
+    eventDetails: { bulanRekap: '2025-05' },
+    filterData: {
+      rekapMap: {
+        c: { students: [{ siswa_id: '7', nama_siswa: 'Eka' }], wali_kelas: { nama_guru: 'Mei', nip: '75' } },
+      },
+    },
+  })
+  expect(all).toMatch(/Wali Kelas,\s+Mei\s+NIP\. 75/)
+})
+
 test('a warning is signed by parent, homeroom teacher and principal, and counts what is recorded', async () => {
   const { all } = await print({
     module: 'attendance',

@@ -31,7 +31,14 @@ const certificates = ['pkl_sertifikat', 'pkl_certificate']
 /** These bring their own head and signatures. */
 const whole = [...certificates, 'pkl_rapor']
 const unsigned = [...whole, 'monthly_recap', 'monthly_matrix']
-const forWholeSchool = ['calendar', 'teacher_attendance', 'roster', 'roster_teacher', 'sk_load']
+const forWholeSchool = [
+  'calendar',
+  'teacher_attendance',
+  'roster',
+  'roster_teacher',
+  'sk_load',
+  'jadwal_pembina_upacara',
+]
 
 /** Whom the parents and the principal sign beside. */
 const middleSigners: Record<string, string> = {

@@ -84,7 +84,7 @@ export type PdfAchievement = Sparse<{
   tingkat_prestasi: string
 }>
 
-export type PdfAsset = Sparse<{ kode: string; nama: string; jumlah: Id; kondisi: string }>
+export type PdfAsset = Sparse<{ kode: string; nama: string; jumlah: Id; rusak: number; kondisi: string }>
 
 export type PdfLesson = Sparse<{
   hari: string
@@ -116,7 +116,8 @@ export type PdfPlacement = SertifikatPklAnswer & {
 }
 
 type ByClass<T> = Record<string, T | undefined>
-type Recap = PdfAttendance[] | { students?: PdfAttendance[] | null }
+/** With the homeroom teacher of its month. */
+type Recap = PdfAttendance[] | { students?: PdfAttendance[] | null; wali_kelas?: PdfGuru | null }
 
 /** What the documents of all modules are made of. A map by class id goes before the list of the same records. */
 export type PrintData = Sparse<{

@@ -6,6 +6,8 @@ import { cleanSignerNip, nipIn, pickUnitHolder, unitSigner, type UnitHolder } fr
 type Text = string | null | undefined
 type Assign = UnitHolder & { User?: { Guru?: { nama_guru?: Text; nip?: Text } | null } | null }
 
+type Person = { name: string; nip: string }
+
 type Sources = {
   /** The school's profile. */
   sekolah?: object | null
@@ -14,13 +16,17 @@ type Sources = {
   /** The organisation chart, in whichever of its two forms the caller has. */
   tree?: StrukturTree
   strukturList?: { kode?: Text; organizationalAssigns?: Assign[] | null }[] | null
+  /** The profile names the principal of today: in another year whom its chart names comes first. */
+  isOtherYear?: boolean
 }
 
 /**
  * Who signs for the school: whom its profile names, else its record, else its chart. Empty texts for what nobody knows.
  * A later source may supply the NIP, but never that of another person.
  */
-export function findPrincipal({ sekolah, tenantInfo, tree, strukturList }: Sources) {
+export function findPrincipal({ sekolah, tenantInfo, tree, strukturList, isOtherYear }: Sources): Person {
+  const ofYear = isOtherYear ? findPrincipal({ tree }) : undefined
+  if (ofYear?.name) return ofYear
   const member = unitSigner(tree?.KEPALA_SEKOLAH ?? [])
   const unit = strukturList?.find(({ kode }) => /^(KEPALA_SEKOLAH|KEPSEK)$/i.test(kode ?? ''))
   const guru = pickUnitHolder(unit?.organizationalAssigns)?.User?.Guru
@@ -37,7 +43,10 @@ export function findPrincipal({ sekolah, tenantInfo, tree, strukturList }: Sourc
   return { name, nip: numbered?.nip ?? '' }
 }
 
-const person = (name: Text, nip: Text) => ({ name: name?.trim().replace(/^-$/, '') ?? '', nip: cleanSignerNip(nip) })
+const person = (name: Text, nip: Text): Person => ({
+  name: name?.trim().replace(/^-$/, '') ?? '',
+  nip: cleanSignerNip(nip),
+})
 
 /** "Dr. H. Bambang Sutrisno, M.Pd." and "BAMBANG SUTRISNO" are one person. */
 const withoutTitles = (name: string) =>

@@ -54,20 +54,14 @@ type School = {
   tree: StrukturTree
   sekolah?: SchoolProfile
   tenantInfo?: Tenant
-  /** The profile names the principal of today: in another year the chart's comes first. */
   isOtherYear?: boolean
-}
-
-const principalOf = ({ isOtherYear, ...school }: School) => {
-  const ofYear = findPrincipal({ tree: school.tree })
-  return isOtherYear && ofYear.name ? ofYear : findPrincipal(school)
 }
 
 /** The offices that sign documents, with the people who hold them in the chart's year. */
 export function resolveSigners(school: School, choice: SignerChoice = {}, custom: CustomSigners = {}) {
   const signer = (name: OfficeName): SignerBlock => {
     const office: Office = offices[name]
-    const { name: personName, nip } = name === 'kepsek' ? principalOf(school) : holderOf(school.tree, office, choice)
+    const { name: personName, nip } = name === 'kepsek' ? findPrincipal(school) : holderOf(school.tree, office, choice)
     return overlaySigner({ roleTitle: office.title, personName, nip, isAssigned: !!personName }, custom[name])
   }
   const names = Object.keys(offices) as OfficeName[]

@@ -11,12 +11,12 @@ import { Mark } from './BuilderCell'
 import { useSchoolWeek } from './queries'
 import {
   cellKey,
+  givenBy,
   gridLines,
   isSameLesson,
   mergeSlotRuns,
   slotRange,
   slotsFor,
-  teacherName,
   timeRange,
   type ResolveSlotTime,
   type ScheduleRow,
@@ -134,7 +134,7 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
         {name}
       </b>
       <p className="mt-auto text-xs md:text-2xs">{row.is_pembiasaan ? ownTime : time}</p>
-      {row.Guru && <p className="truncate text-xs md:text-2xs">{teacherName(row) || 'Guru'}</p>}
+      {row.Guru && <p className="truncate text-xs md:text-2xs">{givenBy(row) || 'Guru'}</p>}
       {!isFixed && (
         <div className="absolute top-0.5 right-0.5 flex rounded-md bg-surface opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 touch:gap-1 touch:opacity-100">
           <IconButton small icon={Pencil} label={`Ubah ${which}`} onClick={() => onEditSlot?.(row)} />

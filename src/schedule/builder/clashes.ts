@@ -1,4 +1,4 @@
-import { LEAST_OVERLAP, timeToMinutes } from '@/schedule/rules'
+import { LEAST_OVERLAP, teacherOf, timeToMinutes } from '@/schedule/rules'
 
 import { isKnownTime, timeRange, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
 
@@ -55,7 +55,7 @@ export const isOfBrush = (row: ScheduleRow, brush: Brush) =>
   row.guru_id === brush.guruId && row.mapel_id === brush.mapelId
 
 export function findConflict(week: Week, brush: Brush, place: Place): SlotConflict | undefined {
-  const elsewhere = lessonsBeside(week, place).find((row) => row.guru_id === brush.guruId)
+  const elsewhere = lessonsBeside(week, place).find((row) => teacherOf(row) === brush.guruId)
   if (elsewhere) {
     const kelas = elsewhere.Kelas?.nama_kelas
     const ruanganName = elsewhere.MasterRuangan?.nama_ruangan ?? ''
@@ -79,7 +79,7 @@ export function findConflict(week: Week, brush: Brush, place: Place): SlotConfli
 
 /** Who could take the hour: first those who teach the subject somewhere. */
 export function freeTeachers<Guru extends { id: string }>(week: Week, teachers: Guru[], place: Place, mapelId: string) {
-  const busy = new Set(lessonsBeside(week, place).flatMap((row) => [row.guru_id, row.guru_pelaksana_id]))
+  const busy = new Set(lessonsBeside(week, place).map(teacherOf))
   const experts = new Set(week.rows.filter((row) => row.mapel_id === mapelId).map((row) => row.guru_id))
   return teachers
     .filter(({ id }) => !busy.has(id))

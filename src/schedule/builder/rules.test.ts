@@ -35,6 +35,8 @@ const resolveSlotTime = slotTimeResolver(null)
 test.each([
   ['the same slot elsewhere', lesson(2, { kelas_id: 'B' }), 'TEACHER'],
   ['ten minutes of another shift', lesson(7, { kelas_id: 'B', jam_mulai: '07:10', jam_selesai: '07:55' }), 'TEACHER'],
+  ['what he gives for a colleague', lesson(2, { kelas_id: 'B', guru_id: 'x', guru_pelaksana_id: 'g' }), 'TEACHER'],
+  ['what he has handed over', lesson(2, { kelas_id: 'B', guru_pelaksana_id: 'x' }), undefined],
   ['nine minutes', lesson(7, { kelas_id: 'B', jam_mulai: '07:10', jam_selesai: '07:54' }), undefined],
   ['unknown times', lesson(7, { kelas_id: 'B', jam_mulai: '00:00', jam_selesai: '09:00' }), undefined],
   ['another subject of the class', lesson(2, { mapel_id: 'x' }), 'CLASS'],

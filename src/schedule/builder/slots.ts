@@ -83,4 +83,8 @@ export function breakBefore(slot: number, timeOf: (slot: number) => SlotTime | u
   return minutes > 0 ? { start, end, minutes } : undefined
 }
 
+/** Who gives the lesson every week, perhaps for the colleague to whom it belongs. */
+export const givenBy = (row: Pick<JadwalKbm, 'Guru' | 'GuruPelaksana'>) =>
+  row.GuruPelaksana?.nama_guru || teacherName(row)
+
 export const teacherName = ({ Guru }: Pick<JadwalKbm, 'Guru'>) => Guru?.nama_guru || Guru?.User?.full_name || ''

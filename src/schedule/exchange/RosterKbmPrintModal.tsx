@@ -12,9 +12,9 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { useSchoolWeek } from '@/schedule/builder/queries'
-import { cellKey, slotsBetween, teacherName } from '@/schedule/builder/rules'
+import { cellKey, givenBy, slotsBetween } from '@/schedule/builder/rules'
 import { jadwalQueries } from '@/schedule/queries'
-import type { JadwalKbm } from '@/schedule/rules'
+import { teacherOf, type JadwalKbm } from '@/schedule/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
@@ -55,7 +55,7 @@ export default function RosterKbmPrintModal({
   const id = (options.find(({ value }) => value === chosen[mode]) ?? options[0])?.value
   const guru = isClass ? undefined : choices.guru.rawList.find((one) => one.id === id)
   const name = (isClass ? choices.kelas.rawList.find((one) => one.id === id)?.nama_kelas : guru?.nama_guru) ?? ''
-  const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (row.guru_id ?? row.Guru?.id))
+  const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (teacherOf(row) ?? row.Guru?.id))
   const rows = (lessons.data ?? []).filter((row) => !id || String(ownerOf(row)) === id)
   const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
   const hours = rows.map((row) => row.slot_index)
@@ -159,7 +159,7 @@ const Lessons = ({ rows, isClass }: { rows?: JadwalKbm[]; isClass: boolean }) =>
     {rows?.map((row) => (
       <div key={row.id}>
         <b className="block">{row.Mapel?.nama_mapel || '-'}</b>
-        <p>{isClass ? teacherName(row) || '-' : `Kelas: ${row.Kelas?.nama_kelas || '-'}`}</p>
+        <p>{isClass ? givenBy(row) || '-' : `Kelas: ${row.Kelas?.nama_kelas || '-'}`}</p>
         {row.MasterRuangan && <p>R: {row.MasterRuangan.nama_ruangan}</p>}
       </div>
     )) ?? '-'}

@@ -2,6 +2,7 @@ import { CalendarCheck, Download, GitCompare, Lock, LockOpen, PencilLine, Scale 
 import { lazy, useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { keepInView, readAnew } from '@/core/cache'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -39,6 +40,8 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   const confirm = useConfirm()
   const isLocked = rows.some(({ is_locked }) => is_locked)
   const isOpen = may.grade && !isLocked
+  // New weights hold from the running semester on, whichever is on the sheet.
+  const isRunning = useSemesterOptions().activeSemester?.id === ids.semester_id
   const [search, setSearch] = useState('')
   const sheet = useCadetSheet({ rows, skema: context.skema, search, isReadOnly: !isOpen })
   const isUnsaved = useSyncExternalStore(
@@ -121,7 +124,9 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
                   onClick: () => void askAndUnlock(),
                 },
               isOpen && { label: 'Bandingkan dengan Excel', icon: GitCompare, onClick: () => open('compare') },
-              isOpen && may.manage && { label: 'Skema & Bobot', icon: Scale, onClick: () => open('skema') },
+              isOpen &&
+                isRunning &&
+                may.manage && { label: 'Skema & Bobot', icon: Scale, onClick: () => open('skema') },
             ]}
           />
         </div>

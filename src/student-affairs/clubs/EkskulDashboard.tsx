@@ -6,7 +6,7 @@ import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { NilaiEskulPage } from '@/grades/entry/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
-import { Reading } from '@/ui/feedback/Feedback'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { ClubOverviewPanel } from './ClubOverviewPanel'
 import { useClubLists } from './queries'
@@ -28,10 +28,11 @@ const menu = [
 export default function EkskulDashboard() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = values
+  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)
   const period = {
     tahunPelajaranId,
     semesterId,
-    tpTahun: useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)?.tahun,
+    tpTahun: year?.tahun,
     semesterNama: useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.nama_semester,
   }
   const desk = useDesk({ ecosystem: 'ekskul', menu })
@@ -54,9 +55,17 @@ export default function EkskulDashboard() {
         anggota: <AnggotaKegiatanEskulPage key={asked.times} hideLayout club={asked.club} />,
         nilai: <NilaiEskulPage hideLayout />,
         jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
-        rekap: whenRead((read) => (
-          <ClubPapers lists={read} tahunPelajaranId={tahunPelajaranId} tpTahun={period.tpTahun} />
-        )),
+        // Nobody keeps who was in a club in other years.
+        rekap:
+          year && !year.is_active ? (
+            <Notice
+              icon={Printer}
+              title={`Tidak ada daftar untuk ${year.tahun}`}
+              text="Anggota dan pembina ekskul hanya tercatat untuk tahun pelajaran yang sedang berjalan."
+            />
+          ) : (
+            whenRead((read) => <ClubPapers lists={read} tahunPelajaranId={tahunPelajaranId} tpTahun={period.tpTahun} />)
+          ),
       }}
     />
   )

@@ -67,7 +67,8 @@ const generate: PdfGenerator = async (request, options) => {
 }
 
 /** A failed read stops the document, or its sample rows would pass for an empty list. */
-async function collect({ selectedPrintType, selectedClassId, classes }: GenerationRequest): Promise<PrintData> {
+async function collect(request: GenerationRequest): Promise<PrintData> {
+  const { selectedPrintType, selectedClassId, classes, checklistData } = request
   const byClass = async <Row,>(read: (kelas_id: string) => Promise<Row[]>) =>
     Object.fromEntries(
       await Promise.all(chosenClasses(classes, selectedClassId).map(async ({ id }) => [id, await read(id)] as const)),
@@ -87,7 +88,11 @@ async function collect({ selectedPrintType, selectedClassId, classes }: Generati
         ),
       }
     case 'jadwal_pembina_upacara':
-      return { schedules: await cache.fetchQuery(pembinaUpacaraQueries.list()) }
+      return {
+        schedules: await cache.fetchQuery(
+          pembinaUpacaraQueries.list({ semester_id: checklistData?.current_semester?.id }),
+        ),
+      }
     default:
       return {}
   }

@@ -1,7 +1,9 @@
-import { Flag, ListChecks, Plus } from 'lucide-react'
+import { Flag, ListChecks, MailCheck, Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
+import { useRoleFlags } from '@/core/rights'
+import { LeaveRequests } from '@/dashboards/homeroom/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -26,7 +28,7 @@ const CetakBerkasKesiswaanPage = lazy(() => import('./CetakBerkasKesiswaanPage')
 const Overview = lazy(() => import('./Overview'))
 const PelanggaranPage = lazy(() => import('@/student-affairs/violations/PelanggaranPage'))
 
-const unlisted = { pembina_upacara: 'Pembina Upacara' }
+const unlisted = { pembina_upacara: 'Pembina Upacara', surat_izin: 'Surat Izin Siswa' }
 
 /** The student office's desk. */
 export default function KesiswaanDashboard() {
@@ -47,7 +49,7 @@ export default function KesiswaanDashboard() {
       sections={{
         ringkasan: (
           <div className="grid grid-cols-1 gap-2 lg:gap-3">
-            <Shortcuts onCeremonies={() => desk.open('pembina_upacara')} />
+            <Shortcuts onOpen={desk.open} />
             <Overview
               period={period}
               onViolations={(siswaId) => {
@@ -73,13 +75,14 @@ export default function KesiswaanDashboard() {
         jenis_pelanggaran: <JenisPelanggaranPage />,
         cetak: <CetakBerkasKesiswaanPage hideLayout />,
         struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KESISWAAN" />,
+        surat_izin: <LeaveRequests kelasId="ALL" />,
         pembina_upacara: <JadwalPembinaUpacaraPage key={values.semesterId} />,
       }}
     />
   )
 }
 
-function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
+function Shortcuts({ onOpen }: { onOpen: (section: keyof typeof unlisted) => void }) {
   const [dialog, open] = useState<'record' | 'follow'>()
   const closing = { onClose: () => open(undefined) }
   return (
@@ -90,7 +93,13 @@ function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
       <ListTools
         tools={[
           useRecordRights().manage && { label: 'Tindak Masal', icon: ListChecks, onClick: () => open('follow') },
-          { label: 'Pembina Upacara', icon: Flag, onClick: onCeremonies },
+          // Not every class has a homeroom teacher who decides them.
+          useRoleFlags().can('kesiswaan.manage') && {
+            label: 'Surat Izin Siswa',
+            icon: MailCheck,
+            onClick: () => onOpen('surat_izin'),
+          },
+          { label: 'Pembina Upacara', icon: Flag, onClick: () => onOpen('pembina_upacara') },
         ]}
       />
       <OnDemand>

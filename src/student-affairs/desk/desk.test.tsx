@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, column, user } from '@tests/screen'
+import { choose, column, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
@@ -24,6 +24,15 @@ test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the lis
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
+})
+
+test('the student office decides the leave of classes without a homeroom teacher', async () => {
+  await openApp('/dashboard?tab=kesiswaan&subtab=surat_izin', 'kesiswaan@sekolah.test')
+  await screen.findAllByText(/^XI PPLG 1 • NIS/)
+  await user.click(screen.getAllByText('Setujui & Sinkronkan Absen')[0]!)
+  await press('Ya, Setujui Permohonan')
+  await screen.findByText('Permohonan izin berhasil disetujui')
+  expect(requests('patch')).toHaveLength(1)
 })
 
 test('whoever needs guidance is followed up in his own record', async () => {

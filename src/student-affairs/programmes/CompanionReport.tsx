@@ -50,12 +50,25 @@ const workOf = ({ kelas_nama, mapel_nama }: KegiatanLaporanTim) =>
 
 const columns: TableColumn<KegiatanLaporanTim>[] = [
   { key: 'no', label: 'No', align: 'right' },
-  { key: 'nama_guru', label: 'Nama Guru / Pembina' },
-  { key: 'jabatan', label: 'Jabatan' },
+  {
+    key: 'nama_guru',
+    label: 'Nama Guru / Pembina',
+    className: 'print:whitespace-normal',
+    // On upright paper a column of its own would push the signatures off the sheet.
+    render: (name, companion) => (
+      <>
+        {name}
+        {workOf(companion) && (
+          <span className="hidden text-sm font-normal print:block">Binaan/KBM: {workOf(companion)}</span>
+        )}
+      </>
+    ),
+  },
+  { key: 'jabatan', label: 'Jabatan', className: 'print:whitespace-normal' },
   {
     key: '_work',
     label: 'Binaan/KBM',
-    className: 'w-1/2 max-w-0 truncate print:max-w-none print:whitespace-normal',
+    className: 'w-1/2 max-w-0 truncate print:hidden',
     render: (_, companion) => <span title={workOf(companion)}>{workOf(companion)}</span>,
   },
   { key: 'status', label: 'Status', render: (status) => <KegiatanStatusBadge status={status} /> },

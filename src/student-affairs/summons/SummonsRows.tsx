@@ -39,10 +39,15 @@ export const summonsColumns: TableColumn<Pemanggilan>[] = [
     key: 'tanggal_pemanggilan',
     label: 'Tanggal',
     render: (day, { waktu_pertemuan, tempat_pertemuan }) => (
-      <span title={tempat_pertemuan ?? undefined}>
+      <>
         {formatTanggal(day)}
         {waktu_pertemuan && <span className="text-muted"> • {formatPukul(waktu_pertemuan)}</span>}
-      </span>
+        {tempat_pertemuan && (
+          <span className="block max-w-48 truncate text-sm text-muted" title={tempat_pertemuan}>
+            {tempat_pertemuan}
+          </span>
+        )}
+      </>
     ),
   },
   { key: 'alasan', label: 'Alasan', className: 'w-full max-w-0 min-w-24 truncate' },

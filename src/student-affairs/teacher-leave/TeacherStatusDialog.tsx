@@ -21,12 +21,12 @@ const statuses = [
 /** Why a teacher is not in his lesson, and who takes it. */
 export function TeacherStatusDialog({ session, onClose }: { session: KbmSessionView; onClose: () => void }) {
   const { kelas, mapel, guru, guruId, time } = monitorRowOf(session)
-  const save = useSetTeacherStatus(session.kelas_nama === '-' ? '' : kelas)
+  const save = useSetTeacherStatus(session, session.kelas_nama === '-' ? '' : kelas)
   const status = statuses.find(({ value }) => value === session.guru_status)?.value ?? 'IZIN'
   const form = useRecordForm({
     schema,
     blank: { status, guru_inval_id: session.guru_pelaksana_id ?? '', catatan: session.session.guru_catatan ?? '' },
-    save: (values) => save.mutate({ id: session.id, guruId, ...values }, { onSuccess: onClose }),
+    save: (values) => save.mutate({ guruId, ...values }, { onSuccess: onClose }),
   })
   return (
     <FormModal

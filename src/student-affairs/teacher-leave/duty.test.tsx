@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { renderHook, screen, within } from '@testing-library/react'
+import { renderHook, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -124,6 +124,10 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
   await card.findByText(/Pengganti: .*Bambang Sutrisno/)
   expect(requests('patch')[0]!.body).toEqual({ status: 'PENUGASAN', guru_inval_id: 'guru-kepsek', catatan: 'Bab 3' })
+  await user.click(card.getByText('Ubah Status'))
+  await pressLabel('Bersihkan pilihan')
+  await press('Simpan')
+  await waitFor(() => expect(card.queryByText(/Pengganti: /)).toBeNull())
 
   const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'pengingat')
   answerOnce('post', address, { body: { success: false } })

@@ -1,4 +1,5 @@
 import { sesiApi } from '@/attendance/lesson/api'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { Failure, isRefusal } from '@/core/request'
@@ -37,15 +38,15 @@ async function remind({ id, method }: { id: string; method: 'GATEWAY' | 'PERSONA
 export const useRemindTeacher = () =>
   useWrite(remind, ['sesi'], { done: (text) => text, failed: 'Gagal mengirim pengingat' })
 
-type StatusChange = { id: string; guruId?: string; status: string; guru_inval_id: string; catatan: string }
+type StatusChange = { guruId?: string; status: string; guru_inval_id: string; catatan: string }
 
-export const useSetTeacherStatus = (kelas: string) =>
+export const useSetTeacherStatus = ({ id, guru_pelaksana_id }: KbmSessionView, kelas: string) =>
   useWrite(
-    async ({ id, guruId, status, guru_inval_id, catatan }: StatusChange) => {
+    async ({ guruId, status, guru_inval_id, catatan }: StatusChange) => {
       if (!guruId) throw new Failure('Data Guru Pengajar tidak ditemukan pada sesi ini.')
       await sesiApi.updateSesiKbmStatus(id, guruId, {
         status,
-        ...(guru_inval_id && { guru_inval_id }),
+        ...((guru_inval_id || guru_pelaksana_id) && { guru_inval_id: guru_inval_id || null }),
         ...(catatan && { catatan }),
       })
     },

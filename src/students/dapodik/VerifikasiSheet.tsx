@@ -11,7 +11,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 
 import { named, type PaperSchool } from './paper'
 import {
-  dapodikNameOf,
+  nameInDapodik,
   nikOf,
   otherDifferences,
   SHEET_AUDIENCE,
@@ -192,7 +192,7 @@ const Students = memo(function Students({ page: { lines, rombel: ownClass } }: P
                   </i>
                 )}
               </td>
-              <td className="font-bold">{dapodikNameOf(row)}</td>
+              <td className="font-bold">{nameInDapodik(row)}</td>
               <td>{row.kelvoraRaw?.nama_siswa || '-'}</td>
               <td className="text-center">{rombel}</td>
               {papers.map(([name]) => (

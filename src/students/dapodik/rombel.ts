@@ -2,7 +2,7 @@
 
 export const NO_ROMBEL = 'Tanpa Rombel'
 
-const romans: Record<string, string> = { 10: 'X', 11: 'XI', 12: 'XII', 13: 'XIII' }
+const romans = ['', 'I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X', 'XI', 'XII', 'XIII']
 const aliases: Record<string, string> = { KULINER: 'KUL', TKJ: 'TJKT', TP: 'TM' }
 
 const normalize = (name: string, grade: RegExp) =>
@@ -10,15 +10,15 @@ const normalize = (name: string, grade: RegExp) =>
     .toUpperCase()
     .trim()
     .replace(/^(KELAS|TINGKAT)\s+/, '')
-    .replace(grade, (number) => romans[number]!)
+    .replace(grade, (number) => romans[Number(number)]!)
     .replace(/[-_.]+/g, ' ')
     .replace(/\b(KULINER|TKJ|TP)(?=\d|\b)/g, (word) => aliases[word]!)
     .replace(/([A-Z])(\d)/g, '$1 $2')
     .replace(/\s+/g, ' ')
     .trim()
 
-export const normalizeRombelStrict = (name: string) => normalize(name, /^1[0-3](?!\d)/)
-export const normalizeRombelLoose = (name: string) => normalize(name, /^1[0-2](?!\d)/)
+export const normalizeRombelStrict = (name: string) => normalize(name, /^(1[0-3]|[1-9])(?!\d)/)
+export const normalizeRombelLoose = (name: string) => normalize(name, /^(1[0-2]|[1-9])(?!\d)/)
 
 const squeezed = (name: string) => name.toUpperCase().replace(/\s/g, '')
 const withoutGrade = (name: string) => squeezed(name.replace(/^(XIII|XII|XI|X)/, ''))
@@ -40,7 +40,7 @@ export const isSameRombelLoose = (one: string, other: string) => isSame(one, oth
 
 export const classKey = (name: string) => name.toLowerCase().replace(/[^a-z0-9]/g, '')
 export const romanizeGradePrefix = (name: string) =>
-  name.replace(/^1[0-2]\b/, (number) => romans[number]!).replace(/^kelas\s+/i, '')
+  name.replace(/^(1[0-2]|[1-9])(?!\d)/, (number) => romans[Number(number)]!).replace(/^kelas\s+/i, '')
 
 export type ClassOption = { value: string; label: string; nama_kelas?: string; jurusan_id?: string | null }
 

@@ -6,9 +6,13 @@ test.each([
   ['10 TKJ 1', 'X TJKT 1'],
   ['11 TKJ 1', 'XI TJKT 1'],
   ['Kelas 12 TKJ-1', 'XII TJKT 1'],
+  ['8-A', 'VIII A'],
   ['Tanpa Rombel', ''],
 ])('%s is proposed "%s"', (dapodikRombel, proposed) => {
-  const classes = ['X TJKT 1', 'XI TJKT 1', 'XII TJKT 1'].map((name) => ({ value: name, label: name }))
+  const classes = ['X TJKT 1', 'XI TJKT 1', 'XII TJKT 1', 'VII A', 'VIII A'].map((name) => ({
+    value: name,
+    label: name,
+  }))
   expect(autoMapRombels([{ dapodikRombel }], classes)).toEqual({ [dapodikRombel]: proposed })
 })
 

@@ -1,4 +1,4 @@
-import { dapodikNameOf, rombelGroups, rombelOf, type DapodikComparisonRow } from './comparison'
+import { categoryLabels, dapodikNameOf, rombelGroups, rombelOf, type DapodikComparisonRow } from './comparison'
 
 /** A student on the verification sheet. `number` counts within the class, of `classSize`. */
 export type SheetLine = { row: DapodikComparisonRow; rombel: string; number: number; classSize: number }
@@ -43,6 +43,10 @@ export function paginateVerifikasiSheets(rows: DapodikComparisonRow[], isPerClas
     ? classes.flatMap((lines) => pagesOf(lines, lines[0]!.rombel))
     : pagesOf(classes.flat())
 }
+
+/** Whom Dapodik does not know is not listed there under the school's own name. */
+export const nameInDapodik = (row: DapodikComparisonRow) =>
+  row.status === 'KELVORA_ONLY' ? `- (${categoryLabels.KELVORA_ONLY})` : dapodikNameOf(row)
 
 export const nikOf = ({ nik, dapodikRaw }: DapodikComparisonRow) => nik || dapodikRaw?.nik || '-'
 

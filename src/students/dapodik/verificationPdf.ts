@@ -4,7 +4,7 @@ import { signerNumber, type SignerBlock } from '@/print/signers/rules'
 import { drawLetterheadLandscape, italic } from './drawnLetterhead'
 import { DOTS } from './paper'
 import {
-  dapodikNameOf,
+  nameInDapodik,
   nikOf,
   otherDifferences,
   SHEET_AUDIENCE,
@@ -47,7 +47,7 @@ function classRows(lines: SheetLine[]): PdfCell[][] {
       return [
         number,
         numbers,
-        dapodikNameOf(row),
+        nameInDapodik(row),
         row.kelvoraRaw?.nama_siswa || '-',
         rombel,
         ...papers.map(() => '[  ]'),

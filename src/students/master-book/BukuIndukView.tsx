@@ -35,6 +35,7 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
   const narrow = (change: Partial<typeof view> = {}) => setView((old) => ({ ...old, page: 1, ...change }))
   const { values, debouncedSearchQuery, toolbarProps, activeTpYear } = useAcademicFilter({
     enableTp: !tahunPelajaranId,
+    allowAllPeriods: true,
     enableTingkat: true,
     enableKelas: !kelasId,
     enableSearch: true,

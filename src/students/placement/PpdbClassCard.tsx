@@ -16,9 +16,17 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { ppdbApi } from './api'
 import { numberOf } from './rules'
 
-type Props = { kelas: Kelas; isDragging: boolean; isOpen: boolean; onToggle: () => void; onPlace: false | (() => void) }
+type Props = {
+  kelas: Kelas
+  /** Those who wait for the next year, where somebody does. */
+  newcomers?: Siswa[]
+  isDragging: boolean
+  isOpen: boolean
+  onToggle: () => void
+  onPlace: false | (() => void)
+}
 
-export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: Props) {
+export function PpdbClassCard({ kelas, newcomers, isDragging, isOpen, onToggle, onPlace }: Props) {
   const { setNodeRef, isOver } = useDroppable({ id: kelas.id })
   return (
     <div
@@ -31,7 +39,9 @@ export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: 
           {kelas.nama_kelas}
         </AppButton>
         {!kelas.is_active && <ActiveState isActive={false} />}
-        <span className="ml-auto text-sm text-muted">{kelas.jumlah_siswa} siswa</span>
+        <span className="ml-auto text-sm text-muted">
+          {newcomers ? `${newcomers.length} siswa baru` : `${kelas.jumlah_siswa} siswa`}
+        </span>
         {onPlace && (
           <AppButton size="sm" variant="outline" onClick={onPlace}>
             Petakan Ke Sini
@@ -41,13 +51,14 @@ export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: 
       <p className="rounded-md border border-dashed py-2 text-center text-sm text-muted touch:hidden">
         {isOver ? 'Lepas untuk memetakan!' : isDragging ? 'Siap menerima drop...' : 'Seret calon siswa ke sini'}
       </p>
-      {isOpen && <PpdbMappedStudentList kelas={kelas} />}
+      {isOpen && <PpdbMappedStudentList kelas={kelas} newcomers={newcomers} />}
     </div>
   )
 }
 
-function PpdbMappedStudentList({ kelas }: { kelas: Kelas }) {
+function PpdbMappedStudentList({ kelas, newcomers }: Pick<Props, 'kelas' | 'newcomers'>) {
   const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: (all) => all.filter(isAtSchool) })
+  const students = newcomers ?? read.data
   const confirm = useConfirm()
   const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {
     done: ({ message }) => message || 'Siswa dikembalikan.',
@@ -67,17 +78,17 @@ function PpdbMappedStudentList({ kelas }: { kelas: Kelas }) {
     <div className="text-sm">
       <div className="flex items-center justify-between">
         <h3 className="font-semibold">Siswa Terpetakan</h3>
-        {!!read.data?.length && (
-          <AppButton size="sm" variant="remove" disabled={back.isPending} onClick={() => void sendBack(read.data)}>
+        {!!students?.length && (
+          <AppButton size="sm" variant="remove" disabled={back.isPending} onClick={() => void sendBack(students)}>
             ↩ Kembalikan Semua
           </AppButton>
         )}
       </div>
       <FailedRead query={read} name="Siswa" />
       {read.isLoading && <p className="text-muted">Memuat...</p>}
-      {read.data?.length === 0 && <p className="text-muted">Kosong</p>}
+      {students?.length === 0 && <p className="text-muted">Kosong</p>}
       <ul className="max-h-64 divide-y overflow-y-auto">
-        {read.data?.map((siswa) => (
+        {students?.map((siswa) => (
           <li key={siswa.id} className="flex items-center justify-between gap-2 py-1">
             <p>
               {siswa.nama_siswa} <span className="text-muted">{numberOf(siswa)}</span>

@@ -41,6 +41,8 @@ export default function PpdbMappingPage() {
   const isSmkMak = useJurusanOptions().options.length > 0 || isJenjangSmk
   const candidates = useQuery(siswaQueries.whole({ status: 'CALON' }))
   const classes = useQuery(kelasQueries.whole({ is_active: true }))
+  // Until their year begins, those who leave still sit in the classes.
+  const waiting = useQuery(siswaQueries.whole({ status: 'AKTIF_PPDB' })).data ?? []
   const [search, setSearch] = useState('')
   const [grade, setGrade] = useState<number>()
   const [jurusanId, setJurusan] = useState('')
@@ -147,6 +149,7 @@ export default function PpdbMappingPage() {
               <PpdbClassCard
                 key={kelas.id}
                 kelas={kelas}
+                newcomers={waiting.length ? waiting.filter(({ kelas_id }) => kelas_id === kelas.id) : undefined}
                 isDragging={dragged.length > 0}
                 isOpen={openClass === kelas.id}
                 onToggle={() => setOpenClass(openClass === kelas.id ? undefined : kelas.id)}

@@ -113,7 +113,6 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
       sync.mutate(targetYear)
   }
   const isFinal = session.data.status === 'FINALIZED'
-  const isRunning = session.data.status === 'IN_PROGRESS'
   const isBusy = [start, pause, triage, finalize, sync].some(({ isPending }) => isPending)
   const meeting = { id, canWrite: canManage && !isFinal, rombelId: chosen ?? rombels.data[0]?.id }
   return (
@@ -131,11 +130,18 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
           <div className="ml-auto flex gap-2">
             <ListTools
               tools={[
-                {
-                  label: isRunning ? 'Tunda Sidang' : 'Mulai Sidang',
-                  icon: isRunning ? Pause : Play,
-                  isLoading: start.isPending || pause.isPending,
-                  onClick: () => (isRunning ? pause : start).mutate(id),
+                // Until the end a server may have codes of its own: then both are offered.
+                session.data.status !== 'IN_PROGRESS' && {
+                  label: 'Mulai Sidang',
+                  icon: Play,
+                  isLoading: start.isPending,
+                  onClick: () => start.mutate(id),
+                },
+                !['SCHEDULED', 'PAUSED'].includes(session.data.status) && {
+                  label: 'Tunda Sidang',
+                  icon: Pause,
+                  isLoading: pause.isPending,
+                  onClick: () => pause.mutate(id),
                 },
                 {
                   label: 'Hitung Triase',

@@ -8,7 +8,13 @@ import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { correspondenceApi } from '@/office/api'
 
-import { addPlenoMinute, approvePlenoGreenZone, decidePlenoStudent, finalizePlenoSession } from './api'
+import {
+  addPlenoMinute,
+  approvePlenoGreenZone,
+  decidePlenoStudent,
+  finalizePlenoSession,
+  getPlenoCandidates,
+} from './api'
 
 test('the council decides and locks its decisions', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
@@ -60,7 +66,8 @@ test('the signed record opens on its own sheet for whoever has its link', async 
 
 test('no decision is saved without the dossier of its student', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
-  answerOnce('get', '/academic/pleno/sessions/pleno/students/siswa-0001/dossier', {
+  const [first] = await getPlenoCandidates('pleno', 'x-akl-1')
+  answerOnce('get', `/academic/pleno/sessions/pleno/students/${first!.siswa_id}/dossier`, {
     status: 403,
     body: { success: false, message: 'Dossier tertutup.' },
   })

@@ -54,6 +54,8 @@ export type PlenoCandidate = Partial<PlenoDecision> &
   Record<'id' | 'siswa_id' | 'triage_zone', string> & {
     Siswa?: Texts<'nama_lengkap' | 'nama_siswa' | 'nis' | 'jenis_kelamin'>
     triage_reasons?: string
+    /** Named where the council has chosen it. */
+    kelas_tujuan?: string
     is_hanging_status?: boolean
   }
 export type PlenoDossier = {
@@ -90,8 +92,9 @@ export function verdictsOf(classes: PlenoClass[]) {
     jumlah: counts.flatMap(([number, word]) => (number ? `${number} ${word}` : [])).join(', '),
     rincian: all.flatMap((one) => {
       const { rombel, keputusan_akhir: code, alasan_keputusan, catatan_pendampingan, mutasi_sekolah_tujuan } = one
-      if (!code || code === 'NAIK') return []
+      if (!code || (code === 'NAIK' && !one.kelas_tujuan)) return []
       const notes = [
+        one.kelas_tujuan && `Kelas tujuan: ${one.kelas_tujuan}`,
         alasan_keputusan,
         catatan_pendampingan && `Pendampingan: ${catatan_pendampingan}`,
         mutasi_sekolah_tujuan && `Tujuan: ${mutasi_sekolah_tujuan}`,

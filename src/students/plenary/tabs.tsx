@@ -4,6 +4,7 @@ import { useState } from 'react'
 
 import { useIsMobile, useIsPhoneFrame } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { useMappedClasses } from '@/students/promotion/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -89,9 +90,27 @@ export function Navigator({
         Aklamasi Hijau
       </AppButton>
     )
-  if (!rombelId) return <p className="pb-gutter text-muted">Hitung triase untuk memuat rombel.</p>
+  const dossier = opened && <Dossier id={id} student={opened} canWrite={canWrite} onClose={() => open(undefined)} />
+  // Whose year has ended already is no candidate any more.
+  const again = canWrite && (
+    <SmartStudentPicker
+      className="max-w-md"
+      aria-label="Sidangkan kembali siswa"
+      placeholder="Sidangkan kembali: nama atau NIS siswa..."
+      onSelect={(Siswa) => open({ id: Siswa.id, siswa_id: Siswa.id, triage_zone: '', Siswa })}
+    />
+  )
+  if (!rombelId)
+    return (
+      <div className="grid gap-2 pb-gutter">
+        <p className="text-muted">Hitung triase untuk memuat rombel.</p>
+        {again}
+        {dossier}
+      </div>
+    )
   return (
     <>
+      {again}
       {isPhone ? (
         <div className="flex gap-2">
           <Select
@@ -197,7 +216,7 @@ export function Navigator({
           card={(one) => <Candidate one={one} onOpen={() => open(one)} />}
         />
       </div>
-      {opened && <Dossier id={id} student={opened} canWrite={canWrite} onClose={() => open(undefined)} />}
+      {dossier}
     </>
   )
 }

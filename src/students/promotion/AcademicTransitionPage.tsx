@@ -135,6 +135,16 @@ export default function AcademicTransitionPage() {
               Kenaikan kelas selesai. Aktifkan semester ganjil tahun baru saat pembelajaran dimulai.
             </AppAlert>
             <Outcome outcome={execution.data.data} />
+            <AppButton
+              variant="outline"
+              className="justify-self-end"
+              onClick={() => {
+                execution.reset()
+                go(1)
+              }}
+            >
+              Proses Tingkat Lain
+            </AppButton>
           </>
         )}
       </section>

@@ -35,6 +35,8 @@ test('a missing class gets the name that was typed; the year transition is one r
   await press('Jalankan Kenaikan Kelas')
   await screen.findByText(/^\d{3} siswa naik, \d{3} lulus, 0 sudah/)
   expect(requests('post').filter((sent) => JSON.stringify(sent).includes('execute'))).toHaveLength(1)
+  await press('Proses Tingkat Lain')
+  await screen.findByText('Cakupan Kenaikan Kelas')
 
   const mappingKelas = [{ kelasLamaId: 'xii-akl-1', kelasBaruId: null, isLulus: true }]
   const again = await executeTransition({ tahunPelajaranLamaId: year.id, tahunPelajaranBaruId: next.id, mappingKelas })

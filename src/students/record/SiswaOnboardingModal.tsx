@@ -81,8 +81,11 @@ function Wizard(props: Props) {
     shown: formValuesOf,
     save: store,
   })
-  // They may stand on another step.
-  const changed = Object.values(form.formState.errors).filter((error) => error.type === CHANGED)
+  // The fields may stand on another step, and the record that could not be read again has none.
+  const { root, ...wrong } = form.formState.errors
+  const unsaved = [root, ...Object.values(wrong).filter((error) => error.type === CHANGED)].flatMap(
+    (error) => error?.message ?? [],
+  )
   usePostalCode(form)
   const close = useCarefulClose({ form, save, onClose })
 
@@ -141,10 +144,10 @@ function Wizard(props: Props) {
           </div>
           <ModalFooter>
             {/* Beside the button: the top of a long step is out of sight. */}
-            {(save.error || changed.length > 0) && (
+            {(save.error || unsaved.length > 0) && (
               <AppAlert variant="destructive" className="basis-full!">
-                {changed.length
-                  ? `Belum tersimpan. ${changed.map(({ message }) => message).join(' ')}`
+                {unsaved.length
+                  ? `Belum tersimpan. ${unsaved.join(' ')}`
                   : errorText(save.error, 'Gagal menyimpan data siswa')}
               </AppAlert>
             )}

@@ -36,13 +36,14 @@ async function saveTemplate() {
       { header: 'Nama Ayah', key: 'nama_ayah', width: 24 },
       { header: 'Nama Ibu', key: 'nama_ibu', width: 24 },
       { header: 'No HP Orang Tua', key: 'no_hp_ortu', width: 18 },
+      { header: 'Tanggal Masuk', key: 'tanggal_masuk', width: 15 },
     ],
     {
       fileName: 'template_impor_siswa',
       instructions: [
         'Nama Lengkap wajib diisi, bersama NIS atau NISN.',
         'Pilih JK dan Kelas dari dropdown.',
-        'Tulis Tanggal Lahir sebagai tahun-bulan-tanggal: 2010-08-17.',
+        'Tulis Tanggal Lahir dan Tanggal Masuk sebagai tahun-bulan-tanggal: 2010-08-17.',
       ],
       referenceData: { JK: ['L', 'P'], KELAS: classes.map(({ nama_kelas }) => nama_kelas) },
     },

@@ -21,14 +21,12 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
-import { ALASAN_MUTASI_PRESETS, isTransferred } from './rules'
+import { ALASAN_MUTASI_PRESETS, NO_SCHOOL } from './rules'
 import { useIssueKeluar } from './writes'
 
 type Props = {
   onClose: () => void
   siswaId?: string | null
-  /** The student has left: the letter is in the register, and may be printed again. */
-  isIssued?: boolean
   onSuccess?: () => void
 }
 
@@ -39,22 +37,19 @@ export default function MutasiKeluarModal(props: Props) {
   return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent({ siswaId, isIssued, ...props }: Props) {
-  const [student, pick] = useState({ siswaId, isIssued })
-  if (student.siswaId) return <Transfer {...props} siswaId={student.siswaId} isIssued={student.isIssued} />
+function ForStudent(props: Props) {
+  const [siswaId, pick] = useState(props.siswaId)
+  if (siswaId) return <Transfer {...props} siswaId={siswaId} />
   return (
     <Modal size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
       <div className="min-h-72">
-        <SmartStudentPicker
-          scope="global"
-          onSelect={({ id, status }) => pick({ siswaId: id, isIssued: isTransferred(status) })}
-        />
+        <SmartStudentPicker scope="global" onSelect={({ id }) => pick(id)} />
       </div>
     </Modal>
   )
 }
 
-function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: string }) {
+function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) {
   const [blank] = useState(() => ({
     school: '',
     reason: ALASAN_MUTASI_PRESETS[0]!,
@@ -82,7 +77,9 @@ function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: 
   const issue = useIssueKeluar()
   const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   const confirm = useConfirm()
-  const { siswa, nomor_surat } = preview.data ?? {}
+  const { siswa, nomor_surat, sekolah_tujuan } = preview.data ?? {}
+  // Only a letter from the register names a school by itself. Whoever left without one has nothing to print again.
+  const isFiled = !request.sekolah_tujuan && !!sekolah_tujuan && sekolah_tujuan !== NO_SCHOOL
 
   async function submit() {
     if (!request.sekolah_tujuan) return toast.error('Harap masukkan nama sekolah tujuan')
@@ -109,8 +106,7 @@ function Transfer({ siswaId, isIssued, onClose, onSuccess }: Props & { siswaId: 
       title={title}
       allowLogoToggles
       beforeLeaving={async () => {
-        if (!isIssued || request.sekolah_tujuan)
-          throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
+        if (!isFiled) throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
       }}
       onClose={() => guard(onClose)}
       subtitle={

@@ -15,6 +15,7 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Spinner } from '@/ui/feedback/Feedback'
 
@@ -27,6 +28,8 @@ type Props = { onClose: () => void; onSuccess?: () => void }
 export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
   const [blank] = useState(() => ({
     siswaId: '',
+    /** Where the school has the student by now. */
+    presentClass: '',
     name: '',
     nisn: '',
     school: '',
@@ -56,6 +59,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     [typed, kelas],
   )
   const issue = useIssueMasuk()
+  const confirm = useConfirm()
   const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   // Once issued, the letter stays to be printed: another preview would take the next number.
   const preview = useQuery({
@@ -69,12 +73,20 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
   const issued = issue.data?.data?.nomor_surat && { nomor_surat: issue.data.data.nomor_surat }
   const { tenantInfo } = usePrintHeaderData()
 
-  function submit() {
+  async function submit() {
     const nomor_surat = preview.data?.nomor_surat
     if (!request.nama_siswa) toast.error('Nama siswa wajib diisi')
     else if (!request.sekolah_asal) toast.error('Nama sekolah asal wajib diisi')
     else if (!nomor_surat) toast.error('Nomor surat belum diinisialisasi')
-    else
+    else if (
+      !typed.presentClass ||
+      (await confirm({
+        style: 'warning',
+        title: `${request.nama_siswa} sudah aktif di kelas ${typed.presentClass}`,
+        description: 'Kelas, sekolah asal, dan tanggal masuknya akan diganti dengan isian surat ini.',
+        confirmText: 'Ya, Ganti',
+      }))
+    )
       issue.mutate(
         { ...request, nomor_surat },
         { onSuccess: () => onSuccess?.(), onError: () => void preview.refetch() },
@@ -94,14 +106,20 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
           <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
             <FieldFrame label="Siswa Sudah Terdata (Opsional)" htmlFor="known-student">
               {typed.siswaId ? (
-                <AppButton variant="outline" onClick={() => setTyped({ ...typed, siswaId: '', name: '', nisn: '' })}>
+                <AppButton
+                  variant="outline"
+                  onClick={() => setTyped({ ...typed, siswaId: '', presentClass: '', name: '', nisn: '' })}
+                >
                   Lepas pilihan siswa
                 </AppButton>
               ) : (
                 <SmartStudentPicker
                   id="known-student"
                   scope="global"
-                  onSelect={({ id, nama_siswa, nisn }) => setTyped({ ...typed, siswaId: id, name: nama_siswa, nisn })}
+                  onSelect={({ id, nama_siswa: name, nisn, status, Kelas }) => {
+                    const presentClass = (status === 'AKTIF' && Kelas?.nama_kelas) || ''
+                    setTyped({ ...typed, siswaId: id, presentClass, name, nisn })
+                  }}
                 />
               )}
             </FieldFrame>
@@ -122,7 +140,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
               variant="success"
               className="col-span-full justify-self-end"
               isLoading={issue.isPending}
-              onClick={submit}
+              onClick={() => void submit()}
             >
               Terbitkan & Terima Siswa
             </AppButton>

@@ -29,10 +29,11 @@ const BukuRegisterMutasiModal = lazy(() => import('./BukuRegisterMutasiModal'))
 export default function MutasiSiswaView() {
   const may = useRights({ issue: 'correspondence.outbox.manage' })
   const [tab, setTab] = useState('students')
-  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string; isIssued: boolean }>()
+  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string }>()
   const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
+    allowAllPeriods: true,
   })
   const period = { tahunPelajaranId: values.tahunPelajaranId, semesterId: values.semesterId, tipe: 'ALL' }
   const close = () => open(undefined)
@@ -56,9 +57,7 @@ export default function MutasiSiswaView() {
       </div>
       <Card>
         {tab === 'students' ? (
-          <Students
-            onTransfer={may.issue && (({ id, status }) => open({ siswaId: id, isIssued: isTransferred(status) }))}
-          />
+          <Students onTransfer={may.issue && (({ id }) => open({ siswaId: id }))} />
         ) : (
           <History {...period} />
         )}

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { mutasiApi } from './api'
-import type { KeluarRequest, MasukRequest, RegisterFilter } from './rules'
+import { NO_SCHOOL, type KeluarRequest, type MasukRequest, type RegisterFilter } from './rules'
 
 export const mutasiQueries = {
   bukuRegister: (filter: RegisterFilter) =>
@@ -15,6 +15,7 @@ export const mutasiQueries = {
             tipe: filter.tipe,
           })
         ).data,
+      meta: { shows: ['surat-keluar'] },
     }),
   /** The notes are not printed, so they are no reason for another preview. */
   previewKeluar: (request: KeluarRequest) =>
@@ -31,7 +32,7 @@ export const mutasiQueries = {
         (
           await mutasiApi.previewKeluar({
             ...request,
-            sekolah_tujuan: request.sekolah_tujuan || 'SMK / SMA Negeri Tujuan',
+            sekolah_tujuan: request.sekolah_tujuan || NO_SCHOOL,
           })
         ).data ?? null,
       meta: { shows: ['correspondence-mutasi', 'surat-keluar'] },

@@ -46,6 +46,9 @@ export type MutasiRegister = {
 }
 export type RegisterFilter = { tahunPelajaranId?: string; semesterId?: string; tipe: string }
 
+/** Stands in the preview of a letter that names no school yet. */
+export const NO_SCHOOL = 'SMK / SMA Negeri Tujuan'
+
 export const isKeluar = ({ tipe }: MutasiRegisterEntry) => tipe === 'MUTASI_KELUAR'
 /** `PINDAH`, a transfer without a letter, does not count. */
 export const isTransferred = (status: string) => status.toUpperCase() === 'MUTASI'

@@ -22,7 +22,7 @@ const employment: Record<string, RegExp> = {
   PNS: /PNS/,
   PPPK: /PPPK/,
   TETAP: /TETAP|GTY/,
-  HONOR: /HONOR|GTT/,
+  HONOR: /HONOR|GTT|KONTRAK/,
 }
 
 export type PtkFilter = { search: string; status: string; jenis: string }

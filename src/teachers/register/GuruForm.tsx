@@ -14,6 +14,7 @@ import { RecordFields, useCarefulClose, type FormMode } from '@/ui/form/FormModa
 import { AssignmentSection } from './AssignmentSection'
 import { EmploymentSection } from './EmploymentSection'
 import { PersonalSection } from './PersonalSection'
+import { inForm, usePhotoUpload } from './photo'
 import { officeRights, officeStaff } from './rights'
 import { useEmployeeCard, type CardHolder } from './useEmployeeCard'
 import { useGuruForm } from './useGuruForm'
@@ -51,7 +52,10 @@ export default function GuruForm(props: GuruFormProps) {
   const reveal = (name: keyof GuruFormValues) =>
     flushSync(() => openTab(name === 'max_jp' ? 'kepegawaian' : 'data-pribadi'))
 
-  const { form, guru, subjects, assignments, save } = useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal })
+  const { form, guru, subjects, assignments, ...own } = useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal })
+  const upload = usePhotoUpload(guruId, inForm, (foto) => form.setValue('foto', foto, { shouldDirty: true }))
+  // A photo that is still on its way belongs to the record.
+  const save = { ...own.save, isPending: own.save.isPending || upload.isUploading }
   const may = useRights(officeRights, ...officeStaff)
   const section = { form, guru: guru.data, isOwn: mode === 'edit' && !may.update }
   const isView = mode === 'view'
@@ -60,7 +64,7 @@ export default function GuruForm(props: GuruFormProps) {
     <TabSwitcher
       aria-label="Bagian data"
       className="col-span-full w-full *:grow"
-      options={tabs.filter(({ id }) => guruId || id !== 'berkas')}
+      options={tabs.filter(({ id }) => id !== 'berkas' || (guruId && (!isView || may.view)))}
       activeTab={tab}
       onChange={openTab}
     />
@@ -117,7 +121,7 @@ export default function GuruForm(props: GuruFormProps) {
       {isView && <QuickActions {...section} />}
       {bar}
       <div {...pane('data-pribadi')}>
-        <PersonalSection {...section} />
+        <PersonalSection {...section} upload={upload} />
       </div>
       <div {...pane('kepegawaian')}>
         <EmploymentSection {...section} />

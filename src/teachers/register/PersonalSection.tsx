@@ -7,11 +7,13 @@ import { FormSection } from '@/ui/form/FormModal'
 
 import { AddressFields, byOffice, IdentityFields, NumberFields, type OfficeProps } from './GuruFields'
 import { GuruPhoto } from './GuruPhoto'
-import { inForm, usePhotoUpload } from './photo'
+import type { usePhotoUpload } from './photo'
 import { useChangeGuru } from './writes'
 
+type PersonalProps = OfficeProps & { upload: ReturnType<typeof usePhotoUpload> }
+
 /** Who somebody is, and where and how to reach him. */
-export const PersonalSection = (props: OfficeProps) => {
+export const PersonalSection = (props: PersonalProps) => {
   const { form, isOwn } = props
   return (
     <>
@@ -40,14 +42,12 @@ export const PersonalSection = (props: OfficeProps) => {
   )
 }
 
-function Photo({ form, guru }: OfficeProps) {
+function Photo({ form, guru, upload: { photo, isUploading, upload, forget } }: PersonalProps) {
   const [nama, foto] = useWatch({ control: form.control, name: ['nama', 'foto'] })
-  const set = (next: string) => form.setValue('foto', next, { shouldDirty: true })
-  const { photo = foto, isUploading, upload, forget } = usePhotoUpload(guru?.id, inForm, set)
   const { mutateAsync: change } = useChangeGuru()
 
   function remove() {
-    set('')
+    form.setValue('foto', '', { shouldDirty: true })
     forget()
     toast.success('Foto dihapus dari form')
     if (!guru) return
@@ -63,7 +63,7 @@ function Photo({ form, guru }: OfficeProps) {
     <div className="col-span-full">
       <GuruPhoto
         name={nama}
-        foto={photo}
+        foto={photo ?? foto}
         isUploading={isUploading}
         onPhoto={isView ? undefined : upload}
         onRemove={remove}

@@ -19,7 +19,7 @@ import { PasswordInput } from '@/ui/controls/PasswordInput'
 import { focusQuietly } from '@/ui/dialog/layers'
 
 export type FieldProps<Values extends FieldValues, Name extends FieldPath<Values> = FieldPath<Values>> = {
-  form: Pick<UseFormReturn<Values>, 'control'>
+  form: Pick<UseFormReturn<Values>, 'control' | 'clearErrors'>
   name: Name
   label: string
   hint?: ReactNode
@@ -70,6 +70,10 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
     return () => void labels.delete(name)
   }, [labels, name, label])
 
+  const take = (theirs: unknown) => {
+    field.onChange(theirs)
+    form.clearErrors(name)
+  }
   if (isView) {
     const value = show ? show(field.value as never) : (field.value as ReactNode)
     const attached = attachment && (
@@ -89,7 +93,7 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
       hint={hint}
       error={
         error?.type === CHANGED ? (
-          <ChangedByOthers value={get(formState.defaultValues, name) as never} show={show} onTake={field.onChange} />
+          <ChangedByOthers value={get(formState.defaultValues, name) as never} show={show} onTake={take} />
         ) : (
           error?.message
         )

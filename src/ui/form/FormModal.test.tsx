@@ -94,6 +94,7 @@ test('what others have changed stays; where both changed a field, their value is
   expect(save).not.toHaveBeenCalled()
   await user.click(screen.getByText('pakai yang baru'))
   expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Astra Honda')
+  expect(screen.queryByText(/Belum tersimpan/)).toBeNull()
   await user.type(screen.getByLabelText('Nama'), ' Motor')
   await user.click(screen.getByText('Simpan'))
   await waitFor(() => expect(save.mock.lastCall?.[0]).toMatchObject({ nama: 'Astra Honda Motor', kuota: 6 }))

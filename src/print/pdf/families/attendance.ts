@@ -36,6 +36,12 @@ function recapOf({ filterData: { rekapList } }: PrintRun): PdfAttendance[] {
   return ((Array.isArray(rekapList) ? rekapList : rekapList?.students) ?? []) as PdfAttendance[]
 }
 
+/** Who led the class in the month of the recap. */
+function homeroomOf(run: PrintRun) {
+  const { rekapList } = run.filterData
+  return (!Array.isArray(rekapList) && rekapList?.wali_kelas) || classOf(run)?.WaliKelas?.[0]?.Guru
+}
+
 function countsOf(row: PdfAttendance) {
   return {
     HADIR: Number(row.hadir ?? row.HADIR ?? 0),
@@ -113,7 +119,7 @@ const drawMonthlyRecap: DrawDocument = (doc, run, y, width, height) => {
 
   const isFull = end + 34 > height - 8
   if (isFull) doc.addPage()
-  const homeroom = kelas?.WaliKelas?.[0]?.Guru
+  const homeroom = homeroomOf(run)
   signers(doc, (isFull ? 15 : end) + 10, signerForms.tall, [
     {
       x: width - 65,
@@ -178,7 +184,7 @@ const drawMatrix: DrawDocument = (doc, run, y, width, height) => {
     { title: '%', width: 10 },
   ]
   const end = drawGrid(doc, top, { columns, rows, until: height - 18, heights: [3, 6], size: 6.5 })
-  const homeroom = kelas?.WaliKelas?.[0]?.Guru?.nama_guru
+  const homeroom = homeroomOf(run)?.nama_guru
   const legend = 'H hadir, T terlambat, S sakit, I izin, A alpa, D dispensasi'
   const note = rows.length ? legend : 'Rekap kehadiran untuk kelas dan bulan ini belum tersedia.'
   text(doc, note, 15, end + 4, { size: 7 })

@@ -18,19 +18,25 @@ export const renderHubinDocument: DrawDocument = async (doc, run, y, width, heig
     return height - 20
   }
   const pages = await (await import('@/internship/papers/embeds')).loadPklPages()
-  placements.forEach((placement, index) => {
+  for (const [index, placement] of placements.entries()) {
     if (isReport) {
       const data = reportCardOf(placement, run)
       pages.drawRaporPklFirstPage(doc, data, index > 0)
       pages.drawRaporPklSecondPage(doc, data)
     } else {
       const data = certificateOf(placement, run)
+      const { logoDaerahBase64, logoSekolahBase64 } = run
+      const fotoSiswaBase64 = await pages.certificatePhoto(data)
       if (index > 0) doc.addPage('a4', 'landscape')
-      pages.drawPklCertificatePage(doc, data, { logoDaerahBase64: run.logoDaerahBase64 })
+      pages.drawPklCertificatePage(doc, data, {
+        logoDaerahBase64,
+        logoSekolahBase64: run.includeSchoolLogo ? logoSekolahBase64 : null,
+        fotoSiswaBase64,
+      })
       doc.addPage('a4', 'landscape')
       pages.drawPklCertificateBackPage(doc, data)
     }
-  })
+  }
   return height - 20
 }
 

@@ -19,10 +19,11 @@ export const renderSarprasDocument: DrawDocument = (doc, { filterData, selectedC
     table(doc, {
       startY: drawClassDocumentHeading(doc, title, room, y, width, checklistData),
       head: [['KODE BARANG', 'NAMA BARANG ASET', 'JUMLAH', 'KONDISI BAIK', 'KONDISI RUSAK']],
-      body: assets.map(({ kode, nama, jumlah, kondisi }) => {
-        const count = `${jumlah ?? 0} Unit`
-        const inCondition = (wanted: string) => (kondisi === wanted ? count : '0 Unit')
-        return [kode || '-', nama || '-', count, inCondition('BAIK'), inCondition('RUSAK')]
+      body: assets.map(({ kode, nama, jumlah, rusak, kondisi }) => {
+        const count = Number(jumlah ?? 0)
+        const broken = { BAIK: rusak ?? 0, RUSAK: count }[kondisi ?? ''] ?? 0
+        const good = kondisi === 'BAIK' ? count - broken : 0
+        return [kode || '-', nama || '-', ...[count, good, broken].map((units) => `${units} Unit`)]
       }),
       styles: { fontSize: 9, cellPadding: 3.5 },
       columnStyles: Object.fromEntries([2, 3, 4].map((column) => [column, { halign: 'center', cellWidth: 27 }])),
