@@ -2,7 +2,7 @@ import { insiders, staff, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
-import type { Doc, Row, Seed } from '../engine/store.ts'
+import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 
 const path = 'academic/mapel'
 const presets = `${path}/presets` as const
@@ -24,6 +24,10 @@ function addPresets(call: CallWith<typeof ticked>) {
   call.announce('mapel_update', {})
   return { data: { created }, message: `${created} mata pelajaran ditambahkan.` }
 }
+
+/** A subject may be kept once for each grade, under one name. */
+export const subjectFor = (records: Pick<Records, 'find'>, nama_mapel: unknown, tingkat?: number | null) =>
+  [tingkat ?? null, null].flatMap((grade) => records.find(path, { nama_mapel, tingkat: grade }))[0]
 
 export const subjects: Family = {
   actions: [

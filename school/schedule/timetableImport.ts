@@ -1,4 +1,5 @@
 import { gradeNamed } from '../../src/students/promotion/years.ts'
+import { subjectFor } from '../academic/subjects.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { clockHere } from '../engine/clock.ts'
@@ -157,6 +158,13 @@ function resolve(records: Records, read: TimetableFile, sort: Sort, chosen: Impo
   return { targets, created }
 }
 
+/** The file knows one subject, where the school may keep one for each grade. */
+function inGradeOf(records: Records, kelas_id: string, mapel_id: string) {
+  const [mapel, kelas] = [records.get('academic/mapel', mapel_id), records.get('academic/kelas', kelas_id)]
+  if (!mapel?.tingkat || mapel.tingkat === kelas?.tingkat) return mapel_id
+  return subjectFor(records, mapel.nama_mapel, kelas?.tingkat)?.id ?? mapel_id
+}
+
 type Teaching = Record<'kelas_id' | 'mapel_id' | 'semester_id' | 'tahun_pelajaran_id' | 'guru_id', string>
 
 /** A unit belongs to the class's assignment of its subject, which is shared from then on. */
@@ -208,7 +216,7 @@ function execute(call: Import) {
     const kelasIds = [...new Set(lesson.classes.flatMap((id) => classes.targets.get(id)?.id ?? []))]
     for (const of of kelasIds.flatMap((kelas_id) => guruIds.map((guru_id) => ({ kelas_id, guru_id })))) {
       const { kelas_id, guru_id } = of
-      const teaching = { ...of, mapel_id: subject.id, tahun_pelajaran_id, semester_id }
+      const teaching = { ...of, mapel_id: inGradeOf(records, kelas_id, subject.id), tahun_pelajaran_id, semester_id }
       const hours = all.filter((hour) => !placed.has(placeOf({ ...teaching, ...hour })))
       if (!hours.length) continue
       for (const hour of hours) placed.add(placeOf({ ...teaching, ...hour }))

@@ -71,6 +71,18 @@ test('an assignment has the hours of the curriculum, and a shared one counts for
   expect([await load('guru-010'), await load('guru-011')]).toEqual([before[0]! + 2, before[1]! + 3])
 })
 
+test('the timetable adds what is assigned for another major only, and nothing that a unit already gives', async () => {
+  const { ask, records } = openTrial()
+  const path = 'kurikulum/guru-mapel'
+  const [lesson] = records.find('kurikulum/jadwal-kbm', { kelas_id: 'xi-pplg-1', mapel_id: 'MTK' })
+  const { guru_id, mapel_id } = lesson!
+  for (const row of records.find(path, { guru_id, mapel_id })) records.remove(path, row.id)
+  await ask('kurikulum', 'POST', path, { guru_id, mapel_id, jurusan_id: 'AKL' })
+  await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})
+  expect(records.find(path, { guru_id, mapel_id, kelas_id: 'xi-pplg-1' })).toHaveLength(1)
+  expect((await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})).data).toEqual({ created: 0 })
+})
+
 test('of a subject that is kept once for each grade, the import takes that of the class', async () => {
   const { upload, records } = openTrial()
   const subject = records.get('academic/mapel', 'BSU')!

@@ -1,12 +1,13 @@
 import { groupBy } from '../../src/core/groups.ts'
 import { activeSemester, periodOf } from '../academic/periods.ts'
+import { subjectFor } from '../academic/subjects.ts'
 import { holderOf, postsOf } from '../access/people.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
 import { insiders, staff, type Viewer } from '../engine/access.ts'
 import { action, ask, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { embedded, resource, show } from '../engine/resource.ts'
-import type { Kind, Doc, Records, Seed } from '../engine/store.ts'
+import type { Kind, Doc, Records, Row, Seed } from '../engine/store.ts'
 import { activeTeachers } from './active.ts'
 
 const path = 'kurikulum/guru-mapel'
@@ -146,6 +147,10 @@ function forget({ records }: Call, { id }: Doc) {
   records.remove(path, id)
 }
 
+/** An assignment is for one class, for those of one major, or for all. */
+const holdsFor = (row: Doc, kelas?: Row<'academic/kelas'>) =>
+  row.kelas_id ? row.kelas_id === kelas?.id : !row.jurusan_id || row.jurusan_id === kelas?.jurusan_id
+
 /** Adds what the timetable teaches but nobody is assigned to. */
 function syncFromTimetable(call: CallWith<typeof periodFields>) {
   const { records, body } = call
@@ -153,8 +158,9 @@ function syncFromTimetable(call: CallWith<typeof periodFields>) {
   const missing = taught(records.find(timetable, { semester_id: semester?.id ?? null })).filter(
     ({ guru_id, mapel_id, kelas_id }) =>
       !records
-        .find(path, { guru_id, mapel_id, semester_id: semester?.id })
-        .some((row) => !row.kelas_id || row.kelas_id === kelas_id),
+        .find(path, { mapel_id, semester_id: semester?.id })
+        .filter((row) => holdsFor(row, records.get('academic/kelas', kelas_id)))
+        .some((row) => [row, ...unitsOf(records, row.id)].some((one) => one.guru_id === guru_id)),
   )
   for (const row of missing) records.put(path, { ...row, id: crypto.randomUUID() })
   call.announce('guru_mapel_update', {})
@@ -181,11 +187,16 @@ function plannedHours(records: Records, { kelas_id, mapel_id, tahun_pelajaran_id
   return (kelas && curriculumOf(records, kelas, mapel_id, tahun_pelajaran_id)?.jp_per_minggu) ?? null
 }
 
+/** The weekly lessons of an assignment, unless somebody has given others: the curriculum may be filled in later. */
+const hoursOf = (records: Records, row: Doc) =>
+  Number(row.total_jam ?? plannedHours(records, row) ?? records.get('academic/mapel', row.mapel_id)?.jp_per_minggu ?? 2)
+
 /** Whose weekly lessons an assignment is: where teachers share it, each has those of his units. */
-function lessonsOf(records: Records, { id, guru_id, teaching_mode, total_jam, mapel_id }: Doc) {
-  const shared = teaching_mode === 'COLLABORATION' ? unitsOf(records, id).filter((unit) => unit.is_active) : []
-  if (shared.length) return shared.map((unit) => ({ guru_id: unit.guru_id, jp: Number(unit.jp_alokasi ?? 0) }))
-  return [{ guru_id, jp: Number(total_jam ?? records.get('academic/mapel', mapel_id)?.jp_per_minggu ?? 2) }]
+function lessonsOf(records: Records, row: Doc) {
+  const active = unitsOf(records, row.id).filter((unit) => unit.is_active)
+  const isShared = row.teaching_mode === 'COLLABORATION' || active.length > 1
+  if (!isShared || !active.length) return [{ guru_id: row.guru_id, jp: hoursOf(records, row) }]
+  return active.map((unit) => ({ guru_id: unit.guru_id, jp: Number(unit.jp_alokasi ?? 0) }))
 }
 
 /** Every teacher's weekly lessons, with what his posts count for; also of those who left, until somebody has their lessons. */
@@ -256,12 +267,13 @@ export const assignments: Family = {
       },
       preset: (call) => periodOf(call),
       one: { Guru: 'academic/guru', Mapel: 'academic/mapel', Kelas: 'academic/kelas', Jurusan: 'academic/jurusan' },
-      derive: ({ id }, viewer) => ({
-        UnitPengajaran: unitsOf(viewer.records, id).map((unit) => withHistory(viewer, unit)),
+      derive: (row, viewer) => ({
+        total_jam: hoursOf(viewer.records, row),
+        UnitPengajaran: unitsOf(viewer.records, row.id).map((unit) => withHistory(viewer, unit)),
       }),
       defaults: { teaching_mode: 'SINGLE', kelas_id: null, jurusan_id: null },
       required: { guru_id: 'Guru wajib dipilih.', mapel_id: 'Mata pelajaran wajib dipilih.' },
-      saved: (call, doc, before) => {
+      saved: (call, doc) => {
         const { records, body } = call
         const semester = activeSemester(records)
         const period = { semester_id: semester?.id ?? null, tahun_pelajaran_id: semester?.tahun_pelajaran_id ?? null }
@@ -271,7 +283,9 @@ export const assignments: Family = {
           .find(path, { guru_id, mapel_id, semester_id })
           .some((row) => row.id !== doc.id && row.kelas_id === doc.kelas_id && row.jurusan_id === doc.jurusan_id)
         if (same) throw new Refusal(409, 'Guru ini sudah ditugaskan untuk mata pelajaran dan cakupan tersebut.')
-        records.put(path, before ? fields : { ...fields, total_jam: fields.total_jam ?? plannedHours(records, fields) })
+        // What the curriculum says goes on following it.
+        const isUsual = fields.total_jam === hoursOf(records, { ...fields, total_jam: null })
+        records.put(path, { ...fields, ...(isUsual && { total_jam: null }) })
         if (body.teaching_mode === 'COLLABORATION') saveUnits(call, fields, body.units ?? [])
       },
       removed: (call, doc) => {
@@ -292,14 +306,10 @@ export const assignments: Family = {
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
             return doc.id
           }
-          // A subject may be kept once for each grade, under one name.
-          const tingkat = kelas ? records.find('academic/kelas', { nama_kelas: kelas })[0]?.tingkat : null
-          const ofGrade = [tingkat, null].flatMap((grade) =>
-            records.find('academic/mapel', { nama_mapel: mapel, tingkat: grade }),
-          )
+          const tingkat = kelas && records.find('academic/kelas', { nama_kelas: kelas })[0]?.tingkat
           return {
             guru_id: one('academic/guru', 'nama_guru', guru),
-            mapel_id: ofGrade[0]?.id ?? one('academic/mapel', 'nama_mapel', mapel),
+            mapel_id: subjectFor(records, mapel, tingkat || null)?.id ?? one('academic/mapel', 'nama_mapel', mapel),
             kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
             jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
             ...(Number(total_jam) && { total_jam: Number(total_jam) }),

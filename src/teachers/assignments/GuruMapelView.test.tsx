@@ -58,9 +58,9 @@ test('a changed scope is a new assignment, and neither is lost nor doubled when 
   await widen()
   await screen.findByText('Cakupan mengajar berhasil diubah')
   await waitFor(() => expect(scope().value).toBe('GLOBAL'))
-  const { guru_id, mapel_id, teaching_mode, total_jam } = old
+  const { guru_id, mapel_id, teaching_mode } = old
   const everywhere = { kelas_id: null, jurusan_id: null }
-  expect(requests('post', path).at(-1)?.body).toEqual({ guru_id, mapel_id, teaching_mode, total_jam, ...everywhere })
+  expect(requests('post', path).at(-1)?.body).toEqual({ guru_id, mapel_id, teaching_mode, ...everywhere })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(count))
 })
 

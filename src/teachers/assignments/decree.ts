@@ -1,7 +1,7 @@
 import { normalizeTeacherIdentity } from '@/teachers/identity/rules'
 import type { Guru } from '@/teachers/rules'
 
-import type { GuruMapel } from './rules'
+import { activeUnits, isShared, type GuruMapel } from './rules'
 
 export type DecreeRow = {
   id: string
@@ -15,13 +15,22 @@ export type DecreeRow = {
 
 const listed = (names: (string | undefined)[]) => [...new Set(names.filter(Boolean))].join(', ') || '-'
 
-/** The weekly hours that the decree counts. */
-const hoursOf = ({ total_jam, Mapel }: GuruMapel) => total_jam ?? Mapel?.jp_per_minggu ?? 2
+/** The weekly hours that the decree counts for a teacher. Where a subject is shared, each has those of his units. */
+function hoursOf(assignment: GuruMapel, guru_id: string) {
+  const units = isShared(assignment) ? activeUnits(assignment) : []
+  const { total_jam, Mapel } = assignment
+  if (!units.length) return total_jam ?? Mapel?.jp_per_minggu ?? 2
+  return units.reduce((sum, unit) => sum + (unit.guru_id === guru_id ? unit.jp_alokasi : 0), 0)
+}
+
+const isTaughtBy = ({ id }: Guru, assignment: GuruMapel) =>
+  [assignment.guru_id, assignment.Guru?.id].includes(id) ||
+  (isShared(assignment) && activeUnits(assignment).some(({ guru_id }) => guru_id === id))
 
 /** One row for each teacher who has an assignment. */
 export const decreeRows = (teachers: Guru[], assignments: GuruMapel[]): DecreeRow[] =>
   teachers.flatMap((guru) => {
-    const own = assignments.filter(({ guru_id, Guru }) => guru_id === guru.id || Guru?.id === guru.id)
+    const own = assignments.filter((assignment) => isTaughtBy(guru, assignment))
     if (!own.length) return []
     const { namaLengkapGelar, nipClean, pangkatGolongan } = normalizeTeacherIdentity(guru)
     return {
@@ -31,6 +40,6 @@ export const decreeRows = (teachers: Guru[], assignments: GuruMapel[]): DecreeRo
       golongan: pangkatGolongan,
       mapel: listed(own.map(({ Mapel }) => Mapel?.nama_mapel)),
       kelas: listed(own.map(({ Kelas }) => Kelas?.nama_kelas)),
-      totalJp: own.reduce((sum, assignment) => sum + hoursOf(assignment), 0),
+      totalJp: own.reduce((sum, assignment) => sum + hoursOf(assignment, guru.id), 0),
     }
   })

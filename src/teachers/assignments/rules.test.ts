@@ -65,10 +65,17 @@ test('the decree names each subject and class once, and counts the hours as far 
     row({ guru_id: 'a', Mapel, Kelas: { nama_kelas: 'X 1' } }),
     row({ guru_id: 'b', Mapel: { nama_mapel: 'Seni' } }),
     row({ guru_id: 'staf', Mapel }),
+    row({
+      guru_id: 'a',
+      teaching_mode: 'COLLABORATION',
+      Mapel: { nama_mapel: 'Las' },
+      total_jam: 8,
+      UnitPengajaran: [unit({ guru_id: 'a', jp_alokasi: 5 }), unit({ guru_id: 'b', jp_alokasi: 3 })],
+    }),
   ])
   expect(rows).toMatchObject([
-    { nama: 'Ani', nip: '-', mapel: 'Fisika', kelas: 'X 2, X 1', totalJp: 7 },
-    { nama: 'Budi', mapel: 'Seni', kelas: '-', totalJp: 2 },
+    { nama: 'Ani', nip: '-', mapel: 'Fisika, Las', kelas: 'X 2, X 1', totalJp: 12 },
+    { nama: 'Budi', mapel: 'Seni, Las', kelas: '-', totalJp: 5 },
   ])
 })
 

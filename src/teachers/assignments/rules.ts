@@ -52,7 +52,7 @@ export type GuruMapelFilter = {
 
 /** What is sent of a new assignment. The server files it in the period at work. */
 export type NewGuruMapel = Pick<GuruMapel, 'guru_id' | 'mapel_id'> &
-  Partial<Pick<GuruMapel, 'jurusan_id' | 'kelas_id' | 'teaching_mode' | 'total_jam'>> & { units?: SentUnit[] }
+  Partial<Pick<GuruMapel, 'jurusan_id' | 'kelas_id' | 'teaching_mode'>> & { units?: SentUnit[] }
 
 /** Where an assignment holds, in one value: `GLOBAL`, `JURUSAN:id` or `KELAS:id`. */
 export type Scope = 'GLOBAL' | `JURUSAN:${string}` | `KELAS:${string}`

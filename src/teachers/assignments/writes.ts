@@ -43,20 +43,19 @@ export const useClearGuruMapel = () =>
   )
 
 /**
- * The server changes no assignment: another one takes its place, with its units. Should the old one have to stay, the
- * new one goes again, or the subject would be taught twice.
+ * The server changes no assignment: another one takes its place, with its units and the hours of where it holds now.
+ * Should the old one have to stay, the new one goes again, or the subject would be taught twice.
  */
 export const useChangeScope = () =>
   useWrite(
     async ({ assignment, scope }: { assignment: GuruMapel; scope: Scope }) => {
-      const { id, guru_id, mapel_id, teaching_mode, total_jam, UnitPengajaran } = assignment
+      const { id, guru_id, mapel_id, teaching_mode, UnitPengajaran } = assignment
       if (UnitPengajaran.some(hasHistory)) throw new Failure(stays)
       const { data: next } = await guruMapelApi.createGuruMapel({
         guru_id,
         mapel_id,
         ...targetOf(scope),
         teaching_mode,
-        ...(total_jam !== null && { total_jam }),
         ...(teaching_mode === 'COLLABORATION' && { units: newUnits(activeUnits(assignment)) }),
       })
       try {
