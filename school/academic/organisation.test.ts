@@ -10,6 +10,20 @@ test('a new homeroom teacher takes the place of the one before, with its rights'
   expect((await ask('walikelas', 'GET', 'auth/me')).data).toMatchObject({ position_codes: [] })
 })
 
+test('the chart says which posts its reader may fill', async () => {
+  const { ask } = openTrial()
+  const open = async (who: string) => {
+    const { data } = await ask(who, 'GET', 'academic/struktur-organisasi/tree')
+    const units = Object.values(data as Record<string, { id: string; may_assign: boolean }[]>).flat()
+    return units.filter(({ may_assign }) => may_assign).map(({ id }) => id)
+  }
+  expect(await open('kaprog')).toEqual(['kaprog-pplg'])
+  expect(await open('guru')).toEqual([])
+  const ofCurriculum = await open('kurikulum')
+  expect(ofCurriculum).toContain('walikelas-x-akl-1')
+  expect(ofCurriculum).not.toContain('kepala_sekolah')
+})
+
 test('staff without an account hold posts side by side, and keep them when they get one', async () => {
   const { ask } = openTrial()
   const unit = 'academic/struktur-organisasi/kurikulum/guru'

@@ -10,7 +10,16 @@ import type { Doc, Records, Seed } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
 import { attended } from './classes.ts'
 import { activeYear } from './periods.ts'
-import { checkGiving, checkTaking, heads, postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
+import {
+  checkGiving,
+  checkTaking,
+  heads,
+  mayGive,
+  postsOfActivity,
+  postsOfClass,
+  postsOfMajor,
+  postsOfSchool,
+} from './posts.ts'
 
 const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
@@ -69,7 +78,8 @@ function tree(call: Call) {
     const holders = membersShown(records, unit, query.tahun_pelajaran_id || undefined).map((member) =>
       assignmentOf(call, member),
     )
-    ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), members: holders })
+    const may_assign = may(appointers, call, unit) && mayGive(call, unit)
+    ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), may_assign, members: holders })
   }
   return { data: byCode }
 }

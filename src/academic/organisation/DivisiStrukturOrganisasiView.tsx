@@ -121,7 +121,7 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
 
 const tellReadOnly = () =>
   void toast('Mode pantau (Read-only): Anda tidak memiliki izin mengubah struktur ini.', { id: 'struktur-read-only' })
-const watching: ChartActions = { edit: tellReadOnly, add: tellReadOnly }
+const watching: ChartActions = { edit: tellReadOnly, add: tellReadOnly, allows: () => true }
 
 const words = {
   adding: 'Tambah Personil Pendukung',

@@ -10,7 +10,7 @@ import type { StrukturNode } from './rules'
 type NodeAction = (node: StrukturNode, anchor: HTMLElement | null) => void
 
 /** What can be done with the posts of a chart. Readers can do nothing. */
-export type ChartActions = { edit: NodeAction; add: NodeAction }
+export type ChartActions = { edit: NodeAction; add: NodeAction; allows: (node: StrukturNode) => boolean }
 
 type Props = {
   node: StrukturNode
@@ -23,8 +23,9 @@ type Props = {
 export const isWide = ({ type, data }: StrukturNode) => type === 'GROUP' || (type === 'CATEGORY' && !!data.tingkat)
 
 /** One node of the chart: a heading, a post with its holder or without, or one more holder. */
-export function NodeCard(props: Props) {
-  const { node } = props
+export function NodeCard({ actions, ...shown }: Props) {
+  const { node } = shown
+  const props = { ...shown, actions: actions?.allows(node) ? actions : undefined }
   if (node.type === 'MEMBER') return <MemberCard {...props} />
   return node.type === 'STRUCT' ? <PostCard {...props} /> : <HeadingBand node={node} />
 }

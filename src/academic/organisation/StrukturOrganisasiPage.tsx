@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import {
   BriefcaseBusiness,
   ClipboardCheck,
@@ -28,7 +29,8 @@ import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { tabsAt, type StrukturTab } from './positions'
+import { isInGroup, tabsAt, type StrukturTab } from './positions'
+import { strukturQueries } from './queries'
 
 const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
 const DivisiPrintPicker = lazy(() => import('./DivisiPrintPicker'))
@@ -53,11 +55,15 @@ export default function StrukturOrganisasiPage() {
 }
 
 function Posts() {
-  const tabs = tabsAt(useJenjang().jenjang)
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true })
+  // Without the year at hand the chart would be read twice.
+  const isReady = !!values.tahunPelajaranId || !toolbarProps.isLoadingTp
+  const tree = useQuery({ ...strukturQueries.tree(values.tahunPelajaranId || undefined), enabled: isReady })
+  const hasOthers = Object.keys(tree.data ?? {}).some((code) => !isInGroup(code))
+  const tabs = tabsAt(useJenjang().jenjang).filter(({ id }) => id !== 'LAINNYA' || hasOthers)
   const [address] = useSearchParams()
   const [chosen, choose] = useState(address.get('tab'))
   const tab = tabs.find(({ id }) => id === chosen) ?? tabs[0]!
-  const { values, toolbarProps } = useAcademicFilter({ enableTp: true })
   const navigate = useNavigate()
   const [isPrinting, print] = useState(false)
   return (
@@ -87,8 +93,7 @@ function Posts() {
       </div>
       <section className="card overflow-x-auto p-4 lg:p-5">
         <Suspense fallback={<LoadingIndicator text="Memuat Struktur..." className="min-h-60" />}>
-          {/* Without the year at hand the chart would be read twice. */}
-          {values.tahunPelajaranId || !toolbarProps.isLoadingTp ? (
+          {isReady ? (
             <StrukturDiagram activeTab={tab.id} activeCodes={tab.codes} tahunPelajaranId={values.tahunPelajaranId} />
           ) : (
             <LoadingIndicator text="Memuat Struktur..." className="min-h-60" />

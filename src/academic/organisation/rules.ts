@@ -30,6 +30,8 @@ export type StrukturOrganisasi = {
   tingkat?: number | string | null
   jenis_kegiatan_id?: string | null
   eskul_name?: string | null
+  /** Whether the reader may appoint people to it, where the school says so. */
+  may_assign?: boolean
   members: StrukturMember[]
 }
 
@@ -44,6 +46,7 @@ export type NodeData = {
   realStrukturId?: string
   realMemberId?: string
   memberName?: string
+  mayAssign?: boolean
   unit_id?: string | null
   kelas_id?: string | null
   jenis_kegiatan_id?: string | null

@@ -59,6 +59,7 @@ const node = (
 const unitData = (roleCode: string, unit: Unit): NodeData => ({
   roleCode,
   realStrukturId: unit.id,
+  mayAssign: unit.may_assign,
   unit_id: unit.unit_id,
   kelas_id: unit.kelas_id,
   jenis_kegiatan_id: unit.jenis_kegiatan_id,

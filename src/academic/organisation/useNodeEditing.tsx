@@ -1,5 +1,7 @@
 import { useState } from 'react'
 
+import { useRights } from '@/core/rights'
+import { useAuthStore } from '@/core/session'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import { LiveNodeEditor } from './LiveNodeEditor'
@@ -30,7 +32,11 @@ export function useNodeEditing(words: EditingWords, tahunPelajaranId?: string) {
     style: 'danger',
   }))
   const close = () => edit(undefined)
+  const may = useRights({ assign: 'academic.structures.update' }, 'isKurikulum', 'isKepsek')
+  const held = useAuthStore((session) => session.user?.position_codes)
   const actions: ChartActions = {
+    // Others fill the posts of the units that they lead.
+    allows: ({ data }) => data.mayAssign ?? (may.assign || !!held?.includes(data.roleCode ?? '')),
     edit: (node, anchor) => edit({ node, anchor }),
     add: (node, anchor) => edit({ node: oneMore(node, words.adding), anchor }),
   }
