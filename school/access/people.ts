@@ -58,6 +58,19 @@ export const postsOf = (records: Reader, user: string) =>
     .filter(({ member, unit }) => !hasLapsed(records, member, unit))
     .filter(({ member, unit }) => holdersNow(records, unit).some(({ id }) => id === member.id))
 
+/** The posts that somebody held in another school year; those of now where none is named. */
+export function postsIn(records: Reader, user: string, tahun_pelajaran_id: unknown) {
+  const year = records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
+  if (!year || year.is_active) return postsOf(records, user)
+  return records
+    .find('academic/struktur-anggota', { user_id: user, tahun_pelajaran_id: year.id })
+    .filter(({ is_active }) => is_active !== false)
+    .flatMap((member) => {
+      const unit = records.get('academic/struktur-organisasi', member.struktur_id)
+      return unit ? { member, unit } : []
+    })
+}
+
 /** The class that somebody is homeroom teacher of. */
 export function homeroomOf(records: Reader, user: string) {
   const led = postsOf(records, user).filter(({ unit }) => unit.kode === 'WALIKELAS')

@@ -24,7 +24,11 @@ export type Person = {
 }
 
 /** Somebody who looks at the records of one school. */
-export type Viewer = Person & { records: Records }
+export type Viewer = Person & {
+  records: Records
+  /** What the request asks for, such as the period that a list is about. */
+  query?: Record<string, string>
+}
 
 /** The platform's people are those whose account it keeps. No right that a school can store makes somebody one. */
 export function personOf(user: User): Person {

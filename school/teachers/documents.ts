@@ -11,12 +11,22 @@ import { pictureAt } from '../seed/pictures.ts'
 
 const nameOf = (person: Doc | undefined) => text(person?.nama_siswa ?? person?.nama_guru)
 
-/** The documents of pupils or of staff. Everybody keeps his own; others' need the right to their records, or a place among their `carers`. */
-export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule[] = []): Action[] {
+type Others = {
+  /** Look after the people, and keep their documents, too. */
+  carers?: Rule[]
+  overseers?: Rule[]
+}
+
+/** The documents of pupils or of staff. Everybody keeps his own; those of others need the right to their records. */
+export function documentsOf(
+  owner: 'siswa' | 'guru',
+  right: string,
+  { carers = [], overseers = [] }: Others = {},
+): Action[] {
   const path = `academic/${owner}/:id/documents`
   const kind = `${owner}-dokumen` as const
 
-  const readers = [own.user(), ...carers, `${right}.manage`, `${right}.view.list`]
+  const readers = [own.user(), ...carers, ...overseers, `${right}.manage`, `${right}.view.list`]
   const writers = [own.user(), ...carers, `${right}.manage`, `${right}.update`]
   const office = [`${right}.manage`, `${right}.update`]
   const ownerOf = ({ records, id, allowed }: Call) => allowed(records.get(`academic/${owner}`, id))

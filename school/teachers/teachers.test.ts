@@ -15,6 +15,22 @@ test('a NIP becomes a password only where it is one person’s own', async () =>
   expect((await login('guru', '198703152011011004')).data.user).toMatchObject({ must_change_password: true })
 })
 
+test('the register of another year shows the posts of that year', async () => {
+  const { ask, records } = openTrial()
+  const [former] = records.find('academic/tahun-pelajaran', { is_active: false })
+  const post = { guru_id: 'guru-guru', tahun_pelajaran_id: former!.id, is_leader: true }
+  await ask('admin', 'POST', 'academic/struktur-organisasi/kaprog-akl/guru', post)
+  const heads = async (year: string) => {
+    const { data } = await ask('tu', 'GET', `academic/guru?position_code=KAPROG&tahun_pelajaran_id=${year}`)
+    return (data as { id: string; active_positions: string[] }[]).map(({ id, active_positions }) => [
+      id,
+      active_positions,
+    ])
+  }
+  expect(await heads(former!.id)).toEqual([['guru-guru', ['Ketua Program Keahlian AKL']]])
+  expect((await heads('')).length).toBeGreaterThan(5)
+})
+
 test.each([
   ['kurikulum', 'kepsek', 401],
   ['tu', 'kepsek', 401],

@@ -8,9 +8,9 @@ import {
   mayOpenAccount,
 } from '../access/account.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
-import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
+import { holderOf, homeroomOf, postsIn, postsOf, roleId } from '../access/people.ts'
 import { followRecord } from '../cooperative/members/access.ts'
-import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
+import { holdersOf, insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { only, resource, show } from '../engine/resource.ts'
@@ -28,10 +28,10 @@ const right = 'academic.teachers'
 
 const isEducator = ({ jenis_ptk }: Doc) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN'
 
-/** The account and the duties that belong to a person. */
-function duties(guru: Doc, { records }: Viewer) {
+/** The account and the duties that belong to a person, in the school year that is asked about. */
+function duties(guru: Doc, { records, query }: Viewer) {
   const user = records.get('user', guru.user_id)
-  const posts = postsOf(records, holderOf(guru))
+  const posts = postsIn(records, holderOf(guru), query?.tahun_pelajaran_id)
   return {
     User: user && {
       ...only(user, ['id', 'email', 'full_name', 'no_hp', 'foto', 'status']),
@@ -218,8 +218,8 @@ export const teachers: Family = {
       jenis_kelamin: 'text',
       // Old records call an educator `GURU`.
       jenis_ptk: (guru, wanted) => (wanted === 'PENDIDIK' ? isEducator(guru) : guru.jenis_ptk === wanted),
-      position_code: (guru, wanted, records) => {
-        const codes = postsOf(records, holderOf(guru)).map(({ unit }) => unit.kode)
+      position_code: (guru, wanted, records, query) => {
+        const codes = postsIn(records, holderOf(guru), query.tahun_pelajaran_id).map(({ unit }) => unit.kode)
         if (wanted === 'HAS_ANY_POSITION') return codes.length > 0
         return wanted === 'NO_POSITION' ? !codes.length : codes.includes(wanted)
       },
@@ -350,7 +350,7 @@ export const teachers: Family = {
           return { data: show(call, path, guru), message: 'Kapasitas JP berhasil diperbarui.' }
         },
       }),
-      ...documentsOf('guru', right),
+      ...documentsOf('guru', right, { overseers: [holdersOf('KEPALA_SEKOLAH')] }),
     ],
     fields: { ...ownFields, ...officeFields, ...signInFields },
     reserved: Object.fromEntries(Object.keys(officeFields).map((field) => [field, office])),

@@ -17,7 +17,7 @@ import { PersonDetail } from '@/ui/people/PersonDetail'
 import { AccountSettings } from './AccountSettings'
 import { BiodataDialog, sections, type Section } from './BiodataDialog'
 import { GuruHead } from './GuruHead'
-import { officeRights, officeStaff } from './rights'
+import { officeRights, recordReaders } from './rights'
 import { guruFormSchema, unknownGuru, valuesOf } from './values'
 import { WholeRecord } from './WholeRecord'
 
@@ -36,7 +36,7 @@ export default function GuruDetailView({ guruId, onBack, canEdit = true }: Props
 type PartProps = { guru: Guru; canEdit: boolean }
 
 function Profile({ guru, canEdit }: PartProps) {
-  const may = useRights(officeRights, ...officeStaff)
+  const may = useRights(officeRights, ...recordReaders)
   return (
     <>
       <GuruHead guru={guru} canEdit={canEdit} />
@@ -67,7 +67,7 @@ function Profile({ guru, canEdit }: PartProps) {
 function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
   const { title, Fields } = sections[section]
   const [isEditing, edit] = useState(false)
-  const may = useRights(officeRights, ...officeStaff)
+  const may = useRights(officeRights, ...recordReaders)
   const form = useRecordForm({
     schema: guruFormSchema,
     blank: unknownGuru,

@@ -64,7 +64,7 @@ export default function GuruForm(props: GuruFormProps) {
     <TabSwitcher
       aria-label="Bagian data"
       className="col-span-full w-full *:grow"
-      options={tabs.filter(({ id }) => id !== 'berkas' || (guruId && (!isView || may.view)))}
+      options={tabs.filter(({ id }) => guruId || id !== 'berkas')}
       activeTab={tab}
       onChange={openTab}
     />

@@ -12,7 +12,7 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { useOpenRecord } from '@/ui/frame/useOpenRecord'
 
 import { GuruList } from './GuruList'
-import { listRights, officeRights, officeStaff } from './rights'
+import { listRights, officeRights, officeStaff, recordReaders } from './rights'
 
 const GuruForm = lazy(() => import('./GuruForm'))
 const GuruImport = lazy(() => import('./GuruImport'))
@@ -22,7 +22,7 @@ const GuruDetailView = lazy(() => import('./GuruDetailView'))
 /** The register of everybody who works at the school. */
 export default function GuruPage() {
   const may = useRights(officeRights, ...officeStaff)
-  const { view: canView } = useRights(officeRights, ...officeStaff, 'isKepsek')
+  const { view: canView } = useRights(officeRights, ...recordReaders)
   // No post brings the right to change the list's rows.
   const mayInList = useRights(listRights)
   const stats = useAcademicStats(canView)

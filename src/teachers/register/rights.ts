@@ -7,5 +7,7 @@ export const officeRights = {
 } as const
 
 export const officeStaff = ['isKurikulum', 'isTUKepala', 'isTUKepegawaian'] as const
+/** The principal reads everything, and changes nothing. */
+export const recordReaders = [...officeStaff, 'isKepsek'] as const
 
 export const listRights = { update: 'academic.teachers.update', delete: 'academic.teachers.delete' } as const
