@@ -12,14 +12,24 @@ const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'
 type Student = Row<'academic/siswa'>
 
-/** In which class a student was in the year asked for, else last. */
-const classAsked = ({ records, query: { tahun_pelajaran_id } }: Call, siswa: Student) =>
-  (tahun_pelajaran_id && classInYear(records, siswa, tahun_pelajaran_id)) || lastClassOf(records, siswa)
+const yearAsked = ({ records, query }: Call) => records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)
+
+const wasEnrolled = ({ records, query: { tahun_pelajaran_id } }: Call, { id: siswa_id }: Student) =>
+  records.find('academic/siswa-akademik', { siswa_id, tahun_pelajaran_id }).length > 0
+
+/** In which class a student was in the year asked for, else last. Of an earlier year, only its own lists know that. */
+function classAsked(call: Call, siswa: Student) {
+  const { records } = call
+  const year = yearAsked(call)
+  if (year && !year.is_active) return wasEnrolled(call, siswa) ? classInYear(records, siswa, year.id) : undefined
+  return (year && classInYear(records, siswa, year.id)) ?? lastClassOf(records, siswa)
+}
 
 /** Who was at the school in the year asked for, those who have left since included. */
 function listed(call: Call) {
   const { records, query } = call
-  const start = Number(records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)?.tahun.slice(0, 4))
+  const year = yearAsked(call)
+  const start = Number(year?.tahun.slice(0, 4))
   const passes = (siswa: Student) => {
     const kelas = classAsked(call, siswa)
     const { status, jenis_kelamin, tanggal_masuk, tanggal_keluar, nama_siswa } = siswa
@@ -33,7 +43,11 @@ function listed(call: Call) {
       huruf: nama_siswa[0]?.toUpperCase(),
     }
     const wasHere =
-      !start || (text(tanggal_masuk) < `${start + 1}-07` && (!tanggal_keluar || tanggal_keluar >= `${start}-07`))
+      !start ||
+      wasEnrolled(call, siswa) ||
+      ((year?.is_active || !!tanggal_masuk) &&
+        text(tanggal_masuk) < `${start + 1}-07` &&
+        (!tanggal_keluar || tanggal_keluar >= `${start}-07`))
     const isFound = [nama_siswa, siswa.nis, siswa.nisn]
       .join(' ')
       .toLowerCase()
