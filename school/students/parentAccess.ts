@@ -33,7 +33,8 @@ const writtenPhones = ({ no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali }: Siswa)
   [no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali].filter((phone) => !!toWaNumber(phone))
 const phonesOf = (siswa: Siswa) => writtenPhones(siswa).map(toWaNumber)
 
-const familyCardOf = ({ no_kk }: Siswa) => /^\d{16}$/.exec(text(no_kk).replace(/\s/g, ''))?.[0]
+/** Offices type one digit sixteen times where they have no number. */
+const familyCardOf = ({ no_kk }: Siswa) => /^(?!(\d)\1+$)\d{16}$/.exec(text(no_kk).replace(/\s/g, ''))?.[0]
 
 /**
  * One number alone proves nothing: some offices write their own for many. Nor does a name beside it: a homeroom teacher
