@@ -11,6 +11,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { embedded, only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row, Seed } from '../engine/store.ts'
 import { profile } from '../platform/tenants.ts'
+import { plansOf } from '../students/standing.ts'
 import { clerk, outboxReaders } from './access.ts'
 import { checkNumber, letterNumber, numberFor, retireNumber, signedBy } from './letterNumbers.ts'
 import { seededSigner, signerOf } from './signer.ts'
@@ -162,7 +163,10 @@ export const letters: Family = {
       removed: ({ records, announce }, letter) => {
         retireNumber(records, letter)
         // Who was not transferred after all leaves the register of transfers with his letter.
+        const transfer = records.get('correspondence/mutasi', letter.id)
         records.remove('correspondence/mutasi', letter.id)
+        for (const plan of transfer ? plansOf(records, transfer.siswa_id) : [])
+          if (plan.status === 'MUTASI') records.remove('siswa-status', plan.id)
         // A handover that was recorded wrongly is taken back with its letter.
         const [, siswa_id] = /^bast-(.+)/.exec(letter.id) ?? []
         if (!siswa_id) return

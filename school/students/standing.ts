@@ -4,7 +4,7 @@ import { changeAccount } from '../access/account.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import type { Row } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { attach, EXIT_PROOF } from './attachments.ts'
 import { office } from './keepers.ts'
 
@@ -12,6 +12,7 @@ const path = 'academic/siswa'
 type Student = Row<typeof path>
 
 const registrations = 'academic/siswa-akademik'
+const changes = 'siswa-status'
 
 /** Keeps the registrations for this semester, and for those that he was to begin, in step with a student. */
 function followInLists({ records }: Call, { id, nama_siswa, status, kelas_id }: Student, before: Student) {
@@ -51,12 +52,13 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
     records.put(path, { ...siswa, kelas_sebelumnya: [...(siswa.kelas_sebelumnya ?? []), former] })
   }
   if (status === before.status) return
+  for (const plan of plansOf(records, id)) records.remove(changes, plan.id)
 
   // Who leaves school can no longer sign in; who returns can. A graduate still may, for tracer study and job board.
   const isHere = status === 'AKTIF'
   const maySignIn = isHere || status === 'LULUS'
   changeAccount(call, siswa.user_id, { status: maySignIn ? 'ACTIVE' : 'INACTIVE' })
-  records.put('siswa-status', {
+  records.put(changes, {
     id: crypto.randomUUID(),
     siswa_id: id,
     status,
@@ -75,23 +77,64 @@ export function seatedAgain({ records }: Call, siswa: Student, before: Student) 
   return kelas_id ? { ...siswa, kelas_id } : siswa
 }
 
+const hasLeft = (status: string) => !['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status)
+
+/** A leaving that somebody has dated ahead. */
+export const plansOf = (records: Records, siswa_id: string) => records.find(changes, { siswa_id, is_planned: true })
+
+/** Whoever leaves on a later day is a student like any other until then: in class, at the gate and with his account. */
+export function hereUntil(call: Call, siswa: Student, before: Student, lampiran_id?: string): Student {
+  const { records, user } = call
+  const { id: siswa_id, status, tanggal_keluar: tanggal, alasan_keluar: keterangan } = siswa
+  if (hasLeft(before.status) || !tanggal || tanggal <= today()) return siswa
+  const here = { ...siswa, status: before.status, tanggal_keluar: null, alasan_keluar: null }
+  if (!hasLeft(status)) return { ...here, status }
+  for (const plan of plansOf(records, siswa_id)) records.remove(changes, plan.id)
+  const id = crypto.randomUUID()
+  const plan = { id, siswa_id, status, tanggal, keterangan, lampiran_id, user_name: user.full_name }
+  records.put(changes, { ...plan, is_planned: true })
+  return here
+}
+
+/** An exit that is cancelled was no transfer either. One who comes back after it is entered as a transfer in. */
+export function cancelLeaving(records: Records, { id: siswa_id, tanggal_keluar }: Student) {
+  const plans = plansOf(records, siswa_id)
+  for (const { id } of plans) records.remove(changes, id)
+  const days = [tanggal_keluar, ...plans.map(({ tanggal }) => tanggal)]
+  for (const { id, tanggal, tipe } of records.find('correspondence/mutasi', { siswa_id }))
+    if (tipe === 'MUTASI_KELUAR' && days.includes(tanggal)) records.remove('correspondence/mutasi', id)
+}
+
 type Change = { status: string; tanggal?: string | null; alasan?: string | null; lampiran_id?: string }
 
 /** Gives a student another status. Leaving keeps its day and reason, returning clears them. */
 export function changeStatus(call: Call, before: Student, { status, tanggal, alasan, lampiran_id }: Change) {
-  const hasLeft = !['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status)
+  const isLeaving = hasLeft(status)
   const changed = {
     ...before,
     status,
-    tanggal_keluar: hasLeft ? (tanggal ?? today()).slice(0, 10) : null,
-    alasan_keluar: hasLeft ? (alasan ?? null) : null,
+    tanggal_keluar: isLeaving ? (tanggal ?? today()).slice(0, 10) : null,
+    alasan_keluar: isLeaving ? (alasan ?? null) : null,
   }
-  const siswa = seatedAgain(call, changed, before)
+  const siswa = hereUntil(call, seatedAgain(call, changed, before), before, lampiran_id)
   call.records.put(path, siswa)
   followStanding(call, siswa, before, lampiran_id)
 }
 
+/** Those whose day has come leave, under the name of whoever has decided it. */
+function leaveToday(call: Call) {
+  const { records } = call
+  for (const plan of records.find(changes, { is_planned: true }).filter(({ tanggal }) => tanggal <= today())) {
+    records.remove(changes, plan.id)
+    const siswa = records.get(path, plan.siswa_id)
+    const { status, tanggal, keterangan: alasan, lampiran_id, user_name } = plan
+    const decided = { ...call, user: { ...call.user, full_name: user_name } }
+    if (siswa) changeStatus(decided, siswa, { status, tanggal, alasan, lampiran_id: lampiran_id ?? undefined })
+  }
+}
+
 export const standing: Family = {
+  daily: leaveToday,
   actions: [
     action({
       method: 'post',

@@ -17,7 +17,7 @@ import { keepAccount } from './accounts.ts'
 import { removeTraces } from './deletion.ts'
 import { carers, confidants, editors, officeHolders } from './keepers.ts'
 import { endWrongLinks } from './parentAccess.ts'
-import { followStanding, seatedAgain } from './standing.ts'
+import { cancelLeaving, followStanding, hereUntil, plansOf, seatedAgain } from './standing.ts'
 import { seedEnrolments, seedStudents } from './studentSeeds.ts'
 import { studentSheet } from './studentSheet.ts'
 
@@ -104,6 +104,10 @@ export const students: Family = {
         Jurusan: embedded(viewer, 'academic/jurusan', viewer.records.get('academic/kelas', kelas_id)?.jurusan_id),
         ...pointsOf(viewer.records, id),
         ...(user_id === viewer.user.id && { assignments: classRolesOf(viewer.records, { id, user_id }) }),
+        // Whose leaving is dated ahead is still here.
+        ...plansOf(viewer.records, id).map(({ tanggal, keterangan }) => {
+          return { tanggal_keluar: tanggal, alasan_keluar: keterangan }
+        })[0],
         // As the master book calls them.
         gender: jenis_kelamin,
         alamat_jalan: alamat,
@@ -115,7 +119,7 @@ export const students: Family = {
     required: { nama_siswa: 'Nama siswa wajib diisi.' },
     passing: ['email', 'password'],
     saved: (call, given, before) => {
-      const siswa = before ? seatedAgain(call, given, before) : given
+      const siswa = before ? hereUntil(call, seatedAgain(call, given, before), before) : given
       if (siswa !== given) call.records.put(path, siswa)
       refuseUsedNumbers(call.records, path, siswa, before)
       const kelas = call.records.get('academic/kelas', siswa.kelas_id)
@@ -124,6 +128,8 @@ export const students: Family = {
       if (before) {
         followRecord(call.records, siswa)
         followStanding(call, siswa, before)
+        const isCancelled = before.status !== 'AKTIF' || call.body.tanggal_keluar === null
+        if (siswa.status === 'AKTIF' && isCancelled) cancelLeaving(call.records, before)
         endWrongLinks(call, siswa, before)
       }
       keepAccount(call, siswa, call.body)
@@ -167,7 +173,7 @@ export const students: Family = {
           return { data: null }
         },
       }),
-      ...documentsOf('siswa', 'academic.students', carers),
+      ...documentsOf('siswa', 'academic.students', { carers }),
     ],
     fields: { ...ownFields, ...officeFields },
     read: insiders,

@@ -27,7 +27,7 @@ function statusEntries(call: Call, siswa: Student): TimelineEntry[] {
     const proof = isConfidant && call.records.get('siswa-lampiran', change.lampiran_id)
     return {
       id: change.id,
-      judul: `Status menjadi ${studentStatusLabels[change.status as StudentStatus] ?? change.status}`,
+      judul: `Status ${change.is_planned ? 'akan ' : ''}menjadi ${studentStatusLabels[change.status as StudentStatus] ?? change.status}`,
       tanggal: change.tanggal,
       keterangan: isConfidant ? change.keterangan : null,
       user_name: change.user_name,

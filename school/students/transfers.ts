@@ -5,12 +5,12 @@ import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import type { Row, Seed } from '../engine/store.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
 import { outboxReaders } from '../office/access.ts'
 import { fileLetter, holdNumber, letterNumber, signatureOf } from '../office/letterNumbers.ts'
-import { seededSigner, signerOf } from '../office/signer.ts'
+import { longDate, seededSigner, signerOf } from '../office/signer.ts'
 import { seat } from './placement.ts'
-import { changeStatus } from './standing.ts'
+import { changeStatus, plansOf } from './standing.ts'
 
 const path = 'correspondence/mutasi'
 const who = 'correspondence.outbox.manage'
@@ -29,8 +29,11 @@ function periodOf(school: Parameters<Seed>[0]) {
   return { tanggal_surat: today(), semester_id: semester?.id, tahun_pelajaran_id: semester?.tahun_pelajaran_id }
 }
 
-const filedFor = ({ records }: Call, { id, status }: Student) =>
-  status === 'MUTASI' ? records.find(path, { siswa_id: id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined
+const isTransferred = (records: Records, { id, status }: Student) =>
+  status === 'MUTASI' || plansOf(records, id).some((plan) => plan.status === 'MUTASI')
+
+const filedFor = ({ records }: Call, siswa: Student) =>
+  isTransferred(records, siswa) ? records.find(path, { siswa_id: siswa.id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined
 
 /** The paper of a transfer. */
 function paperOf(school: Parameters<Seed>[0], entry: Entry, penandatangan: Penandatangan): LetterContent {
@@ -156,7 +159,11 @@ export const transfers: Family = {
         }
         file(call, `mutasi-keluar:${siswa.id}`, entry)
         changeStatus(call, siswa, { status: 'MUTASI', tanggal, alasan: body.alasan })
-        return { data: entry }
+        const until = longDate(tanggal)
+        return {
+          data: entry,
+          ...(tanggal > today() && { message: `Surat diterbitkan. ${siswa.nama_siswa} tetap aktif sampai ${until}.` }),
+        }
       },
     }),
     action({

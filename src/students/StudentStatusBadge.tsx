@@ -1,3 +1,4 @@
+import { formatTanggal } from '@/core/dates'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import { studentStatusLabels, type StudentStatus } from './status'
@@ -15,10 +16,14 @@ const colours: Record<string, BadgeVariant> = {
   MENINGGAL: 'neutral',
 } satisfies Record<StudentStatus, BadgeVariant>
 
-/** Being at school is normal, and no badge. */
-export const StudentStatusBadge = ({ status }: { status: string }) =>
+/** Being at school is normal, and no badge, unless one is about to leave. */
+export const StudentStatusBadge = ({ status, until }: { status: string; until?: string }) =>
   status === 'AKTIF' ? (
-    <span className="text-muted">Aktif</span>
+    until ? (
+      <Badge variant="warning">Keluar {formatTanggal(until)}</Badge>
+    ) : (
+      <span className="text-muted">Aktif</span>
+    )
   ) : (
     <Badge variant={colours[status]}>{studentStatusLabels[status as StudentStatus] ?? status}</Badge>
   )

@@ -1,4 +1,5 @@
 import { fill, type ListFilter, type Payload, type Raw } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 
 export * from './status'
 
@@ -41,6 +42,12 @@ export type Siswa = Partial<Details> & {
     Jurusan?: { id: string; nama?: string; nama_jurusan?: string; kode?: string; singkatan?: string } | null
   } | null
 }
+
+/** The day on which somebody leaves who is still here. */
+export const leavesOn = ({ status, tanggal_keluar }: Partial<Pick<Siswa, 'status' | 'tanggal_keluar'>>) =>
+  (!status || status === 'AKTIF') && !!tanggal_keluar && tanggal_keluar.slice(0, 10) > getTenantToday()
+    ? tanggal_keluar
+    : undefined
 
 /** Gives a record the fields that it lacks. */
 export const cleanSiswa = (raw: Raw<Siswa>) =>

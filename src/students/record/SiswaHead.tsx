@@ -6,7 +6,7 @@ import { PhotoPicker } from '@/access/profile/embeds'
 import { formatAlamat } from '@/core/format'
 import { errorText } from '@/core/request'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
-import type { Siswa } from '@/students/rules'
+import { leavesOn, type Siswa } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useStudentTakeover } from '@/students/useStudentTakeover'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -44,7 +44,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
             <h2 className="text-xl font-semibold wrap-break-word">{nama_siswa}</h2>
             <p className="text-muted tabular-nums">
               {[`NIS: ${nis || '-'}`, namaKelas, namaJurusan].filter((part) => part !== '-').join(' • ')} •{' '}
-              <StudentStatusBadge status={status} />
+              <StudentStatusBadge status={status} until={leavesOn(siswa)} />
             </p>
             <p className="text-sm text-muted">{siswa.is_app_installed ? '📱 Terpasang' : '🌐 Web Only'}</p>
             <p className="text-sm text-muted max-sm:hidden">{formatAlamat(recordedValues(siswa))}</p>
@@ -66,9 +66,9 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
         <AppButton variant="outline" onClick={() => open('print')}>
           <Printer aria-hidden /> Cetak Biodata
         </AppButton>
-        {onEdit && status !== 'AKTIF' && (
+        {onEdit && (status !== 'AKTIF' || leavesOn(siswa)) && (
           <AppButton variant="outline" disabled={!!reactivation.pendingId} onClick={() => reactivation.run(siswa)}>
-            <UserCheck aria-hidden /> Aktifkan Kembali
+            <UserCheck aria-hidden /> {status === 'AKTIF' ? 'Batalkan Keluar' : 'Aktifkan Kembali'}
           </AppButton>
         )}
         {onEdit && (

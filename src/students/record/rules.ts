@@ -10,7 +10,7 @@ import {
 } from '@/academic/reference/rules'
 import { defaultProvince } from '@/core/installation'
 import { dayOf } from '@/core/records'
-import type { HistoryEntry, Siswa, SiswaBody } from '@/students/rules'
+import { leavesOn, type HistoryEntry, type Siswa, type SiswaBody } from '@/students/rules'
 
 const squeezed = (text: string) => text.toLowerCase().replace(/[\s_-]/g, '')
 
@@ -117,7 +117,7 @@ export function buildStudentPayload(values: StudentFormValues, isStaffEditor: bo
     nama_wali: guardian || null,
   }
   if (!isStaffEditor) return biodata
-  const hasLeft = !!status && status !== 'AKTIF'
+  const hasLeft = (!!status && status !== 'AKTIF') || !!leavesOn({ status, tanggal_keluar })
   return {
     ...biodata,
     nama_siswa: nama_siswa.trim() || undefined,

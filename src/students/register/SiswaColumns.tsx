@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
-import { TEMPORARY_NIS, TEMPORARY_NISN, type Siswa, type SiswaBody } from '@/students/rules'
+import { leavesOn, TEMPORARY_NIS, TEMPORARY_NISN, type Siswa, type SiswaBody } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useChangeSiswa } from '@/students/writes'
 import { isEmail } from '@/teachers/register/rules'
@@ -52,7 +52,11 @@ export const siswaColumns = (canEdit: boolean, hasAll: boolean, onNudge: OnNudge
       </>
     ),
   },
-  { key: 'status', label: 'Status', render: (status) => <StudentStatusBadge status={status} /> },
+  {
+    key: 'status',
+    label: 'Status',
+    render: (status, siswa) => <StudentStatusBadge status={status} until={leavesOn(siswa)} />,
+  },
   {
     key: 'catatan',
     label: 'Catatan',

@@ -3,7 +3,7 @@ import { memo } from 'react'
 
 import { useWrite } from '@/core/cache'
 import { sendParentPortalAccessWa } from '@/students/api'
-import type { Siswa } from '@/students/rules'
+import { leavesOn, type Siswa } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useStudentTakeover } from '@/students/useStudentTakeover'
 import { RowActions } from '@/ui/data/RowActions'
@@ -17,7 +17,11 @@ import { useSiswaDeletion } from './siswaActions'
 export const SiswaCard = ({ siswa, onOpen }: { siswa: Siswa; onOpen: () => void }) => (
   <RowCard
     title={siswa.nama_siswa}
-    badge={siswa.status !== 'AKTIF' && <StudentStatusBadge status={siswa.status} />}
+    badge={
+      (siswa.status !== 'AKTIF' || leavesOn(siswa)) && (
+        <StudentStatusBadge status={siswa.status} until={leavesOn(siswa)} />
+      )
+    }
     onOpen={onOpen}
   >
     {siswa.Kelas?.nama_kelas || 'Tanpa Kelas'} • NIS: {siswa.nis || '-'}

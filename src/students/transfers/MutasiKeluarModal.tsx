@@ -21,7 +21,7 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
-import { ALASAN_MUTASI_PRESETS, NO_SCHOOL } from './rules'
+import { ALASAN_MUTASI_PRESETS, asFiled, filedLetter } from './rules'
 import { useIssueKeluar } from './writes'
 
 type Props = {
@@ -77,9 +77,13 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
   const issue = useIssueKeluar()
   const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   const confirm = useConfirm()
-  const { siswa, nomor_surat, sekolah_tujuan } = preview.data ?? {}
-  // Only a letter from the register names a school by itself. Whoever left without one has nothing to print again.
-  const isFiled = !request.sekolah_tujuan && !!sekolah_tujuan && sekolah_tujuan !== NO_SCHOOL
+  const { siswa, nomor_surat } = preview.data ?? {}
+  // Whoever left without a letter has nothing to print again.
+  const isReprint = !request.sekolah_tujuan && !!siswa
+  const register = useQuery({ ...mutasiQueries.bukuRegister({ tipe: 'ALL' }), enabled: isReprint })
+  useDocumentRead('Buku register mutasi', register, { enabled: isReprint })
+  const filed = isReprint && register.data ? filedLetter(register.data.entries, siswa) : undefined
+  const letter = preview.data && filed ? asFiled(preview.data, filed) : preview.data
 
   async function submit() {
     if (!request.sekolah_tujuan) return toast.error('Harap masukkan nama sekolah tujuan')
@@ -106,7 +110,7 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
       title={title}
       allowLogoToggles
       beforeLeaving={async () => {
-        if (!isFiled) throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
+        if (!filed) throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
       }}
       onClose={() => guard(onClose)}
       subtitle={
@@ -162,8 +166,8 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
         </div>
       }
     >
-      {preview.data ? (
-        <MutasiKeluarLetter data={preview.data} tenantInfo={tenantInfo} />
+      {letter ? (
+        <MutasiKeluarLetter data={letter} tenantInfo={tenantInfo} />
       ) : preview.isLoading ? (
         <Spinner text="Menyusun dokumen dinas mutasi keluar..." />
       ) : (

@@ -7,7 +7,7 @@ import { useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { siswaListQuery } from '@/students/identity/queries'
-import type { Siswa } from '@/students/rules'
+import { leavesOn, type Siswa } from '@/students/rules'
 import { StudentFilters } from '@/students/StudentFilters'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -89,7 +89,7 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
         {transferText(siswa)}
       </AppButton>
     )
-  const badge = (status: string) => <StudentStatusBadge status={status || 'AKTIF'} />
+  const badge = (siswa: Siswa) => <StudentStatusBadge status={siswa.status || 'AKTIF'} until={leavesOn(siswa)} />
   return (
     <Table<Siswa>
       name="siswa"
@@ -103,14 +103,14 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
         { key: 'nis', label: 'NIS / NISN', render: (_, siswa) => bothNumbers(siswa) },
         { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas || '-' },
         { key: 'jenis_kelamin', label: 'L/P', render: (gender) => gender || '-' },
-        { key: 'status', label: 'Status', render: badge },
+        { key: 'status', label: 'Status', render: (_, siswa) => badge(siswa) },
         { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => action(siswa) },
       ]}
       card={(siswa) => (
         <div className="flex items-center gap-2">
           <div className="min-w-0 grow">
             <p>
-              <b>{siswa.nama_siswa}</b> {siswa.status !== 'AKTIF' && badge(siswa.status)}
+              <b>{siswa.nama_siswa}</b> {(siswa.status !== 'AKTIF' || leavesOn(siswa)) && badge(siswa)}
             </p>
             <p className="text-sm text-muted">
               {siswa.Kelas?.nama_kelas || '-'} • {siswa.nis || siswa.nisn || '-'}

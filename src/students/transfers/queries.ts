@@ -15,7 +15,7 @@ export const mutasiQueries = {
             tipe: filter.tipe,
           })
         ).data,
-      meta: { shows: ['surat-keluar'] },
+      meta: { shows: ['surat-keluar', 'siswa'] },
     }),
   /** The notes are not printed, so they are no reason for another preview. */
   previewKeluar: (request: KeluarRequest) =>

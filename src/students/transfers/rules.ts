@@ -52,4 +52,25 @@ export const NO_SCHOOL = 'SMK / SMA Negeri Tujuan'
 export const isKeluar = ({ tipe }: MutasiRegisterEntry) => tipe === 'MUTASI_KELUAR'
 /** `PINDAH`, a transfer without a letter, does not count. */
 export const isTransferred = (status: string) => status.toUpperCase() === 'MUTASI'
+
+/** The letter with which a student has left, as the register has it. Who came back since has another one there. */
+export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarPreview['siswa']) {
+  const isOwn = ({ nis, nisn, nama_siswa }: MutasiRegisterEntry) =>
+    nis || nisn ? bothNumbers({ nis, nisn }) === bothNumbers(siswa) : nama_siswa === siswa.nama_siswa
+  const last = entries
+    .filter(isOwn)
+    .toSorted((a, b) => a.tanggal.localeCompare(b.tanggal))
+    .at(-1)
+  return last && isKeluar(last) ? last : undefined
+}
+
+/** The preview of a letter that is in the register. The server may not have recognised it. */
+export const asFiled = (
+  preview: MutasiKeluarPreview,
+  { nomor_surat, sekolah_tujuan, alasan, tanggal }: MutasiRegisterEntry,
+): MutasiKeluarPreview =>
+  preview.nomor_surat === nomor_surat
+    ? preview
+    : { ...preview, nomor_surat, sekolah_tujuan, alasan, tanggal_surat: tanggal }
+
 export const bothNumbers = ({ nis, nisn }: Optional<'nis' | 'nisn'>) => `${nis || '-'} / ${nisn || '-'}`

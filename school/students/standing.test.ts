@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const path = 'academic/siswa'
+const register = 'correspondence/mutasi'
+const noon = (day: string) => new Date(`${day}T05:00:00Z`)
+
+/** A school day, on which somebody is to leave in three days. */
+function openBefore() {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon('2026-10-12') })
+  const trial = openTrial()
+  const siswa = trial.records.find(path, { kelas_id: 'x-akl-1', status: 'AKTIF' })[1]!
+  const account = () => trial.records.get('user', siswa.user_id)?.status
+  const standing = async () => [(await trial.ask('tu', 'GET', `${path}/${siswa.id}`)).data.status, account()]
+  return { ...trial, id: siswa.id, standing }
+}
+
+test('whoever leaves on a later day is a student until then, with his account', async () => {
+  const { ask, records, id, standing } = openBefore()
+  const leaving = { ids: [id], status: 'PINDAH', tanggal: '2026-10-15T00:00:00.000Z', keterangan: 'Ikut orang tua' }
+  await ask('tu', 'POST', `${path}/bulk-status`, leaving)
+  expect(await standing()).toEqual(['AKTIF', 'ACTIVE'])
+  expect((await ask('tu', 'GET', `${path}/${id}`)).data).toMatchObject({ tanggal_keluar: '2026-10-15' })
+  // Another correction of the record is none of the leaving.
+  await ask('tu', 'PUT', `${path}/${id}`, { hobi: 'Renang', status: 'AKTIF', tanggal_keluar: '2026-10-15' })
+  vi.setSystemTime(noon('2026-10-15'))
+  expect(await standing()).toEqual(['PINDAH', 'INACTIVE'])
+  expect(records.get(path, id)).toMatchObject({ tanggal_keluar: '2026-10-15', alasan_keluar: 'Ikut orang tua' })
+})
+
+test('a transfer that is called off leaves the register, before its day and after it', async () => {
+  const { ask, records, id, standing } = openBefore()
+  const transfer = { siswa_id: id, sekolah_tujuan: 'SMK 9', alasan: 'Pindah', tanggal_keluar: '2026-10-15' }
+  const issue = async () => {
+    const { data } = await ask('tu', 'POST', `${register}/preview-keluar`, transfer)
+    await ask('tu', 'POST', `${register}/issue-keluar`, { ...transfer, nomor_surat: data.nomor_surat })
+    return records.find(register, { siswa_id: id }).length
+  }
+  const stay = () => ask('tu', 'PUT', `${path}/${id}`, { status: 'AKTIF', tanggal_keluar: null, alasan_keluar: null })
+  expect([await issue(), ...(await standing())]).toEqual([1, 'AKTIF', 'ACTIVE'])
+  await stay()
+  expect(records.find(register, { siswa_id: id })).toEqual([])
+  await issue()
+  vi.setSystemTime(noon('2026-10-16'))
+  expect(await standing()).toEqual(['MUTASI', 'INACTIVE'])
+  await stay()
+  expect([records.find(register, { siswa_id: id }), await standing()]).toEqual([[], ['AKTIF', 'ACTIVE']])
+})
