@@ -29,11 +29,30 @@ test('a supervisor changes the contact alone, and a script is no link', async ()
   expect((await change('hubin', { mou_url: 'javascript:alert(1)' })).status).toBe(422)
 })
 
-test('nothing is deleted while one of the partners has interns', async () => {
+test('no partner is deleted whom placements, exam results or orders name, nor others along with it', async () => {
   const { ask, records } = openTrial()
-  const { id } = (await ask('hubin', 'POST', 'hubin/mitra', { nama: 'CV Baru' })).data
-  expect((await ask('hubin', 'POST', 'hubin/mitra/bulk-delete', { ids: [id, 'mitra-1'] })).status).toBe(409)
-  expect(records.get('hubin/mitra', id)).toBeDefined()
+  const add = async (nama: string) => (await ask('hubin', 'POST', 'hubin/mitra', { nama })).data.id
+  const [free, examiner, customer] = [await add('CV Baru'), await add('CV Penguji'), await add('CV Pemesan')]
+  records.put('rapor/ukk/hasil', { ...records.get('rapor/ukk/hasil', 'ukk-1')!, mitra_industri_id: examiner })
+  records.put('hubin/tefa', { ...records.get('hubin/tefa', 'tefa-4')!, mitra_id: customer })
+  for (const id of ['mitra-1', examiner, customer]) {
+    expect((await ask('hubin', 'DELETE', `hubin/mitra/${id}`)).status).toBe(409)
+    expect((await ask('hubin', 'POST', 'hubin/mitra/bulk-delete', { ids: [free, id] })).status).toBe(409)
+  }
+  expect(records.get('hubin/mitra', free)).toBeDefined()
+  expect((await ask('hubin', 'DELETE', `hubin/mitra/${free}`)).status).toBe(200)
+})
+
+test('an agreement that is typed into the profile stands in the history, corrected or renewed', async () => {
+  const { ask, records } = openTrial()
+  const type = (mou_nomor: string, first: string) =>
+    ask('hubin', 'PUT', 'hubin/mitra/mitra-6', { mou_nomor, mou_tanggal_mulai: `${first}T00:00:00.000Z` })
+  await type('12/MUO', '2026-01-05')
+  await type('12/MOU', '2026-01-05')
+  await type('40/MOU', '2029-01-05')
+  await ask('hubin', 'PUT', 'hubin/mitra/mitra-6', { bidang: 'Busana' })
+  const history = records.find('hubin/mou', { mitra_id: 'mitra-6' }).map(({ mou_nomor }) => mou_nomor)
+  expect(history.sort()).toEqual(['12/MOU', '40/MOU'])
 })
 
 test('only an agreement that ends later becomes the current one, and none is lost', async () => {

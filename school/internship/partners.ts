@@ -3,7 +3,7 @@ import { insiders, may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { listOf, resource } from '../engine/resource.ts'
+import { listOf, pointingTo, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { nameOf, phoneOf } from '../seed/names.ts'
@@ -67,9 +67,19 @@ function readCell(field: string, cell: string) {
   return number
 }
 
-const IN_USE = 'Mitra tidak dapat dihapus karena masih memiliki penempatan PKL.'
+/** What would lose its company. */
+const uses = [
+  ['hubin/penempatan.mitra_id', 'masih memiliki penempatan PKL'],
+  ['rapor/ukk/hasil.mitra_industri_id', 'tercantum pada hasil UKK'],
+  ['hubin/tefa.mitra_id', 'tercantum pada order teaching factory'],
+] as const
 
 function removeBelongings(call: Call, { id: mitra_id, nama }: Row<typeof PARTNERS>) {
+  for (const [relation, reason] of uses) {
+    if (pointingTo(call.records, relation, mitra_id).length) {
+      throw new Refusal(409, `${nama} tidak dapat dihapus karena ${reason}.`)
+    }
+  }
   for (const kind of [AGREEMENTS, OBJECTIVES] as const) {
     for (const { id } of call.records.find(kind, { mitra_id })) call.records.remove(kind, id)
   }
@@ -85,9 +95,7 @@ const withoutContacts = Object.fromEntries(MITRA_CONTACT_FIELDS.map((field) => [
 const register = resource(PARTNERS, {
   search: ['nama', 'bidang'],
   filters: { mou: (mitra, wanted) => mouFilterOf(mitra) === wanted },
-  count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
   derive: ({ id }, { records }) => ({ _count: placesOf(records, id) }),
-  keepWhile: { SiswaPkl: IN_USE },
   required: { nama: 'Nama mitra wajib diisi.' },
   sheet: {
     columns,
@@ -101,7 +109,10 @@ const register = resource(PARTNERS, {
   visible: (row, viewer) => (may(staff, viewer) ? row : { ...row, ...withoutContacts }),
   write: 'hubin.partners',
   update: [...managers, anySupervisor],
-  saved: (call, { nama }, before) => logActivity(call, before ? 'MITRA_UPDATE' : 'MITRA_CREATE', { mitra_nama: nama }),
+  saved: (call, mitra, before) => {
+    keepInHistory(call, mitra, before)
+    logActivity(call, before ? 'MITRA_UPDATE' : 'MITRA_CREATE', { mitra_nama: mitra.nama })
+  },
   removed: removeBelongings,
   actions: [
     {
@@ -126,8 +137,6 @@ const register = resource(PARTNERS, {
       run: (call) => {
         const { records, body } = call
         for (const mitra of body.ids.map((id) => found(records.get(PARTNERS, id)))) {
-          if (records.find(PLACEMENTS, { mitra_id: mitra.id }).length)
-            throw new Refusal(409, `${mitra.nama}: ${IN_USE}`)
           records.remove(PARTNERS, mitra.id)
           removeBelongings(call, mitra)
         }
@@ -139,12 +148,22 @@ const register = resource(PARTNERS, {
 
 const lastDay = ({ mou_tanggal_berakhir }: { mou_tanggal_berakhir?: string | null }) => mou_tanggal_berakhir ?? ''
 
-/** An agreement that was only typed into the profile must outlive its renewal. */
-function keepInHistory({ records }: Call, mitra: Row<typeof PARTNERS>) {
-  const { id: mitra_id, mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url } = mitra
-  if (!mou_nomor || records.find(AGREEMENTS, { mitra_id, mou_nomor }).length) return
-  const terms = { mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url }
-  records.put(AGREEMENTS, { id: crypto.randomUUID(), mitra_id, ...terms })
+type Partner = Row<typeof PARTNERS>
+
+const termsOf = ({ mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url }: Partner) => {
+  return { mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url, mou_nomor: mou_nomor ?? '' }
+}
+
+/** An agreement that is typed into the profile must outlive its renewal. With the same first day, it is a correction. */
+function keepInHistory({ records }: Call, mitra: Partner, before?: Partner) {
+  const terms = termsOf(mitra)
+  if (!terms.mou_nomor || (before && JSON.stringify(termsOf(before)) === JSON.stringify(terms))) return
+  const history = records.find(AGREEMENTS, { mitra_id: mitra.id })
+  const isCorrected = !!before?.mou_nomor && before.mou_tanggal_mulai === mitra.mou_tanggal_mulai
+  const entry =
+    history.find(({ mou_nomor }) => mou_nomor === terms.mou_nomor) ??
+    (isCorrected ? history.find(({ mou_nomor }) => mou_nomor === before.mou_nomor) : undefined)
+  records.put(AGREEMENTS, { id: entry?.id ?? crypto.randomUUID(), mitra_id: mitra.id, ...terms })
 }
 
 export const partners: Family = {
