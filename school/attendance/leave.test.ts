@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { schoolDaysBefore } from './schoolDays.ts'
 
 const path = 'kurikulum/wali-kelas/permohonan-izin'
 
@@ -20,4 +21,20 @@ test('a leave letter follows its student to the new class, and he hears what bec
   await decide()
   const { data } = await ask('siswa', 'GET', 'notifications/my')
   expect(data.recentNotifications[0]).toMatchObject({ subject: 'Surat izin disetujui' })
+})
+
+test('a letter that is approved excuses an intern at the partner, but undoes no day of work', async () => {
+  const { ask, records } = openTrial()
+  const days = schoolDaysBefore(records, 3)
+  const dayAt = (n: number) => records.get('hubin/absensi', `pkl-1-${days[n]}`)
+  records.remove('hubin/absensi', `pkl-1-${days[0]}`)
+  const placed = { siswa_pkl_id: 'pkl-1', siswa_id: records.get('hubin/penempatan', 'pkl-1')!.siswa_id }
+  const day = { ...placed, id: `pkl-1-${days[1]}`, tanggal: `${days[1]}T00:00:00.000Z`, is_verified: false }
+  const worked = { ...day, status: 'HADIR' as const, jam_masuk: '07:10:00' }
+  records.put('hubin/absensi', worked)
+  const [tanggalSelesai, tanggalMulai] = days
+  const { data } = await ask('petugas', 'POST', path, { jenis: 'SAKIT', alasan: 'Tifus', tanggalMulai, tanggalSelesai })
+  await ask('kesiswaan', 'PATCH', `${path}/${data.id}/status`, { status: 'DISETUJUI' })
+  expect(dayAt(0)).toMatchObject({ status: 'SAKIT', is_verified: true, keterangan: 'Tifus' })
+  expect(dayAt(1)).toEqual(worked)
 })

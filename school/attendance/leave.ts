@@ -5,6 +5,7 @@ import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
+import { excuseIntern } from '../internship/days.ts'
 import { leaveNotice, notifyParents } from '../portal/parentNotices.ts'
 import { schoolDaysBefore } from './schoolDays.ts'
 
@@ -81,7 +82,10 @@ function decide(call: CallWith<typeof decision>) {
   notifyParents(call, leave.siswa_id, notice)
   const { type, title: subject, message } = notice
   notify(call, records.get('academic/siswa', leave.siswa_id)?.user_id, { type, subject, message })
-  if (body.status === 'DISETUJUI') announce('attendance_update', {})
+  if (body.status === 'DISETUJUI') {
+    excuseIntern(call, decided)
+    announce('attendance_update', {})
+  }
   return { data: show(call, path, decided) }
 }
 

@@ -8,7 +8,7 @@ import { may, own } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, clockIn } from '../engine/clock.ts'
-import type { Records } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { logged } from './activity.ts'
 import {
   DAYS,
@@ -47,6 +47,29 @@ function activePlacement({ records, allowed }: Call, id: unknown) {
   const placement = allowed(placementOf(records, id))
   if (placement.status !== 'AKTIF') throw new Refusal(409, 'Penempatan PKL Anda sudah tidak aktif.')
   return placement
+}
+
+type InternLeave = Pick<InternDay, 'status'> & Partial<Pick<InternDay, 'keterangan' | 'image_url' | 'is_verified'>>
+
+/** Enters a leave on the working days of a placement on which its intern has not come, and counts them. */
+function noteLeave(call: Call, placement: Placement, [first, last]: [string, string], leave: InternLeave) {
+  const isWorkingDay = workingDays(call.records)
+  let count = 0
+  for (let date = first; date <= last; date = addDays(date, 1)) {
+    const day = call.records.get(DAYS, dayId(placement, date))
+    if (!isWithinPeriod(placement, date) || !isWorkingDay(date) || day?.jam_masuk || day?.is_verified) continue
+    keep(call, { ...blankDay(placement, date), kegiatan: day?.kegiatan, ...leave })
+    count++
+  }
+  return count
+}
+
+/** A letter that the homeroom teacher has approved also excuses an intern at the partner. */
+export function excuseIntern(call: Call, letter: Row<'kurikulum/wali-kelas/permohonan-izin'>) {
+  const { siswa_id, tipe_izin, tanggal_mulai, tanggal_selesai, alasan: keterangan, attachment_url: image_url } = letter
+  const status = tipe_izin === 'SAKIT' ? 'SAKIT' : 'IZIN'
+  for (const placement of placementsOf(call.records, { siswa_id }).filter((one) => one.status !== 'BATAL'))
+    noteLeave(call, placement, [tanggal_mulai, tanggal_selesai], { status, keterangan, image_url, is_verified: true })
 }
 
 const presence = {
@@ -282,22 +305,14 @@ export const internDays: Family = logged('ABSENSI', {
         const length = (Date.parse((tanggal_selesai ?? first).slice(0, 10)) - Date.parse(first)) / 86_400_000 + 1
         if (length < 1) throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai')
         if (length > LONGEST_LEAVE) throw new Refusal(422, `Izin paling lama ${LONGEST_LEAVE} hari sekali pengajuan.`)
-        const isWorkingDay = workingDays(call.records)
-        const dates = Array.from({ length }, (_, n) => addDays(first, n)).filter((date) => {
-          const day = call.records.get(DAYS, dayId(placement, date))
-          return isWithinPeriod(placement, date) && isWorkingDay(date) && !day?.jam_masuk && !day?.is_verified
-        })
-        if (!dates.length) {
+        const count = noteLeave(call, placement, [first, addDays(first, length - 1)], leave)
+        if (!count) {
           throw new Refusal(
             409,
             'Tanggal tersebut hari libur, sudah tercatat hadir, sudah diverifikasi, atau di luar periode PKL.',
           )
         }
-        for (const date of dates) {
-          const { kegiatan } = call.records.get(DAYS, dayId(placement, date)) ?? {}
-          keep(call, { ...blankDay(placement, date), kegiatan, ...leave })
-        }
-        return { data: { count: dates.length }, message: `Permohonan untuk ${dates.length} hari berhasil dikirim.` }
+        return { data: { count }, message: `Permohonan untuk ${count} hari berhasil dikirim.` }
       },
     }),
   ],
