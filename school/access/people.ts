@@ -89,9 +89,10 @@ export function sessionUser(store: Store, school: string, id: string): User | un
   const { name = '', permissions = [], ...more } = role ?? {}
   const posts = postsOf(records, id)
   const codes = [...new Set(posts.map(({ unit }) => text(unit.kode)))]
-  const granted = [permissions, ...posts.map(({ unit }) => unit.permissions), stored.capabilities]
-  const capabilities = [...new Set(granted.flatMap((list) => (list ?? []) as string[]))]
   const guru = records.find('academic/guru', { user_id: id })[0]
+  const asExaminer = guru?.is_penguji_pkl && ['hubin.guidance.manage']
+  const granted = [permissions, ...posts.map(({ unit }) => unit.permissions), stored.capabilities, asExaminer]
+  const capabilities = [...new Set(granted.flatMap((list) => (list || []) as string[]))]
   const siswa = records.find('academic/siswa', { user_id: id })[0]
   return {
     ...stored,

@@ -72,6 +72,16 @@ test('an examiner changes the examination alone', async () => {
   expect(await rows('guru')).toEqual([])
 })
 
+test('whoever is named an examiner has the right to grade, until another is', async () => {
+  const { save, ask } = open()
+  const mayGrade = async () => (await ask('guru', 'GET', 'auth/me')).data.capabilities.includes('hubin.guidance.manage')
+  expect(await mayGrade()).toBe(false)
+  await save('hubin', { siswa_pkl_id: 'pkl-1', penguji_id: 'guru-guru', penguji_nama: 'Guru' })
+  expect(await mayGrade()).toBe(true)
+  await save('hubin', { siswa_pkl_id: 'pkl-1', penguji_id: 'guru-pembimbing', penguji_nama: 'Maya' })
+  expect(await mayGrade()).toBe(false)
+})
+
 test('only emptying grades that were there makes a finished intern active again', async () => {
   const { save, stored } = open()
   await save('hubin', { siswa_pkl_id: 'pkl-32', ...all(null) }, { siswa_pkl_id: 'pkl-36', ...all(null) })

@@ -19,8 +19,8 @@ function examinerIdOf(user: SessionUser | null) {
   const mayExamine =
     ['ADMIN', 'SUPER_ADMIN', 'DEVELOPER'].includes(role.name) ||
     ['hubin.pkl.view.list', 'hubin.guidance.manage', '*'].some((code) => capabilities.includes(code))
-  // Any teacher may be named an examiner.
-  return user.guru_profile?.id ?? user.guru_id ?? user.ptk_id ?? (mayExamine ? user.id : undefined)
+  // Whom the school names an examiner, it gives the right to grade. Nobody else's home asks.
+  return mayExamine ? (user.guru_profile?.id ?? user.guru_id ?? user.ptk_id ?? user.id) : undefined
 }
 
 /** The students whose internship defence the signed-in teacher examines. */
