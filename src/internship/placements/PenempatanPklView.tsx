@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 
 import { mitraQueries } from '@/internship/partners/queries'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { awaitsPickUp } from '@/internship/visits/rules'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -43,11 +44,13 @@ const figures = {
   AKTIF: 'Aktif Praktik',
   PERIODE_BERAKHIR: 'Periode Berakhir',
   SELESAI: 'Selesai Praktik',
-  /** Only a link chooses it. */
-  MENUNGGU_REVIEW: 'Jurnal Akhir Menunggu',
 }
 
-const codesOf = (row: Penempatan) => [shownStatusOf(row), row.jurnal_json?.status]
+/** What a desk's reminders open: shown while a link has chosen it. */
+const reminders = { MENUNGGU_REVIEW: 'Jurnal Akhir Menunggu', SIAP_DIJEMPUT: 'Siap Dijemput' }
+const choices: Record<string, string> = { ...figures, ...reminders }
+
+const codesOf = (row: Penempatan) => [shownStatusOf(row), row.jurnal_json?.status, awaitsPickUp(row) && 'SIAP_DIJEMPUT']
 
 const chosenOf = (rows: Penempatan[]): Chosen => ({
   id: rows[0]!.id,
@@ -67,7 +70,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const [status, setStatus] = useState('')
   const [search, setSearch] = useState('')
   const [chain, showChain] = useState<Penempatan>()
-  useStatusLink(figures, [
+  useStatusLink(choices, [
     status,
     (next) => {
       setStatus(next)
@@ -132,8 +135,8 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
       <HubCard noPadding>
         <HubBentoGrid
           columns={4}
-          cells={Object.entries(figures)
-            .filter(([id]) => id !== 'MENUNGGU_REVIEW' || id === status)
+          cells={Object.entries(choices)
+            .filter(([id]) => !(id in reminders) || id === status)
             .map(([id, title]) => ({
               id,
               title,

@@ -93,7 +93,7 @@ export default function PklRingkasanTab({
       count: stats.siswa_overdue,
       icon: Flag,
       to: 'bimbingan',
-      status: 'PERIODE_BERAKHIR',
+      status: 'SIAP_DIJEMPUT',
     },
     { title: 'Nilai DU/DI belum lengkap', count: stats.siswa_belum_dinilai, icon: Star, to: 'penilaian' },
   ].filter(({ count }) => count > 0)

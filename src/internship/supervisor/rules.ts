@@ -7,7 +7,6 @@ import { getTenantToday } from '@/core/time'
 import { entryLine, feedbackNote, readJournal } from '@/internship/attendance/rules'
 import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
 import {
-  getPenempatanStatusInfo,
   currentPerStudent,
   type Penempatan,
   attendedDays,
@@ -16,7 +15,7 @@ import {
   type AbsensiPkl,
 } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
-import { cycleOf, occasionOf } from '@/internship/visits/rules'
+import { awaitsPickUp, occasionOf } from '@/internship/visits/rules'
 
 export type LogbookReviewStatus = 'MENUNGGU_REVIEW' | 'DISETUJUI' | 'REVISI'
 export type PklSuperviseeRow = ReturnType<typeof buildSuperviseeRows>[number]
@@ -153,7 +152,7 @@ export function computeDeskSummary(all: Penempatan[]) {
     siswa_belum_dinilai: placements.length - assessed,
     siswa_sudah_dinilai: assessed,
     siswa_belum_dikunjungi: count(({ kunjungan_json }) => !kunjungan_json.length),
-    siswa_overdue: count((row) => getPenempatanStatusInfo(row).isOverdue && !cycleOf([row]).hasPenjemputan),
+    siswa_overdue: count(awaitsPickUp),
   }
   return { stats, siswaList, logbookList, kunjunganList }
 }

@@ -3,7 +3,7 @@ import { groupBy, groupsOf } from '@/core/groups'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 import { percentDone } from '@/internship/grading/rules'
-import { type Penempatan, type PklVisit, classNameOf } from '@/internship/placements/rules'
+import { type Penempatan, type PklVisit, classNameOf, getPenempatanStatusInfo } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
 
 export * from './printRows'
@@ -50,6 +50,10 @@ export function stageBar(stage: StageId, cycle: Cycle) {
 
 export const nextStage = (cycle: Cycle): StageId =>
   (['PENGANTARAN', 'MONITORING', 'PENJEMPUTAN'] as const).find((stage) => !stageBar(stage, cycle)) ?? 'INSIDENTAL'
+
+/** Whose period has ended, and who has not been fetched yet. */
+export const awaitsPickUp = (placement: Penempatan) =>
+  getPenempatanStatusInfo(placement).isOverdue && !cycleOf([placement]).hasPenjemputan
 
 /** For a joint visit: nobody is handed over or picked up twice. */
 export function jointCycleOf(placements: Parameters<typeof cycleOf>[0]) {
