@@ -1,16 +1,16 @@
 import { attendancePercent } from '../../src/attendance/rules.ts'
 import type { WalasDashboardData } from '../../src/dashboards/homeroom/rules.ts'
-import { studentsOn } from '../academic/seating.ts'
+import { semesterOn, studentsOn } from '../academic/seating.ts'
 import { homeroomOf } from '../access/people.ts'
 import { countsOf, dayOf, daysOf, type Day } from '../attendance/days.ts'
 import { homeroomTeacherOf, rosterOf } from '../attendance/roster.ts'
 import { holdersOf, own, staff, where } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { addDays, schoolYearOf, today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { paged, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
-import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
+import { gradeOf, isThisYear, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
 import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { casesOf } from '../student-affairs/counselling.ts'
 import { stagedRowsOf } from '../students/dapodik.ts'
@@ -158,7 +158,7 @@ const entries = [
 /** The notes of earlier years are about others who sat in the class. */
 const itsHomeroom = where(
   own.homeroom(),
-  ({ tanggal }) => !tanggal || schoolYearOf(text(tanggal)).name === schoolYearOf(today()).name,
+  ({ tanggal }, { records }) => !tanggal || isThisYear(records, semesterOn(records, text(tanggal).slice(0, 10))),
 )
 
 export const homeroom: Family = {
