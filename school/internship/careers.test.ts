@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { schoolYearOf, today } from '../engine/clock.ts'
+import type { Doc } from '../engine/rows.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const of = (major: string) => `?jurusan_id=${major}&tahun_ajaran=${schoolYearOf(today()).name}`
@@ -74,4 +75,21 @@ test("this year's final classes were not last year's examinees", async () => {
     (await ask('kaprog', 'GET', `academic/siswa?${lastYear}&tingkat=${grade}`)).data
   expect(await inGrade(12)).toEqual([])
   expect((await inGrade(11))[0].kelas_id).toMatch(/^xii-/)
+})
+
+test('who has changed classes since gets the certificate from the new homeroom teacher, who stamps nobody else’s signature', async () => {
+  const { ask, records } = openTrial()
+  const [first, second] = ['ukk-1', 'ukk-2'].map((id) => records.get('rapor/ukk/hasil', id)!)
+  records.put('academic/siswa', { ...records.get('academic/siswa', first!.siswa_id)!, kelas_id: 'xi-pplg-1' })
+  const found = async (kelas_id: string) =>
+    (await ask('kaprog', 'GET', `rapor/ukk/hasil${of('PPLG')}&kelas_id=${kelas_id}`)).data.map(({ id }: Doc) => id)
+  expect(await found('xi-pplg-1')).toEqual([first!.id])
+  expect(await found('xii-pplg-1')).not.toContain(first!.id)
+  expect((await ask('walikelas', 'GET', `rapor/ukk/hasil${of('PPLG')}`)).data).toMatchObject([{ id: first!.id }])
+
+  const signature = async (who: string) =>
+    !!(await ask(who, 'GET', `rapor/ukk/pengaturan${of('PPLG')}`)).data.ttd_asesor_eksternal
+  expect(await signature('walikelas')).toBe(true)
+  records.put('rapor/ukk/hasil', { ...second!, asesor_eksternal: 'Penguji Lain' })
+  expect([await signature('walikelas'), await signature('kaprog')]).toEqual([false, true])
 })

@@ -2,6 +2,7 @@
 
 import { isSafeLink } from '../../src/core/links.ts'
 import { isWithinSchoolYear } from '../../src/internship/competency-exam/rules.ts'
+import { classInYear } from '../academic/seating.ts'
 import { administrators, holdersOf, may, own, where } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -29,6 +30,33 @@ const facilities = holdersOf('SARPRAS')
 
 const isDrawn = (value: string) => /^data:image\/(png|jpeg|webp);base64,/.test(value)
 const picture = textThat((value) => isDrawn(value) || isSafeLink(value), 'Gambar tidak valid.')
+
+/** In the class where its student sits by now, or sat at the end of that year: whoever leads it prints the certificate. */
+function inClassNow(records: Records, result: Row<typeof RESULTS>) {
+  const siswa = records.get('academic/siswa', result.siswa_id)
+  const tahun = schoolYearOfMonth(result.tanggal_terbit.slice(0, 7))
+  const [year] = records.find('academic/tahun-pelajaran', { tahun })
+  const kelas = siswa && year && classInYear(records, siswa, year.id)
+  return kelas && kelas.jurusan_id === result.jurusan_id ? { ...result, kelas_id: kelas.id } : result
+}
+
+/**
+ * One signature of each kind is kept for the whole exam. Whoever sees one class alone could not tell that another class had
+ * another examiner, and is not given it then.
+ */
+function withOwnSignatures(call: Call, settings: Row<typeof SETTINGS>) {
+  if (may(readers, call, settings)) return settings
+  const results = call.records
+    .find(RESULTS, { jurusan_id: settings.jurusan_id })
+    .filter(({ tanggal_terbit }) => isWithinSchoolYear(tanggal_terbit, settings.tahun_ajaran))
+  const isOne = (office: 'asesor_internal' | 'asesor_eksternal') =>
+    new Set(results.flatMap((result) => text(result[office]).trim().toLowerCase() || [])).size < 2
+  return {
+    ...settings,
+    ...(!isOne('asesor_internal') && { ttd_asesor_internal: null }),
+    ...(!isOne('asesor_eksternal') && { ttd_asesor_eksternal: null }),
+  }
+}
 
 /** The exam that the query names, if this user may reach it. */
 function examOf({ records, query, user, allowed }: Call) {
@@ -59,9 +87,12 @@ const results = [
     who: [...certificatePrinters, own.student()],
     run: ({ records, query: { jurusan_id, kelas_id, ...period }, onlyAllowed }: Call) => {
       const year = period.tahun_ajaran || records.get('academic/tahun-pelajaran', period.tahun_pelajaran_id)?.tahun
-      const asked = records.find(RESULTS, { ...(jurusan_id && { jurusan_id }), ...(kelas_id && { kelas_id }) })
-      const ofYear = onlyAllowed(asked).filter(({ tanggal_terbit }) => isWithinSchoolYear(tanggal_terbit, year))
-      return { data: ofYear.map((result) => shownResult(records, result)) }
+      const asked = records
+        .find(RESULTS, { ...(jurusan_id && { jurusan_id }) })
+        .filter(({ tanggal_terbit }) => isWithinSchoolYear(tanggal_terbit, year))
+        .map((result) => inClassNow(records, result))
+        .filter((result) => !kelas_id || result.kelas_id === kelas_id)
+      return { data: onlyAllowed(asked).map((result) => shownResult(records, result)) }
     },
   },
   action({
@@ -163,7 +194,10 @@ export const exam: Family = {
       method: 'get',
       path: SETTINGS,
       who: certificatePrinters,
-      run: (call) => ({ data: call.records.get(SETTINGS, examOf(call).id) ?? null }),
+      run: (call) => {
+        const settings = call.records.get(SETTINGS, examOf(call).id)
+        return { data: settings ? withOwnSignatures(call, settings) : null }
+      },
     },
     {
       method: 'get',
@@ -198,7 +232,7 @@ export const exam: Family = {
     {
       method: 'get',
       path: SESSIONS,
-      who: readers,
+      who: certificatePrinters, // it names the company where a result names none
       run: (call) => {
         const { records } = call
         const participant = (id: string) => {

@@ -41,7 +41,7 @@ export const examSeeds: Seeds['cakrawala'] = {
       .slice(0, -3)
       .map(({ id }, n) => {
         const scores = {
-          nilai_praktik: n === 5 ? 58 : 72 + (scatter(n) % 27),
+          nilai_praktik: n === 5 ? 45 : 72 + (scatter(n) % 27),
           nilai_teori: n % 9 === 4 ? null : 68 + (scatter(n * 7) % 30),
         }
         return {

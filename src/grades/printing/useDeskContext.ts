@@ -2,15 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { jurusanQueries } from '@/academic/majors/queries'
-import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
 import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
 import { raporQueries } from '@/grades/queries'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
-import { graduatingGrade } from '@/students/promotion/rules'
+import { useGraduatingGrade } from '@/students/promotion/queries'
 import { useSiswaOptions } from '@/students/queries'
 
 import { deskRows, searchRows } from './rules'
@@ -88,10 +86,8 @@ export function useDeskContext() {
   const filteredStudents = useMemo(() => searchRows(students, searchQuery), [students, searchQuery])
 
   const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
-  const { config } = useJenjang()
   const major = leger.data?.kelas
-  const majors = useQuery({ ...jurusanQueries.whole(), enabled: !!major?.jurusan_id && !flags.isSiswa })
-  const { durasi_jurusan } = majors.data?.find(({ id }) => id === major?.jurusan_id) ?? {}
+  const lastGrade = useGraduatingGrade(flags.isSiswa ? undefined : major?.jurusan_id)
   const semesterNama = leger.data?.semester.nama_semester || academic.activeSemester?.nama_semester || ''
   const tahunPelajaranNama = leger.data?.tahun_pelajaran.tahun || academic.activeYear?.tahun || ''
   const named = leger.data?.wali_kelas
@@ -115,7 +111,7 @@ export function useDeskContext() {
     setKelas,
     kelasNama: kelas?.nama_kelas || leger.data?.kelas.nama_kelas || '',
     major,
-    graduates: (major?.tingkat ?? 0) >= graduatingGrade(durasi_jurusan, config.tingkatMax),
+    graduates: !!lastGrade.data && (major?.tingkat ?? 0) >= lastGrade.data,
     searchQuery,
     setSearchQuery,
     period: { tahunPelajaranId, semesterId, tahunPelajaranNama, semesterNama },

@@ -7,7 +7,8 @@ import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { ukkQueries } from '@/internship/competency-exam/queries'
-import { isWithinSchoolYear, getUkkEdition, listUkkEditions } from '@/internship/competency-exam/rules'
+import { getUkkEdition, isPassed, isWithinSchoolYear, listUkkEditions } from '@/internship/competency-exam/rules'
+import { useExamPrincipal } from '@/internship/competency-exam/useUkkSigners'
 import { captureOrDraw } from '@/print/capture/captureOrDraw'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
@@ -48,11 +49,15 @@ export default function UkkSertifikatModal({
   ...given
 }: Props) {
   const year = given.tahunAjaran || resolveSchoolYearLabel()
-  const results = useQuery(ukkQueries.results({ jurusan_id: jurusanId, kelas_id: given.kelasId, tahun_ajaran: year }))
+  // Of the whole major: a student may have changed classes since, and classes may have had different examiners.
+  const results = useQuery(ukkQueries.results({ jurusan_id: jurusanId, tahun_ajaran: year }))
   const settings = useQuery(ukkQueries.settings({ jurusanId, year }))
+  const sessions = useQuery({ ...ukkQueries.sessions({ jurusanId, year }), enabled: !!jurusanId })
   useDocumentRead('Hasil UKK', results)
   useDocumentRead('Pengaturan UKK', settings)
-  const { letterhead, sekolah: profile, city, principal, logos, switches } = useLetterhead()
+  useDocumentRead('Sesi UKK', sessions, { isOptional: true })
+  const { letterhead, sekolah: profile, city, logos, switches } = useLetterhead()
+  const principal = useExamPrincipal(year)
   const [chosen, choose] = useState<{ siswaId?: string; template?: UkkTemplate; editionId?: string }>({})
   const [progress, setProgress] = useState<number>()
   const area = useRef<HTMLDivElement>(null)
@@ -60,9 +65,6 @@ export default function UkkSertifikatModal({
   const { siswaId = given.siswaId ?? studentsList[0]?.id ?? '' } = chosen
   const ofTemplate = UKK_CERTIFICATE_TEMPLATES.find(({ id }) => id === chosen.template)?.edition
   const editionId = chosen.editionId ?? ofTemplate ?? getUkkEdition(settings.data?.edisi_pedoman || year).id
-  const template = chosen.template ?? (editionId === '2023_2024' ? 'kemdikbud_2024' : 'kemdikbud_2026')
-  const isLetter = template === 'suket_lampiran_2'
-  const options: DocumentOptions = { ...logos, letterhead, editionId, templateType: isLetter ? template : 'sertifikat' }
   const sekolah = {
     nama: profile?.nama || letterhead.name,
     alamat: profile?.alamat || letterhead.address,
@@ -76,7 +78,16 @@ export default function UkkSertifikatModal({
     certificateDataOf(
       student,
       results.data?.findLast((one) => one.siswa_id === student.id && isWithinSchoolYear(one.tanggal_terbit, year)),
-      { sekolah, settings: settings.data, editionId, jurusanNama, kelasNama, today: getTenantToday() },
+      {
+        sekolah,
+        settings: settings.data,
+        results: results.data,
+        sessions: sessions.data,
+        editionId,
+        jurusanNama,
+        kelasNama,
+        today: getTenantToday(),
+      },
     )
   const labelOf = nameAmong(studentsList)
   const student = studentsList.find(({ id }) => id === siswaId) ?? {
@@ -85,6 +96,18 @@ export default function UkkSertifikatModal({
     nomor_sertifikat: given.nomorSertifikat,
   }
   const data = dataOf(student)
+  const hasFailed = !!data && !isPassed(data.ukk.predikat)
+  const template = hasFailed
+    ? 'suket_lampiran_2'
+    : (chosen.template ?? (editionId === '2023_2024' ? 'kemdikbud_2024' : 'kemdikbud_2026'))
+  const isLetter = template === 'suket_lampiran_2'
+  const options: DocumentOptions = { ...logos, letterhead, editionId, templateType: isLetter ? template : 'sertifikat' }
+  const ofClass = studentsList
+    .flatMap((one) => dataOf(one) ?? [])
+    .filter(({ ukk }) => isLetter || isPassed(ukk.predikat))
+  const lacksSignature = (['ttd_asesor_internal', 'ttd_asesor_eksternal'] as const).some(
+    (field) => settings.data?.[field] && !data?.ukk[field],
+  )
   const fileName = certificateFileName(isLetter, student.nama_siswa)
   const kind = isLetter ? 'Surat Keterangan' : 'Sertifikat'
 
@@ -101,13 +124,12 @@ export default function UkkSertifikatModal({
   async function downloadClass() {
     setProgress(0)
     try {
-      const list = studentsList.flatMap((one) => dataOf(one) ?? [])
-      const { blob, filename } = await buildUkkCertificateClassPdf(list, kelasNama || 'Sekelas', {
+      const { blob, filename } = await buildUkkCertificateClassPdf(ofClass, kelasNama || 'Sekelas', {
         ...options,
         onProgress: setProgress,
       })
       await saveFile(blob, filename)
-      toast.success(`Berhasil mengunduh ${kind} ${list.length} siswa`)
+      toast.success(`Berhasil mengunduh ${kind} ${ofClass.length} siswa`)
     } catch (error) {
       logger.error('PDF Export Error:', error)
       toast.error('Gagal mengunduh dokumen massal')
@@ -141,11 +163,9 @@ export default function UkkSertifikatModal({
       {...switches}
       allowLogoToggles={isLetter}
       onDownloadPdf={download}
-      onDownloadBatchPdf={studentsList.length ? downloadClass : undefined}
+      onDownloadBatchPdf={ofClass.length ? downloadClass : undefined}
       batchDownloadButtonText={
-        progress === undefined
-          ? `Unduh Sekelas (${studentsList.length})`
-          : `Menyusun ${progress} dari ${studentsList.length}...`
+        progress === undefined ? `Unduh Sekelas (${ofClass.length})` : `Menyusun ${progress} dari ${ofClass.length}...`
       }
       onClose={onClose}
       aside={
@@ -153,6 +173,12 @@ export default function UkkSertifikatModal({
           {settings.data && !settings.data.unit_kompetensi?.length && (
             <AppAlert variant="warning">
               Unit kompetensi tahun ini belum diatur. Periksa daftar unit sebelum mencetak.
+            </AppAlert>
+          )}
+          {hasFailed && <AppAlert>Siswa ini belum kompeten, sehingga hanya mendapat surat keterangan.</AppAlert>}
+          {!isLetter && lacksSignature && (
+            <AppAlert variant="warning">
+              Hasil UKK menyebut beberapa penguji. Tanda tangan penguji yang tersimpan tidak dicetak.
             </AppAlert>
           )}
           {studentsList.length > 1 && (
@@ -167,7 +193,7 @@ export default function UkkSertifikatModal({
             label="Templat"
             value={template}
             onChange={chooseTemplate}
-            options={choicesOf(UKK_CERTIFICATE_TEMPLATES)}
+            options={choicesOf(hasFailed ? UKK_CERTIFICATE_TEMPLATES.slice(-1) : UKK_CERTIFICATE_TEMPLATES)}
           />
           <LabelledSelect
             label="Edisi Regulasi"

@@ -6,6 +6,8 @@ import {
   getDefaultUkkUnits,
   getUkkPredikat,
   predicateNamed,
+  studentsOf,
+  type UkkSession,
 } from '@/internship/competency-exam/rules'
 
 /** A template with an `edition` brings that edition's wording along. */
@@ -31,6 +33,9 @@ export type CertifiedStudent = { id: string; nama_siswa: string } & Partial<
 export type CertificateSources = {
   sekolah: Record<'nama' | 'alamat' | 'kota' | 'telepon' | 'email' | 'kepala_sekolah' | 'nip_kepala', string>
   settings?: UkkSettings
+  /** Of everybody who took this exam, as far as the user sees them. */
+  results?: UkkResult[]
+  sessions?: UkkSession[]
   editionId: string
   jurusanNama?: string
   kelasNama?: string
@@ -44,6 +49,15 @@ const firstKnown = (...texts: (string | null | undefined)[]) => texts.find((text
 
 /** To be written in by hand. */
 const OPEN = '.'.repeat(30)
+
+type Examiner = 'asesor_internal' | 'asesor_eksternal'
+
+/** The exam keeps one signature for each kind of examiner. Where it had several, nobody knows whose that is. */
+function signatureOf(examiner: Examiner, name: string, { settings, results = [] }: CertificateSources) {
+  const plain = (text?: string | null) => text?.trim().toLowerCase() ?? ''
+  const hadOthers = results.some((one) => plain(one[examiner]) && plain(one[examiner]) !== plain(name))
+  return hadOthers ? null : settings?.[`ttd_${examiner}`]
+}
 
 /** States only what is recorded of this student. Who has no result gets no document. */
 export function certificateDataOf(
@@ -64,6 +78,9 @@ export function certificateDataOf(
   const nis = firstKnown(student.nis, result?.Siswa?.nis)
   const nomor_sertifikat = student.nomor_sertifikat || result?.nomor_sertifikat || OPEN
   const major = jurusanNama || '-'
+  const session = sources.sessions?.findLast((one) => studentsOf(one).includes(student.id))
+  const examinerOf = (field: Examiner) => student[field] || result?.[field] || session?.[field] || ''
+  const [asesor_internal, asesor_eksternal] = [examinerOf('asesor_internal'), examinerOf('asesor_eksternal')]
   return {
     nomor_sertifikat,
     nomor_surat: `${nomor_sertifikat}/SK-UKK/${today.slice(0, 4)}`,
@@ -87,15 +104,16 @@ export function certificateDataOf(
       skema_sertifikasi: settings.skema_sertifikasi || 'Sertifikasi Kompetensi Keahlian (UKK Mandiri)',
       judul_penugasan: settings.judul_penugasan_id || major,
       judul_penugasan_en: settings.judul_penugasan_en || '',
-      asesor_internal: student.asesor_internal || result?.asesor_internal || OPEN,
-      asesor_eksternal: student.asesor_eksternal || result?.asesor_eksternal || OPEN,
+      asesor_internal: asesor_internal || OPEN,
+      asesor_eksternal: asesor_eksternal || OPEN,
       mitra_nama:
         student.mitra_nama ||
         result?.MitraIndustri?.nama ||
         result?.MitraIndustri?.nama_mitra ||
+        session?.mitra_nama ||
         'Mitra Industri / DU-DI',
-      ttd_asesor_internal: settings.ttd_asesor_internal,
-      ttd_asesor_eksternal: settings.ttd_asesor_eksternal,
+      ttd_asesor_internal: signatureOf('asesor_internal', asesor_internal, sources),
+      ttd_asesor_eksternal: signatureOf('asesor_eksternal', asesor_eksternal, sources),
       ttd_kepala_sekolah: settings.ttd_kepala_sekolah,
       unit_kompetensi: settings.unit_kompetensi?.length ? settings.unit_kompetensi : getDefaultUkkUnits(jurusanNama),
     },

@@ -13,6 +13,7 @@ import { buildUkkMinutesPdf } from './minutesPdf'
 import { minutesText, photoAddress } from './minutesText'
 import { ukkQueries } from './queries'
 import type { Exam, UkkMinutes } from './rules'
+import { useExamPrincipal } from './useUkkSigners'
 
 export default function UkkMinutesPreview({
   exam,
@@ -26,7 +27,8 @@ export default function UkkMinutesPreview({
   const settings = useQuery(ukkQueries.settings(exam))
   useDocumentRead('Pengaturan UKK', settings)
   const { logos, switches, ...school } = useLetterhead()
-  const paper = { exam, record, judulPenugasan: settings.data?.judul_penugasan_id, ...school }
+  const principal = useExamPrincipal(exam.year)
+  const paper = { exam, record, judulPenugasan: settings.data?.judul_penugasan_id, ...school, principal }
   const said = minutesText(paper)
   const name = `BERITA_ACARA_UKK_${record.nama_sesi.replace(/\s+/g, '_')}`
   const download = () =>

@@ -13,8 +13,8 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Chip } from '@/ui/controls/Chip'
 
 import { budgetText, buildUkkRabPdf, type BudgetSigner } from './budgetPdf'
-import { useUkkSigners } from './queries'
 import { budgetFileName, type UkkRab } from './rules'
+import { useUkkSigners } from './useUkkSigners'
 
 const offices = [
   ['kepsek', 'Kepala Sekolah'],
@@ -24,7 +24,7 @@ const offices = [
 
 export default function UkkRabPrintView({ rab, onClose }: { rab: UkkRab; onClose: () => void }) {
   const { letterhead, city, logos, switches } = useLetterhead()
-  const known = useUkkSigners(rab.jurusanId, rab.jurusanNama)
+  const known = useUkkSigners(rab.jurusanId, rab.jurusanNama, rab.tahunPelajaran)
   useDocumentRead('Penanda tangan', known)
   const [typed, setTyped] = useState<Record<string, Partial<BudgetSigner>>>({})
   const [isEditing, setEditing] = useState(false)

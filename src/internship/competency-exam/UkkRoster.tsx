@@ -15,7 +15,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { predicateNamed, UKK_PREDICATES } from './editions'
+import { isPassed, predicateNamed, UKK_PREDICATES } from './editions'
 import { classesOf, isRowShown, type Exam, type UkkRosterRow, type UkkSession, type wholeRoster } from './rules'
 
 const UkkResultFormModal = lazy(() => import('./UkkResultFormModal'))
@@ -35,7 +35,7 @@ const predicateOf = ({ isCompleted, predikat }: UkkRosterRow) =>
     <span className="text-muted">Belum dinilai</span>
   )
 
-const hasFailed = ({ predikat }: UkkRosterRow) => predicateNamed(predikat)?.labelId === 'Belum Kompeten'
+const hasFailed = ({ predikat }: UkkRosterRow) => !isPassed(predikat)
 
 const columns: TableColumn<UkkRosterRow>[] = [
   {
@@ -116,7 +116,7 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
                 onClick: () => open({ name: 'result', row }),
               },
               row.isCompleted && {
-                label: 'Sertifikat',
+                label: hasFailed(row) ? 'Surat Keterangan' : 'Sertifikat',
                 icon: FileBadge,
                 onClick: () => open({ name: 'certificate', row }),
               },
@@ -157,7 +157,10 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
           </>
         }
         toolbarRight={
-          <AppButton disabled={!graded.length} onClick={() => open({ name: 'certificate', row: graded[0]! })}>
+          <AppButton
+            disabled={!graded.length}
+            onClick={() => open({ name: 'certificate', row: graded.find((row) => !hasFailed(row)) ?? graded[0]! })}
+          >
             <FileBadge aria-hidden /> Cetak Sertifikat
           </AppButton>
         }

@@ -5,6 +5,7 @@ import { lazy, Suspense, useMemo, useState } from 'react'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { formatDecimal } from '@/core/format'
 import { getTenantToday } from '@/core/time'
+import { useGraduatingGrade } from '@/students/promotion/queries'
 import { siswaQueries } from '@/students/queries'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -13,7 +14,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { ukkQueries, useUkkSigners } from './queries'
+import { ukkQueries } from './queries'
 import {
   countersOf,
   minutesOf,
@@ -25,6 +26,7 @@ import {
   type UkkSession,
 } from './rules'
 import { UkkSessionsPanel } from './UkkSessionsPanel'
+import { useUkkSigners } from './useUkkSigners'
 
 const UkkRoster = lazy(() => import('./UkkRoster'))
 const UkkMinutesPanel = lazy(() => import('./UkkMinutesPanel'))
@@ -88,17 +90,21 @@ function Workspace({
   const rosterFilter = useListFilter(wholeRoster)
   const asked = { jurusan_id: exam.jurusanId, kelas_id: scope.kelasId, tahun_pelajaran_id: scope.tahunPelajaranId }
   const results = useQuery(ukkQueries.results({ ...asked, tahun_ajaran: exam.year }))
-  const students = useQuery(siswaQueries.whole({ ...asked, tingkat: 12, semester_id: scope.semesterId }))
+  const lastGrade = useGraduatingGrade(exam.jurusanId)
+  const students = useQuery({
+    ...siswaQueries.whole({ ...asked, tingkat: lastGrade.data, semester_id: scope.semesterId }),
+    enabled: !!lastGrade.data,
+  })
   const sessions = useQuery(ukkQueries.sessions(exam))
   const minutes = useQuery(ukkQueries.minutes(exam))
-  const { kaprog } = useUkkSigners(exam.jurusanId, exam.jurusanNama)
+  const { kaprog } = useUkkSigners(exam.jurusanId, exam.jurusanNama, exam.year)
   const roster = useMemo(
     () =>
       students.data && results.data && sessions.data && rosterOf(students.data, results.data, sessions.data, exam.year),
     [students.data, results.data, sessions.data, exam.year],
   )
   if (!roster || !students.data || !sessions.data || !minutes.data) {
-    const missing = [results, students, sessions, minutes].filter(({ data }) => !data)
+    const missing = [results, lastGrade, students, sessions, minutes].filter(({ data }) => !data)
     const query = missing.find(({ isError }) => isError) ?? missing[0]!
     return (
       <Reading

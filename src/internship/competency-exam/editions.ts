@@ -18,6 +18,9 @@ export const UKK_PREDICATES = Object.values(predicates)
 export const predicateNamed = (word?: string | null) =>
   UKK_PREDICATES.find(({ labelId }) => labelId.toLowerCase() === word?.trim().toLowerCase())
 
+/** Who has failed gets no certificate, but a letter that says so. */
+export const isPassed = (word?: string | null) => predicateNamed(word) !== predicates.belumKompeten
+
 const band = (name: Band, min: number, max: number): UkkPredicateBand => ({ ...predicates[name], min, max })
 
 const ownBands = (kompeten: number, cukup: number) => ({

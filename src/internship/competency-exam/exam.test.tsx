@@ -1,11 +1,13 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, signIn } from '@tests/app'
+import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { apiRequest } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
@@ -146,6 +148,31 @@ test("a result needs its score, and a class's certificates each state their own"
   const { pages, texts } = await readPdf(downloads[0]!.file)
   const numbers = new Set(texts.map(({ text }) => text).filter((text) => text.startsWith('Nomor :')))
   expect(numbers.size).toBe(pages / 2)
+})
+
+test('who has failed gets the statement letter alone, and no certificate with the class either', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('Nilai & Sertifikat')
+  const graded = (await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: resolveSchoolYearLabel() })).length
+  await rowAction(/PPLG\/006$/, 'Surat Keterangan')
+  await screen.findByText('SURAT KETERANGAN')
+  expect(screen.queryByText('SERTIFIKAT KOMPETENSI')).toBeNull()
+  await screen.findByText(`Unduh Sekelas (${graded})`)
+  await user.keyboard('{Escape}')
+  await press('Cetak Sertifikat')
+  await screen.findByText('SERTIFIKAT KOMPETENSI')
+  await screen.findByText(`Unduh Sekelas (${graded - 1})`)
+})
+
+test('a major of four years examines its class XIII', async () => {
+  await signIn('admin@sekolah.test')
+  const major = { kode: 'PPLG', singkatan: 'PPLG', durasi_jurusan: '4_TAHUN' }
+  await apiRequest('put', '/academic/jurusan/PPLG', { data: major })
+  await apiRequest('put', '/academic/kelas/xi-pplg-1', { data: { nama_kelas: 'XIII PPLG 1', tingkat: 13 } })
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit(exam)
+  await press('Nilai & Sertifikat')
+  expect(await screen.findAllByText(/XIII PPLG 1$/)).not.toEqual([])
 })
 
 test('who has no result gets no certificate', async () => {

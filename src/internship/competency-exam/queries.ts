@@ -1,9 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
-
-import { strukturQueries } from '@/academic/organisation/queries'
-import { academicQueries } from '@/academic/queries'
-import { useLiveQuery } from '@/core/live'
-import { resolveUkkSigners } from '@/internship/signers/rules'
+import { queryOptions } from '@tanstack/react-query'
 
 import { ukkApi, type ResultFilter } from './api'
 import type { Exam } from './rules'
@@ -39,17 +34,4 @@ export const ukkQueries = {
     }),
   budget: ({ jurusanId, year }: Of) =>
     queryOptions({ queryKey: ['ukk-rab', jurusanId, year], queryFn: () => ukkApi.getUkkRab(jurusanId, year) }),
-}
-
-/** Who signs the exam's papers. Whom no source names signs under the bare title. */
-export function useUkkSigners(jurusanId: string, jurusanNama: string) {
-  const tree = useLiveQuery(strukturQueries.tree())
-  const positions = useQuery(strukturQueries.units({ is_active: true }))
-  const profile = useQuery(academicQueries.sekolah())
-  return {
-    ...resolveUkkSigners({ tree: tree.data, positions: positions.data, profile: profile.data }, jurusanId, jurusanNama),
-    isLoading: tree.isLoading || positions.isLoading || profile.isLoading,
-    isError: false,
-    refetch: tree.refetch,
-  }
 }

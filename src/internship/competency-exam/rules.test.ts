@@ -137,3 +137,23 @@ test('without a result there is no certificate, and no number or examiner is mad
   const data = certificateDataOf({ id: 's', nama_siswa: 'Eka', nis: '12', nilai_praktik: 80 }, undefined, sources)!
   expect([data.nomor_sertifikat, data.ukk.asesor_internal, data.ukk.asesor_eksternal].join('')).toMatch(/^\.+$/)
 })
+
+test('a stored signature stands for the one examiner whom all results name', () => {
+  const settings = { ttd_asesor_internal: 'A', ttd_asesor_eksternal: 'B' }
+  const result = (siswa_id: string, asesor_internal: string | null, asesor_eksternal: string) =>
+    ({ siswa_id, asesor_internal, asesor_eksternal, predikat: 'Kompeten' }) as UkkResult
+  const results = [result('s', 'Budi', 'Rangga '), result('t', null, 'rangga'), result('u', 'Siti', 'Rangga')]
+  const { ukk } = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, results[0], { ...sources, settings, results })!
+  expect([ukk.ttd_asesor_internal, ukk.ttd_asesor_eksternal]).toEqual([null, 'B'])
+})
+
+test('where a result names no company, every desk prints that of the session', () => {
+  const result = { siswa_id: 's', predikat: 'Kompeten', asesor_eksternal: 'Rangga' } as UkkResult
+  const sessions = [{ ...session('a', ['s']), mitra_nama: 'CV Maju' }]
+  const student = { id: 's', nama_siswa: 'Eka' }
+  const [fromRoster] = rosterOf([student], [result], sessions, '2025/2026')
+  const printed = [student, { ...fromRoster!, id: 's' }].map(
+    (one) => certificateDataOf(one, result, { ...sources, sessions })!.ukk.mitra_nama,
+  )
+  expect(printed).toEqual(['CV Maju', 'CV Maju'])
+})

@@ -26,6 +26,8 @@ export type SignerSources = {
   tree?: StrukturTree
   positions?: StrukturUnit[]
   profile?: { kepala_sekolah?: Text; nip_kepala?: Text } | null
+  /** The profile names the principal of today: in another year whom its chart names comes first. */
+  isOtherYear?: boolean
 }
 
 const KAPROG = 'Ketua Program Keahlian'
@@ -91,10 +93,11 @@ function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named
 }
 
 /** Whom the school's profile names, else the chart. Nobody signs with another person's NIP. */
-function headOfSchool({ tree = {}, profile }: SignerSources) {
+function headOfSchool({ tree = {}, profile, isOtherYear }: SignerSources) {
   const named = profile?.kepala_sekolah ? { nama: profile.kepala_sekolah, nip: profile.nip_kepala || '-' } : undefined
   const member = firstMember(unitsOf(tree, 'KEPALA_SEKOLAH').find(({ members }) => members?.length))
-  const head = named?.nip === '-' && member && isSame(member.nama, named.nama) ? member : (named ?? member)
+  const isMember = isOtherYear || (named?.nip === '-' && isSame(member?.nama, named.nama))
+  const head = member && isMember ? member : (named ?? member)
   return head ? signer(head, KEPSEK) : vacancy(KEPSEK)
 }
 

@@ -22,6 +22,16 @@ export const previewQuery = (request: TransitionRequest) =>
     gcTime: 0,
   })
 
+/** In which grade a major's students graduate: its own length decides, else the school's. */
+export function useGraduatingGrade(jurusanId?: string | null) {
+  const majors = useQuery({ ...jurusanQueries.whole(), enabled: !!jurusanId })
+  const { jenjang, durasiSmk } = useJenjang()
+  const lastGrade = levelOf({ jenjang, durasi_smk: durasiSmk }).tingkatMax
+  const major = majors.data?.find(({ id }) => id === jurusanId)
+  const isKnown = !jurusanId || !!majors.data
+  return { ...majors, data: isKnown ? graduatingGrade(major?.durasi_jurusan, lastGrade) : undefined }
+}
+
 /** The active classes, each with its programme and whether it graduates. */
 export function useMappedClasses() {
   const kelas = useQuery(kelasQueries.whole({ is_active: true, limit: 1000 }))
