@@ -50,9 +50,8 @@ export function allowedPupil(
 
 /** The subjects that a class's report cards list, as the year's curriculum arranges them. */
 export const printedSubjects = (records: Records, kelas: Kelas, semester: Semester) =>
-  subjectsOf(records, kelas, semester).flatMap((mapel) => {
+  subjectsOf(records, kelas, semester).map((mapel) => {
     const row = curriculumOf(records, kelas, mapel.id, semester.tahun_pelajaran_id)
-    if (row?.is_active === false) return []
     const line: RaporMapel = {
       mapel_id: mapel.id,
       mapel_name: mapel.nama_mapel,
@@ -76,18 +75,16 @@ function dailyAbsences(school: School, siswa_id: string, semester: Semester) {
 }
 
 /** How a year has ended for a pupil. What council and promotion have settled, no note says otherwise. */
-export function outcomeOf(school: School, siswa: Siswa, semester: Semester) {
-  const { records } = school
+export function outcomeOf({ records }: Pick<School, 'records'>, siswa: Siswa, semester: Semester) {
   if (!isGenap(semester)) return undefined
   const result = registrationIn(records, siswa.id, semester)?.status ?? ''
   if (result in outcomes) return outcomes[result]
   const verdict = verdictOf(records, siswa.id, { semester_id: semester.id })
   if (!verdict) return undefined
-  if (!verdict.keputusan_akhir.startsWith('NAIK')) return verdict.keputusan_akhir === 'TINGGAL_KELAS' ? 'MENETAP' : ''
-  const kelas = kelasOf(records, siswa, semester)
-  return kelas && graduates(school, kelas) ? 'LULUS' : 'NAIK'
+  if (verdict.keputusan_akhir.startsWith('NAIK')) return 'NAIK'
+  return verdict.keputusan_akhir === 'TINGGAL_KELAS' ? 'MENETAP' : ''
 }
-const outcomes: Record<string, string> = { NAIK: 'NAIK', TINGGAL: 'MENETAP', LULUS: 'LULUS' }
+const outcomes: Record<string, string> = { NAIK: 'NAIK', TINGGAL: 'MENETAP', LULUS: 'NAIK' }
 
 /** The days are those of the daily attendance, but for what the homeroom teacher has set otherwise. */
 export function summaryOf(school: School, siswa: Siswa, semester: Semester) {
@@ -128,7 +125,8 @@ export const placementOf = (records: Records, siswa_id: string) =>
 export function eligibilityOf(call: Call, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
   const { records } = call
   const only = (eligible: boolean, reason: string) => ({ eligible, reason: eligible ? null : reason })
-  const isLeaving = siswa.status === 'LULUS' || (lastClassOf(records, siswa)?.tingkat ?? 0) >= 12
+  const kelas = lastClassOf(records, siswa)
+  const isLeaving = siswa.status === 'LULUS' || (!!kelas && graduates(call, kelas))
   const isPlaced = only(!!placementOf(records, siswa.id), 'Siswa belum memiliki penempatan PKL')
   return {
     rapor_pkl: isPlaced,

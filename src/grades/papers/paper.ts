@@ -28,6 +28,8 @@ export type RaporSchool = SchoolLevel & {
   kota: string
   /** By the school's profile. The year's settings may name another: see `issuerOf`. */
   principal: RaporSigner
+  /** Some majors take a year longer than the school's others. */
+  majors?: { nama: string; durasi_jurusan: string }[]
   settings: RaporYearSettings | null
 }
 

@@ -1,5 +1,7 @@
 import { sekolahApi } from '@/academic/api'
+import { jurusanQueries } from '@/academic/majors/queries'
 import type { SchoolProfile } from '@/academic/rules'
+import { cache } from '@/core/cache'
 import { resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { tenantApi, type Tenant } from '@/core/tenant'
@@ -25,10 +27,11 @@ export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Part
 
 /** Each source of the school's facts may fail: the others stand in, and names can be written in by hand. */
 export async function readSchool(period: Partial<JobPeriod> = {}): Promise<SchoolRecords> {
-  const [read, header, settings] = await Promise.all([
+  const [read, header, settings, majors] = await Promise.all([
     sekolahApi.getProfile().catch(nothing),
     tenantApi.getMyTenant().catch(nothing),
     isPeriod(period) ? raporApi.getRaporSettings(periodIds(period)).catch(nothing) : null,
+    isPeriod(period) ? cache.fetchQuery({ ...jurusanQueries.whole(), staleTime: 300_000 }).catch(() => []) : [],
   ])
   const profile = read ?? {}
   const tenant = { ...useAuthStore.getState().user?.tenant, ...header?.data } as Partial<Tenant>
@@ -37,6 +40,7 @@ export async function readSchool(period: Partial<JobPeriod> = {}): Promise<Schoo
     profile,
     tenant,
     settings,
+    majors,
     nama: profile.nama || tenant.name || '',
     alamat: profile.alamat || tenant.address || '',
     kota: signingCity(profile, tenant),

@@ -8,6 +8,7 @@ import {
   type RaporMapel,
   type RaporMapelRow,
 } from '@/grades/rules'
+import { graduatingGrade } from '@/students/promotion/rules'
 
 import {
   absenceFacts,
@@ -68,7 +69,9 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
   const { settings } = school
   const { tahun, semester } = periodNamesOf(detail, given, settings)
   const isGenap = detail.is_genap || /genap/i.test(semester)
-  const outcomes = (siswa.tingkat ?? 0) >= levelOf(school).tingkatMax ? finalDecisions : decisions
+  const major = school.majors?.find(({ nama }) => nama === siswa.konsentrasi_keahlian)
+  const lastGrade = graduatingGrade(major?.durasi_jurusan, levelOf(school).tingkatMax)
+  const outcomes = (siswa.tingkat ?? 0) >= lastGrade ? finalDecisions : decisions
   const day = settings?.tanggal_rapor || (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil)
   return {
     nama: siswa.nama_siswa,

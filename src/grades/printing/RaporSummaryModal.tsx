@@ -30,7 +30,7 @@ const decisions = [
   { value: 'MENETAP', label: 'Tinggal kelas' },
 ]
 const finalDecisions = [
-  { value: 'LULUS', label: 'Lulus' },
+  { value: 'NAIK', label: 'Lulus' },
   { value: 'MENETAP', label: 'Tidak lulus' },
 ]
 
@@ -40,7 +40,7 @@ export default function RaporSummaryModal(form: RaporSummaryForm) {
   const legerQuery = raporQueries.leger(form.leger)
   const summaryIn = ({ students }: Leger) => {
     const student = students.find(({ siswa_id }) => siswa_id === form.selectedStudent?.id)
-    return student ? summaryOf(student, form) : opened
+    return student ? summaryOf(student, form.isGenap) : opened
   }
   const shared = useSharedRecord(cache.getQueryData<Leger>(legerQuery.queryKey), summaryIn, {
     readAgain: () => readAnew(legerQuery),

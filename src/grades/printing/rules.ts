@@ -46,10 +46,10 @@ export function searchRows(rows: RaporCetakStudent[], search: string) {
   return rows.filter(({ nama_siswa, nis }) => mentions(search, nama_siswa, nis))
 }
 
-/** The choice that a stored decision opens as. Any other text stays as it is. */
-export function decisionOf(stored: string, graduates = false) {
+/** The choice that a stored decision opens as: in a final grade "NAIK" graduates. Any other text stays as it is. */
+export function decisionOf(stored: string) {
   if (/MENETAP|TINGGAL/i.test(stored)) return 'MENETAP'
-  return /^\s*(NAIK|$)/i.test(stored) ? (graduates ? 'LULUS' : 'NAIK') : stored
+  return /^\s*(NAIK|LULUS|$)/i.test(stored) ? 'NAIK' : stored
 }
 
 export const legerFileName = (kelas: string, tahun: string, semester: string) =>

@@ -20,14 +20,11 @@ export const raporSummarySchema = z.object({
 
 export type Summary = z.output<typeof raporSummarySchema>
 
-/** Whether the semester ends the year, and the class's time at school with it. */
-type YearEnd = { isGenap?: boolean; graduates?: boolean }
-
 /** The form as it opens for a student. */
-export function summaryOf(row: Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'>, year: YearEnd): Summary {
+export function summaryOf(row: Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'>, isGenap: boolean): Summary {
   const { catatan_wali, catatan_kokurikuler, referensi_absensi_harian: daily } = row
   const days = (kind: keyof typeof daily) => row[kind] ?? daily[kind] ?? 0
-  const keputusan_transisi = year.isGenap ? decisionOf(row.keputusan_transisi, year.graduates) : ''
+  const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
   const absences = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
   return { ...absences, catatan_wali, catatan_kokurikuler, keputusan_transisi }
 }
@@ -37,7 +34,13 @@ const blank: Summary = { sakit: 0, izin: 0, alpa: 0, catatan_wali: '', keputusan
 export type RaporSummaryForm = ReturnType<typeof useRaporSummaryForm>
 
 /** What the homeroom teacher records of one student's semester. */
-export function useRaporSummaryForm(desk: YearEnd & { selectedKelas: string; period: JobPeriod }) {
+export function useRaporSummaryForm(desk: {
+  selectedKelas: string
+  period: JobPeriod
+  isGenap?: boolean
+  /** Whether the class leaves the school with this year. */
+  graduates?: boolean
+}) {
   const { selectedKelas, period, isGenap = false, graduates = false } = desk
   const [isSummaryModalOpen, setIsSummaryModalOpen] = useState(false)
   const [selectedStudent, select] = useState<RaporCetakStudent>()
@@ -47,7 +50,7 @@ export function useRaporSummaryForm(desk: YearEnd & { selectedKelas: string; per
 
   function handleOpenSummaryModal(row: RaporCetakStudent) {
     select(row)
-    setForm(summaryOf(row, desk))
+    setForm(summaryOf(row, isGenap))
     setErrors({})
     setIsSummaryModalOpen(true)
   }
@@ -68,10 +71,7 @@ export function useRaporSummaryForm(desk: YearEnd & { selectedKelas: string; per
       setErrors(Object.fromEntries(error.issues.map(({ path, message }) => [path[0], message])))
       return void toast.error('Mohon periksa kembali input form Anda')
     }
-    const merged = await merge({
-      ...data,
-      keputusan_transisi: isGenap ? decisionOf(data.keputusan_transisi, graduates) : '',
-    })
+    const merged = await merge({ ...data, keputusan_transisi: isGenap ? data.keputusan_transisi || 'NAIK' : '' })
     if (!merged) return
     const whose = { siswa_id: selectedStudent.id, kelas_id: selectedKelas, tahun_pelajaran_id, semester_id }
     save.mutate(
