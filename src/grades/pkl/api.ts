@@ -1,22 +1,63 @@
+import { getWaliKelasStrukturList, type AssignmentFilter } from '@/dashboards/homeroom/api'
+import { leaderOf } from '@/dashboards/homeroom/rules'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
+import type { RaporSigner } from '@/grades/rules'
 import { hubinApi } from '@/internship/api'
 
-import { knownNis, NO_PLACEMENTS, noPlacementText, onePerStudent, placementOf, type PklClass } from './rules'
+import {
+  knownNis,
+  NO_PLACEMENTS,
+  noPlacementText,
+  onePerStudent,
+  periodOf,
+  placementOf,
+  type PklClass,
+  type PklStudent,
+  type Placed,
+} from './rules'
 
 const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: of.tahunPelajaranId })
 
-export async function findPklPlacement(student: ListedStudent, of: PklClass) {
-  const search = knownNis(student) || student.nama_siswa
-  const find = async (filter: object) =>
-    placementOf(student, await hubinApi.getPenempatan({ search, ...filter, limit: 20 }))
-  // Many are at their internship a year before they leave, in another class.
-  const placement = (await find(filterOf(of))) ?? (await find({}))
-  if (!placement?.id) throw new NothingToPrint(noPlacementText(student))
-  return { ...placement, id: placement.id }
+/** Who led a class in the year of an earlier internship: asked once for all students of a run. */
+function homeroomsThen() {
+  const known = new Map<string, Promise<RaporSigner>>()
+  async function read(filter: AssignmentFilter) {
+    const posts = await getWaliKelasStrukturList(1, 10, '', { ...filter, include_inactive: true }).catch(() => null)
+    return leaderOf(posts?.rows.find(({ kelas_id }) => kelas_id === filter.kelas_id))
+  }
+  return ({ kelasId: kelas_id, tahunPelajaranId: tahun_pelajaran_id }: ReturnType<typeof periodOf>) => {
+    const key = `${kelas_id} ${tahun_pelajaran_id}`
+    const leader = known.get(key) ?? read({ kelas_id, tahun_pelajaran_id })
+    known.set(key, leader)
+    return leader
+  }
 }
 
-export async function getClassPlacements(of: PklClass) {
+/** Many are at their internship a year before they leave. Its papers then bear that year, class and homeroom teacher. */
+async function findEarlier(student: ListedStudent, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed | null> {
+  const search = knownNis(student) || student.nama_siswa
+  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }))
+  if (!placement) return null
+  const then = periodOf(placement)
+  const isOther = then.tahunPelajaranId && then.tahunPelajaranId !== of.tahunPelajaranId
+  return { placement, of: isOther ? { ...then, waliKelas: await leaderIn(then) } : of }
+}
+
+export async function findPklPlacement(student: ListedStudent, of: PklClass) {
+  const search = knownNis(student) || student.nama_siswa
+  const now = placementOf(student, await hubinApi.getPenempatan({ search, ...filterOf(of), limit: 20 }))
+  const found = now ? { placement: now, of } : await findEarlier(student, of)
+  if (!found?.placement.id) throw new NothingToPrint(noPlacementText(student))
+  return { ...found, id: found.placement.id }
+}
+
+/** Each with the class and period of its papers. `students` are those of the class. */
+export async function getClassPlacements(of: PklClass, students: PklStudent[]): Promise<Placed[]> {
   const placements = onePerStudent(await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 }))
-  if (!placements.length) throw new NothingToPrint(NO_PLACEMENTS)
-  return placements
+  const others = students.filter((one) => one.dokumen_eligibility?.rapor_pkl?.eligible && !placementOf(one, placements))
+  const leaderIn = homeroomsThen()
+  const earlier = await Promise.all(others.map((student) => findEarlier(student, of, leaderIn)))
+  const all = [...placements.map((placement) => ({ placement, of })), ...earlier.flatMap((one) => one ?? [])]
+  if (!all.length) throw new NothingToPrint(NO_PLACEMENTS)
+  return all
 }

@@ -1,13 +1,13 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
-import type { Absences, KnownAbsences, RaporSigner } from '@/grades/rules'
+import type { Absences, DokumenEligibility, KnownAbsences, RaporSigner } from '@/grades/rules'
 import { PKL_SCORES } from '@/internship/grading/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'
 
 import { knownNis, majorOf, studentIdOf } from './placements'
 
-export type PklStudent = ListedStudent & Partial<KnownAbsences>
+export type PklStudent = ListedStudent & Partial<KnownAbsences> & { dokumen_eligibility?: DokumenEligibility | null }
 
 /** The class and period that the internship's papers are printed for. */
 export type PklClass = {
@@ -18,6 +18,23 @@ export type PklClass = {
   semesterId: string
   semesterNama: string
   waliKelas: RaporSigner
+}
+
+/** A placement, with the class and period of its papers. */
+export type Placed = { placement: PenempatanFields; of: PklClass }
+
+/** The year of a placement, and the class in which its student then sat. */
+export function periodOf({ SiswaAkademik: then, ...placement }: PenempatanFields) {
+  const [kelas, year] = [then?.kelas ?? placement.Siswa?.Kelas, then?.tahunPelajaran ?? placement.TahunPelajaran]
+  const semester = then?.semester ?? placement.Semester
+  return {
+    kelasId: then?.kelas_id || kelas?.id || placement.Siswa?.kelas_id || '',
+    kelasNama: kelas?.nama_kelas || '',
+    tahunPelajaranId: placement.tahun_pelajaran_id || year?.id || '',
+    tahunPelajaranNama: year?.tahun || '',
+    semesterId: placement.semester_id || semester?.id || '',
+    semesterNama: semester?.nama_semester || '',
+  }
 }
 
 export const scoresOf = (...sources: PenempatanFields[]) =>

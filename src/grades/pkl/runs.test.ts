@@ -32,6 +32,6 @@ test('a certificate whose data cannot be read is left out and named', async () =
   const draw = vi.spyOn(await loadPklPages(), 'buildPklCertificateClassPdf').mockResolvedValue(pdf)
   answerOnce('get', '/hubin/sertifikat/Eka', { status: 500 })
   answerOnce('get', '/hubin/sertifikat/Adi', { body: { success: true, nomor_sertifikat: '007' } })
-  expect(await printClassSertifikatPkl(job, of, false)).toMatchObject({ total: 1, skipped: ['Eka'] })
+  expect(await printClassSertifikatPkl(job, [], of, false)).toMatchObject({ total: 1, skipped: ['Eka'] })
   expect(draw.mock.lastCall![0]).toMatchObject([{ nomor_sertifikat: '007', siswa: { nama_siswa: 'Adi' } }])
 })

@@ -16,12 +16,16 @@ import {
 } from './rules'
 import { getSertifikatPklPrintOptions } from './state'
 
+/** A student's absences are those of the semester that is printed: they say nothing of an earlier internship. */
+const known = (row: PklStudent | undefined, isEarlier: boolean) =>
+  row && isEarlier ? { ...row, sakit: undefined, izin: undefined, alpa: undefined } : row
+
 const readSchool = async (period?: JobPeriod) => (await loadSchool()).readSchool(period)
 
 export async function readRaporPkl(row: PklStudent, of: PklClass, onFound?: () => void) {
-  const placement = await findPklPlacement(row, of)
+  const found = await findPklPlacement(row, of)
   onFound?.()
-  return buildRaporPklData(placement, row, of, await readSchool(of))
+  return buildRaporPklData(found.placement, known(row, found.of !== of), found.of, await readSchool(found.of))
 }
 
 export async function printRaporPkl(job: RenderJob, row: PklStudent, of: PklClass) {
@@ -34,13 +38,15 @@ export async function printRaporPkl(job: RenderJob, row: PklStudent, of: PklClas
 
 /** `rows` are the class's students, whose absences stand in where a placement has counted none. */
 export async function printClassRaporPkl(job: RenderJob, rows: PklStudent[], of: PklClass) {
-  const placements = await getClassPlacements(of)
+  const placements = await getClassPlacements(of, rows)
   const total = placements.length
   job.step('processing', 35, `Mengumpulkan profil mitra & penempatan ${total} siswa...`, total)
-  const school = await readSchool(of)
-  const records = placements.map((placement) => {
+  const schools = new Map(placements.map((one) => [one.of.semesterId, one.of]))
+  const read = await Promise.all([...schools].map(async ([id, period]) => [id, await readSchool(period)] as const))
+  const schoolIn = new Map(read)
+  const records = placements.map(({ placement, of: then }) => {
     const row = rows.find(({ id }) => id === studentIdOf(placement))
-    return buildRaporPklData(placement, row, of, school)
+    return buildRaporPklData(placement, known(row, then !== of), then, schoolIn.get(then.semesterId)!)
   })
   job.step('rendering', 40, `Merender dokumen Rapor PKL Sekelas (${total} siswa)...`, total)
   const onProgress = classProgress(job, 'Merender Rapor PKL Siswa', 40)
@@ -61,31 +67,38 @@ async function drawingOptions({ sekolah }: SertifikatPklData, isRightLogoOn: boo
 }
 
 export async function printSertifikatPkl(job: RenderJob, row: PklStudent, of: PklClass, isRightLogoOn: boolean) {
-  const placement = await findPklPlacement(row, of)
+  const { placement, id, of: then } = await findPklPlacement(row, of)
   warnOfRunning([placement])
   job.step('processing', 50, 'Mengambil data nilai sertifikat & pangkalan DUDI...')
-  const [answer, school] = await Promise.all([hubinApi.getSertifikatPklData(placement.id), readSchool()])
-  const record = buildSertifikatPklData(placement, answer, school, of.kelasNama, getSertifikatPklPrintOptions())
+  const [answer, school] = await Promise.all([hubinApi.getSertifikatPklData(id), readSchool()])
+  const record = buildSertifikatPklData(placement, answer, school, then.kelasNama, getSertifikatPklPrintOptions())
   const options = await drawingOptions(record, isRightLogoOn)
   job.step('rendering', 85, 'Merender piagam depan & daftar nilai PKL resmi...')
   const picJabatan = record.mitra.penanggung_jawab_jabatan
   return (await loadPklPages()).buildPklCertificatePdf(record, { ...options, picJabatan })
 }
 
-export async function printClassSertifikatPkl(job: RenderJob, of: PklClass, isRightLogoOn: boolean) {
-  const all = await getClassPlacements(of)
-  warnOfRunning(all)
+export async function printClassSertifikatPkl(
+  job: RenderJob,
+  rows: PklStudent[],
+  of: PklClass,
+  isRightLogoOn: boolean,
+) {
+  const all = await getClassPlacements(of, rows)
+  warnOfRunning(all.map(({ placement }) => placement))
   job.step('processing', 30, `Mengumpulkan profil mitra & data sertifikat ${all.length} siswa...`, all.length)
-  const placements = all.filter(({ id }) => id)
+  const placements = all.filter(({ placement }) => placement.id)
   const [school, answers] = await Promise.all([
     readSchool(),
-    Promise.all(placements.map(({ id }) => hubinApi.getSertifikatPklData(id!).catch(() => null))),
+    Promise.all(placements.map(({ placement }) => hubinApi.getSertifikatPklData(placement.id!).catch(() => null))),
   ])
   const chosen = getSertifikatPklPrintOptions()
-  const records = placements.flatMap((placement, place) =>
-    answers[place] ? buildSertifikatPklData(placement, answers[place], school, of.kelasNama, chosen) : [],
+  const records = placements.flatMap(({ placement, of: then }, place) =>
+    answers[place] ? buildSertifikatPklData(placement, answers[place], school, then.kelasNama, chosen) : [],
   )
-  const skipped = placements.filter((_, place) => !answers[place]).map(({ Siswa }) => Siswa?.nama_siswa || 'Siswa')
+  const skipped = placements
+    .filter((_, place) => !answers[place])
+    .map(({ placement }) => placement.Siswa?.nama_siswa || 'Siswa')
   if (!records[0]) throw new NothingToPrint('Gagal memuat data sertifikat siswa.')
 
   const options = { ...(await drawingOptions(records[0], isRightLogoOn)), picJabatan: chosen.picJabatanOverride }

@@ -65,7 +65,9 @@ export function usePklDocumentHandlers(of: PklClass, students: PklStudent[], set
     handleBatchPrintRaporPkl: () =>
       printAll('Rapor PKL', setReportsBusy, (runs, job) => runs.printClassRaporPkl(job, students, of)),
     handleBatchPrintSertifikatPkl: () =>
-      printAll('Sertifikat PKL', setCertificatesBusy, (runs, job) => runs.printClassSertifikatPkl(job, of, isLogoOn)),
+      printAll('Sertifikat PKL', setCertificatesBusy, (runs, job) =>
+        runs.printClassSertifikatPkl(job, students, of, isLogoOn),
+      ),
     /** The id of the student's placement, or nothing after a toast that says why. */
     async handleOpenSertifikatPkl(row: PklStudent) {
       try {
