@@ -1,6 +1,6 @@
 import { general } from '../academic/subjects.ts'
-import { holdersOf, insiders } from '../engine/access.ts'
-import { action, found, Refusal, type Family } from '../engine/action.ts'
+import { holdersOf, insiders, may } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
@@ -55,7 +55,7 @@ export const curriculumStructure: Family = {
       action({
         method: 'post',
         path,
-        who: 'curriculum.manage',
+        who: ['curriculum.manage', 'rapor.settings.manage'],
         body: {
           tahun_pelajaran_id: required(is.id, 'Tahun pelajaran wajib dipilih.'),
           tingkat: required(is.number, 'Tingkat wajib dipilih.'),
@@ -64,7 +64,12 @@ export const curriculumStructure: Family = {
           jp_per_minggu: required(is.number, 'JP wajib diisi.'),
           kelompok: is.text,
         },
-        run: ({ records, body }) => {
+        run: (call) => {
+          const { records, body } = call
+          // Whoever arranges report cards may part a major from the others, with the same hours.
+          const there = rowAt(records, body) ?? rowAt(records, { ...body, jurusan_id: null })
+          const isCopy = !!body.jurusan_id && there?.jp_per_minggu === body.jp_per_minggu
+          if (!isCopy && !may('curriculum.manage', call)) throw forbidden()
           found(
             records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id) &&
               records.get('academic/mapel', body.mapel_id),

@@ -42,5 +42,5 @@ export function resolveSubjectGroup(
 
 /** The groups of this school's report cards. Papers, previews and the settings all ask here, so that they agree. */
 export const RAPOR_GROUPS: readonly SubjectGroup[] = FOUR_GROUPS
-export const raporGroupOf = (kelompok: Text, mapelName: Text, isVocational = true) =>
+export const raporGroupOf = (kelompok: Text, mapelName: Text, isVocational: boolean) =>
   resolveSubjectGroup(false, kelompok, mapelName, isVocational)

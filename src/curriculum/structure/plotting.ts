@@ -1,6 +1,6 @@
 import * as kind from './keywords'
 import { codeOf, matching, nameOf, wordsOf } from './keywords'
-import type { StrukturKurikulum, StandardReference } from './rules'
+import { rowsOfMajor, type StrukturKurikulum, type StandardReference } from './rules'
 import { isAutoPlotted, isInStandard, resolveStandardJp } from './standards'
 import {
   classifyMapelKelompok,
@@ -19,12 +19,9 @@ export type Selections = Record<string, Selection>
 
 export const weeksOf = (tingkat: number) => (tingkat === 12 ? 32 : 36)
 
-/** What a grade of one major is taught: the rows for all majors, unless it has its own. */
 export function rowsInForce(yearRows: StrukturKurikulum[], tingkat: number, jurusanId?: string) {
   const ofGrade = yearRows.filter((row) => Number(row.tingkat) === tingkat)
-  const own = ofGrade.filter((row) => jurusanId && row.jurusan_id === jurusanId)
-  const shared = ofGrade.filter((row) => !row.jurusan_id && !own.some(({ mapel_id }) => mapel_id === row.mapel_id))
-  return [...shared, ...own].sort(
+  return rowsOfMajor(ofGrade, jurusanId).sort(
     (a, b) => getMapelOrderRank(a) - getMapelOrderRank(b) || nameOf(a).localeCompare(nameOf(b), 'id'),
   )
 }

@@ -28,6 +28,13 @@ export type StrukturKurikulum = {
 
 export type StrukturFilter = { tahun_pelajaran_id?: string; tingkat?: number; jurusan_id?: string; limit?: number }
 
+/** What one major is taught: the rows for all majors, unless it has its own. Without a major, the former alone. */
+export function rowsOfMajor(rows: StrukturKurikulum[], jurusanId?: string) {
+  const own = rows.filter((row) => jurusanId && row.jurusan_id === jurusanId)
+  const shared = rows.filter((row) => !row.jurusan_id && !own.some(({ mapel_id }) => mapel_id === row.mapel_id))
+  return [...shared, ...own]
+}
+
 /** `Matematika (MTK) - [4 JP]` */
 function strukturLabel({ Mapel, jp_per_minggu }: StrukturKurikulum) {
   const code = Mapel?.kode_mapel || Mapel?.kode

@@ -6,7 +6,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { cache, readAnew } from '@/core/cache'
 import { useStrukturKurikulumOptions } from '@/curriculum/structure/queries'
-import type { StrukturKurikulum } from '@/curriculum/structure/rules'
+import { rowsOfMajor, type StrukturKurikulum } from '@/curriculum/structure/rules'
 import { RAPOR_GROUPS } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -16,7 +16,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { arrange, arrangementOf, moveSubject, orderingItems, placeSubjects, type PlacedSubject } from './rules'
+import { arrange, arrangementOf, moveSubject, placeSubjects, type PlacedSubject } from './rules'
 import { SubjectGroupCard } from './SubjectGroupCard'
 import { useSaveSubjectOrder } from './writes'
 
@@ -34,15 +34,12 @@ export default function RaporMapelOrderingPanel({
   const [choice, choose] = useState<{ year?: string; tingkat?: number; major?: string }>({})
   const year = choice.year ?? tahunPelajaranId ?? years.options[0]?.value
   const tingkat = choice.tingkat ?? tingkatOptions[0]?.value
-  const major = hasMajors ? (choice.major ?? majors.options[0]?.value) : undefined
+  const major = (hasMajors && choice.major) || undefined
 
   const filter = { tahunPelajaranId: year, tingkat, enabled: !!year }
   const { query: rows, source, rawList } = useStrukturKurikulumOptions(filter)
   const level = isJenjangSmk ? 'SMK' : 'SMA'
-  const placed = (all: StrukturKurikulum[]) => {
-    const ofMajor = all.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
-    return placeSubjects(ofMajor, level)
-  }
+  const placed = (all: StrukturKurikulum[]) => placeSubjects(hasMajors ? rowsOfMajor(all, major) : all, level)
   const [draft, setDraft] = useState<PlacedSubject[]>()
   const subjects = draft ?? (rows.data && placed(rawList))
   const [dragged, setDragged] = useState<string>()
@@ -57,7 +54,8 @@ export default function RaporMapelOrderingPanel({
   async function saveOrder(mine: PlacedSubject[]) {
     const merged = await shared.merge(arrangementOf(mine))
     const latest = placed(cache.getQueryData(source.queryKey) ?? [])
-    if (merged) save.mutate(orderingItems(arrange(latest, merged), level), { onSuccess: () => setDraft(undefined) })
+    if (merged)
+      save.mutate({ subjects: arrange(latest, merged), level, major }, { onSuccess: () => setDraft(undefined) })
   }
 
   // An arrangement belongs to the rows that it was made of.
@@ -86,17 +84,23 @@ export default function RaporMapelOrderingPanel({
             onChange={(grade) => choose({ ...choice, tingkat: grade })}
           />
         </FieldFrame>
-        {major && (
+        {hasMajors && (
           <FieldFrame label="Jurusan" className="max-sm:w-full">
             <Select
               {...locked}
-              options={majors.options}
-              value={major}
+              options={[{ value: '', label: 'Semua jurusan' }, ...majors.options]}
+              value={major ?? ''}
               onChange={(id) => choose({ ...choice, major: id })}
             />
           </FieldFrame>
         )}
       </Toolbar>
+      {major && (
+        <p className="border-b px-gutter py-2 text-sm text-muted lg:px-3">
+          Mapel yang disembunyikan atau dipindah kelompok di sini hanya berubah pada rapor jurusan ini. Urutannya
+          berlaku bersama.
+        </p>
+      )}
       {!subjects && year && <Reading query={rows} name="Struktur kurikulum" />}
       {(!year || subjects?.length === 0) && (
         <Notice

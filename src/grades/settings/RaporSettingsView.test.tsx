@@ -44,6 +44,20 @@ test('only a subject that was moved to another group gets a new group text', asy
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
 })
 
+test('what one major hides stays on the report cards of the others', async () => {
+  await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
+  await choose('Jurusan', /Akuntansi/)
+  await pressLabel('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
+  await press('Simpan Urutan')
+  await screen.findByText('Urutan dan kelompok mapel rapor disimpan.')
+  const rows = await kurikulumApi.getStruktur({ tingkat: 10 })
+  const history = rows.filter(({ mapel_id, is_active }) => mapel_id === 'SEJ' && is_active === false)
+  expect(history).toMatchObject([{ jurusan_id: 'AKL' }])
+  await screen.findByLabelText('Disembunyikan dari Rapor (Klik untuk aktifkan): Sejarah')
+  await choose('Jurusan', 'Semua jurusan')
+  await screen.findByLabelText('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
+})
+
 test('of two people who arrange the subjects, the second is asked and keeps what the first has hidden', async () => {
   await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
   await pressLabel('Geser ke atas: Pendidikan Pancasila')

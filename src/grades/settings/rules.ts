@@ -77,6 +77,10 @@ export function moveSubject(subjects: PlacedSubject[], id: string, group: Subjec
   return numbered([...others.filter((one) => one.group !== group), ...joined])
 }
 
+/** Whether one major shows a subject of all majors otherwise than they do. It then needs a row of its own. */
+export const needsOwnRow = ({ row, group, isShown }: PlacedSubject, level: 'SMK' | 'SMA') =>
+  !row.jurusan_id && (isShown !== (row.is_active !== false) || group !== groupOf(row, level))
+
 /** The group text is the curriculum's own, so it is written only where the subject has left its group. */
 export const orderingItems = (subjects: PlacedSubject[], level: 'SMK' | 'SMA') =>
   numbered(subjects).map(({ row, group, urutan, isShown }) => ({
