@@ -43,7 +43,7 @@ export default function P5Assessment() {
     can('rapor.manage') ||
     id === walikelasKelas?.id ||
     !!guided(projek?.id)?.kelas.some((one) => one.id === id)
-  const allClasses = useKelasOptions()
+  const allClasses = useKelasOptions({ onlyActive: period.isRunning })
   const classes = allClasses.options.filter(({ value }) => isKepsek || mayWrite(value))
   const kelasId = (classes.find(({ value }) => value === choice.kelas) ?? classes[0])?.value
 

@@ -1,9 +1,11 @@
+import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { inList } from '@/core/records'
 import type { RaporPeriod } from '@/grades/rules'
-import { TahunPelajaranSelect } from '@/pickers/selects'
+import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Select } from '@/ui/controls/Select'
 import { SelectField } from '@/ui/form/Choice'
@@ -26,6 +28,7 @@ type Props = { projek?: P5Projek; period: RaporPeriod; onClose: () => void }
 
 const schema = z.object({
   tahun_pelajaran_id: z.string(),
+  semester_id: z.string(),
   judul: z.string().trim(),
   tema: z.string(),
   fase: z.string(),
@@ -44,29 +47,46 @@ const choices = (known: string[], stored: string) =>
 
 export default function P5ProjekForm({ projek, period, onClose }: Props) {
   const tags = parseP5Deskripsi(projek?.deskripsi)
-  const { tahun_pelajaran_id: year, semester_id: semester } = projek ?? period
+  const { tahun_pelajaran_id, semester_id } = projek ?? period
+  const { allRawList: semesters } = useSemesterOptions()
   const save = useSaveP5Projek()
   const form = useRecordForm({
     schema,
-    blank: { tahun_pelajaran_id: year, judul: '', ...tags },
+    blank: { tahun_pelajaran_id, semester_id, judul: '', ...tags },
     record: projek,
     readAgain: inList(() => p5Api.getP5Projek({})),
     shown: ({ deskripsi }) => parseP5Deskripsi(deskripsi),
     save: (values) => {
       const fault = faultOf(values)
       if (fault) return void toast.error(fault)
-      const { tahun_pelajaran_id, judul, tema, fase, cleanDesc, dimensiList } = values
+      const { tema, fase, cleanDesc, dimensiList, ...others } = values
       const deskripsi = formatP5Deskripsi(tema, fase, cleanDesc, dimensiList)
-      // A semester belongs to its own year.
-      const semester_id = tahun_pelajaran_id === year ? semester : ''
-      save.mutate({ id: projek?.id, judul, deskripsi, tahun_pelajaran_id, semester_id }, { onSuccess: onClose })
+      save.mutate({ id: projek?.id, deskripsi, ...others }, { onSuccess: onClose })
     },
   })
+  const year = useWatch({ control: form.control, name: 'tahun_pelajaran_id' })
+  /** A semester belongs to its own year: the other year's of the same name takes its place. */
+  function moveTo(other: string) {
+    const named = semesters.find(({ id }) => id === form.getValues('semester_id'))?.nama_semester
+    const same = semesters.find((one) => one.tahun_pelajaran_id === other && one.nama_semester === named)
+    form.setValue('semester_id', same?.id ?? '', { shouldDirty: true })
+  }
   return (
     <FormModal title={projek ? 'Edit Projek P5' : 'Tambah Projek P5'} form={form} save={save} onClose={onClose}>
       <TextField form={form} name="judul" label="Judul Projek" required wide />
       <Field form={form} name="tahun_pelajaran_id" label="Tahun Pelajaran" required>
-        {(control) => <TahunPelajaranSelect {...control} />}
+        {(control) => (
+          <TahunPelajaranSelect
+            {...control}
+            onChange={(other) => {
+              control.onChange(other)
+              moveTo(other)
+            }}
+          />
+        )}
+      </Field>
+      <Field form={form} name="semester_id" label="Semester">
+        {(control) => <SemesterSelect {...control} tahunPelajaranId={year} placeholder="Sepanjang tahun" />}
       </Field>
       <SelectField form={form} name="fase" label="Fase" options={choices(P5_FASE_LIST, tags.fase)} />
       <Field

@@ -1,7 +1,7 @@
 import { isVocational } from '@/academic/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { P5_KUALIFIKASI, p5PredikatLabel, parseP5Deskripsi, type P5NilaiSiswa, type P5Projek } from '@/grades/p5/rules'
-import type { RaporDetail } from '@/grades/rules'
+import type { RaporDetail, RaporYearSettings } from '@/grades/rules'
 
 import { faseOf, isEvenSemester, issuerOf, orDash, periodNamesOf, type PeriodNames, type RaporSchool } from './paper'
 
@@ -78,9 +78,13 @@ function pagesOf({ projects, ratings, detail }: P5Sources) {
   return [pageOf(ofClass ?? projects[0], [])]
 }
 
-function usualDay(tahun: string, semester: string) {
+/** The date that was set for the year's P5 reports may be the other semester's. */
+function dayOf(settings: RaporYearSettings | null, tahun: string, semester: string) {
   const year = Number(/^\d{4}/.exec(tahun)?.[0] ?? 2025)
-  return isEvenSemester(semester) ? `${year + 1}-06-24` : `${year}-12-22`
+  const isEven = isEvenSemester(semester)
+  const own = settings?.tanggal_rapor_p5
+  if (own && own >= `${year + 1}-03` === isEven) return own
+  return settings?.tanggal_rapor || (isEven ? `${year + 1}-06-24` : `${year}-12-22`)
 }
 
 export type P5Sources = {
@@ -98,7 +102,7 @@ export function p5CardOf(sources: P5Sources, school: RaporSchool, given: PeriodN
   const { settings } = school
   const { tahun, semester } = periodNamesOf(sources.detail, given, settings)
   const programme = orDash(siswa.program_keahlian || siswa.konsentrasi_keahlian)
-  const day = settings?.tanggal_rapor_p5 || settings?.tanggal_rapor || usualDay(tahun, semester)
+  const day = dayOf(settings, tahun, semester)
   return {
     nama: siswa.nama_siswa,
     semester,

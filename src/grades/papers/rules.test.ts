@@ -100,12 +100,25 @@ test.each([
 })
 
 test.each([
-  ['SMK', 11, 'NAIK', 'Naik ke kelas berikutnya'],
-  ['SMK', 12, 'NAIK', 'Lulus'],
-  ['SMP', 9, 'MENETAP', 'Tidak lulus'],
-])('the year of an %s in grade %i ends with %s as "%s"', (jenjang, tingkat, keputusan_transisi, printed) => {
-  const ended = { ...detail, siswa: { ...detail.siswa, tingkat }, is_genap: true, keputusan_transisi }
-  expect(semesterCardOf(ended, { ...garut, jenjang, settings: null }).decision).toBe(printed)
+  ['SMK', 11, '', 'NAIK', 'Naik ke kelas berikutnya'],
+  ['SMK', 12, '', 'NAIK', 'Lulus'],
+  ['SMK', 12, 'Pemesinan', 'NAIK', 'Naik ke kelas berikutnya'],
+  ['SMP', 9, '', 'MENETAP', 'Tidak lulus'],
+])('the year of an %s in grade %i %s ends with %s as "%s"', (jenjang, tingkat, major, keputusan_transisi, printed) => {
+  const siswa = { ...detail.siswa, tingkat, konsentrasi_keahlian: major }
+  const majors = [{ nama: 'Pemesinan', durasi_jurusan: '4_TAHUN' }]
+  const ended = { ...detail, siswa, is_genap: true, keputusan_transisi }
+  expect(semesterCardOf(ended, { ...garut, jenjang, majors, settings: null }).decision).toBe(printed)
+})
+
+test.each([
+  ['Ganjil', '2026-12-18', '18 Desember 2026'],
+  ['Ganjil', '2027-06-18', '22 Desember 2026'],
+  ['Genap', '2027-06-18', '18 Juni 2027'],
+])("the %s semester's P5 report, with %s set, is of %s", (nama_semester, tanggal_rapor_p5, date) => {
+  const of = { ...detail, semester: { id: '', nama_semester }, tahun_pelajaran: { id: '', tahun: '2026/2027' } }
+  const school = { ...garut, settings: { ...blankRaporSettings, tanggal_rapor_p5 } }
+  expect(p5CardOf({ detail: of, projects: [], ratings: [] }, school).signing.date).toBe(date)
 })
 
 test('days that nobody has recorded are no 0', () => {

@@ -1,6 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { raporApi } from '@/grades/api'
+import { raporQueries } from '@/grades/queries'
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
@@ -15,6 +18,7 @@ const schema = z.object({
   tanggal_pts_ganjil: z.string(),
   tanggal_rapor_genap: z.string(),
   tanggal_pleno_genap: z.string(),
+  tanggal_rapor_p5: z.string(),
   kepsek_nama: z.string().trim(),
   kepsek_nip: z.string().trim(),
   ukuran_kertas: z.string(),
@@ -31,19 +35,29 @@ export default function RaporYearConfigModal({
   yearRow: RaporYearSettings
   onClose: () => void
 }) {
+  const { tahun_pelajaran_id } = yearRow
+  // The list of all years does not tell the date of the P5 reports. It comes with any semester's settings.
+  const [semester] = useSemesterOptions({ tahunPelajaranId: tahun_pelajaran_id }).options
+  const period = { tahun_pelajaran_id, semester_id: semester?.value ?? '' }
+  const { data: whole } = useQuery(raporQueries.settings(period))
+  const withP5 = (row: RaporYearSettings, { tanggal_rapor_p5 } = whole ?? row) => ({ ...row, tanggal_rapor_p5 })
   const save = useSaveRaporSettings()
   const city = useSchoolCity()
   const form = useRecordForm({
     schema,
     blank: yearRow,
-    record: yearRow,
-    readAgain: async () =>
-      (await raporApi.getSettingsSummary()).find((one) => one.tahun_pelajaran_id === yearRow.tahun_pelajaran_id) ??
-      yearRow,
+    record: withP5(yearRow),
+    readAgain: async () => {
+      const [rows, now] = await Promise.all([
+        raporApi.getSettingsSummary(),
+        period.semester_id ? raporApi.getRaporSettings(period) : undefined,
+      ])
+      return withP5(rows.find((one) => one.tahun_pelajaran_id === tahun_pelajaran_id) ?? yearRow, now)
+    },
     shown: ({ tempat_terbit }) => ({ tempat_terbit: tempat_terbit || city }),
     save: ({ kepsek_nama, kepsek_nip, ...values }) => {
       const signer = yearRow.is_active ? {} : { kepsek_nama, kepsek_nip }
-      save.mutate({ ...values, ...signer, tahun_pelajaran_id: yearRow.tahun_pelajaran_id }, { onSuccess: onClose })
+      save.mutate({ ...values, ...signer, tahun_pelajaran_id }, { onSuccess: onClose })
     },
   })
   const papers = [...new Set(['A4', 'F4', yearRow.ukuran_kertas])].map((value) => ({ value, label: value }))
@@ -55,6 +69,13 @@ export default function RaporYearConfigModal({
         <TextField form={form} name="tanggal_pts_ganjil" label="Tanggal PTS Ganjil" type="date" />
         <TextField form={form} name="tanggal_rapor_genap" label="Tanggal Rapor Genap" type="date" />
         <TextField form={form} name="tanggal_pleno_genap" label="Tanggal Pleno Genap" type="date" />
+        <TextField
+          form={form}
+          name="tanggal_rapor_p5"
+          label="Tanggal Rapor P5"
+          type="date"
+          hint="Jika kosong, mengikuti tanggal rapor semesternya."
+        />
       </FormSection>
       <FormSection title="Penandatangan dan Blanko">
         <TextField
