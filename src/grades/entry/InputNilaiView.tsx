@@ -46,7 +46,7 @@ export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayo
 
   const tasks = useQuery(raporQueries.teacherProgress({ ...period.ids, ...(guruId && { guru_id: guruId }) }))
   const seesAll = mayWriteAll || isKepsek
-  const classes = useKelasOptions({ enabled: seesAll || !!walikelasKelas })
+  const classes = useKelasOptions({ onlyActive: period.isRunning, enabled: seesAll || !!walikelasKelas })
   const overseen = classes.options.filter(({ value }) => seesAll || value === walikelasKelas?.id)
   // What is remembered may be the choice of whoever was signed in before.
   const kelas_id = overseen.find(({ value }) => value === choice.selectedKelas)?.value

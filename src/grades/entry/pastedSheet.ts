@@ -105,6 +105,38 @@ export function isHeaderLine(cells: string[]) {
   return hits >= 2 || (hits === 1 && cells.length <= 3 && !cells.some(isNumberCell))
 }
 
+const identity = new Set<GradeColumnType>(['NO', 'NIS', 'NISN', 'NAMA'])
+
+/**
+ * The heading with which a block begins, and how many lines it takes. A title may stand above it, or groups of columns:
+ * "Sumatif" over "1", "2" and "3" names them "Sumatif 1" and so on.
+ */
+export function headingOf(lines: string[][], mode?: EntryMode, isHeading = isHeaderLine) {
+  const typeOf = (cell: string) => detectGradeColumnType(cell, mode)
+  let heading: string[] = []
+  let height = 0
+  for (const cells of lines) {
+    const isAbove = !cells.some(isNumberCell) && !!lines[height + 1] && isHeading(lines[height + 1]!)
+    const places = heading.flatMap((cell, index) => (identity.has(typeOf(cell)) ? index : []))
+    // Whoever has neither number nor name is no student.
+    const isBelow = places.length > 0 && places.every((index) => !cells[index]) && cells.some(Boolean)
+    if (!isHeading(cells) && !isAbove && !isBelow) break
+    heading = height ? joined(heading, cells, typeOf) : cells
+    height += 1
+  }
+  return { heading, height }
+}
+
+function joined(groups: string[], cells: string[], typeOf: (cell: string) => GradeColumnType) {
+  let group = ''
+  return Array.from({ length: Math.max(groups.length, cells.length) }, (_, index) => {
+    const cell = cells[index] ?? ''
+    group = groups[index] || group
+    if (!cell) return groups[index] ?? ''
+    return typeOf(cell) === 'UNKNOWN' ? `${group} ${cell}`.trim() : cell
+  })
+}
+
 const guessedScores: Record<EntryMode, [GradeColumnType, string][]> = {
   sumatif: [
     ['SUMATIF_1', 'Sumatif 1'],
@@ -168,17 +200,17 @@ export function parseGradeSheetPaste(text: string, mode: EntryMode = 'sumatif') 
   const all = text.trim() ? text.split(/\r?\n/).map((line) => line.trimEnd()) : []
   const delimiter = all.length ? detectSheetDelimiter(all) : 'TAB'
   const lines = all.filter(Boolean).map((line) => splitSheetLine(line, delimiter))
-  const [first] = lines
-  const headerDetected = !!first && isHeaderLine(first)
+  const { heading, height } = headingOf(lines, mode)
+  const headerDetected = height > 0
   const named = (label: string, index: number) => ({
     index,
     label: label || `Kolom ${index + 1}`,
     type: detectGradeColumnType(label, mode),
   })
-  const columns = headerDetected ? first.map(named).map(onlyFirst) : first ? guessColumns(lines, mode) : []
+  const columns = headerDetected ? heading.map(named).map(onlyFirst) : lines.length ? guessColumns(lines, mode) : []
   const rows = lines
     .map((cells, place) => readRow(cells, place + 1, columns))
-    .slice(headerDetected ? 1 : 0)
+    .slice(height)
     .filter((row) => row.rawCells.some(Boolean) && (row.nama || row.nis || 'sumatif_1' in row || 'nilai' in row))
   return { rows, headerDetected, columns, delimiter, skippedEmptyRows: all.length - lines.length }
 }

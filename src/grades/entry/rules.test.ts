@@ -48,6 +48,18 @@ test("the sheet's own copy lands where it came from: whole, without its heading,
 test.each([
   ['85,5\t101\tx\t7.25\n\n', 1, 0, ['s2 sumatif_1 85.5', 's2 sumatif_2 101', 's2 sumatif_4 7.3']],
   ['UH 1\n70\n71\n72', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
+  [
+    'NO\tNIS\tNAMA\tSumatif\t\tSAS\n\t\t\t1\t2\t\n1\t\tBudi Santoso\t70\t71\t72',
+    0,
+    0,
+    ['s2 sumatif_1 70', 's2 sumatif_2 71', 's2 sumatif_akhir 72'],
+  ],
+  [
+    '\t\t\tNilai\t\t\nNO\tNIS\tNAMA\tTP1\tTP2\tSAS\n1\t\tBudi Santoso\t70\t71\t72',
+    0,
+    0,
+    ['s2 sumatif_1 70', 's2 sumatif_2 71', 's2 sumatif_akhir 72'],
+  ],
   ['Nilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))

@@ -1,7 +1,14 @@
 import type { NilaiRapor } from '@/grades/rules'
 import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
 
-import { detectGradeColumnType, isHeaderLine, isNumberCell, parseGradeCell, type GradeColumnType } from './pastedSheet'
+import {
+  detectGradeColumnType,
+  headingOf,
+  isHeaderLine,
+  isNumberCell,
+  parseGradeCell,
+  type GradeColumnType,
+} from './pastedSheet'
 import { GRID_FIELDS, type EntryMode, type GridField } from './sheetRows'
 
 type Start = { row: number; column: number }
@@ -55,7 +62,9 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const lines = block.map((cells) => cells.map((cell) => cell.trim()))
   while (lines.length && !lines.at(-1)!.some(Boolean)) lines.pop()
 
-  const heading = lines[0] && isHeading(lines[0], columns[start.column] === 'deskripsi_cp') ? lines.shift()! : []
+  const isText = columns[start.column] === 'deskripsi_cp'
+  const { heading, height } = headingOf(isText ? lines.slice(0, 1) : lines, mode, (cells) => isHeading(cells, isText))
+  lines.splice(0, height)
   const types = heading.map((cell) => detectGradeColumnType(cell, mode))
   const isHeaded = (type: GradeColumnType, index: number) => !!headings[type] && types.indexOf(type) === index
   const first = types.find(isHeaded)
