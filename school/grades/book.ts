@@ -2,6 +2,7 @@
 import { computeNilaiRaporFinal, mapSlots, SLOT_KEYS } from '../../src/grades/nilai.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { classIn, isGenap, placeInTime, registrationIn, studentsIn } from '../academic/seating.ts'
+import { curriculumOf } from '../curriculum/structure.ts'
 import { educators, holdersOf, own, where } from '../engine/access.ts'
 import { Refusal, text } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -80,31 +81,32 @@ export const sheetIn = (records: Records, ids: Ids): Sheet => ({
 export { classIn as kelasOf, isGenap }
 export const pupilsOf = (records: Records, kelas: Kelas, semester: Semester) => studentsIn(records, kelas.id, semester)
 
-/** The subjects that a class has by its timetable or the curriculum; unknown where neither is filled in. */
-function plannedSubjects(records: Records, { id: kelas_id, tingkat, jurusan_id }: Kelas, semester_id: string) {
-  const tahun_pelajaran_id = records.get('academic/semester', semester_id)?.tahun_pelajaran_id
-  const curriculum = records.find('kurikulum/struktur', { tahun_pelajaran_id, tingkat })
-  const planned = [
-    ...records.find('kurikulum/jadwal-kbm', { kelas_id, semester_id }),
-    ...curriculum.filter((row) => !row.jurusan_id || row.jurusan_id === jurusan_id),
-  ]
-  return planned.length ? new Set(planned.map(({ mapel_id }) => mapel_id)) : undefined
+/** Whether the year's curriculum gives a subject to other majors of the grade only. One that it does not know is for all. */
+function isForOthers(records: Records, kelas: Kelas, mapel_id: unknown, tahun_pelajaran_id: unknown) {
+  const { tingkat } = kelas
+  return (
+    records.find('kurikulum/struktur', {
+      mapel_id: text(mapel_id),
+      tahun_pelajaran_id: text(tahun_pelajaran_id),
+      tingkat,
+    }).length > 0 && !curriculumOf(records, kelas, mapel_id, tahun_pelajaran_id)
+  )
 }
 
 /**
- * A class's teachers by subject. An assignment for a major or the whole school counts where the class has the subject
- * and no teacher of its own for it.
+ * A class's teachers by subject. An assignment for a major or the whole school counts where the class may have the
+ * subject and has no teacher of its own for it.
  */
 export function teachersOf(records: Records, kelas: Kelas, semester_id: string) {
   const assigned = (kelas_id: string | null) => records.find('kurikulum/guru-mapel', { kelas_id, semester_id })
   const ofClass = assigned(kelas.id)
-  const planned = plannedSubjects(records, kelas, semester_id)
+  const year = records.get('academic/semester', semester_id)?.tahun_pelajaran_id
   const wider = assigned(null).filter(
     ({ jurusan_id, mapel_id }) =>
-      (planned?.has(text(mapel_id)) ?? true) &&
       (!jurusan_id || jurusan_id === kelas.jurusan_id) &&
       (records.get('academic/mapel', mapel_id)?.tingkat ?? kelas.tingkat) === kelas.tingkat &&
-      !ofClass.some((row) => row.mapel_id === mapel_id),
+      !ofClass.some((row) => row.mapel_id === mapel_id) &&
+      !isForOthers(records, kelas, mapel_id, year),
   )
   const teachers = new Map<string, string[]>()
   for (const row of [...ofClass, ...wider]) {
@@ -115,7 +117,11 @@ export function teachersOf(records: Records, kelas: Kelas, semester_id: string) 
   return teachers
 }
 
-/** What is assigned, and whatever else has grades. */
+/** Whether a class's report cards list a subject: the year's curriculum may hide it. Then nobody waits for its grades. */
+export const isOnCards = (records: Records, { kelas, mapel, semester }: Sheet) =>
+  curriculumOf(records, kelas, mapel.id, semester.tahun_pelajaran_id)?.is_active !== false
+
+/** What is assigned, and whatever else has grades, as far as report cards list it. */
 export function subjectsOf(records: Records, kelas: Kelas, semester: Semester): Mapel[] {
   const ids = new Set([
     ...(isHistory(semester) ? usualSubjects(kelas) : []),
@@ -123,7 +129,10 @@ export function subjectsOf(records: Records, kelas: Kelas, semester: Semester): 
     ...records.find('rapor/nilai', { kelas_id: kelas.id, semester_id: semester.id }).map(({ mapel_id }) => mapel_id),
   ])
   const place = ({ id }: Mapel) => usualSubjects(kelas).indexOf(id) + 1 || 999
-  return [...ids].flatMap((id) => records.get('academic/mapel', id) ?? []).toSorted((a, b) => place(a) - place(b))
+  return [...ids]
+    .flatMap((id) => records.get('academic/mapel', id) ?? [])
+    .filter((mapel) => isOnCards(records, { kelas, mapel, semester }))
+    .toSorted((a, b) => place(a) - place(b))
 }
 
 const keyOf = (siswa_id: string, { kelas, mapel, semester }: Sheet) => ({

@@ -14,6 +14,7 @@ export const capabilities: Capabilities = {
   posts: {
     KURIKULUM: 'rapor.*',
     WALIKELAS: 'rapor.cetak',
+    KAPROG: 'rapor.cetak',
     KEPALA_SEKOLAH: 'rapor.settings.*',
     TU_KEPALA: 'rapor.settings.*',
   },

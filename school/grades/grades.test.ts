@@ -110,7 +110,7 @@ test('an import stores all rows or none', async () => {
   expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ sumatif_1: 80.5, nilai_rapor_final: 81 }])
 })
 
-test('a sheet that is taken over again leaves what the homeroom teacher has typed', async () => {
+test('a sheet that is taken over leaves the days that the school has counted, and what was typed since', async () => {
   const { ask, records } = open()
   const sync = () =>
     ask('kurikulum', 'POST', 'rapor/staging/lembar-x-dkv-1/sync', { subject_mapping: { Matematika: 'MTK' } })
@@ -299,14 +299,39 @@ test('a sheet that is first filled in after its semester lists who sat in the cl
   expect((await get('guru', 'nilai', sheet)).data).toHaveLength(then.length)
 })
 
-test('a subject assigned to the whole school is on the cards of those classes that have it', async () => {
-  const { ask, get } = open()
+test('a subject assigned to the whole school is on the cards of those classes that may have it', async () => {
+  const { ask, get, records } = open()
   await ask('kurikulum', 'POST', 'kurikulum/guru-mapel', { guru_id: 'guru-020', mapel_id: 'K-AKL' })
-  for (const [kelas_id, has] of [
-    ['xi-pplg-1', false],
-    ['xi-akl-1', true],
-  ] as const) {
-    const { mapel } = (await get('kurikulum', 'leger', { kelas_id })).data
-    expect(mapel.some(({ mapel_id }: { mapel_id: string }) => mapel_id === 'K-AKL')).toBe(has)
-  }
+  const isOnCards = async (kelas_id: string) =>
+    (await get('kurikulum', 'leger', { kelas_id })).data.mapel.some(
+      (one: { mapel_id: string }) => one.mapel_id === 'K-AKL',
+    )
+  expect([await isOnCards('xi-pplg-1'), await isOnCards('xi-akl-1')]).toEqual([false, true])
+  // A curriculum that does not name the subject yet says nothing of it.
+  for (const { id } of records.find('kurikulum/struktur', { mapel_id: 'K-AKL' }))
+    records.remove('kurikulum/struktur', id)
+  expect(await isOnCards('xi-pplg-1')).toBe(true)
+})
+
+test('nobody waits for the grades of a subject that report cards hide', async () => {
+  const { get, records } = open()
+  const of = { kelas_id: 'xi-akl-1' }
+  const waiting = async () =>
+    (await get('kurikulum', 'progres/kelas', of)).data.map(({ mapel_id }: { mapel_id: string }) => mapel_id)
+  expect(await waiting()).toContain('SEJ')
+  for (const row of records.find('kurikulum/struktur', { mapel_id: 'SEJ' }))
+    records.put('kurikulum/struktur', { ...row, is_active: false })
+  expect(await waiting()).not.toContain('SEJ')
+  expect((await get('kurikulum', 'leger', of)).data.students.length).toBeGreaterThan(0)
+})
+
+test("in a school's first year here nobody is marked as transferred", async () => {
+  const { get, records, period } = open()
+  const marks = async () =>
+    (await get('kurikulum', 'leger', { kelas_id: 'xi-akl-1' })).data.students.map(
+      ({ is_pindahan }: { is_pindahan: boolean }) => is_pindahan,
+    )
+  for (const { id, semester_id } of records.find('academic/siswa-akademik'))
+    if (semester_id !== period.semester_id) records.remove('academic/siswa-akademik', id)
+  expect(await marks()).not.toContain(true)
 })

@@ -7,6 +7,7 @@ import {
   about,
   classReaders,
   finalOf,
+  isOnCards,
   KKM,
   kelasIn,
   offices,
@@ -39,12 +40,16 @@ function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeF
   }
 }
 
-/** Every sheet of a semester that somebody is assigned to. */
+/** Where nobody is taught, nothing is left to grade. */
+const hasPupils = ({ total_siswa }: GradeFillTask) => total_siswa > 0
+
+/** Every sheet of a semester that somebody is assigned to, as far as report cards list it. */
 export const assignedSheets = (records: Records, semester: Semester) =>
   records.find('academic/kelas', semester.is_active ? { is_active: true } : {}).flatMap((kelas) =>
     [...teachersOf(records, kelas, semester.id)].flatMap(([mapel_id, teachers]) => {
       const mapel = records.get('academic/mapel', mapel_id)
-      return mapel ? { sheet: { kelas, mapel, semester }, teachers } : []
+      const sheet = mapel && { kelas, mapel, semester }
+      return sheet && isOnCards(records, sheet) ? { sheet, teachers } : []
     }),
   )
 
@@ -65,6 +70,7 @@ export const progress: Family = {
         const tasks = assignedSheets(records, semesterIn(records, query))
           .filter(({ teachers }) => teachers.includes(guru_id))
           .map(({ sheet, teachers }) => taskOf(records, sheet, teachers))
+          .filter(hasPupils)
         return { data: { tasks } }
       },
     },
@@ -77,7 +83,8 @@ export const progress: Family = {
         allowed(about({ kelas, semester }))
         const teachers = teachersOf(records, kelas, semester.id)
         const subjects = subjectsOf(records, kelas, semester)
-        return { data: subjects.map((mapel) => taskOf(records, { kelas, mapel, semester }, teachers.get(mapel.id))) }
+        const tasks = subjects.map((mapel) => taskOf(records, { kelas, mapel, semester }, teachers.get(mapel.id)))
+        return { data: tasks.filter(hasPupils) }
       },
     },
     {
@@ -85,10 +92,9 @@ export const progress: Family = {
       path: 'rapor/progres/sekolah',
       who: offices,
       run: ({ records, query }) => {
-        const all = assignedSheets(records, semesterIn(records, query)).map(({ sheet, teachers }) => ({
-          task: taskOf(records, sheet, teachers),
-          teachers,
-        }))
+        const all = assignedSheets(records, semesterIn(records, query))
+          .map(({ sheet, teachers }) => ({ task: taskOf(records, sheet, teachers), teachers }))
+          .filter(({ task }) => hasPupils(task))
         const completed = (tasks: GradeFillTask[]) => tasks.filter(({ status }) => status === 'completed').length
         const teachers = records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
           const tasks = all.filter((one) => one.teachers.includes(id)).map(({ task }) => task)

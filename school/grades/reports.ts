@@ -237,6 +237,7 @@ export const reports: Family = {
           catatan_wali: text(body.catatan_wali),
           catatan_kokurikuler: text(body.catatan_kokurikuler),
           keputusan_transisi: text(body.keputusan_transisi),
+          dari_lembar: records.get('rapor/ringkasan', summaryId(siswa.id, semester))?.dari_lembar,
         })
         records.put('rapor/ringkasan', summary)
         announce('rapor_summary_update')

@@ -190,15 +190,15 @@ function sync(call: CallWith<typeof syncing>) {
       )
       result.totalNilaiSynced += 1
     }
-    const { notes } = summaryOf(call, siswa, semester)
+    const { daily, notes } = summaryOf(call, siswa, semester)
     const id = summaryId(siswa.id, semester)
     const stored = records.get('rapor/ringkasan', id)
     const dari_lembar = { ...row.kehadiran, catatan_wali: row.catatanWali }
-    /** What the homeroom teacher has typed stays. */
-    const kept = <Field extends keyof typeof dari_lembar>(field: Field) => {
-      const own = stored?.[field]
-      return own && own !== stored?.dari_lembar?.[field] ? own : dari_lembar[field]
-    }
+    const isTyped = (field: keyof typeof dari_lembar) =>
+      stored?.dari_lembar ? stored[field] !== stored.dari_lembar[field] : !!stored?.[field]
+    /** What the homeroom teacher has typed stays, and so do the days that the school has counted itself. */
+    const days = (kind: keyof typeof daily) =>
+      isTyped(kind) ? (stored?.[kind] ?? null) : daily[kind] === null ? row.kehadiran[kind] : null
     records.put('rapor/ringkasan', {
       id,
       siswa_id: siswa.id,
@@ -206,10 +206,10 @@ function sync(call: CallWith<typeof syncing>) {
       semester_id: semester.id,
       tahun_pelajaran_id: semester.tahun_pelajaran_id,
       ...notes,
-      sakit: kept('sakit'),
-      izin: kept('izin'),
-      alpa: kept('alpa'),
-      catatan_wali: text(kept('catatan_wali')) || notes.catatan_wali,
+      sakit: days('sakit'),
+      izin: days('izin'),
+      alpa: days('alpa'),
+      catatan_wali: isTyped('catatan_wali') ? text(stored?.catatan_wali) : row.catatanWali || notes.catatan_wali,
       dari_lembar,
     })
     result.totalRaporSynced += 1

@@ -14,16 +14,8 @@ export const whenChosen =
       meta: { shows },
     })
 
-const taught: Kind[] = ['siswa', 'kelas', 'mapel', 'guru', 'guru-mapel']
-const printed: Kind[] = [
-  ...taught,
-  'rapor-summary',
-  'rapor-settings',
-  'nilai-eskul',
-  'struktur',
-  'jurusan',
-  'kurikulum-struktur',
-]
+const taught: Kind[] = ['siswa', 'kelas', 'mapel', 'guru', 'guru-mapel', 'kurikulum-struktur']
+const printed: Kind[] = [...taught, 'rapor-summary', 'rapor-settings', 'nilai-eskul', 'struktur', 'jurusan']
 
 export const raporQueries = {
   sheet: whenChosen('nilai', 'sheet', raporApi.getNilai, ['siswa']),

@@ -19,6 +19,7 @@ beforeEach(() => {
   vi.spyOn(window, 'open').mockReturnValue(null)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   withoutPictures()
+  sessionStorage.removeItem('kelvora_rapor_cetak_context')
   URL.createObjectURL = (made) => ((file = made as Blob), 'blob:paper')
   URL.revokeObjectURL = () => {}
 })
@@ -75,15 +76,23 @@ test("the office prints an earlier semester under that semester's names, and sav
   expect((await readSheet(downloads[0]!.file)).rows.length).toBeGreaterThan(30)
 })
 
-test('a graduate finds the own papers of an earlier year', async () => {
+test('a graduate finds the own papers of the last year, and reads why a later one has none', async () => {
   await openApp('/rapor/cetak', 'alumni@sekolah.test')
-  await choose('Tahun pelajaran', /^2025/)
-  await choose('Semester', /Genap/)
   expect(await screen.findAllByTitle('Cetak Rapor P5')).toHaveLength(1)
+  await choose('Tahun pelajaran', /^2026/)
+  await screen.findByText(/^Anda tidak terdaftar di kelas mana pun pada semester ini/)
+})
+
+test("last year's pupils of a homeroom teacher's class are not today's", async () => {
+  await openApp('/rapor/cetak', 'walikelas@sekolah.test')
+  await screen.findAllByTitle('Cetak Rapor P5')
+  await choose('Tahun pelajaran', /^2025/)
+  await screen.findByText(/^Kelas ini berisi siswa lain pada tahun itu/)
+  expect(screen.queryAllByTitle('Cetak Rapor P5')).toEqual([])
 })
 
 test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {
-  await openWith([entry('eka', { sakit: 2, keputusan_transisi: 'LULUS' })], 'Genap')
+  await openWith([entry('eka', { sakit: 2, keputusan_transisi: 'Pindah sekolah' })], 'Genap')
   await press('Catatan')
   await fillIn('Izin', '366')
   await press('Simpan')
@@ -100,10 +109,11 @@ test('notes are checked before they are sent, and keep a decision that the form 
     sakit: 2,
     izin: 3,
     catatan_wali: 'Rajin',
-    keputusan_transisi: 'LULUS',
+    keputusan_transisi: 'Pindah sekolah',
   })
   expect(screen.getByDisplayValue('Rajin')).toBeTruthy()
-  expect(['', 'naik kelas', 'Tinggal kelas', 'TIDAK NAIK'].map((stored) => decisionOf(stored))).toEqual([
+  expect(['', 'naik kelas', 'LULUS', 'Tinggal kelas', 'TIDAK NAIK'].map(decisionOf)).toEqual([
+    'NAIK',
     'NAIK',
     'NAIK',
     'MENETAP',
@@ -116,7 +126,7 @@ test('the notes of a final grade say who graduates', async () => {
   await press('Catatan')
   await choose('Keputusan Kelulusan', 'Lulus')
   await press('Simpan')
-  await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ keputusan_transisi: 'LULUS' }))
+  await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ keputusan_transisi: 'NAIK' }))
 })
 
 test('the notes of two people are put together, and a field that both have changed is asked for', async () => {

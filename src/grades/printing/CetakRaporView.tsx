@@ -13,7 +13,7 @@ import { DeskDialog, type OpenDialog } from './DeskDialog'
 import type { DocumentEvents } from './documentControls'
 import { useRenderProgressStore } from './state'
 import { StudentDocumentList } from './StudentDocumentList'
-import { useDeskContext } from './useDeskContext'
+import { useDeskContext, type DeskContext } from './useDeskContext'
 import { usePklDocumentHandlers } from './usePklDocumentHandlers'
 import { useRaporCetakHandlers } from './useRaporCetakHandlers'
 import { useRaporPrintActions } from './useRaporPrintActions'
@@ -22,6 +22,15 @@ import { useSteadyEvents } from './useSteadyEvents'
 
 const RaporRenderProgressModal = lazy(() => import('./RaporRenderProgressModal'))
 const RaporSummaryModal = lazy(() => import('./RaporSummaryModal'))
+
+function emptyTextOf({ activeRoleTab, academic, searchQuery }: DeskContext) {
+  if (searchQuery) return 'Tidak ada siswa yang cocok dengan pencarian Anda.'
+  if (activeRoleTab === 'siswa')
+    return 'Anda tidak terdaftar di kelas mana pun pada semester ini. Pilih tahun pelajaran atau semester lain.'
+  return activeRoleTab === 'wali_kelas' && !academic.isCurrentTpActive
+    ? 'Kelas ini berisi siswa lain pada tahun itu. Rapor lama siswa Anda dibuka dari tahun berjalan, pada pilihan semester tiap siswa.'
+    : undefined
+}
 
 /** Every report-card document of a class, for one student or for all. A student finds their own here. */
 export default function CetakRaporView() {
@@ -85,6 +94,7 @@ export default function CetakRaporView() {
               onOpenSummaryModal={desk.mayWriteNotes ? events.onOpenSummaryModal : undefined}
               students={filteredStudents}
               isLoading={desk.isLoading}
+              emptyText={emptyTextOf(desk)}
               isJenjangSmk={isJenjangSmk}
               pdfLoading={reports.pdfLoading}
               modeCetakRapor={desk.modeCetakRapor}

@@ -13,6 +13,8 @@ import type { RaporCetakStudent } from './rules'
 type Props = DocumentOffer & {
   students: RaporCetakStudent[]
   isLoading?: boolean
+  /** Why nobody is listed, where no other class can be chosen. */
+  emptyText?: string
   /** How many students stand before these. */
   startIndex?: number
 }
@@ -31,6 +33,7 @@ const heads = [
 export const StudentDocumentList = memo(function StudentDocumentList({
   students,
   isLoading,
+  emptyText = 'Pilih rombel atau kelas lain pada bar navigasi atas untuk menampilkan berkas orkestrasi dokumen akademik.',
   startIndex = 0,
   ...offer
 }: Props) {
@@ -44,13 +47,7 @@ export const StudentDocumentList = memo(function StudentDocumentList({
     )
   }
   if (!students.length) {
-    return (
-      <Notice
-        icon={Users}
-        title="Tidak Ada Data Siswa Ditemukan"
-        text="Pilih rombel atau kelas lain pada bar navigasi atas untuk menampilkan berkas orkestrasi dokumen akademik."
-      />
-    )
+    return <Notice icon={Users} title="Tidak Ada Data Siswa Ditemukan" text={emptyText} />
   }
 
   const Entry = isMobile ? StudentDocumentCard : StudentDocumentRow

@@ -6,6 +6,7 @@ import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
 import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
+import { leaderOf } from '@/dashboards/homeroom/rules'
 import { raporQueries } from '@/grades/queries'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { useGraduatingGrade } from '@/students/promotion/queries'
@@ -13,7 +14,7 @@ import { useSiswaOptions } from '@/students/queries'
 
 import { deskRows, searchRows } from './rules'
 import { readRaporCetakContext, saveRaporCetakContext } from './state'
-import { useOwnClass } from './useOwnClass'
+import { useOwnCourse } from './useOwnCourse'
 
 export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
 
@@ -45,7 +46,12 @@ export function useDeskContext() {
     const context = readRaporCetakContext()
     return context?.userId === userId ? context : null
   })
-  const academic = useAcademicContext({ initialTpId: saved?.tahunPelajaranId, initialSemId: saved?.semesterId })
+  const own = useOwnCourse()
+  const academic = useAcademicContext({
+    initialTpId: saved?.tahunPelajaranId,
+    initialSemId: saved?.semesterId,
+    usual: own.last,
+  })
   const [wantedTab, setRoleTab] = useState(saved?.activeRoleTab)
   const [wantedKelas, setKelas] = useState(saved?.selectedKelas)
   const [searchQuery, setSearchQuery] = useState(saved?.searchQuery ?? '')
@@ -61,7 +67,7 @@ export function useDeskContext() {
     jurusanId: activeRoleTab === 'kaprog' ? (flags.kaprogJurusan?.id ?? flags.kaprogUnitIds[0]) : undefined,
   })
   const [homeroom = ''] = flags.walikelasKelasIds
-  const ownClass = { wali_kelas: homeroom, siswa: useOwnClass(academic.selectedSemester, isRunning) }
+  const ownClass = { wali_kelas: homeroom, siswa: own.classIn(academic.selectedSemester, isRunning) }
   const selectedKelas =
     activeRoleTab === 'wali_kelas' || activeRoleTab === 'siswa'
       ? ownClass[activeRoleTab]
@@ -93,12 +99,8 @@ export function useDeskContext() {
   const named = leger.data?.wali_kelas
   const isNamed = !!named?.nama.trim() && named.nama !== 'Wali Kelas'
   const homerooms = useWaliKelasOptions({ tahunPelajaranId, enabled: !!leger.data && !isNamed && !flags.isSiswa })
-  const { Guru, User } = homerooms.rawList.find(({ kelas_id }) => kelas_id === selectedKelas) ?? {}
-  const leader = {
-    nama: Guru?.nama_guru || User?.Guru?.nama_guru || User?.full_name || '',
-    nip: Guru?.nip || User?.Guru?.nip || '',
-  }
-  const failed = [academic, activeRoleTab !== 'wali_kelas' && classes, leger, needsList && list].find(
+  const leader = leaderOf(homerooms.rawList.find(({ kelas_id }) => kelas_id === selectedKelas))
+  const failed = [academic, own.read, activeRoleTab !== 'wali_kelas' && classes, leger, needsList && list].find(
     (read) => read && read.isError,
   )
   return {
@@ -121,7 +123,7 @@ export function useDeskContext() {
       isManager || (!flags.isSiswa && flags.isWaliKelas && selectedKelas === homeroom && academic.isCurrentTpActive),
     students,
     filteredStudents,
-    isLoading: academic.isLoadingTp || academic.isLoadingSem || leger.isLoading || list.isLoading,
+    isLoading: academic.isLoadingTp || academic.isLoadingSem || own.read.isLoading || leger.isLoading || list.isLoading,
     /** The read without which the list would only look empty. */
     failure: failed &&
       !students.length && { isError: true, error: leger.error, isFetching: leger.isFetching, refetch: failed.refetch },

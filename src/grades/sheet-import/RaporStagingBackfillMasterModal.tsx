@@ -140,6 +140,12 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
             {updates.update_walas_assignments && <WalasChanges preview={preview} yearId={yearId} rows={rows} />}
             {update('update_rapor_settings', 'Perbarui penandatangan dan titimangsa rapor')}
             {updates.update_rapor_settings && !stored.data && <Reading query={stored} name="Pengaturan rapor" />}
+            {updates.update_rapor_settings && isThisYear && (
+              <AppAlert variant="info" size="sm">
+                Rapor tahun berjalan ditandatangani kepala sekolah menurut Profil Sekolah. Nama pada sheet tidak
+                mengubahnya.
+              </AppAlert>
+            )}
             {updates.update_rapor_settings && stored.data && (
               <ModalBody>
                 {inputs.map(([name, label, type]) => (

@@ -121,7 +121,8 @@ function Steps({
         {step === 3 && (
           <>
             <AppAlert size="sm" variant={unmapped || unmatchedCount ? 'warning' : 'info'}>
-              Nilai kelas {classLabelOf(kelas, kelasId)} akan ditimpa dengan isi sheet.
+              Nilai kelas {classLabelOf(kelas, kelasId)} akan ditimpa dengan isi sheet. Kehadiran dan catatan wali kelas
+              pada sheet ikut diambil: periksa kembali yang sudah diketik wali kelas.
               {unmapped > 0 && ` ${unmapped} mapel belum dipetakan dan tidak akan disimpan.`}
               {unmatchedCount > 0 &&
                 ` ${unmatchedCount} siswa belum cocok dan akan ${registers ? 'didaftarkan' : 'dilewati'}.`}
