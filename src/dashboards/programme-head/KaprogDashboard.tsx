@@ -17,7 +17,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { KaprogBerandaTab } from './KaprogBerandaTab'
-import { kaprogMenuCategories, getKaprogMenuItems } from './menu'
+import { kaprogMenuCategories, getKaprogMenuItems, reportCards } from './menu'
 import { kaprogStatsQuery } from './queries'
 
 const KaprogSiswaTab = lazy(() => import('./KaprogSiswaTab'))
@@ -52,9 +52,10 @@ export default function KaprogDashboard() {
   })
   const desk = useDesk({
     ecosystem: 'kaprog',
-    menu: isPembimbingPkl ? [...menu, ownInterns] : menu,
+    menu: [...menu, reportCards, ...(isPembimbingPkl ? [ownInterns] : [])],
     categories: kaprogMenuCategories,
   })
+  if (desk.section === reportCards.id) return <Navigate replace to="/rapor/cetak" />
   if (desk.section === ownInterns.id) return <Navigate replace to="/dashboard?tab=pembimbing_pkl" />
 
   /** What shows the major's figures waits for them. */

@@ -6,6 +6,7 @@ import {
   GraduationCap,
   HandHeart,
   LayoutDashboard,
+  Printer,
   School,
   ShieldAlert,
   Star,
@@ -48,6 +49,9 @@ const kaprogCounters = {
 export const getKaprogMenuItems = (counts?: CountsOf<typeof kaprogCounters>) =>
   counted(kaprogMenuCatalog, kaprogCounters, counts)
 
+/** They have a page of their own, which the desk's entry leads to. */
+export const reportCards = { id: 'rapor', label: 'Cetak Rapor', category: 'asesmen', icon: Printer }
+
 export const getKaprogMenuLinks = (): MenuLink[] => [
   ...kaprogMenuCatalog.map(toLink),
   {
@@ -59,6 +63,7 @@ export const getKaprogMenuLinks = (): MenuLink[] => [
     targetPath: '/dashboard?tab=pembimbing_pkl',
     color: tiles.teal,
   },
+  { ...reportCards, shortLabel: 'Rapor', targetPath: '/rapor/cetak', color: tiles.indigo },
 ]
 
 export const getKaprogDockItems = (jurusan?: { nama?: string } | null, subtab?: Section) =>

@@ -1,10 +1,11 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import clsx from 'clsx'
-import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, Printer } from 'lucide-react'
+import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, Printer, Settings2 } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
+import { useRoleFlags } from '@/core/rights'
 import { QuickActionSlider, type QuickActionItem } from '@/ui/cards/ActionSlider'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
@@ -45,6 +46,7 @@ const sectionOf: Record<string, string | undefined> = {
 /** The office's day at a glance, as far as it is this user's. */
 export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Props) {
   const navigate = useNavigate()
+  const { isTuHead } = useRoleFlags()
   const { correspondence } = tuFlags(canAccess)
   const tiles = buildTuSummaryTiles(stats.data ?? {}, canAccess)
   const hasFailed = stats.isError && !stats.data
@@ -84,6 +86,9 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
       .map(({ id, label, icon = FolderOpen }) => ({ title: label, icon, onClick: () => onSelectTab(id) })),
     ...(canAccess('documents.view_administrative_documents')
       ? [{ title: 'Pusat Dokumen', icon: FolderOpen, onClick: () => void navigate('/documents') }]
+      : []),
+    ...(isTuHead
+      ? [{ title: 'Pengaturan Rapor', icon: Settings2, onClick: () => void navigate('/rapor/pengaturan') }]
       : []),
   ]
   return (
