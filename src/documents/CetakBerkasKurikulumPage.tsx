@@ -3,10 +3,11 @@ import { Suspense, useState } from 'react'
 
 import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { logger } from '@/core/logger'
+import { getTenantToday } from '@/core/time'
 import type { PrintData } from '@/print/pdf/request'
 import { jadwalApi } from '@/schedule/api'
 import { expandPembiasaanToJadwal, opensDay } from '@/schedule/habituation/rules'
-import { isJadwalKegiatanActive, lessonHoursOf } from '@/schedule/rules'
+import { isInWeek, lessonHoursOf } from '@/schedule/rules'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
 import { AppCard } from '@/ui/cards/AppCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -142,7 +143,7 @@ async function readTimetable(request: GenerationRequest, { onMissing }: Generati
     read('jenis kegiatan', jenisKegiatanMasterApi.getAll({ page: 1, limit: 100 })),
   ])
   const habituation = expandPembiasaanToJadwal(
-    activities.filter(isJadwalKegiatanActive),
+    activities.filter((one) => isInWeek(one, getTenantToday())),
     classes,
     tahun_pelajaran_id,
     semester_id,

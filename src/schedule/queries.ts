@@ -5,7 +5,7 @@ import { myTenantQuery, tenantApi } from '@/core/tenant'
 import { getTenantToday } from '@/core/time'
 
 import { jadwalApi, type JadwalFilter, type MyJadwalFilter } from './api'
-import { isJadwalKegiatanActive, lessonHoursOf, type JadwalKegiatan } from './rules'
+import { isInWeek, lessonHoursOf, type JadwalKegiatan } from './rules'
 
 const meta = { shows: ['kelas', 'mapel', 'guru', 'guru-mapel'] } as const
 
@@ -44,15 +44,12 @@ export const useLessonHours = () => useQuery({ ...myTenantQuery(), select: lesso
 
 const none: JadwalKegiatan[] = []
 
-/** An activity that has ended stays in the register, but not in the week. */
-const isHeld = (activity: JadwalKegiatan) =>
-  isJadwalKegiatanActive(activity) && (activity.berlaku_sampai?.slice(0, 10) || '9') >= getTenantToday()
-
-/** `pembiasaanList` holds the active activities of every category. */
+/** `pembiasaanList` holds the activities of every category that are held now or later. */
 export function useJadwalKegiatan(params: { aktif?: boolean } = {}) {
   const query = useQuery(jadwalQueries.kegiatan(params))
   const rawList = query.data ?? none
-  const pembiasaanList = useMemo(() => rawList.filter(isHeld), [rawList])
+  const today = getTenantToday()
+  const pembiasaanList = useMemo(() => rawList.filter((one) => isInWeek(one, today)), [rawList, today])
   const { data, isLoading, isError, refetch } = query
   return { data, rawList, pembiasaanList, isLoading, isError, refetch, query }
 }

@@ -86,6 +86,10 @@ export type JadwalKegiatan = {
 export const isJadwalKegiatanActive = (kegiatan: Pick<JadwalKegiatan, 'aktif'> | null | undefined) =>
   !!kegiatan && !['false', '0'].includes(String(kegiatan.aktif))
 
+/** One that has ended stays in the register, but no longer in the week. One that is yet to begin is planned for. */
+export const isInWeek = (kegiatan: Pick<JadwalKegiatan, 'aktif' | 'berlaku_sampai'>, today: string) =>
+  isJadwalKegiatanActive(kegiatan) && today <= (kegiatan.berlaku_sampai?.slice(0, 10) || '9')
+
 /** Which teachers must attend an activity. */
 export type JadwalKegiatanPolicy = {
   id: string

@@ -18,6 +18,7 @@ test.each([
   ['the assembly runs into the lesson', [assembly], '07:20', '07:15', 5],
   ['it is still going on', [assembly], '07:10', '07:15', 0],
   ['the later end counts', [assembly, { ...assembly, waktu_selesai: '07:30' }], '07:20', '07:30', 0],
+  ['it ended last year', [{ ...assembly, berlaku_sampai: '2025-03-31T00:00:00Z' }], '07:20', '07:00', 20],
   ['it is on another day', [{ ...assembly, hari: ['SELASA'] }], '07:20', '07:00', 20],
   ['it ends the school day', [{ ...assembly, nama: 'Apel  Sore' }], '07:20', '07:00', 20],
   ['it begins after the lesson', [{ ...assembly, waktu_mulai: '08:40', waktu_selesai: '09:00' }], '07:20', '07:00', 20],

@@ -2,7 +2,7 @@ import { ALL_DAY_CODES, type WeekdayCode } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { parseListField } from '@/core/delimited'
 import { getTenantToday } from '@/core/time'
-import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
+import { isInWeek, type JadwalKegiatan } from '@/schedule/rules'
 
 import { delayOf } from './delay'
 
@@ -33,10 +33,12 @@ export function computeTeacherEntryDeadline(
   if (start === undefined) return undefined
   const end = toTime(minutesOf(jam_selesai) ?? start + 45)
 
+  const date = getTenantToday()
   function concerns(activity: JadwalKegiatan) {
     const classes = parseListField(activity.target_kelas_ids)
     return (
-      isJadwalKegiatanActive(activity) &&
+      isInWeek(activity, date) &&
+      (activity.berlaku_mulai ?? '').slice(0, 10) <= date &&
       parseListField(activity.hari).some((code) => code.toUpperCase() === day) &&
       (!kelas_id || activity.target_semua_kelas !== false || !classes.length || classes.includes(kelas_id))
     )
