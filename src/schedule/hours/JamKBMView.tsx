@@ -4,12 +4,12 @@ import { lazy, Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJenjang } from '@/academic/state'
-import { readAnew } from '@/core/cache'
+import { cache, readAnew } from '@/core/cache'
 import { getDayLabel } from '@/core/dates'
 import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import type { Tenant } from '@/core/tenant'
-import { schoolRecordQuery } from '@/schedule/queries'
+import { jadwalQueries, schoolRecordQuery } from '@/schedule/queries'
 import { lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -21,7 +21,7 @@ import { useSharedEdits } from '@/ui/form/useSharedEdits'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { changedFields, problemsOf, startingConfig } from './rules'
+import { changedFields, lessonsWithoutBell, problemsOf, startingConfig } from './rules'
 import { useSaveLessonHours } from './writes'
 
 const DistribusiJamPelajaranPrintModal = lazy(() => import('@/schedule/exchange/DistribusiJamPelajaranPrintModal'))
@@ -59,6 +59,7 @@ function Editor({ school }: { school: Tenant }) {
   const { jenjang } = useJenjang()
   const [panel, setPanel] = useState<(typeof panels)[number]['id']>('shift')
   const [isPrinting, setPrinting] = useState(false)
+  const [isChecking, checkLessons] = useState(false)
   const confirm = useConfirm()
 
   const save = useSaveLessonHours(school.id)
@@ -76,7 +77,10 @@ function Editor({ school }: { school: Tenant }) {
     readOnly: !may.edit,
   }
   async function askAndSave() {
-    if (await confirm(question)) {
+    checkLessons(true)
+    const warning = await warningOf(stored ?? startingConfig(jenjang), config)
+    checkLessons(false)
+    if (await confirm({ ...question, description: `${warning}${question.description}` })) {
       await draft.save((whole, onStored) => save.mutate(whole, { onSuccess: () => onStored() }))
     }
   }
@@ -130,7 +134,11 @@ function Editor({ school }: { school: Tenant }) {
                 Buang perubahan
               </AppButton>
             )}
-            <AppButton disabled={problems.length > 0} isLoading={isSaving} onClick={() => void askAndSave()}>
+            <AppButton
+              disabled={problems.length > 0}
+              isLoading={isSaving || isChecking}
+              onClick={() => void askAndSave()}
+            >
               Simpan
             </AppButton>
           </div>
@@ -164,6 +172,17 @@ function theirsAt({ daily_max_jp, shifts }: LessonHourConfig, [part, name = '']:
   if (part !== 'shifts') return 'pembagian kelas'
   const shift = shifts.find(({ id }) => id === name)
   return shift ? `jam ${shift.name} ${shift.slots[0]?.start}–${shift.slots.at(-1)?.end}` : 'satu shift dihapus'
+}
+
+/** A class that moves to a shorter shift keeps its lessons in the timetable, but nobody is rung in for them. */
+async function warningOf(before: LessonHourConfig, now: LessonHourConfig) {
+  const lessons = await cache.fetchQuery(jadwalQueries.list()).catch(() => undefined)
+  if (!lessons) return 'Jadwal pelajaran belum dapat diperiksa terhadap jam yang baru. '
+  const classes = lessonsWithoutBell(before, now, lessons)
+  if (!classes.length) return ''
+  const named = classes.slice(0, 3).map(({ name, lost, all }) => `${name} (${lost} dari ${all} JP)`)
+  const others = classes.length > 3 ? ` dan ${classes.length - 3} kelas lain` : ''
+  return `Pelajaran berikut tidak memiliki bel pada jam yang baru dan tidak akan berlangsung: ${named.join(', ')}${others}. `
 }
 
 const question = {

@@ -1,10 +1,13 @@
 import { getDayLabel } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import { newId } from '@/core/ids'
 import {
   DEFAULT_LESSON_HOUR_CONFIG,
   deriveShiftParams,
   generateJamSlots,
   getDefaultJamSlots,
+  slotOfClass,
+  type JadwalKbm,
   type LessonHourConfig,
   type LessonHourShift,
 } from '@/schedule/rules'
@@ -49,6 +52,20 @@ export function removeShift(config: LessonHourConfig, shiftId: string): LessonHo
     shifts,
     class_assignments: Object.fromEntries(kept),
   }
+}
+
+/** How many lessons of each class lose their bell with these lesson hours, the most first: they are not held any more. */
+export function lessonsWithoutBell(before: LessonHourConfig, now: LessonHourConfig, lessons: JadwalKbm[]) {
+  const rings = (config: LessonHourConfig, { kelas_id, hari, slot_index }: JadwalKbm) =>
+    !!slotOfClass(config, kelas_id, hari, slot_index)
+  const lost = lessons.filter((lesson) => rings(before, lesson) && !rings(now, lesson))
+  return groupsOf(lost, ({ kelas_id }) => kelas_id)
+    .map(([kelas_id, rows]) => ({
+      name: rows[0]!.Kelas?.nama_kelas ?? 'Satu kelas',
+      lost: rows.length,
+      all: lessons.filter((lesson) => lesson.kelas_id === kelas_id).length,
+    }))
+    .toSorted((a, b) => b.lost - a.lost)
 }
 
 /** Why these lesson hours cannot be saved, each with the shift and the day that it is about. */
