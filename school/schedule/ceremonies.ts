@@ -8,6 +8,7 @@ import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { activeStaff } from '../teachers/active.ts'
+import { freeDaysOf } from './freeOfLessons.ts'
 
 const path = 'kesiswaan/pembina-upacara'
 const reminders = 'kesiswaan/pembina-upacara/wa-config'
@@ -75,17 +76,19 @@ const generate = action({
     for (const { id } of replaced.values()) records.remove(path, id)
 
     const kept = records.find(path, { semester_id })
+    const classes = classesOf(records).map((kelas) => ({ ...kelas, isAway: freeDaysOf(records, kelas.id) }))
     const free = mondaysOf(records, semester)
       .filter((tanggal) => tanggal > today())
       .filter((tanggal) => !records.find(path, { tanggal }).length)
+      .filter((tanggal) => classes.some(({ isAway }) => !isAway(tanggal)))
     if (!free.length) throw new Refusal(409, 'Tidak ada lagi hari Senin yang kosong pada semester ini.')
     // Whoever has had a turn comes after those who have not.
     const turnsHad = (id: string) => kept.filter(({ guru_utama_id }) => guru_utama_id === id).length
     const coaches = guru_ids.toSorted((a, b) => turnsHad(a) - turnsHad(b))
-    const classes = classesOf(records)
     for (const [turn, tanggal] of free.entries()) {
+      const present = classes.filter(({ isAway }) => !isAway(tanggal))
       const guru_utama_id = coaches[turn % coaches.length]!
-      const ownClass = classes.find(({ id }) =>
+      const ownClass = present.find(({ id }) =>
         homeroomTeachers(records, id).some((one) => one.guru_id === guru_utama_id),
       )
       records.put(path, {
@@ -94,7 +97,7 @@ const generate = action({
         semester_id,
         tanggal,
         guru_utama_id,
-        kelas_petugas_id: (ownClass ?? classes.at(-1 - ((kept.length + turn) % classes.length)))?.id,
+        kelas_petugas_id: (ownClass ?? present.at(-1 - ((kept.length + turn) % present.length)))?.id,
         tema_amanat: replaced.get(tanggal)?.tema_amanat ?? null,
         status: 'TERJADWAL',
       })

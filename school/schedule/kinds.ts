@@ -25,6 +25,8 @@ type Lesson = Stored<
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'kurikulum/periode-kbm': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
+    /** What a period was until it was deleted or switched off, under its id: its past days stay free of lessons. */
+    'kurikulum/periode-kbm/lama': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
     'kesiswaan/pembina-upacara': Stored<PembinaUpacara, 'tanggal' | 'guru_utama_id'>
     'kesiswaan/pembina-upacara/wa-config': Stored<CeremonyWaConfig>
     'kurikulum/jadwal-kbm': Lesson

@@ -5,6 +5,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { examPeriods } from '../exams/events.ts'
+import { forgetPastDays, keepPastDays } from './freeOfLessons.ts'
 
 const path = 'kurikulum/periode-kbm'
 
@@ -32,18 +33,14 @@ export const operationalPeriods: Family = {
       tanggal_selesai: 'Tanggal selesai wajib diisi.',
     },
     defaults: { aktif: true },
-    saved: (_, { tanggal_mulai, tanggal_selesai, target_semua_kelas, target_kelas_ids }) => {
+    saved: ({ records }, period, before) => {
+      const { tanggal_mulai, tanggal_selesai, target_semua_kelas, target_kelas_ids } = period
       if (tanggal_selesai < tanggal_mulai) throw new Refusal(422, 'Periode tidak boleh selesai sebelum dimulai.')
       if (!target_semua_kelas && !target_kelas_ids?.length) throw new Refusal(422, 'Pilih minimal satu kelas.')
+      if (period.aktif) forgetPastDays(records, period)
+      else if (before?.aktif) keepPastDays(records, before)
     },
-    removed: (_, { aktif, tipe, tanggal_mulai }) => {
-      // Without it everybody was absent on its days.
-      if (aktif && tipe !== 'KBM_BLOK' && tanggal_mulai.slice(0, 10) <= today())
-        throw new Refusal(
-          409,
-          'Periode yang sudah dimulai tetap dicatat, agar harinya tidak dihitung alpa. Ubah tanggal selesainya, atau nonaktifkan bila tidak pernah berlaku.',
-        )
-    },
+    removed: ({ records }, period) => period.aktif && keepPastDays(records, period),
     actions: [
       {
         method: 'get',
