@@ -5,6 +5,7 @@ import { is, required } from '../engine/body.ts'
 import { clockHere, momentOf, today, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
+import { policyOf } from '../schedule/activities.ts'
 import { classOf, dutyStaff } from './aboutStudents.ts'
 import { classesOf, isThere, meetingOf, overlappingLessons, schedulesOf, taps, type Meeting } from './meetings.ts'
 import { seedProgrammes } from './programmes.ts'
@@ -199,6 +200,8 @@ export const activityTaps: Family = {
         const mark = { foto_bukti: keepPhoto(call, body.foto_bukti) }
         // The teacher's timeline knows best which activity is on: its card is taken at its word.
         const [schedule = { id: text(body.jenis_kegiatan), nama: '' }] = schedulesOf(records, body)
+        if (schedule.nama && policyOf(records, schedule).wajib_tap_terminal_guru)
+          throw new Refusal(422, `Guru wajib tap di terminal kegiatan ${schedule.nama}.`)
         const unplanned = { id: `${schedule.id}@${today()}`, schedule, tanggal: today(), from: '', to: '' }
         const tap = markTeacher(call, todays(records, body) ?? unplanned, teacherNamed(records, user.guru_id), mark)
         return { ...tap, message: 'Kehadiran kegiatan berhasil dicatat.' }
