@@ -70,6 +70,7 @@ export type SiswaBody = Payload<Omit<Siswa, 'Kelas' | 'Jurusan' | 'User'>> & { e
 /** The class that a student sat in during one semester, and how that ended. */
 export type HistoryEntry = {
   id: string
+  tahun_pelajaran_id?: string
   semester_id?: string
   kelas_id?: string
   status: string

@@ -22,6 +22,12 @@ export type WaliKelasAssignment = {
   User?: { full_name?: string | null; Guru?: Teacher | null } | null
 }
 
+/** Who an assignment names, as papers write it. */
+export const leaderOf = ({ Guru, User }: Partial<Pick<WaliKelasAssignment, 'Guru' | 'User'>> = {}) => ({
+  nama: Guru?.nama_guru || User?.Guru?.nama_guru || User?.full_name || '',
+  nip: Guru?.nip || User?.Guru?.nip || '',
+})
+
 /** Servers name the class in one of four places; this puts it into `kelas_id` and `Kelas`. */
 export function withClass(assignment: WaliKelasAssignment): WaliKelasAssignment {
   const { kelas_id, Kelas, StrukturOrganisasi: unit } = assignment

@@ -6,6 +6,8 @@ type Options = {
   /** Begins with this year, also when another one is at work. */
   initialTpId?: string
   initialSemId?: string
+  /** Stands in for the period at work until somebody chooses: for those who have left the school. */
+  usual?: { tahunPelajaranId: string; semesterId: string }
   /** Chosen elsewhere, in place of any choice here. */
   given?: { tahunPelajaranId: string; semesterId: string }
   onTpChange?: (id: string) => void
@@ -14,11 +16,12 @@ type Options = {
 
 /** The school year and semester that a screen works in: those at work, until others are chosen. */
 export function useAcademicContext(options: Options = {}) {
-  const { given, initialTpId = '', initialSemId = '', onTpChange, onSemesterChange } = options
+  const { given, usual, initialTpId = '', initialSemId = '', onTpChange, onSemesterChange } = options
   const [ownYear, setSelectedTahunPelajaran] = useState(initialTpId)
   const [ownSemester, setSelectedSemester] = useState(initialSemId)
-  const chosenYear = given?.tahunPelajaranId ?? ownYear
-  const chosenSemester = given?.semesterId ?? ownSemester
+  const chosenYear = given?.tahunPelajaranId ?? (ownYear || usual?.tahunPelajaranId)
+  const isUsualYear = chosenYear === usual?.tahunPelajaranId
+  const chosenSemester = given?.semesterId ?? (ownSemester || (isUsualYear && usual?.semesterId))
 
   const years = useTahunPelajaranOptions()
   const activeTp = years.activeYear

@@ -33,6 +33,8 @@ export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
     chosen: year && semester ? ids : undefined,
     names: { tahun_pelajaran: year?.tahun ?? '', semester: semester?.nama_semester ?? '' },
     isThisYear: !!year?.is_active,
+    /** Earlier semesters had classes that have been closed since. */
+    isRunning: semester?.is_active ?? true,
     toolbarProps: {
       ...toolbarProps,
       values: { ...toolbarProps.values, ...period },
