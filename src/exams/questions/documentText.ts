@@ -8,6 +8,7 @@ import {
   linesOf,
   optionMarker,
   parseSoalText,
+  splitInlineOptions,
   withoutNotes,
   type ParsedSoal,
 } from './pastedText'
@@ -45,9 +46,6 @@ export function normalizeImportOptions(options: Partial<OpsiJawaban>[]): OpsiJaw
 }
 
 export const emptyImportOptions = () => normalizeImportOptions([])
-
-export const splitInlineOptions = (line: string) =>
-  (line.match(/(?<=^|\s)[A-E][.)]\s/gi)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(/\s(?=[A-E][.)]\s)/gi, '\n'))
 
 export const cleanImportedQuestionText = (text: string) =>
   linesOf(text)
@@ -128,16 +126,6 @@ export function parseImportBlock(block: string): ParsedSoal | null {
   return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
 }
 
-/** Options that stand in two columns are read downwards, or the key would name another one. */
-function readDown(lines: string[]) {
-  const letterOf = (line: string) => /[A-E]/i.exec(line.replace(bullet, ''))![0].toUpperCase()
-  const first = lines.findIndex(isOptionLine)
-  const options = first < 0 ? [] : lines.slice(first, lines.findLastIndex(isOptionLine) + 1)
-  if (!options.every(isOptionLine) || new Set(options.map(letterOf)).size < options.length) return lines
-  const inOrder = options.toSorted((a, b) => letterOf(a).localeCompare(letterOf(b)))
-  return lines.toSpliced(first, options.length, ...inOrder)
-}
-
 function blocksOf(body: string) {
   const lines = body.split('\n').map((line) => line.trim())
   if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
@@ -156,7 +144,7 @@ function blocksOf(body: string) {
     groups.at(-1)!.push(line)
   }
   const filled = (blocks: string[]) => blocks.map((block) => block.trim()).filter(Boolean)
-  const numbered = filled(groups.map((group) => readDown(group).join('\n')))
+  const numbered = filled(groups.map((group) => group.join('\n')))
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 

@@ -35,6 +35,18 @@ export function withoutNotes(all: string[]) {
   }
 }
 
+export const splitInlineOptions = (line: string) =>
+  (line.match(/(?<=^|\s)[A-E][.)]\s/gi)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(/\s(?=[A-E][.)]\s)/gi, '\n'))
+
+const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/\s?\*$/, '')
+
+/** Options may stand in columns. Their letters tell their order, if they are A, B, C and so on: a key goes by them. */
+function byLetter(options: string[]) {
+  const letterOf = (line: string) => /[A-E]/i.exec(unstarred(line))?.[0].toUpperCase() ?? ''
+  const sorted = options.flatMap(splitInlineOptions).sort((a, b) => letterOf(a).localeCompare(letterOf(b)))
+  return sorted.every((line, n) => letterOf(line) === LETTERS[n]) ? sorted : options
+}
+
 /** An unmarked line between marked ones is the rest of an option that was too long for its line. */
 export function joinWrapped(lines: string[], isMarked: (line: string) => boolean) {
   const [first, last] = [lines.findIndex(isMarked), lines.findLastIndex(isMarked)]
@@ -49,11 +61,12 @@ export function parseSoalText(text?: string | null): ParsedSoal | null {
   const { lines, ...notes } = withoutNotes(linesOf(text ?? ''))
   if (!text || !lines.length) return null
   const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
-  const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/\s?\*$/, '')
   const isMarked = (line: string) => optionMarker.test(unstarred(line))
 
   const first = lines.findIndex(isMarked)
-  const listed = first > 0 ? joinWrapped(lines.slice(first), isMarked).slice(0, 5) : []
+  const joined = first > 0 ? joinWrapped(lines.slice(first), isMarked) : []
+  const end = joined.findLastIndex(isMarked) + 1
+  const listed = [...byLetter(joined.slice(0, end)), ...joined.slice(end)].slice(0, 5)
   if (listed.length >= 2) {
     return {
       ...notes,
@@ -79,7 +92,7 @@ export function splitOptionLines(text: string, startIndex = 0) {
   let lines = linesOf(text)
   if (lines.length === 1 && /[A-E][.)]\s.+\s[B-E][.)]\s/i.test(lines[0]!)) {
     lines = linesOf(lines[0]!.replace(/\b(?=[A-E][.)]\s)/gi, '\n'))
-  }
+  } else if (lines.every((line) => optionMarker.test(line))) lines = byLetter(lines)
   const items = joinWrapped(lines, (line) => listMarker.test(line))
     .map((line, n) => {
       const index = startIndex + n

@@ -11,7 +11,8 @@ import {
 } from './rules'
 
 test.each([
-  ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Bogor', 'Jakarta', 'Solo'], 'B'],
+  ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Solo', 'Bogor', 'Jakarta'], 'C'],
+  ['Akar 400?\na. 18  c. 20\nb. 19  d. 21\nKunci: C', 'Akar 400?', ['18', '19', '20', '21'], 'C'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
   ['Hanya soal\nKunci: C', 'Hanya soal\nKunci: C', [], 'C'],
