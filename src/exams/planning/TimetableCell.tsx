@@ -10,7 +10,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { encodeMultiJurusanSlot, parseMultiJurusanSlot } from './cells'
 import { MultiJurusanPackageModal } from './MultiJurusanPackageModal'
 import { OptionGroup } from './OptionGroup'
-import type { Department, MatrixBankOption, MatrixSubjectOption } from './options'
+import { isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
 
 export type GradeColumn = {
   grade: number
@@ -36,6 +36,8 @@ export function TimetableCell(props: Props) {
   const { grade, departments } = column
   const [isOpen, setOpen] = useState(false)
   const config = parseMultiJurusanSlot(value)
+  const planned = departments.flatMap(({ id, kode }) => config?.assignments[id] || config?.assignments[kode] || [])
+  const lacking = planned.filter((id) => !isWritten(id, column.banks)).length
   return (
     <div className="grid grid-cols-1 content-start gap-1">
       <span className="text-xs text-muted lg:hidden">Kelas {grade}</span>
@@ -44,10 +46,12 @@ export function TimetableCell(props: Props) {
           <p className="text-sm font-medium">
             {config.title || 'DDPK Kejuruan'}{' '}
             <Badge variant="info">
-              {departments.filter(({ id, kode }) => config.assignments[id] || config.assignments[kode]).length}/
-              {departments.length} Jurusan
+              {planned.length - lacking}/{departments.length} Jurusan
             </Badge>
           </p>
+          {lacking > 0 && (
+            <p className="text-xs text-warning-ink">⚠️ {lacking} jurusan menunggu bank soal dari gurunya</p>
+          )}
           <div className="flex gap-1">
             <AppButton variant="outline" size="sm" onClick={() => setOpen(true)}>
               Atur Paket Jurusan

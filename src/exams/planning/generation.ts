@@ -45,9 +45,11 @@ export type GenerationOptions = {
 
 const largest = (banks: BankSoal[]) => banks.toSorted((a, b) => b.jumlah_soal - a.jumlah_soal)[0]
 
+const namesClass = ({ kelas_id }: RoomMapping, bank: BankSoal) => !!bank.target_kelas_ids?.includes(kelas_id)
+
 /** Those that name the class, else those that name none. A class that nobody has named is not left without. */
-function aimedAt(kelasId: string, banks: BankSoal[]) {
-  const named = banks.filter((bank) => bank.target_kelas_ids?.includes(kelasId))
+function aimedAt(room: RoomMapping, banks: BankSoal[]) {
+  const named = banks.filter((bank) => namesClass(room, bank))
   const open = banks.filter((bank) => !bank.target_kelas_ids?.length)
   return [named, open].find((some) => some.length) ?? banks
 }
@@ -66,7 +68,7 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   // A teacher's daily test is filed under the event too, as a draft. It never displaces a paper written for the exam.
   const papers = banks.filter(({ status }) => status !== 'DRAFT')
   const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
-  const candidates = aimedAt(room.kelas_id, hasPaper ? papers : banks)
+  const candidates = aimedAt(room, hasPaper ? papers : banks)
   const own = candidates.filter((bank) => !!guruId && bank.guru_id === guruId)
   const shared = candidates.filter((bank) => isBankContributor({ bank, guruId }))
   return (
@@ -104,10 +106,14 @@ function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roo
       return rooms.flatMap((room) => {
         const id = assigned[room.jurusan_id ?? ''] || assigned[room.kode_jurusan ?? '']
         if (!id) return []
-        const { mapelId = '' } = readPlaceholder(id) ?? {}
-        // In a package, another major's paper is none.
-        const written = papersOf(mapelId).filter((bank) => bankMatchesJurusan(bank, room.jurusan_id, room.kode_jurusan))
-        return { room, bank: banks.get(id) ?? choose(room, mapelId, written) }
+        const chosen = banks.get(id)
+        if (chosen && (!chosen.target_kelas_ids?.length || namesClass(room, chosen))) return { room, bank: chosen }
+        // It was planned before it was written, or is for other classes of the major. Another major's paper is none.
+        const subject = chosen?.mapel_id ?? readPlaceholder(id)?.mapelId ?? ''
+        const written = papersOf(subject)
+          .filter((bank) => bankMatchesJurusan(bank, room.jurusan_id, room.kode_jurusan))
+          .filter((bank) => !chosen || namesClass(room, bank))
+        return { room, bank: choose(room, subject, written) ?? chosen }
       })
     }
     const named = banks.get(cell)

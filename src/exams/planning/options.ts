@@ -88,6 +88,10 @@ export function currentChoice(id: string, options: MatrixBankOption[]) {
   return written.find(({ jurusan }) => bankMatchesJurusan({ jurusan }, undefined, major))?.id ?? id
 }
 
+/** Whether what a package holds for a major is a bank by now. */
+export const isWritten = (id: string, options: MatrixBankOption[]) =>
+  options.some((option) => option.id === currentChoice(id, options) && !option.isAutoDraft)
+
 const labelOf = (name: string, major: string, note: string) => `${name}${major && ` [${major}]`} (${note})`
 
 /** The grade's banks, and a placeholder for each subject and major that has none yet. */

@@ -63,6 +63,10 @@ test('a class sits the paper that names it, shuffled as its author has chosen', 
     ['dua', true],
     ['umum', true],
   ])
+  // Also where a package holds another class's paper.
+  const assignments = { AKL: 'dua', TO: 'dua', TOI: 'dua' }
+  const matrix = { '1_1_10': plan.encodeMultiJurusanSlot({ title: 'MPP', assignments }) }
+  expect(generate(banks, matrix).map((one) => one.bank_soal_id)).toEqual(['satu', 'dua', 'dua'])
 })
 
 test('a package that was planned before its papers is sat with them, and names who still has none', () => {
