@@ -3,7 +3,7 @@ import { Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { cbtApi } from '@/exams/api'
-import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
+import { useCbtOperationMode } from '@/exams/queries'
 import type { BankSoal } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
@@ -14,6 +14,7 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { BankActions, BankCard, bankColumns, type BankContext, type BankDialog } from './BankRows'
+import { periodBanksQuery } from './queries'
 import { Recipients } from './Recipients'
 import { bankRights, type BankPreset } from './rules'
 import TeacherCbtDutyCard from './TeacherCbtDutyCard'
@@ -39,7 +40,7 @@ export default function CbtBankSoalView({ isSchoolWide }: Props) {
   const guruId = isSchoolWide && (viewer.isManager || readOnly) ? '' : viewer.guruId
   const mode = useCbtOperationMode()
   const { period, isReady, bar, finds } = usePeriodSearch('Cari bank soal...')
-  const banks = useQuery({ ...cbtQueries.banks({ guru_id: guruId, ...period }), enabled: isReady })
+  const banks = useQuery({ ...periodBanksQuery({ guru_id: guruId, ...period }), enabled: isReady })
   const [dialog, open] = useState<Dialog>()
   const onClose = () => open(undefined)
 
@@ -116,7 +117,9 @@ export default function CbtBankSoalView({ isSchoolWide }: Props) {
         {dialog?.name === 'schedule' && (
           <CbtJadwalFormModal bank={dialog.bank} isOwnSupervision={!!guruId} onClose={onClose} />
         )}
-        {dialog?.name === 'remedial' && <CbtMultiClassRemedialModal bank={dialog.bank} onClose={onClose} />}
+        {dialog?.name === 'remedial' && (
+          <CbtMultiClassRemedialModal bank={dialog.bank} period={period} onClose={onClose} />
+        )}
       </OnDemand>
     </>
   )

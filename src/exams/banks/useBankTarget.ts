@@ -34,7 +34,8 @@ export function useBankTarget(target: BankTarget, { event_id, ...period }: BankP
   const { guru_id, mapel_id, tingkat, isShared, kelasIds } = target
   const [kelas, jurusan, duties] = [useKelasOptions(), useJurusanOptions(), useTeacherCbtDutyStatus(guru_id)]
   const assignments = useQuery({ ...guruMapelQueries.list({ mapel_id, ...period }), enabled: !!mapel_id })
-  const banks = useQuery(cbtQueries.banks({ tahun_pelajaran_id: period.tahun_pelajaran_id }))
+  // An event's papers may be older than the year.
+  const banks = useQuery(cbtQueries.banks(event_id ? { event_id } : { tahun_pelajaran_id: period.tahun_pelajaran_id }))
   const reads = [kelas, jurusan, duties, assignments, banks]
 
   const grade = parseTingkatNumber(tingkat)

@@ -5,8 +5,8 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cbtApi } from '@/exams/api'
+import { periodBanksQuery } from '@/exams/banks/queries'
 import { inferBankTingkat } from '@/exams/exam-kinds/rules'
-import { cbtQueries } from '@/exams/queries'
 import { shufflingOf, type BankSoal, type JadwalBody, type JadwalUjian } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
@@ -75,7 +75,10 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
     tahun_pelajaran_id: jadwal?.tahun_pelajaran_id || activeYear?.id,
     semester_id: jadwal?.semester_id || activeSemester?.id,
   }
-  const banks = useQuery(cbtQueries.banks({ ...period, guru_id: isOwnSupervision ? guruId : '' }))
+  const banks = useQuery({
+    ...periodBanksQuery({ ...period, guru_id: isOwnSupervision ? guruId : '' }),
+    enabled: !!period.semester_id,
+  })
   const taught = useQuery({ ...guruMapelQueries.list({ ...period, guru_id: guruId }), enabled: !!isOwnSupervision })
   const [kelas, guru] = [useKelasOptions(), useGuruOptions()]
 

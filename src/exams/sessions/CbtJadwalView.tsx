@@ -118,7 +118,7 @@ export default function CbtJadwalView({ isSchoolWide }: Props) {
         {dialog?.name === 'transfer' && <CbtTransferRaporModal jadwal={dialog.jadwal} onClose={onClose} />}
         {dialog?.name === 'remedial' && <CbtRemedialModal jadwal={dialog.jadwal} onClose={onClose} />}
         {dialog?.name === 'remedialOfBank' && dialog.jadwal.BankSoal && (
-          <CbtMultiClassRemedialModal bank={dialog.jadwal.BankSoal} onClose={onClose} />
+          <CbtMultiClassRemedialModal bank={dialog.jadwal.BankSoal} period={dialog.jadwal} onClose={onClose} />
         )}
         {dialog?.name === 'minutes' && <CbtBeritaAcaraModal jadwal={dialog.jadwal} onClose={onClose} />}
       </OnDemand>

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { naturalCompare } from '@/core/order'
-import type { BankSoal } from '@/exams/rules'
+import type { BankSoal, JadwalUjian } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Chip, toggled } from '@/ui/controls/Chip'
@@ -10,25 +10,34 @@ import { Chip, toggled } from '@/ui/controls/Chip'
 import { bankSittingsQuery } from './queries'
 import { RemedialForm } from './RemedialForm'
 
+type Props = {
+  bank: BankSoal
+  /** In which the bank was sat. It may have been written earlier, and the scores go into this one's sheets. */
+  period: Pick<JadwalUjian, 'tahun_pelajaran_id' | 'semester_id'>
+  onClose: () => void
+}
+
 /** One remedial and make-up session for the classes that have sat a bank. A teacher begins with their own. */
-export default function CbtMultiClassRemedialModal({ bank, onClose }: { bank: BankSoal; onClose: () => void }) {
+export default function CbtMultiClassRemedialModal({ bank, period: given, onClose }: Props) {
   const { guruId, isManager } = useExamViewer()
-  const sittings = bankSittingsQuery(bank, isManager ? '' : guruId)
+  const period = {
+    tahun_pelajaran_id: given.tahun_pelajaran_id ?? undefined,
+    semester_id: given.semester_id ?? undefined,
+  }
+  const sittings = bankSittingsQuery(bank.id, { ...period, guru_id: isManager ? '' : guruId })
   const sat = useQuery(sittings).data
-  const period = { tahun_pelajaran_id: bank.tahun_pelajaran_id ?? undefined }
   const taught = useQuery({
     ...guruMapelQueries.list({ ...period, guru_id: guruId, mapel_id: bank.mapel_id }),
     enabled: !isManager,
   })
-  const classes = [...new Map(sat?.students.map(({ Siswa: { Kelas } }) => [Kelas?.id ?? '', Kelas?.nama_kelas ?? '-']))]
+  const classes = [...new Map(sat?.map(({ Siswa: { Kelas } }) => [Kelas?.id ?? '', Kelas?.nama_kelas ?? '-']))]
   const own = classes.filter(([id]) => taught.data?.some(({ kelas_id }) => kelas_id === id))
   const [chosen, choose] = useState<string[]>()
   const ids = chosen ?? (own.length ? own : classes).map(([id]) => id)
   const students = useQuery({
     ...sittings,
-    select: (read) => read.students.filter(({ Siswa }) => ids.includes(Siswa.Kelas?.id ?? '')),
+    select: (read) => read.filter(({ Siswa }) => ids.includes(Siswa.Kelas?.id ?? '')),
   })
-  const first = sat?.sessions[0]
   return (
     <RemedialForm
       title="Remedial Akbar (Multi-Rombel)"
@@ -38,8 +47,7 @@ export default function CbtMultiClassRemedialModal({ bank, onClose }: { bank: Ba
       students={students}
       onClose={onClose}
       base={(picked) => ({
-        tahun_pelajaran_id: bank.tahun_pelajaran_id ?? first?.tahun_pelajaran_id,
-        semester_id: bank.semester_id ?? first?.semester_id,
+        ...period,
         target_kelas_ids: [...new Set(picked.flatMap(({ Siswa }) => Siswa.Kelas?.id ?? []))],
         bypass_overlap_guard: true,
         setting_keamanan: {

@@ -1,27 +1,27 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { cbtApi } from '@/exams/api'
-import type { BankSoal, ExamParticipant, JadwalUjian } from '@/exams/rules'
+import type { ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
 
 import { countedScoreOf } from './rules'
 
-/** The sessions that were begun with a bank, and each of their students with their best sitting. */
-export const bankSittingsQuery = (bank: BankSoal, guru_id: string) =>
+/** Whoever sat a bank in a period, each with their best sitting. */
+export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'bank', bank.id, guru_id],
+    queryKey: ['peserta-ujian', 'bank', bankId, filter],
     meta: { shows: ['jadwal-ujian'] },
     staleTime: 0,
     queryFn: async () => {
-      const listed = await cbtApi.getJadwalList({ guru_id, tahun_pelajaran_id: bank.tahun_pelajaran_id ?? undefined })
-      const sessions = listed.filter(({ bank_soal_id, status }) => bank_soal_id === bank.id && status !== 'DRAFT')
+      const listed = await cbtApi.getJadwalList(filter)
+      const sessions = listed.filter(({ bank_soal_id, status }) => bank_soal_id === bankId && status !== 'DRAFT')
       const best = new Map<string, ExamParticipant>()
       for (const peserta of (await Promise.all(sessions.map(({ id }) => cbtApi.getPesertaList(id)))).flat()) {
         const other = best.get(peserta.siswa_id)
         if (!other || (countedScoreOf(peserta) ?? -1) > (countedScoreOf(other) ?? -1))
           best.set(peserta.siswa_id, peserta)
       }
-      return { sessions, students: [...best.values()] }
+      return [...best.values()]
     },
   })
 

@@ -94,19 +94,27 @@ test('a remedial session is for those below its own pass mark, and scores go to 
   })
 })
 
-test('a remedial session for a whole bank is open to every class of its students', async () => {
-  await openApp('/cbt/bank-soal', 'guru@sekolah.test')
-  await rowAction('PSAS - Matematika Tingkat X', 'Remedial Akbar')
+test('a paper older than its semester is listed there, and its remedial is for every class of its students', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const written = records.get('cbt/bank-soal', 'bank-mtk-x')!
+  const earlier = records.get('cbt/bank-soal', 'bank-lalu')!
+  const { tahun_pelajaran_id, semester_id } = earlier
+  records.put('cbt/bank-soal', { ...written, tahun_pelajaran_id, semester_id })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/cbt/bank-soal')
+  await rowAction(written.kode_bank, 'Remedial Akbar')
   await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
   await screen.findByText('Sesi remedial berhasil diterbitkan')
   const {
     bank_soal_id,
+    semester_id: satIn,
     target_kelas_ids: classes,
     setting_keamanan,
   } = requests('post', '/cbt/jadwal')[0]!.body as JadwalUjian
   const students = await siswaApi.getAll({ status: 'AKTIF', limit: 2000 })
   const sitting = students.filter(({ id }) => setting_keamanan.target_siswa_ids!.includes(id))
   expect(setting_keamanan.parent_bank_soal_id).toBe(bank_soal_id)
+  expect(satIn).toBe(written.semester_id)
   expect(classes.length).toBeGreaterThan(1)
   expect(classes).not.toContain('x-titl-1') // a colleague's
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
