@@ -45,7 +45,10 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
   const { rooms, setRooms, hasUnsavedRooms } = useRooms(given)
   const [drafts, setDrafts] = useState<Drafts>({})
 
-  const sessions = filterEventJadwal(allSessions, event?.id, grades, rooms)
+  // A teacher's own test may be sat with a bank of the event. It is none of the committee's sessions.
+  const isExam = ({ setting_keamanan, bank_soal_id }: JadwalUjian) =>
+    !!setting_keamanan.event_id || banks.some(({ id }) => id === bank_soal_id)
+  const sessions = filterEventJadwal(allSessions, event?.id, grades, rooms).filter(isExam)
   const clashes = findProctorConflicts(withDrafts(sessions, drafts), allSessions)
   const desk = { ...given, sessions, rooms }
   const published = { effectiveJadwalList: sessions }
