@@ -7,7 +7,7 @@ import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
 import { CbtPengawasDispatchModal } from './CbtPengawasDispatchModal'
 import { isCallDismissed } from './dismissals'
-import { isSessionDue } from './rules'
+import { isSessionDue, isSessionLive } from './rules'
 
 /** The duty call on a teacher's home, for sessions that run or whose time has come. */
 export default function MyProctorCall({ guruNama }: { guruNama?: string }) {
@@ -18,7 +18,7 @@ export default function MyProctorCall({ guruNama }: { guruNama?: string }) {
   // Holds where the tab's storage does not.
   const [answered, answer] = useState<string[]>([])
   const live = myPengawasCbtData
-    .filter((jadwal) => ['ACTIVE', 'PAUSED'].includes(jadwal.status) || isSessionDue(jadwal, now))
+    .filter((jadwal) => isSessionLive(jadwal, now) || isSessionDue(jadwal, now))
     .filter((jadwal) => !isCallDismissed(jadwal, activeEvent?.id) && !answered.includes(jadwal.id + jadwal.status))
   const isElsewhere = !['pengawas_cbt', 'cbt'].includes(address.get('subtab') ?? '')
   const isOpen = useFreeMoment(isElsewhere && live.length > 0)

@@ -133,6 +133,10 @@ const isWithin = ({ tanggal_mulai, tanggal_selesai }: JadwalUjian, now: number, 
 /** Its time has come, and nobody has activated it. */
 export const isSessionDue = (jadwal: JadwalUjian, now: number) => jadwal.status === 'DRAFT' && isWithin(jadwal, now)
 
+/** Some sessions are never closed: after the end nobody is called to them any more. */
+export const isSessionLive = ({ status, tanggal_selesai }: JadwalUjian, now: number) =>
+  ['ACTIVE', 'PAUSED'].includes(status) && !(Date.parse(tanggal_selesai) < now)
+
 export const mayActivateNow = (jadwal: JadwalUjian, now = Date.now()) => isWithin(jadwal, now, 30 * 60_000)
 
 /** A proctor's sessions by day and room. */
