@@ -11,7 +11,7 @@ import {
   type Peserta,
   type Reader,
 } from './access.ts'
-import { participantOf, settled, WAIT } from './participants.ts'
+import { closeForgotten, participantOf, settled, WAIT } from './participants.ts'
 // Which sessions a student is told of, and whether they are let in.
 import { isTokenOf, tokenOf } from './tokens.ts'
 
@@ -141,6 +141,7 @@ export function resultOf({ setting_keamanan }: Jadwal, { status, nilai_akhir, ju
 
 export function myExams(call: Call) {
   const { records } = call
+  closeForgotten(call)
   const sessions = sessionsOf(call).sort((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai))
   const follows = ({ setting_keamanan: settings }: Jadwal, main: Jadwal) =>
     !isFollowUp(main) && (settings.parent_jadwal_id === main.id || settings.parent_bank_soal_id === main.bank_soal_id)

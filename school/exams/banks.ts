@@ -99,8 +99,23 @@ function saveBank(call: CallWith<typeof bankFields>, before?: Bank) {
     .map((guru_id) => ({ guru_id, can_edit_soal: true }))
   const kontributor = contributor_guru_ids ? [...writers, ...(readers ?? [])] : before?.kontributor
   records.put(path, { ...bank, kontributor })
+  if (before) passOnShuffling(records, bank, before)
   announceChange(call)
   return { data: showBank(records, { ...bank, kontributor }) }
+}
+
+/** What its author changes after a session was published holds there, too, unless the session has gone its own way. */
+function passOnShuffling(records: Records, { id, acak_soal, acak_opsi }: Bank, before: Bank) {
+  if (acak_soal === before.acak_soal && acak_opsi === before.acak_opsi) return
+  for (const jadwal of records.find('cbt/jadwal', { bank_soal_id: id, status: 'DRAFT' })) {
+    const { shuffle_questions, shuffle_options } = jadwal.setting_keamanan
+    const setting_keamanan = {
+      ...jadwal.setting_keamanan,
+      ...(shuffle_questions === before.acak_soal && { shuffle_questions: acak_soal ?? true }),
+      ...(shuffle_options === before.acak_opsi && { shuffle_options: acak_opsi ?? true }),
+    }
+    records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
+  }
 }
 
 /** Who is named twice keeps the last word. */

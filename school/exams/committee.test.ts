@@ -200,6 +200,37 @@ test('two banks with one title are both taken over into an event, and neither tw
   expect(await take('bank-lalu', 'bank-lain')).toEqual({ created_count: 1 })
 })
 
+test('what event and bank are given after publishing holds for the sessions that wait, and for no others', async () => {
+  const { ask, records } = openTrial()
+  const { id, nama_event, tahun_pelajaran_id } = records.get('cbt/event', 'event-aktif')!
+  const save = (changes: object) =>
+    ask('kurikulum', 'POST', 'cbt/settings/events', { id, nama_event, tahun_pelajaran_id, ...changes })
+  const running = records.get('cbt/jadwal', 'sesi-2-x-akl-1')
+  const waiting = () => records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  await save({ custom_token: 'SATU', strict_browser_guard: false })
+  await ask('kurikulum', 'PUT', `cbt/bank-soal/${waiting().bank_soal_id}`, { acak_opsi: false })
+  expect(waiting()).toMatchObject({
+    token_ujian: 'SATU',
+    setting_keamanan: { block_tab_switching: false, shuffle_questions: true, shuffle_options: false },
+  })
+  await save({ custom_token: null })
+  expect(waiting().token_ujian).toMatch(/^\d{6}$/)
+  expect(records.get('cbt/jadwal', 'sesi-2-x-akl-1')).toEqual(running)
+})
+
+test('a day for which no subject is placed is no exam day', async () => {
+  const { ask, records } = openTrial()
+  const event = records.get('cbt/event', 'event-aktif')!
+  const dates = event.days_config!.map(({ tanggal }) => tanggal)
+  const examDates = async (matrix_draft: Record<string, string>) => {
+    records.put('cbt/event', { ...event, matrix_draft })
+    const { cbt_synced_events: events } = await ask('kurikulum', 'GET', 'kurikulum/periode-kbm')
+    return events.find(({ id }: { id: string }) => id === event.id).exam_dates
+  }
+  expect(await examDates({ '1_1_10': 'MTK', '2_1_10': '', '3_1_10': 'BIN' })).toEqual([dates[0], dates[2]])
+  expect(await examDates({})).toEqual(dates)
+})
+
 test.each([
   [5, 3, '1 2 5 3 4 6'],
   [3, 5, '1 2 4 5 3 6'],

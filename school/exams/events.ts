@@ -6,6 +6,7 @@ import { is, required, texts } from '../engine/body.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { activeEvent, announceChange, committee, eventIdOf, isCommittee, isFollowUp, type Reader } from './access.ts'
 import { seedEvents } from './seeds/events.ts'
+import { newToken } from './tokens.ts'
 
 const kind = 'cbt/event'
 const path = 'cbt/settings/events'
@@ -61,18 +62,25 @@ function save(call: CallWith<typeof fields>) {
   const wanted = given.room_mappings || given.days_config ? undefined : is_active
   if (wanted) activate(call, event)
   else records.put(kind, { ...event, is_active: wanted ?? event.is_active })
-  const { custom_token } = given
-  if (custom_token && custom_token !== (before as Partial<Event>).custom_token)
-    giveToken(records, event.id, custom_token)
+  passOn(records, event, before)
   announceChange(call)
   return { data: records.get(kind, event.id), message: 'Event ujian disimpan.' }
 }
 
-/** A fixed token that is set after publishing holds for the sessions that wait, too. */
-function giveToken(records: Records, eventId: string, token_ujian: string) {
+/** What is changed after publishing holds for the sessions that wait, too. */
+function passOn(records: Records, event: Event, before: Partial<Event>) {
+  const { custom_token, token_refresh_interval, strict_browser_guard } = event
+  const isNew = (field: keyof Event) => (event[field] ?? null) !== (before[field] ?? null)
+  const settings = {
+    ...(isNew('token_refresh_interval') && { token_refresh_interval }),
+    ...(isNew('strict_browser_guard') && { strict_browser_guard, block_tab_switching: strict_browser_guard }),
+  }
+  if (!isNew('custom_token') && !Object.keys(settings).length) return
   for (const jadwal of records.find('cbt/jadwal', { status: 'DRAFT' })) {
-    if (eventIdOf(records, jadwal) === eventId && !isFollowUp(jadwal))
-      records.put('cbt/jadwal', { ...jadwal, token_ujian })
+    if (eventIdOf(records, jadwal) !== event.id || isFollowUp(jadwal)) continue
+    const token_ujian = isNew('custom_token') ? custom_token || newToken() : jadwal.token_ujian
+    const setting_keamanan = { ...jadwal.setting_keamanan, ...settings } as typeof jadwal.setting_keamanan
+    records.put('cbt/jadwal', { ...jadwal, token_ujian, setting_keamanan })
   }
 }
 
@@ -111,11 +119,17 @@ function remove(call: Call) {
 /** The events that have exam days, as the calendar of lessons shows them. */
 export const examPeriods = (records: Reader, tahun_pelajaran_id?: string) =>
   records.find(kind, tahun_pelajaran_id ? { tahun_pelajaran_id } : {}).flatMap((event) => {
-    const { id, nama_event, suspend_kbm_during_exam, target_tingkat, non_kbm_extra_tingkat, days_config } = event
-    const exam_dates = (days_config ?? []).flatMap(({ tanggal }) => tanggal || []).sort()
+    const { id, nama_event, suspend_kbm_during_exam, target_tingkat, non_kbm_extra_tingkat } = event
+    const days = event.days_config ?? []
+    // Once subjects are placed, a day that has none is a day of lessons.
+    const placed = Object.entries(event.matrix_draft ?? {}).flatMap(([cell, subject]) =>
+      subject ? parseInt(cell) : [],
+    )
+    const used = days.filter(({ day_index }) => placed.includes(day_index))
+    const exam_dates = (used.length ? used : days).flatMap(({ tanggal }) => tanggal || []).sort()
     if (!exam_dates.length) return []
-    const days = { exam_dates, tanggal_mulai: exam_dates[0], tanggal_selesai: exam_dates.at(-1) }
-    return { id, nama_event, suspend_kbm_during_exam, target_tingkat, non_kbm_extra_tingkat, ...days }
+    const period = { exam_dates, tanggal_mulai: exam_dates[0], tanggal_selesai: exam_dates.at(-1) }
+    return { id, nama_event, suspend_kbm_during_exam, target_tingkat, non_kbm_extra_tingkat, ...period }
   })
 
 export const nudgeHistory = (records: Reader) =>

@@ -4,6 +4,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { ResetMode } from '../../src/exams/records.ts'
 import { classIn } from '../academic/seating.ts'
 import { Refusal, text } from '../engine/action.ts'
+import { clockHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
@@ -162,6 +163,17 @@ export function completeSession(call: Announcing, jadwal: Jadwal) {
     if (peserta.attempt_id && ['IN_PROGRESS', 'STANDBY'].includes(peserta.status)) finalise(records, jadwal, peserta)
   }
   transferIfAutomatic(call, jadwal, participantsOf(records, jadwal))
+}
+
+/** A session that nobody has closed ends with its day, or its scores would never reach the report cards. */
+export function closeForgotten(call: Announcing) {
+  const { records } = call
+  const isAtWork = ({ status, deadline }: Peserta) => status === 'IN_PROGRESS' && Number(deadline) > Date.now()
+  for (const jadwal of records.find('cbt/jadwal', { status: 'ACTIVE' })) {
+    const isPast = clockHere(jadwal.tanggal_selesai).slice(0, 10) < today()
+    if (isPast && !records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }).some(isAtWork))
+      completeSession(call, jadwal)
+  }
 }
 
 export function transferIfAutomatic(call: Announcing, jadwal: Jadwal, sittings: Peserta[]) {

@@ -25,6 +25,20 @@ test('a transfer raises grades and fills gaps, never lowers one, and is not for 
   expect((await ask('pembimbing', 'POST', 'cbt/jadwal/sesi-2-xi-pplg-1/transfer-rapor', body)).status).toBe(403)
 })
 
+test('a session that nobody has closed is over with its day, and its scores arrive', async () => {
+  const { ask, records } = openTrial()
+  const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  const sheet = sheetIn(records, { kelas_id: 'x-akl-1', mapel_id: 'MTK', semester_id: jadwal.semester_id })
+  const [sat] = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id, status: 'FINISHED' })
+  saveGrade(records, sat!.siswa_id, sheet, { sumatif_4: null })
+  const settings = { ...jadwal.setting_keamanan, auto_transfer_rapor: true, target_rapor_slot: 'sumatif_4' as const }
+  records.put('cbt/jadwal', { ...jadwal, status: 'ACTIVE', setting_keamanan: settings })
+  await ask('kurikulum', 'GET', 'cbt/jadwal')
+  expect(records.get('cbt/jadwal', jadwal.id)!.status).toBe('COMPLETED')
+  expect(records.get('cbt/jadwal', 'sesi-2-x-akl-1')!.status).toBe('ACTIVE')
+  expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(sat!.nilai_akhir!))
+})
+
 test('a teacher reaches a colleague’s sheet neither by a session of that subject nor by a transfer', async () => {
   const { ask, records } = openTrial()
   const bank = records.get('cbt/bank-soal', records.get('cbt/jadwal', 'sesi-1-x-akl-1')!.bank_soal_id)!

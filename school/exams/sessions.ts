@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 
 import { z } from 'zod'
@@ -36,11 +35,18 @@ import {
   type Jadwal,
 } from './access.ts'
 import { showBank } from './banks.ts'
-import { addMinutes, completeSession, participantsOf, resetParticipant, showParticipant } from './participants.ts'
+import {
+  addMinutes,
+  closeForgotten,
+  completeSession,
+  participantsOf,
+  resetParticipant,
+  showParticipant,
+} from './participants.ts'
 import { mayGrade, transferScores } from './reportCards.ts'
 import { seedParticipants } from './seeds/participants.ts'
 import { seedSessions } from './seeds/sessions.ts'
-import { tokenOf } from './tokens.ts'
+import { newToken, tokenOf } from './tokens.ts'
 
 const path = 'cbt/jadwal'
 
@@ -64,6 +70,7 @@ export function showSession(call: Call, jadwal: Jadwal) {
 
 function list(call: Call) {
   const { records, query } = call
+  closeForgotten(call)
   const { event_id, guru_id, pengawas_guru_id } = query
   const filters = (['bank_soal_id', 'semester_id', 'tahun_pelajaran_id'] as const).filter((field) => query[field])
   const sessions = records
@@ -76,6 +83,7 @@ function list(call: Call) {
 }
 
 function one(call: Call) {
+  closeForgotten(call)
   const jadwal = found(call.records.get(path, call.id))
   const shown = showSession(call, jadwal)
   if (!may(sessionReaders, call, jadwal)) return { data: shown }
@@ -101,8 +109,6 @@ export const sessionFields = {
     .looseObject({ target_siswa_ids: is.list(is.id), max_tab_switches: is.number, kktp_threshold: is.number })
     .optional(),
 }
-
-const newToken = () => String(randomInt(100_000, 1_000_000))
 
 function check(records: Records, jadwal: Jadwal) {
   const refuse = (message: string) => new Refusal(422, message)

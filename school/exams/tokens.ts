@@ -1,8 +1,10 @@
-import { createHmac, randomBytes } from 'node:crypto'
+import { createHmac, randomBytes, randomInt } from 'node:crypto'
 
 import { eventIdOf, type Jadwal, type Reader } from './access.ts'
 
 const key = randomBytes(16)
+
+export const newToken = () => String(randomInt(100_000, 1_000_000))
 
 /** A running session's token changes every `token_refresh_interval` minutes, unless its event has a fixed one. */
 export function tokenOf(records: Reader, jadwal: Jadwal, at = Date.now()) {
