@@ -4,6 +4,8 @@ import { showDialog } from '@tests/dialog'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { getTenantToday } from '@/core/time'
+
 import { sesiApi } from './api'
 import { marked, rollOf, teacherCopy, teacherIdOf } from './roll'
 import { normalizeKbmSession, rowNameOf } from './rules'
@@ -44,12 +46,11 @@ test('a class officer marks the students, and not the teacher', async () => {
 test('a refused mark is taken back, and each student keeps his own status and reason', async () => {
   await signIn('guru@sekolah.test')
   const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
-  const { data } = await sesiApi.createSesiAbsensi({
-    ...lesson,
-    tanggal: '2099-03-02',
-    waktu_mulai: '2099-03-02T07:00',
-  })
-  const [first, second] = await sesiApi.getSesiAttendanceDetail(data.id)
+  const tanggal = getTenantToday()
+  const { data } = await sesiApi.createSesiAbsensi({ ...lesson, tanggal, waktu_mulai: `${tanggal}T00:00` })
+  const roll = await sesiApi.getSesiAttendanceDetail(data.id)
+  const [first, second] = roll
+  const onLeave = roll.filter(({ status }) => status === 'IZIN' || status === 'SAKIT').length
   const tap = `/attendance/sesi-absensi/${data.id}/tap-siswa`
   showDialog(<SesiAttendanceList sesi={normalizeKbmSession(data)} />)
   const buttons = within(await screen.findByLabelText(`Status ${rowNameOf(first!)}`))
@@ -61,7 +62,7 @@ test('a refused mark is taken back, and each student keeps his own status and re
 
   await user.click(buttons.getByLabelText('Sakit'))
   await press('Simpan Status')
-  await screen.findByText('Izin 1')
+  await screen.findByText(`Izin ${onLeave + 1}`)
   await waitFor(() =>
     expect(requests('post', tap)[1]?.body).toEqual({
       siswa_akademik_id: first!.siswa_id,
