@@ -4,7 +4,7 @@ import { join } from 'node:path'
 
 import { afterEach, expect, test, vi } from 'vitest'
 
-import { makeUp, openStore } from './store.ts'
+import { makeUp, openStore, type Doc } from './store.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'sekolah-'))
 afterEach(() => {
@@ -48,6 +48,18 @@ test('changes outlast a restart and the next day', () => {
     ['Baru', 'Kelas 3'],
     ['Baru', 'Kelas 3'],
   ])
+})
+
+test('a school that goes on keeps what an earlier version has stored elsewhere, and what became of it since', () => {
+  const file = join(folder, 'former.db')
+  const before = openStore(file, beginnings).of('a')
+  for (const id of ['5', '6']) before.put('lama' as never, { id, name: `Kelas ${id}` } as never)
+  const former = { lama: ({ id, name }: Doc) => ({ kind: 'academic/kelas' as const, doc: { id, nama_kelas: name } }) }
+  const renewed = makeUp({ a: { [kelas]: [() => []] } }, [], former)
+  const store = openStore(file, renewed)
+  expect(names(store)).toEqual(['Kelas 5', 'Kelas 6'])
+  store.of('a').remove(kelas, '5')
+  expect(names(openStore(file, renewed))).toEqual(['Kelas 6'])
 })
 
 test('lasting kinds are made up anew until one of them has changed, and then never again', () => {

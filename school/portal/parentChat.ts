@@ -76,6 +76,20 @@ export const parentChat: Family = {
       },
     }),
   ],
+  // They all went to the demo homeroom teacher, whom no messenger told of them.
+  former: {
+    'parent-app/message': ({ id, siswa_id, message, created_at }) => ({
+      kind: 'messenger/message',
+      doc: {
+        id,
+        thread_id: talk(String(siswa_id), 'walikelas').id,
+        siswa_id,
+        sender_id: '',
+        content: message,
+        created_at,
+      },
+    }),
+  },
   addsToSeeds: {
     cakrawala: {
       'messenger/thread': (school) => [talk(demoChildren(school)[0], 'walikelas')],

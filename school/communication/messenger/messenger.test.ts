@@ -49,6 +49,11 @@ test('who comes into a class reads what is said from then on, and its teacher al
   expect(await read('siswa')).toEqual(['Selamat datang'])
   expect(await read('walikelas')).toEqual(['Kemarin', 'Selamat datang'])
 
+  // In a wrong class for an hour.
+  records.put('academic/siswa', pupil!)
+  for (const kelas_id of ['x-akl-1', 'xi-pplg-1']) await ask('tu', 'PUT', `academic/siswa/${pupil!.id}`, { kelas_id })
+  expect(await read('siswa')).toEqual(['Kemarin', 'Selamat datang'])
+
   // From another school, in the middle of the semester.
   records.put('academic/siswa', { ...pupil!, kelas_id: 'xi-pplg-1', kelas_sebelumnya: [], tanggal_masuk: today() })
   expect(await read('siswa')).toEqual(['Selamat datang'])
