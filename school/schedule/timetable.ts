@@ -1,3 +1,4 @@
+import { getDayLabel } from '../../src/core/dates.ts'
 import { teacherOf } from '../../src/schedule/lessonHours.ts'
 import { insiders, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
@@ -38,6 +39,7 @@ function checkClash({ records }: Call, row: Doc, before?: Doc) {
   if (changes('kelas_id', ...hour) && sameHour.some(({ id }) => id !== row.id))
     throw new Refusal(409, 'Kelas sudah memiliki pelajaran pada jam ini.')
   if (!changes('guru_id', 'guru_pelaksana_id', 'kelas_id', ...hour)) return
+  checkTimeOff(records, lesson, teacherOf(lesson))
   const other = lessonBeside(records, lesson, teacherOf(lesson))
   if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)
@@ -53,7 +55,18 @@ function lessonBeside(records: Records, lesson: Row<typeof path>, guru_id?: stri
     .find((one) => one.id !== lesson.id && teacherOf(one) === guru_id && isSameTime(records, lesson, one))
 }
 
+/** Nobody gets a lesson in an hour in which he has said that he cannot teach. */
+function checkTimeOff(records: Records, { hari, slot_index }: Row<typeof path>, guru_id?: string | null) {
+  const isOff = records
+    .find('kurikulum/guru-time-off', { guru_id: guru_id ?? '', hari })
+    .some((off) => !off.slot_index || off.slot_index === slot_index)
+  if (!isOff) return
+  const nama = records.get('academic/guru', guru_id)?.nama_guru
+  throw new Refusal(409, `${nama} tidak dapat mengajar pada ${getDayLabel(hari)} jam ke-${slot_index} (waktu kosong).`)
+}
+
 function checkFree(records: Records, lesson: Row<typeof path>, { id, nama_guru }: Row<'academic/guru'>) {
+  checkTimeOff(records, lesson, id)
   const other = lessonBeside(records, lesson, id)
   if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)?.nama_kelas

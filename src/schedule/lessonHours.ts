@@ -25,7 +25,7 @@ export type LessonHourConfig = {
 
 /** Who gives a lesson every week, be it his own or a colleague's. */
 export const teacherOf = (lesson: { guru_id?: string | null; guru_pelaksana_id?: string | null }) =>
-  lesson.guru_pelaksana_id ?? lesson.guru_id
+  lesson.guru_pelaksana_id || lesson.guru_id
 
 /** Bells of two shifts may cross by a few minutes without anybody being in two places. */
 export const LEAST_OVERLAP = 10

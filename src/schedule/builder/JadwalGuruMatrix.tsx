@@ -4,6 +4,7 @@ import { memo, useMemo } from 'react'
 import { getMapelShortName } from '@/academic/subjects/rules'
 import { SCHOOL_DAY_CODES } from '@/core/dates'
 import { groupBy } from '@/core/groups'
+import { teacherOf } from '@/schedule/rules'
 
 import { Mark } from './BuilderCell'
 import { accentOf, subjectOf, type ColorByMode } from './colours'
@@ -20,10 +21,10 @@ const none: ScheduleRow[] = []
 // Each line is a grid of its own with fixed columns: a table would lay out all of its cells again for one change.
 /* oxlint-disable jsx-a11y/prefer-tag-over-role */
 
-/** Every teacher's day or week at once, with the double bookings marked. */
+/** Every teacher's day or week at once, with the double bookings marked. A lesson stands with whoever gives it. */
 export const JadwalGuruMatrix = memo(function JadwalGuruMatrix({ guruList, allJadwal, ...look }: Props) {
   const { masterGridHari, slots } = look
-  const byTeacher = useMemo(() => groupBy(allJadwal, (row) => row.guru_id ?? ''), [allJadwal])
+  const byTeacher = useMemo(() => groupBy(allJadwal, (row) => teacherOf(row) ?? ''), [allJadwal])
   const isWeek = masterGridHari === 'SEMUA'
   const days = daysOf(masterGridHari)
   const columns = days.length * slots.length
