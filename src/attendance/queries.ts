@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { halfYearOf } from '@/attendance/recap/rules'
 import { cache } from '@/core/cache'
 import { addMonths } from '@/core/days'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
@@ -11,7 +12,14 @@ import {
   getStudentMonthlyRecap,
   getTeacherLeaderboard,
 } from './api'
-import { computeAttendanceGamification, type AttendanceDay } from './rules'
+import {
+  attendanceLetters,
+  attendancePercent,
+  computeAttendanceGamification,
+  type AttendanceCounts,
+  type AttendanceDay,
+  type AttendanceStatus,
+} from './rules'
 
 /** What every recap is worked out from. */
 export const recapMeta = { shows: ['gerbang', 'sesi-attendance', 'permohonan-izin', 'siswa'] } as const
@@ -27,6 +35,22 @@ export const myAttendanceStatsQuery = (bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'month', bulan],
     queryFn: () => getMyAttendanceStats({ bulan }),
+    meta: recapMeta,
+  })
+
+/** The signed-in student's share of the semester so far, in percent: exams ask for that, not for a month's. */
+export const mySemesterShareQuery = (bulan: string) =>
+  queryOptions({
+    queryKey: ['attendance-recap', 'me', 'semester', bulan],
+    queryFn: async () => {
+      const months = halfYearOf(bulan).filter((month) => month <= getCurrentMonth())
+      const read = await Promise.all(months.map((month) => cache.fetchQuery(myAttendanceStatsQuery(month))))
+      const sums = Object.keys(attendanceLetters).map((status) => [
+        status,
+        read.reduce((sum, month) => sum + month[status as AttendanceStatus], 0),
+      ])
+      return attendancePercent(Object.fromEntries(sums) as AttendanceCounts)
+    },
     meta: recapMeta,
   })
 

@@ -1,9 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { myStreakQuery } from '@/attendance/queries'
+import { mySemesterShareQuery, myStreakQuery } from '@/attendance/queries'
 import {
-  attendancePercent,
   daysCounted,
   computeAttendanceGamification,
   getExamEligibilityByAttendance,
@@ -32,7 +31,7 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
   const shown = { onClose: () => open(undefined) }
   return (
     <section className="flex card flex-wrap items-center justify-between gap-x-6 gap-y-3 p-gutter">
-      {month && <Level month={month} />}
+      {month && <Level bulan={bulan} month={month} />}
       <div className="flex flex-wrap gap-2 max-lg:w-full max-lg:*:grow">
         <AppButton variant="outline" disabled={!month} onClick={() => open('points')}>
           Riwayat Poin
@@ -70,10 +69,12 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
   )
 }
 
-function Level({ month }: { month: MyAttendanceStats }) {
+function Level({ bulan, month }: { bulan: string; month: MyAttendanceStats }) {
   const streak = useQuery(myStreakQuery()).data
+  const semester = useQuery(mySemesterShareQuery(bulan))
   if (!daysCounted(month)) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
-  const percent = attendancePercent(month)
+  const percent = semester.data
+  if (percent === undefined) return <Reading query={semester} name="Kehadiran semester" />
   const standing = computeAttendanceGamification(month.detail, percent, month.pelanggaran?.poin)
   const exams = getExamEligibilityByAttendance(percent)
   return (
@@ -89,6 +90,7 @@ function Level({ month }: { month: MyAttendanceStats }) {
         <span className="text-lg">
           <Percent value={percent} />
         </span>{' '}
+        <span className="text-sm text-muted">semester ini</span>{' '}
         <Badge variant={exams.colorTheme}>{exams.statusLabel}</Badge>
         <p className="mt-1 text-sm text-muted">{exams.message}</p>
       </div>
