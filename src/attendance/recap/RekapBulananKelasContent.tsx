@@ -39,7 +39,7 @@ export default function RekapBulananKelasContent(props: Props) {
 }
 
 function ClassRecap(props: Props) {
-  const { kelasId, tahunId, bulan, view, label, isReady, toolbar } = useRecapChoices(props)
+  const { kelasId, tahunId, bulan, view, label, mayBackfill, isReady, toolbar } = useRecapChoices(props)
   const [dialog, open] = useState<'print' | 'backfill'>()
   const { onTrack } = useTracking(props.onStudentTrackingClick)
   const recap = useQuery({ ...classRecapQuery(kelasId, bulan, tahunId), enabled: isReady })
@@ -61,7 +61,7 @@ function ClassRecap(props: Props) {
         year={props.tahunPelajaranId ? undefined : toolbar.year}
         onExport={exportLedger}
         onPrint={() => (rows.length ? open('print') : toast.error('Tidak ada data untuk dicetak'))}
-        onBackfill={props.readOnly ? undefined : () => open('backfill')}
+        onBackfill={props.readOnly || !mayBackfill ? undefined : () => open('backfill')}
       />
       <RecapTable
         key={kelasId} // which begins on its first page

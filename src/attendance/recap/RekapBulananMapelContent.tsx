@@ -24,7 +24,7 @@ const CHOOSE_FIRST = 'Silakan pilih mata pelajaran dan kelas terlebih dahulu'
 
 /** How a class attended the lessons of one subject in a month. */
 export default function RekapBulananMapelContent() {
-  const { kelasId, kelasNama, tahunId, bulan, view, isReady, chooseClass, toolbar } = useRecapChoices()
+  const { kelasId, kelasNama, tahunId, bulan, view, isReady, chooseClass, toolbar, ...may } = useRecapChoices()
   const [chosenSubject, chooseSubject] = useKeptChoice('mapel', '')
   const [dialog, open] = useState<'print' | 'backfill'>()
   const { onTrack } = useTracking()
@@ -37,6 +37,7 @@ export default function RekapBulananMapelContent() {
   const offered = [...subjects, ...own]
   const subject = offered.find(({ mapelId }) => mapelId === (chosenSubject || own[0]?.mapelId)) ?? offered[0]
   const mapelId = subject?.mapelId ?? ''
+  const mayBackfill = may.mayBackfill || own.some((one) => one.mapelId === mapelId)
   const recap = useQuery(subjectRecapQuery(kelasId, mapelId, { bulan, ...year }))
 
   const rows = recap.data ?? []
@@ -59,7 +60,7 @@ export default function RekapBulananMapelContent() {
         {...toolbar}
         exportText="Ekspor Excel"
         printText="Unduh PDF"
-        onBackfill={() => (subject ? open('backfill') : toast.error(CHOOSE_FIRST))}
+        onBackfill={mayBackfill ? () => (subject ? open('backfill') : toast.error(CHOOSE_FIRST)) : undefined}
         onExport={withRows('Tidak ada data presensi untuk diekspor', exportSubject)}
         onPrint={withRows('Tidak ada data untuk dicetak', () => open('print'))}
       />
@@ -83,7 +84,7 @@ export default function RekapBulananMapelContent() {
         }))}
       />
       <RecapTable
-        key={kelasId}
+        key={`${kelasId} ${mapelId}`}
         kind="subject"
         {...{ view, bulan, onTrack }}
         query={subject ? recap : taught}

@@ -5,6 +5,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { monthInYear, schoolYearOfMonth } from '@/academic/periods/rules'
 import { isMonth } from '@/attendance/rules'
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { useRoleFlags } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
@@ -12,6 +13,9 @@ import { useMyGuruProfile } from '@/teachers/identity/queries'
 import { useKeptChoice } from '@/ui/frame/useKeptChoice'
 
 import { assignmentChips, classChoice, type RecapViewMode } from './rules'
+
+/** The same month in a school year, or the present one if that is still to come. */
+const monthSoFar = (tahun: string, month: string) => [monthInYear(month, tahun), getCurrentMonth()].sort()[0]!
 
 type Leader = { wali_kelas_di?: { id: string } | null }
 type Homerooms = {
@@ -22,13 +26,16 @@ export type RecapStart = { initialKelasId?: string; jurusanId?: string; tahunPel
 
 /** What a recap is of: at first a homeroom teacher's own class, in this month of the active year. */
 export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaranId }: RecapStart = {}) {
-  const user = useAuthStore((session) => session.user)
+  const { user, can } = useRoleFlags()
   const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
   const classes = useKelasOptions({ jurusanId })
   const years = useTahunPelajaranOptions()
   const [chosen, chooseClass] = useKeptChoice('kelas', '')
   const [chosenYear, chooseYear] = useKeptChoice('tahun', tahunPelajaranId)
-  const [bulan, setBulan] = useKeptChoice('bulan', getCurrentMonth)
+  const [chosenMonth, setBulan] = useKeptChoice('bulan', '')
+  // A desk that stands in a past year begins there.
+  const given = years.rawList.find(({ id }) => id === tahunPelajaranId)
+  const bulan = chosenMonth || (given ? monthSoFar(given.tahun, getCurrentMonth()) : getCurrentMonth())
   // A phone has no room for a whole month at first sight.
   const [view, setView] = useKeptChoice<RecapViewMode>('tampilan', useIsPhoneFrame() ? 'SUMMARY' : 'MATRIX')
 
@@ -46,7 +53,7 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   function moveToYear(id: string) {
     const year = years.rawList.find((one) => one.id === id)
     chooseYear(id)
-    if (year && isMonth(bulan)) setBulan([monthInYear(bulan, year.tahun), getCurrentMonth()].sort()[0]!)
+    if (year && isMonth(bulan)) setBulan(monthSoFar(year.tahun, bulan))
   }
   function moveToMonth(month: string) {
     const year = years.rawList.find(({ tahun }) => tahun === schoolYearOfMonth(month))
@@ -59,6 +66,8 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
     bulan,
     view,
     chooseClass,
+    /** Others are refused. A subject's teachers may, too, for its lessons. */
+    mayBackfill: can('kesiswaan.manage') || can('curriculum.manage') || (!!kelasId && kelasId === led),
     isReady: !classes.isLoading && (!!tahunId || !years.isLoading),
     kelasNama: classes.rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Kelas',
     /** As papers name the class: without the star that marks one's own. */
