@@ -57,10 +57,15 @@ function olderJournals({ records, user }: Call): Task[] {
   if (!semester?.tanggal_mulai) return []
   const told = schoolDaysBefore(records, 2).at(-1) ?? today()
   const last = [told, addDays(text(semester.tanggal_selesai).slice(0, 10), 1)].sort()[0]!
-  let count = 0
+  const missing: string[] = []
   for (let date = semester.tanggal_mulai.slice(0, 10); date < last; date = addDays(date, 1)) {
-    count += sessionsOf(records, date, user.guru_id).filter(isUnwritten).length
+    missing.push(
+      ...sessionsOf(records, date, user.guru_id)
+        .filter(isUnwritten)
+        .map(() => date),
+    )
   }
+  const count = missing.length
   if (!count) return []
   const task = {
     id: 'jurnal-semester',
@@ -70,7 +75,8 @@ function olderJournals({ records, user }: Call): Task[] {
     roleGroup: teaching,
   }
   const sourceModule = { module: 'JURNAL' }
-  return [{ ...task, urgency: 'INFO', sourceModule, action: { type: 'NAVIGATE', target: '/attendance/riwayat-ajar' } }]
+  const target = `/attendance/riwayat-ajar?bulan=${missing.at(-1)!.slice(0, 7)}`
+  return [{ ...task, urgency: 'INFO', sourceModule, action: { type: 'NAVIGATE', target } }]
 }
 
 const isUnwritten = (session: Session) => stateOf(session).isFinished && !session.ProgresMateri

@@ -2,12 +2,14 @@ import { useQuery } from '@tanstack/react-query'
 import { Notebook } from 'lucide-react'
 import { lazy, Suspense, useCallback, useState } from 'react'
 import toast from 'react-hot-toast'
+import { useSearchParams } from 'react-router'
 
 import { guruIdOf } from '@/attendance/class-lessons/rules'
 import { LessonDialog } from '@/attendance/lesson/embeds'
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
+import { isMonth } from '@/attendance/rules'
 import { daysOfMonth } from '@/core/days'
 import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
@@ -45,8 +47,10 @@ export default function RiwayatAjarPage() {
   const { user, isAdmin, isKurikulum, isKepalaSekolah } = useRoleFlags()
   const ownId = guruIdOf(user)
   const mayManage = !!(isAdmin || isKurikulum || isKepalaSekolah || !ownId)
+  // A reminder leads to the month in which something is missing.
+  const asked = useSearchParams()[0].get('bulan') ?? ''
   const [filter, setFilter] = useState<HistoryFilter>({
-    bulan: getCurrentMonth(),
+    bulan: isMonth(asked) ? asked : getCurrentMonth(),
     kelasId: '',
     guruId: '',
     view: 'book',
