@@ -46,11 +46,12 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
       const stored = entered?.is_terlambat ? 'TERLAMBAT' : toAttendanceStatus(entered?.status)
       const exit = isPresent(day.status) ? exitFrom(records, siswa_id, session) : undefined
       const isHere = isPresent(day.status) && !exit?.isSentHome
-      const excuse = exit?.isSentHome ? 'IZIN' : day.status
+      // Who had to be elsewhere has not skipped the lesson.
+      const excuse = exit ? 'IZIN' : isHere ? 'ALPA' : day.status
       // In a lesson that somebody has just opened, only those are present who have been counted.
       const isCounted = !session.is_new && hasHistory(siswa_id)
-      const usual = isCounted ? (skipsLesson(siswa_id, day.date, session.slot_mulai) ? 'ALPA' : 'HADIR') : null
-      const status = (stored === 'ALPA' && !isHere ? excuse : stored) ?? (isHere ? usual : excuse)
+      const usual = isCounted ? (skipsLesson(siswa_id, day.date, session.slot_mulai) ? excuse : 'HADIR') : null
+      const status = (stored === 'ALPA' ? excuse : stored) ?? (isHere ? usual : excuse)
       if (!status) return []
       const counted = toTime(toMinutes(start) + (chance(siswa_id, day.date) % 9))
       return [

@@ -2,10 +2,45 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
-import { countsOf, daysOf } from './days.ts'
+import { countsOf, daysOf, decisive, type Words } from './days.ts'
 import { datesOfSemester } from './recaps.ts'
 
 afterEach(() => void vi.useRealTimers())
+
+const [dawn, noon, evening] = [1, 2, 3]
+const tap = { status: 'HADIR', at: dawn } as const
+const letter = { status: 'SAKIT', at: noon } as const
+
+test.each<[string, Words, string | undefined]>([
+  ['nothing is known', {}, undefined],
+  ['a letter', { leave: letter, usual: { status: 'ALPA' } }, 'SAKIT'],
+  ['a letter of the same day, though he had come', { leave: letter, gate: tap }, 'SAKIT'],
+  [
+    'a letter for a day that was over, and at which he had come',
+    { leave: { ...letter, isLate: true }, gate: tap },
+    'HADIR',
+  ],
+  ['such a letter, of which only a lesson knows better', { leave: { ...letter, isLate: true }, rolls: [tap] }, 'HADIR'],
+  ['a letter, and he comes back', { leave: letter, gate: { status: 'TERLAMBAT', at: evening } }, 'TERLAMBAT'],
+  [
+    'an errand of the school, from its gate',
+    { leave: { status: 'DISPEN', at: dawn }, gate: { ...tap, at: noon } },
+    'DISPEN',
+  ],
+  ['what was entered, against a letter', { entered: { status: 'ALPA', at: evening }, leave: letter }, 'ALPA'],
+  ['an absence that a later letter explains', { entered: { status: 'ALPA', at: dawn }, leave: letter }, 'SAKIT'],
+  ['a presence that no later letter undoes', { entered: { status: 'HADIR', at: dawn }, leave: letter }, 'HADIR'],
+  [
+    'one lesson missed with leave',
+    { gate: { ...tap, status: 'TERLAMBAT' }, rolls: [{ status: 'SAKIT' }] },
+    'TERLAMBAT',
+  ],
+  ['one lesson attended', { gate: { status: 'IZIN' }, rolls: [{ status: 'ALPA' }, tap] }, 'HADIR'],
+  ['several reasons', { gate: { status: 'ALPA' }, rolls: [{ status: 'IZIN' }], usual: { status: 'SAKIT' } }, 'IZIN'],
+  ['an absence without a word', { rolls: [{ status: 'ALPA' }] }, 'ALPA'],
+])('a day is decided by %s', (_, words, status) => {
+  expect(decisive(words)?.status).toBe(status)
+})
 
 /** What runs in the demo class, and when its first tap was. */
 async function lookAt(time: string, trial: ReturnType<typeof openTrial>) {

@@ -30,11 +30,53 @@ export type Day = {
   note: string | null
   /** The student is expected at an internship, and not at school. */
   atWork?: true
-  /** An approved leave decides the day, whatever else is recorded. */
-  onLeave?: true
 }
 
 const leaveStatus: Record<string, AttendanceStatus> = { SAKIT: 'SAKIT', DISPENSASI: 'DISPEN', DINAS_LUAR: 'DISPEN' }
+
+/** What somebody or something says of a day, and since when: a moment in milliseconds. */
+type Word = { status: AttendanceStatus; at?: number; note?: string | null }
+export type Words = {
+  /** What somebody entered afterwards for the whole day. */
+  entered?: Word
+  /** An approved leave. It is late when the day was over by then. */
+  leave?: Word & { isLate?: boolean }
+  /** The arrival at the gate, or what its officer has noted in place of one. */
+  gate?: Word
+  /** The rolls of lessons and activities. */
+  rolls?: Word[]
+  /** The made-up past, where the gate has nothing. */
+  usual?: Word
+}
+
+const isThere = (word?: Word): word is Word => isPresent(word?.status)
+const isLater = (one: Word, other: Word) => Number(one.at) > Number(other.at)
+
+/**
+ * The word that decides a school day:
+ *
+ * 1. What was entered for the whole day. Only a later letter explains an absence.
+ * 2. The school's own errand, though who is sent somewhere may set out from its gate.
+ * 3. Any other approved leave, unless he was seen after its approval, or it came when a day at school was over.
+ * 4. Who came through the gate was at school, whatever he missed there, and the gate knows whether he came in time.
+ * 5. One lesson or activity attended makes a day at school.
+ * 6. A reason for being away, the gate's before a lesson's, and then an absence without one.
+ */
+export function decisive({ entered, leave, gate, rolls = [], usual }: Words): Word | undefined {
+  const words = [gate, ...rolls, usual].filter((word) => !!word)
+  const isBelied = (one: Word & { isLate?: boolean }) =>
+    one.status !== 'DISPEN' && words.some((word) => isThere(word) && !!word.at && (one.isLate || isLater(word, one)))
+  const valid = leave && !isBelied(leave) ? leave : undefined
+  if (entered && (isThere(entered) || !valid || !isLater(valid, entered))) return entered
+  return (
+    valid ??
+    [gate, usual].find(isThere) ??
+    rolls.find(({ status }) => status === 'HADIR') ??
+    rolls.find(isThere) ??
+    words.find(({ status }) => status !== 'ALPA') ??
+    words[0]
+  )
+}
 
 /** A student's or teacher's day. */
 export const dayOf = (school: School, person: string, date: string) => daysOf(school, person, [date])[0]!
@@ -43,11 +85,7 @@ export const dayOf = (school: School, person: string, date: string) => daysOf(sc
 export const monthOf = (school: School, person: string, month: string) =>
   daysOf(school, person, daysOfMonth(month)).filter(({ status }) => status)
 
-/**
- * Lays what is stored over the worked-out history. During an internship its own record is the day. Else approved leave
- * comes first, then a status that somebody set for the whole day, then an arrival at the gate, then the rolls of lessons
- * and activities.
- */
+/** Lays what is stored over the worked-out history. During an internship its own record is the day. */
 export function daysOf({ records, shared }: School, person: string, dates: string[]): Day[] {
   const tenant = shared.get('tenant', records.school)
   const now = today()
@@ -57,28 +95,24 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const isSchoolDay = schoolDays(records)
   const isFree = (date: string) => freeDaysOf(records, classOn(records, siswa, date)?.id)(date)
   const placements = siswa ? internshipsOf(records, person) : []
-  const taps: Doc[] = passagesOf(records, { orang_id: person })
+  const taps = passagesOf(records, { orang_id: person })
   const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
   const isStaff = !!records.get('academic/guru', person)
   const backfills = records.find('attendance/backfill', { siswa_id: person })
   const rolls = (
     tenant?.absensi_mode === 'SIMPLE' ? [] : records.find('attendance/absen-siswa', { siswa_id: person })
   ).map((row: Doc) => ({ row, date: text(records.get('attendance/sesi-absensi', row.sesi_id)?.tanggal).slice(0, 10) }))
-  const isSeen = (date: string) =>
-    taps.some(
-      ({ tanggal, arah, is_security_audit, status }) =>
-        tanggal === date &&
-        arah === 'GERBANG_DATANG' &&
-        !is_security_audit &&
-        isPresent(toAttendanceStatus(status) ?? 'HADIR'),
-    ) || rolls.some((roll) => roll.date === date && isPresent(toAttendanceStatus(roll.row.status)))
-  /** A letter that is approved later does not undo a day at school. The school's own errand does. */
-  const isBelied = ({ tipe_izin, decided_at }: Doc, date: string) =>
-    leaveStatus[text(tipe_izin)] !== 'DISPEN' &&
-    !!decided_at &&
-    date < clockIn(tenant?.timezone, text(decided_at)).slice(0, 10) &&
-    isSeen(date)
-  const timeOf = (tap?: Doc) => (tap?.waktu ? clockIn(tenant?.timezone, text(tap.waktu)).slice(11) : null)
+  const clock = (moment: unknown) => clockIn(tenant?.timezone, text(moment))
+  const timeOf = (tap?: { waktu?: string | null }) => (tap?.waktu ? clock(tap.waktu).slice(11) : null)
+
+  function leaveOn(date: string): Words['leave'] {
+    const leave = isStaff
+      ? dayOffOf(records, person, date)
+      : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai)
+    if (!leave) return undefined
+    const isLate = !!leave.decided_at && date < clock(leave.decided_at).slice(0, 10)
+    return { ...wordOf(leave.decided_at, leave.alasan), status: leaveStatus[leave.tipe_izin] ?? 'IZIN', isLate }
+  }
 
   return dates.map((date): Day => {
     const blank: Day = { date, status: null, arrived: null, left: null, note: null }
@@ -88,44 +122,45 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
       return { ...blank, atWork: true, ...(work && { status: work.status, note: `PKL di ${text(work.mitra)}` }) }
     }
     const isOpen = date === now || isSchoolDay(date)
-    const granted =
-      isOpen &&
-      (isStaff
-        ? dayOffOf(records, person, date)
-        : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai))
-    const leave = granted && !isBelied(granted, date) && granted
-    // A status that the gate's officer sets by hand is kept as an arrival with that status.
+    const usual = isOpen && date >= since && hasHistory(person) ? workedOut(person, date, now) : blank
     const [arrival, departure] = ['GERBANG_DATANG', 'GERBANG_PULANG'].map((arah) =>
-      taps.find((tap) => tap.tanggal === date && tap.arah === arah && !tap.is_security_audit),
+      taps.find((tap) => tap.tanggal === date && tap.arah === arah),
     )
-    const marked = rolls.filter((roll) => roll.date === date).map(({ row }) => row)
-    // Whoever comes back before his leave is over is there, though only a lesson's roll may have him. Whom the school
-    // itself sends elsewhere may well set out from its gate.
-    const seen = [arrival?.waktu, ...marked.map(({ waktu_tap }) => waktu_tap)]
-    const excuse = leave ? (leaveStatus[leave.tipe_izin] ?? 'IZIN') : null
-    const isBack =
-      leave && excuse !== 'DISPEN' && seen.some((time) => Date.parse(text(time)) > Date.parse(text(leave.decided_at)))
-    if (leave && !isBack) return { ...blank, onLeave: true, status: excuse, note: leave.alasan ?? null }
-
-    const day = isOpen && date >= since && hasHistory(person) ? workedOut(person, date, now) : { ...blank }
-    if (day.status === 'ALPA' && siswa && isFree(date)) day.status = null
-    if (arrival) {
-      day.status = toAttendanceStatus(arrival.status) ?? 'HADIR'
-      day.arrived = isPresent(day.status) ? timeOf(arrival) : null
-      day.note = text(arrival.catatan ?? arrival.keterangan) || null
+    const gate = arrival && {
+      ...wordOf(arrival.waktu, arrival.catatan),
+      status: toAttendanceStatus(arrival.status) ?? 'HADIR',
     }
-    if (departure) day.left = timeOf(departure)
-
-    const filled = backfills.filter(({ tanggal }) => tanggal === date)
-    const whole = filled.find(({ sesi }) => sesi === 'HARI')
-    const marks = [...marked, ...filled]
-    const status = whole?.status ?? byRolls(marks, day.status)
-    if (status === day.status) return day
-    const note = text(marks.find((mark) => mark.catatan)?.catatan) || null
-    // Made-up taps give way to what people have entered; real ones stay.
-    return arrival || isPresent(status) ? { ...day, status, note } : { ...blank, status, note }
+    const isMissed = usual.status !== 'ALPA' || !siswa || !isFree(date)
+    const filled = backfills
+      .filter(({ tanggal }) => tanggal === date)
+      .map(({ sesi, status, entered_at, catatan }) => ({ ...wordOf(entered_at, catatan), status, sesi }))
+    const marked = rolls.flatMap(({ row, date: day }): Word | [] => {
+      const status = day === date && (row.is_terlambat ? 'TERLAMBAT' : toAttendanceStatus(row.status))
+      return status ? { ...wordOf(row.waktu_tap, row.catatan), status } : []
+    })
+    const leave = isOpen ? leaveOn(date) : undefined
+    const word = decisive({
+      entered: filled.find(({ sesi }) => sesi === 'HARI'),
+      leave,
+      gate,
+      ...(!gate && usual.status && isMissed && { usual: { status: usual.status, note: usual.note } }),
+      // What was entered later for one activity does not tell when he was there.
+      rolls: [...marked, ...filled.flatMap(({ sesi, status, note }) => (sesi === 'HARI' ? [] : { status, note }))],
+    })
+    const left = departure ? timeOf(departure) : usual.left
+    if (!word) return { ...blank, left }
+    const { status, note = null } = word
+    // Made-up taps give way to a word of absence; real ones stay, but for whom an approved leave keeps away.
+    if (!isPresent(status) && (word === leave || !arrival)) return { ...blank, status, note }
+    const arrived = arrival ? isPresent(gate?.status) && timeOf(arrival) : usual.arrived
+    return { date, status, arrived: arrived || null, left, note }
   })
 }
+
+const wordOf = (moment: unknown, note: unknown) => ({
+  at: Date.parse(text(moment)) || undefined,
+  note: text(note) || null,
+})
 
 /** Today's taps are stored, so history tells only who stays away. */
 function workedOut(person: string, date: string, now: string): Day {
@@ -133,19 +168,6 @@ function workedOut(person: string, date: string, now: string): Day {
   if (at && date === now) return { date, status: null, arrived: null, left: null, note: null }
   const note = status === 'SAKIT' ? 'Surat dokter' : null
   return { date, status, arrived: at, left: at && leavingOf(person, date), note }
-}
-
-/**
- * Who came through the gate was at school, whatever he missed there, and the gate knows best whether he came late. Else
- * one lesson or activity attended makes a day at school.
- */
-function byRolls(rows: Doc[], atGate: Day['status']): Day['status'] {
-  if (isPresent(atGate)) return atGate
-  const marks = rows.flatMap(({ status, is_terlambat }) =>
-    is_terlambat ? 'TERLAMBAT' : (toAttendanceStatus(status) ?? []),
-  )
-  if (marks.some(isPresent)) return marks.includes('HADIR') ? 'HADIR' : 'TERLAMBAT'
-  return marks.find((mark) => mark !== 'ALPA') ?? atGate ?? marks[0] ?? null
 }
 
 /**

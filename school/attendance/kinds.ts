@@ -34,6 +34,7 @@ type Kept = Pick<RawKbmSession, 'AbsenGuru' | 'ProgresMateri'> & {
   status: string
   semester_id: string
   is_new: boolean
+  created_at: string
 }
 
 /** A passage through the gate on a school day. A status set by hand takes the place of the arrival. */
@@ -54,6 +55,7 @@ type Backfill = Record<'id' | 'siswa_id' | 'kelas_id' | 'tanggal', string> & {
   catatan?: string | null
   /** The staged sheet that wrote it. */
   sumber?: string
+  entered_at?: string
 }
 
 type StagedSheet = Record<'id' | 'sheet_name' | 'nama_kelas', string> & {

@@ -1,8 +1,9 @@
 import { notify } from '../communication/notify.ts'
+import { tellParents } from '../communication/whatsapp/outbox.ts'
 import { own, students } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { addDays, momentOf, today } from '../engine/clock.ts'
+import { addDays, clockHere, momentOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { excuseIntern } from '../internship/days.ts'
@@ -67,6 +68,7 @@ function file(call: CallWith<typeof request>) {
   return { data: show(call, path, leave) }
 }
 
+const kinds: Record<string, string> = { SAKIT: 'sakit', DISPENSASI: 'dispensasi' }
 const decision = { status: required(is.oneOf('DISETUJUI', 'DITOLAK')), catatan_penolakan: is.text }
 
 function decide(call: CallWith<typeof decision>) {
@@ -81,9 +83,15 @@ function decide(call: CallWith<typeof decision>) {
   const notice = leaveNotice(decided)
   notifyParents(call, leave.siswa_id, notice)
   const { type, title: subject, message } = notice
-  notify(call, records.get('academic/siswa', leave.siswa_id)?.user_id, { type, subject, message })
+  const siswa = records.get('academic/siswa', leave.siswa_id)
+  notify(call, siswa?.user_id, { type, subject, message })
   if (body.status === 'DISETUJUI') {
     excuseIntern(call, decided)
+    if (siswa)
+      tellParents(records, siswa, 'template_izin', {
+        tipe: kinds[leave.tipe_izin] ?? 'izin',
+        waktu: clockHere().slice(11),
+      })
     announce('attendance_update', {})
   }
   return { data: show(call, path, decided) }

@@ -101,20 +101,24 @@ test("what is entered for a day reaches the teacher's month", async () => {
   expect((await ask('guru', 'GET', 'attendance/rekap/guru/me/bulanan')).data.statistik).toMatchObject({ HADIR, SAKIT })
 })
 
-test('a workbook promises no change on a day of approved leave', async () => {
+test('a workbook takes back an approved leave, as its preview says', async () => {
   const { ask, records } = openTrial()
   const [leave] = records.find(leaves, { status: 'DISETUJUI' })
   const { nis, nama_siswa } = records.get('academic/siswa', leave!.siswa_id)!
+  const date = leave!.tanggal_mulai
   const rows = [
     ['Kode format (jangan diubah)', 'xi-pplg-1|||'],
-    ['No', 'NIS', 'Nama Siswa', leave!.tanggal_mulai],
+    ['No', 'NIS', 'Nama Siswa', date],
     ['1', nis!, nama_siswa, 'A'],
   ]
   const form = new FormData()
   form.append('kelasId', 'xi-pplg-1')
   form.append('file', new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Presensi', rows }] }))], 'a.xlsx'))
   const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', form)
-  expect([data.students[0].statusMap, data.warnings.length]).toEqual([{}, 1])
+  expect(data.students[0].changes).toMatchObject([{ from: 'DISPEN', to: 'ALPA' }])
+  await ask('walikelas', 'POST', 'attendance/backfill/execute', { kelasId: 'xi-pplg-1', ...data })
+  const recap = await ask('walikelas', 'GET', `attendance/rekap/siswa/${leave!.siswa_id}/harian?tanggal=${date}`)
+  expect(recap.data.status).toBe('ALPA')
 })
 
 test("an intern's tracking shows the days at the partner's", async () => {

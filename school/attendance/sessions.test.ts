@@ -313,7 +313,7 @@ test('a teacher is present once he keeps the roll, also when a lesson was opened
       waktu_mulai: `${day}T07:00:00+07:00`,
       waktu_selesai: `${day}T08:00:00+07:00`,
     })
-  expect((await enter('2026-10-05', 'guru')).status).toBe(422)
+  const past = (await enter('2026-10-05', 'guru')).data
   const now = (await enter('2026-10-06', 'admin')).data
   const later = (await enter('2026-10-07', 'guru')).data
   expect([now, later]).toMatchObject([
@@ -325,7 +325,8 @@ test('a teacher is present once he keeps the roll, also when a lesson was opened
     const { status } = await ask('guru', 'POST', `${path}/${id}/tap-siswa`, { siswa_id, status: 'HADIR' })
     return [status, (await ask('guru', 'GET', `${path}/${id}`)).data.guru_status]
   }
-  expect([await mark(now), await mark(later)]).toEqual([
+  expect([await mark(past), await mark(now), await mark(later)]).toEqual([
+    [200, 'HADIR'],
     [200, 'HADIR'],
     [409, 'BELUM_TAP'],
   ])

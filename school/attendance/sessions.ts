@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { isPresent } from '../../src/attendance/rules.ts'
 import { isDay } from '../../src/core/days.ts'
 import { studentsOn } from '../academic/seating.ts'
+import { tellLessonGroup } from '../communication/whatsapp/outbox.ts'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -195,6 +196,12 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
 
 export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 
+/** What was entered for a student's lesson later than its roll. */
+export const backfillOf = (records: Records, siswa_id: string, { tanggal, mapel_id }: Session) =>
+  records
+    .find('attendance/backfill', { siswa_id, tanggal: text(tanggal), sesi: 'KBM' })
+    .find((one) => one.mapel_id === mapel_id)
+
 /** Who sits in the class, and whether he is there. Interns are expected elsewhere. */
 function rowsOf(school: School, session: Session) {
   const { records } = school
@@ -207,29 +214,36 @@ function rowsOf(school: School, session: Session) {
     const isHere = isPresent(status)
     const isExcused = !!status && !isHere && status !== 'ALPA'
     const exit = isExcused ? undefined : exitFrom(records, siswa.id, session)
+    const isHome = !!exit?.isSentHome
     // In a lesson that has just been opened not everybody is counted yet.
     const waits =
       !isExcused &&
       (!!session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250))
     const skips = isHere && !!session.mapel_id && skipsLesson(siswa.id, date, session.slot_mulai)
-    const filled = records
-      .find('attendance/backfill', { siswa_id: siswa.id, tanggal: date, sesi: 'KBM' })
-      .find(({ mapel_id }) => mapel_id === session.mapel_id)
+    const filled = backfillOf(records, siswa.id, session)
     return {
       id: `${session.id}-${siswa.id}`,
       siswa_id: siswa.id,
       siswa_akademik_id: siswa.id,
       kelas_id: session.kelas_id,
-      status: exit?.isSentHome ? 'IZIN' : waits || !status ? 'BELUM_TAP' : skips ? 'ALPA' : isHere ? 'HADIR' : status,
+      status: isHome
+        ? 'IZIN'
+        : waits || !status
+          ? 'BELUM_TAP'
+          : skips
+            ? exit
+              ? 'IZIN'
+              : 'ALPA'
+            : isHere
+              ? 'HADIR'
+              : status,
       waktu_tap:
-        isHere && !waits && !skips && !exit?.isSentHome
-          ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9)))
-          : null,
+        isHere && !waits && !skips && !isHome ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
       is_terlambat: false,
       menit_keterlambatan: 0,
       catatan: isExcused ? note : (exit?.note ?? null),
-      ...(filled && { status: filled.status, waktu_tap: null }),
       ...touched.get(siswa.id),
+      ...(filled && { status: filled.status, waktu_tap: null }),
     }
   })
 }
@@ -244,7 +258,7 @@ export function summaryOf(school: School, session: Session) {
   return counts
 }
 
-/** Nobody can finish a session once its time is over, so it ends by itself this long afterwards. */
+/** Nobody can finish a session once its time is over, so it ends by itself this long after that, or after its entry. */
 const GRACE_MS = 30 * 60_000
 
 /** How long before its start a lesson may begin. */
@@ -254,7 +268,8 @@ const EARLY_MS = 15 * 60_000
 export function stateOf(session: Session) {
   const [now, start, end] = [Date.now(), Date.parse(text(session.waktu_mulai)), Date.parse(text(session.waktu_selesai))]
   const isOpened = !isPlanned(session)
-  const isFinished = isOpened && (session.status === 'SELESAI' || now > end + GRACE_MS)
+  const last = Math.max(end, Date.parse(text(session.created_at)) || 0)
+  const isFinished = isOpened && (session.status === 'SELESAI' || now > last + GRACE_MS)
   const isEarly = now < start - EARLY_MS
   return {
     isLive: isOpened && !isFinished && !isEarly && now <= end,
@@ -371,6 +386,9 @@ function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id
   )
 }
 
+const lessonName = (records: Records, { kelas_id, mapel_id, jenis_kegiatan }: Session) =>
+  `${text(records.get('academic/kelas', kelas_id)?.nama_kelas)}: ${text(records.get('academic/mapel', mapel_id)?.nama_mapel ?? jenis_kegiatan ?? 'KBM')}`
+
 const minute = (value: unknown) => text(value).slice(0, 16)
 
 function open(call: CallWith<typeof opening>) {
@@ -388,8 +406,6 @@ function open(call: CallWith<typeof opening>) {
   const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
   const kelas_id = whose.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
-  if (!lesson && Date.parse(text(fields.waktu_selesai)) < Date.now())
-    throw new Refusal(422, 'Waktu selesai sudah lewat.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   // A teacher who has come back after all gives his lesson himself.
   const isOwn = !!user.guru_id && user.guru_id === whose.guru_id
@@ -429,15 +445,22 @@ function open(call: CallWith<typeof opening>) {
     keterangan: `[${officer}] ${user.full_name}`,
     AbsenGuru: [{ status: guru_status, waktu_tap: guru_status === 'BELUM_TAP' ? null : at, foto_bukti: photo }],
     created_by_user_id: user.id,
+    created_at: at,
   }
   records.put(path, call.allowed(session))
   tell(call, session, 'created')
+  if (stateOf(session).isLive)
+    tellLessonGroup(
+      records,
+      `${lessonName(records, session)} dibuka oleh ${user.full_name} pukul ${clockHere().slice(11)}.`,
+    )
   return { data: show(call, session), message: 'Sesi KBM berhasil dibuka.' }
 }
 
 /** Keeps a session that was only worked out, so that it can be changed. */
-function change(call: Call, changes: Partial<Session>) {
-  const session = { ...call.allowed(read(call)), ...changes }
+function change(call: Call, changes: Partial<Session> | ((before: Session) => Partial<Session>)) {
+  const before = call.allowed(read(call))
+  const session = { ...before, ...(typeof changes === 'function' ? changes(before) : changes) }
   if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
   call.records.put(path, session)
   tell(call, session, 'updated')
@@ -474,17 +497,17 @@ function remove(call: Call) {
   return { message: 'Sesi berhasil dihapus.' }
 }
 
-/** Somebody else may have opened a lesson before its teacher came. Whoever then keeps its roll, or ends it, is there. */
-function arrivalOf(call: Call): Partial<Session> {
-  const session = read(call)
-  const { guru_id } = call.user
-  if (!guru_id || guru_id !== teacherOf(session) || session.guru_status !== 'BELUM_TAP') return {}
-  const { isFinished, isUpcoming } = stateOf(session)
-  if (isFinished || isUpcoming) return {}
-  const status = guru_id === session.guru_id ? 'HADIR' : 'INVAL'
-  const waktu_tap = new Date().toISOString()
-  return { guru_status: status, AbsenGuru: [{ ...session.AbsenGuru?.[0], status, waktu_tap }] }
-}
+/** Somebody else may have opened a lesson before its teacher came. Whoever then keeps its roll or journal is there. */
+const arrivalOf =
+  ({ user: { guru_id } }: Call) =>
+  (session: Session): Partial<Session> => {
+    const { isFinished, isUpcoming } = stateOf(session)
+    const isAwaited = !!guru_id && guru_id === teacherOf(session) && session.guru_status === 'BELUM_TAP'
+    if (!isAwaited || isFinished || isUpcoming) return {}
+    const status = guru_id === session.guru_id ? 'HADIR' : 'INVAL'
+    const waktu_tap = new Date().toISOString()
+    return { guru_status: status, AbsenGuru: [{ ...session.AbsenGuru?.[0], status, waktu_tap }] }
+  }
 
 const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id }
 
@@ -537,9 +560,11 @@ function tapStudent(call: CallWith<typeof tapping>) {
   const isExcused = ['SAKIT', 'IZIN', 'DISPEN'].includes(text(before?.status)) && stored?.petugas_id !== user.id
   if (user.isStudent && isExcused && status !== before?.status)
     throw new Refusal(409, `${text(siswa.nama_siswa)} sudah berketerangan. Hanya guru yang dapat mengubahnya.`)
-  const minutes = Math.floor((Date.now() - Date.parse(text(session.waktu_mulai))) / 60_000)
+  // A lesson that was entered afterwards is marked afterwards.
+  const now = Math.min(Date.now(), Date.parse(text(session.waktu_selesai)))
+  const minutes = Math.floor((now - Date.parse(text(session.waktu_mulai))) / 60_000)
   const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && isLateInLesson(call, minutes))
-  const came = isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null
+  const came = isLate || status === 'HADIR' ? waktu_tap || new Date(now).toISOString() : null
   const terlambat_di_gerbang =
     isLate &&
     passagesOf(records, { orang_id: siswa.id, tanggal: text(session.tanggal) }).some(
@@ -561,6 +586,8 @@ function tapStudent(call: CallWith<typeof tapping>) {
     catatan: catatan ?? null,
   }
   records.put(taps, tap)
+  const filled = backfillOf(records, siswa.id, session)
+  if (filled) records.remove('attendance/backfill', filled.id)
   call.announce(
     'attendance_update',
     { sesi_id: session.id, kelas_id: session.kelas_id, siswa_id: siswa.id },
@@ -609,11 +636,8 @@ export const sessions: Family = {
       run: (call) => {
         // A class officer keeps the roll; the journal is the teacher's word.
         if (call.user.isStudent && call.body.ProgresMateri) throw forbidden()
-        const arrival = call.body.status && arrivalOf(call)
-        return {
-          data: show(call, change(call, { ...call.body, ...arrival })),
-          message: 'Sesi KBM berhasil diperbarui.',
-        }
+        const session = change(call, (before) => ({ ...arrivalOf(call)(before), ...call.body }))
+        return { data: show(call, session), message: 'Sesi KBM berhasil diperbarui.' }
       },
     }),
     {

@@ -59,7 +59,9 @@ function store(call: Call, { id, nama, siswa }: Holder, passage: Passage) {
   }
   call.records.put(taps, { ...row, petugas_id: call.user.id })
   if (siswa && row.waktu)
-    tellParents(call.records, siswa, row.arah === 'GERBANG_PULANG', clockIn(zone, row.waktu).slice(11))
+    tellParents(call.records, siswa, row.arah === 'GERBANG_PULANG' ? 'template_absen_pulang' : 'template_absen_masuk', {
+      waktu: clockIn(zone, row.waktu).slice(11),
+    })
   if (siswa) notifyParents(call, siswa.id, tapNotice(siswa.nama_siswa, row, zone))
   const { catatan: _, ...news } = row
   for (const event of ['gerbang_tap_update', 'attendance_update']) call.announce(event, news, [...watchers, ...markers])

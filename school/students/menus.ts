@@ -10,7 +10,7 @@ export const menus: Menus = {
       'academic.students.view.list academic.homeroom.manage',
       'ADMIN',
     ],
-    [10080, '/academic/siswa-cards', 'Kartu Siswa', 'IdCard', 'academic.students.update'],
+    [10080, '/academic/siswa-cards', 'Kartu Siswa', 'IdCard', 'academic.students.update academic.homeroom.manage'],
     [10082, '/academic/ppdb-mapping', 'Pemetaan PPDB', 'Users', 'academic.students.manage', 'ADMIN'],
     [10084, '/academic/registrasi-siswa', 'Registrasi Siswa', 'ClipboardList', 'academic.students.update', 'ADMIN'],
     [10086, '/academic/dapodik', 'Integrasi Dapodik', 'Database', 'academic.dapodik.view', 'ADMIN'],

@@ -127,10 +127,9 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
         if (!to && !/^-?$/.test(cells[n] ?? ''))
           throw new Refusal(422, `Isian "${cells[n]}" untuk ${nama} pada ${date} tidak dikenal.`)
         if (!to || to === recorded[n]) return []
-        // These outrank whatever is entered for the day, so a change would be promised and never show.
-        const reason = days[n]?.onLeave ? 'memiliki izin yang disetujui' : days[n]?.atWork && 'mengikuti PKL'
-        if (!reason) return [{ date, from: recorded[n] ?? null, to }]
-        kept.push(`${nama} ${reason} pada ${date}; tanggal itu tidak diubah.`)
+        if (!days[n]?.atWork) return [{ date, from: recorded[n] ?? null, to }]
+        // The internship outranks whatever is entered for the day, so a change would be promised and never show.
+        kept.push(`${nama} mengikuti PKL pada ${date}; tanggal itu tidak diubah.`)
         return []
       })
       const statusMap = Object.fromEntries(changes.map(({ date, to }) => [date, to]))
@@ -165,7 +164,7 @@ function execute(call: CallWith<typeof execution>) {
       const status = toAttendanceStatus(statusMap[tanggal])
       if (!status) throw new Refusal(422, 'Status presensi tidak dikenal.')
       const id = `${siswa_id}-${tanggal}_${target.mapel_id || sesi}`
-      const of = { id, siswa_id, kelas_id: body.kelasId, tanggal, sesi } as const
+      const of = { id, siswa_id, kelas_id: body.kelasId, tanggal, sesi, entered_at: new Date().toISOString() } as const
       records.put(path, { ...of, status, mapel_id: target.mapel_id, jenis_kegiatan: kegiatan })
       written += 1
     }

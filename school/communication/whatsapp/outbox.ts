@@ -55,12 +55,27 @@ export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
   records.put('whatsapp/outbox', { ...letter, id: crypto.randomUUID(), to, from, created_at })
 }
 
-/** Tells a student's parents of a passage through the gate, in the school's words. The tap stands whatever comes of it. */
-export function tellParents(records: Records, siswa: Row<'academic/siswa'>, isLeaving: boolean, time: string) {
-  const config = records.get('whatsapp/config', SCHOOL)
-  const template = isLeaving ? config?.template_absen_pulang : config?.template_absen_masuk
+const isReady = (records: Records) =>
+  !!records.get('whatsapp/config', SCHOOL)?.is_active && gatewayOf(records).status === 'connected'
+
+type Notice = 'template_absen_masuk' | 'template_absen_pulang' | 'template_izin'
+
+/** Tells a student's parents something in the school's words. What it tells of stands, whatever comes of the message. */
+export function tellParents(
+  records: Records,
+  siswa: Row<'academic/siswa'>,
+  notice: Notice,
+  told: Record<string, string>,
+) {
+  const template = records.get('whatsapp/config', SCHOOL)?.[notice]
   const to = waNumber(siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu)
-  if (!template || !to || !config?.is_active || gatewayOf(records).status !== 'connected') return
-  const values: Record<string, string> = { nama_siswa: siswa.nama_siswa, waktu: time }
+  if (!template || !to || !isReady(records)) return
+  const values: Record<string, string> = { nama_siswa: siswa.nama_siswa, ...told }
   sendWhatsapp(records, { to, message: template.replace(/\{\{(\w+)\}\}/g, (gap, name: string) => values[name] ?? gap) })
+}
+
+/** Tells the group that was chosen for notices of lessons, if there is one. */
+export function tellLessonGroup(records: Records, message: string) {
+  const to = records.get('whatsapp/kbm-notification', SCHOOL)?.groupJid
+  if (to && isReady(records) && records.get('whatsapp/groups', to)) sendWhatsapp(records, { to, message })
 }
