@@ -107,11 +107,20 @@ const changed = ({ announce }: Pick<Call, 'announce'>, message: string, data: un
   return { data, message }
 }
 
+/** Whoever only goes on in the post since another year has begun does so no longer. */
+function endCarried(records: Records, { id, struktur_id, guru_id, tahun_pelajaran_id }: Doc) {
+  const yearOf = (one: Doc) => text(records.get('academic/tahun-pelajaran', one.tahun_pelajaran_id)?.tahun)
+  const year = yearOf({ id, tahun_pelajaran_id })
+  const later = records.find(members, { struktur_id, guru_id }).filter((one) => yearOf(one) > year)
+  if (later.every(({ is_carried }) => is_carried)) for (const one of later) records.remove(members, one.id)
+}
+
 /** In a year that has begun, the row stays as ended where an earlier year's teacher would else lead the class again. */
 function dismiss(call: Call) {
   const { records } = call
   const member = holding(records, 'WALIKELAS', call.id)
   records.remove(members, member.id)
+  endCarried(records, member)
   const year = records.get('academic/tahun-pelajaran', member.tahun_pelajaran_id)
   const hasBegun = text(year?.tahun) <= text(activeYear(records)?.tahun)
   if (hasBegun && holdersIn(records, member.struktur_id, year?.id).length)
@@ -212,6 +221,7 @@ export const appointments: Family = {
       run: (call) => {
         const ended = { ...holding(call.records, 'WALIKELAS', call.id), is_active: false, end_date: today() }
         call.records.put(members, ended)
+        endCarried(call.records, ended)
         return changed(call, 'Penugasan wali kelas dinonaktifkan.')
       },
     },

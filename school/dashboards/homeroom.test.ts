@@ -27,14 +27,17 @@ test('a class has one homeroom teacher a year, and a coming year gives no rights
   expect([await classOf('guru'), await classOf('walikelas')]).toEqual(['xi-pplg-1', undefined])
 })
 
-test('a class whose homeroom teacher is deleted does not fall back to the one of an earlier year', async () => {
+test.each([
+  ['this year', undefined],
+  ['the year in which he was named', 'tp-2026'],
+])('a homeroom teacher who is deleted in %s leads the class no longer', async (_, year) => {
   const { ask, records } = openTrial()
   const classOf = async () => (await ask('walikelas', 'GET', 'dashboard/walas/stats')).data?.kelasInfo?.id
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
   records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
   await ask('admin', 'PUT', 'academic/semester/odd/activate')
   expect(await classOf()).toBe('xi-pplg-1')
-  const list = `${path}/struktur?kelas_id=xi-pplg-1`
+  const list = `${path}/struktur?kelas_id=xi-pplg-1&tahun_pelajaran_id=${year ?? 'next'}`
   const [post] = (await ask('kurikulum', 'GET', list)).data
   await ask('kurikulum', 'DELETE', `${path}/struktur/${post.id}`)
   expect([await classOf(), (await ask('kurikulum', 'GET', list)).data]).toEqual([undefined, []])
