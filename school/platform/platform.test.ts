@@ -240,6 +240,7 @@ test('whoever registers anew, begins the year and brings the old data is the per
     expect((await send(token, 'POST', 'academic/semester', semester)).status).toBe(200)
     const event = { judul: tahun, jenis: 'UJIAN', tanggal_mulai: '2026-12-01', tanggal_selesai: '2026-12-05' }
     await send(token, 'POST', 'kurikulum/kalender', { ...event, tahun_pelajaran_id: year.data.id })
+    await send(token, 'PUT', 'rapor/pengaturan', { tahun_pelajaran_id: year.data.id, tempat_terbit: tahun })
   }
 
   const tahun_pelajaran_id = 'lama'
@@ -264,6 +265,7 @@ test('whoever registers anew, begins the year and brings the old data is the per
     expect(home.find(kind, { is_active: true }).map((one) => one.id)).toEqual([id])
   // What was planned meanwhile goes on in the year that was brought.
   expect(home.find('kurikulum/kalender', { tahun_pelajaran_id })).toMatchObject([{ judul: '2026/2027' }])
+  expect(home.get('rapor/pengaturan', tahun_pelajaran_id)).toMatchObject({ tempat_terbit: '2026/2027' })
   expect((await send(token, 'GET', 'auth/me')).data).toMatchObject({
     role: { name: 'ADMIN' },
     guru_id: 'guru-ani',

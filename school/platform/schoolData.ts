@@ -211,9 +211,11 @@ function makeRoomForYears(
   if (!heirs.size) return
   for (const kind of store.kindsOf(school)) {
     for (const row of records.find(kind) as Doc[]) {
-      const moved = ['tahun_pelajaran_id', 'semester_id'].filter((field) => heirs.has(row[field]))
-      const names = Object.fromEntries(moved.map((field) => [field, heirs.get(row[field])]))
-      if (moved.length) records.put(kind, { ...row, ...names })
+      // Some are kept under the id of their year.
+      const moved = ['id', 'tahun_pelajaran_id', 'semester_id'].filter((field) => heirs.has(row[field]))
+      if (!moved.length) continue
+      if (moved[0] === 'id') records.remove(kind, row.id)
+      records.put(kind, { ...row, ...Object.fromEntries(moved.map((field) => [field, heirs.get(row[field])])) })
     }
   }
 }
