@@ -221,7 +221,7 @@ export const reports: Family = {
         if (settled && settled !== text(body.keputusan_transisi))
           throw new Refusal(
             409,
-            'Kenaikan kelas siswa ini sudah diputuskan. Hanya Sidang Pleno yang dapat mengubahnya.',
+            'Hasil akhir tahun siswa ini sudah ditetapkan. Ubah melalui Sidang Pleno, atau pindahkan kelasnya di Data Siswa.',
           )
         // What is as the attendance counts it goes on with it.
         const own = (kind: keyof typeof daily) => (body[kind] === (daily[kind] ?? 0) ? null : body[kind])
