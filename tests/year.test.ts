@@ -1,5 +1,9 @@
 // The weeks between the last grade and the first lesson of the next year, lived by the whole school.
-import { beforeEach, expect, test, vi } from 'vitest'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 
 import { openTrial } from '../school/engine/trial.ts'
 import { autoMap, type MappedClass } from '../src/students/promotion/rules.ts'
@@ -12,12 +16,28 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-0
 
 /** A school in June whose next year is prepared, and what its people do in these weeks. */
 async function openSchool() {
-  const { records, login, send } = openTrial()
+  const folder = mkdtempSync(join(tmpdir(), 'tahun-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const open = () => openTrial({ file: join(folder, 'school.db') })
+  let trial = open()
+  const records = new Proxy(trial.records, { get: (_, name) => Reflect.get(trial.records, name) })
   const tokens = new Map<string, string>()
+  /** Its server starts again on another day, with the file that it has kept. */
+  function comeBackOn(day: string) {
+    vi.setSystemTime(new Date(`${day}T03:00:00Z`))
+    const periods = () =>
+      (['tahun-pelajaran', 'semester'] as const).map((kind) =>
+        records.find(`academic/${kind}`).map(({ id, is_active }) => `${id} ${is_active}`),
+      )
+    const before = periods()
+    trial = open()
+    tokens.clear()
+    expect(periods()).toEqual(before)
+  }
   /** Everybody signs in once. */
   async function ask(who: string, method: string, path: string, body?: object) {
-    if (!tokens.has(who)) tokens.set(who, (await login(who)).data.token)
-    return send(tokens.get(who)!, method, path, body)
+    if (!tokens.has(who)) tokens.set(who, (await trial.login(who)).data.token)
+    return trial.send(tokens.get(who)!, method, path, body)
   }
   async function get(who: string, path: string, query: Record<string, string> = {}) {
     const answer = await ask(who, 'GET', `${path}?${new URLSearchParams(query).toString()}`)
@@ -30,6 +50,15 @@ async function openSchool() {
     return answer.data
   }
   const begin = (id: string) => ask('admin', 'PUT', `academic/semester/${id}/activate`)
+  /** On 5 January. Nobody changes class. */
+  async function beginSecondHalf() {
+    const before = seats()
+    comeBackOn('2028-01-05')
+    const half = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2027', is_active: true }
+    const { id } = await post('admin', 'academic/semester', half)
+    expect(records.find('academic/semester', { is_active: true }).map((one) => one.id)).toEqual([id])
+    expect(seats()).toEqual(before)
+  }
   const council = (path: string, body = {}) => post('kurikulum', `academic/pleno/sessions/pleno/${path}`, body)
 
   records.put('academic/tahun-pelajaran', { id: 'tp-2027', tahun: '2027/2028', is_active: false })
@@ -64,11 +93,11 @@ async function openSchool() {
       nama_siswa,
       rata_rata,
     ])
-  return { records, ask, get, post, begin, council, promote, seats, up, ledger }
+  return { records, ask, get, post, begin, beginSecondHalf, comeBackOn, council, promote, seats, up, ledger }
 }
 
 test('a year is closed and the next begun: nobody is lost, and the old papers stay as they were', async () => {
-  const { records, ask, get, post, begin, council, promote, seats, up, ledger } = await openSchool()
+  const { records, ask, get, post, begin, council, promote, seats, up, ledger, ...days } = await openSchool()
   const before = seats()
   const [ofHomeroom, ofSeniors] = [await ledger('walikelas', 'xi-pplg-1'), await ledger('kurikulum', 'xii-akl-2')]
   const inClass = (kelas_id: string) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
@@ -137,6 +166,7 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   await post('tu', 'academic/ppdb/map', { siswa_ids: ['calon-1401'], kelas_id: 'x-akl-1' })
   expect(inClass('x-akl-1').map(({ id }) => id)).not.toContain('calon-1401')
 
+  days.comeBackOn('2027-07-14')
   await begin(next)
   const stay = [repeater.id, failing.id]
   const expected = remaining
@@ -162,7 +192,9 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   const certificate = await get('admin', 'hubin/sertifikat/pkl-1')
   expect(certificate.referensi_sertifikat.penandatangan_nama).toBe(record[0].penandatangan.nama_kepala_sekolah)
   const ofOldYear = { ...printed.rapor_settings, is_active: false }
-  expect(await card(graduate, 'admin')).toEqual({ ...printed, rapor_settings: ofOldYear })
+  // The practice school makes up its roll calls anew each day.
+  const { absensi } = await card(graduate, 'admin')
+  expect(await card(graduate, 'admin')).toEqual({ ...printed, absensi, rapor_settings: ofOldYear })
   const transcript = await get('admin', 'rapor/transkrip', { siswa_id: graduate.id })
   expect(transcript.siswa).toMatchObject({ kelas: 'XII AKL 2', program_keahlian: expect.stringMatching(/\w/) })
   const month = await ask('admin', 'GET', 'attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=2027-05')
@@ -173,10 +205,12 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   const sat = (siswa_id: string) => before.find((seat) => seat.startsWith(`${siswa_id} `))
   expect(list.length).toBeGreaterThan(100)
   for (const { siswa_id, Siswa } of list) expect(`${siswa_id} ${Siswa.Kelas?.id}`).toBe(sat(siswa_id))
+  await days.beginSecondHalf()
+  expect(await ledger('admin', 'xi-pplg-1')).toHaveLength(ofHomeroom.length)
 })
 
 test('a year that began too early is gone back on, and everybody is still promoted', async () => {
-  const { records, post, begin, promote, seats, up } = await openSchool()
+  const { records, post, begin, promote, seats, up, ...days } = await openSchool()
   const before = seats()
   await begin(next)
   await post('admin', 'academic/siswa-akademik/sync', { tahun_pelajaran_id: 'tp-2027', semester_id: next })
@@ -186,11 +220,13 @@ test('a year that began too early is gone back on, and everybody is still promot
 
   const { naik, lulus, dilewati } = await promote('execute')
   expect([naik + lulus, dilewati]).toEqual([before.length, 0])
+  days.comeBackOn('2027-07-14')
   await begin(next)
   const staying = before.filter((seat) => !seat.includes(' xii-'))
   expect(seats()).toEqual([...staying.map(up), 'calon-1401 x-akl-1'].sort())
   const registered = records.find('academic/siswa-akademik', { semester_id: next })
   expect(registered.map(({ siswa_id, kelas_id }) => `${siswa_id} ${kelas_id}`).sort()).toEqual(seats())
+  await days.beginSecondHalf()
 })
 
 test('whom a second meeting decides on after the year has begun is moved at once, with a result in the old year', async () => {

@@ -6,10 +6,8 @@ import { firstDaysOf, openingPeriod, schoolYearOf, today } from '../engine/clock
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { countDuty } from '../student-affairs/dutyCount.ts'
-import { changeStatus } from '../students/standing.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { heads } from './posts.ts'
-import { enrol } from './seating.ts'
 import { endSemester, endYear, takeSeats } from './turn.ts'
 
 const years = 'academic/tahun-pelajaran'
@@ -45,41 +43,31 @@ function refuseFormerPosts(call: Call) {
   throw new Refusal(403, 'Tahun ini memberi Anda jabatan lama. Mintalah kepala sekolah atau administrator.')
 }
 
-/** Ends the semester that runs before another year or semester does. */
+/** Ends what runs before another year or semester does. */
 function endRunning(call: Call, { id, tahun_pelajaran_id = id }: Doc) {
-  const running = call.records.find(semesters, { is_active: true }).find((one) => one.id !== id)
-  if (running) endSemester(call.records, running)
-  const [former, next] = [running?.tahun_pelajaran_id, tahun_pelajaran_id].map((year) => call.records.get(years, year))
+  const running = call.records.find(semesters, { is_active: true }).filter((one) => one.id !== id)
+  for (const semester of running) endSemester(call.records, semester)
+  const [former, next] = [running.at(-1)?.tahun_pelajaran_id, tahun_pelajaran_id].map((year) =>
+    call.records.get(years, year),
+  )
   if (next && former !== next) endYear(call, next, former)
 }
 
-/** New students whom somebody has entered with a class, and not placed from the list of candidates. */
-function beginUnregistered(call: Call, semester: Row<typeof semesters>) {
+/** A semester brings its year, its seats and its duty roster along. */
+function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   const { records } = call
-  for (const siswa of records.find('academic/siswa', { status: 'AKTIF_PPDB' })) {
-    if (!siswa.kelas_id || records.find('academic/siswa-akademik', { siswa_id: siswa.id }).length) continue
-    changeStatus(call, siswa, { status: 'AKTIF' })
-    enrol(records, siswa.id, siswa.kelas_id, semester)
-  }
-}
-
-/** A semester brings its year and its duty roster along, and pupils who were promoted or held back begin it. */
-function begin(call: Call, semester: Doc) {
-  const { id, tahun_pelajaran_id } = semester
-  endRunning(call, semester)
-  call.records.put(semesters, { ...call.records.get(semesters, id)!, begun_on: today() })
+  endRunning(call, { id, tahun_pelajaran_id })
+  records.put(semesters, { ...records.get(semesters, id)!, begun_on: today() })
   runOnly(call, semesters, id)
   runOnly(call, years, tahun_pelajaran_id)
   refuseFormerPosts(call)
-  takeSeats(call, semester)
-  beginUnregistered(call, call.records.get(semesters, id)!)
-  for (const { id: guru_id } of call.records.find('academic/guru')) countDuty(call.records, guru_id)
-  for (const status of ['NAIK', 'TINGGAL']) {
-    for (const siswa of call.records.find('academic/siswa', { status })) {
-      call.records.put('academic/siswa', { ...siswa, status: 'AKTIF' })
-    }
-  }
+  takeSeats(call, records.get(semesters, id)!)
+  for (const { id: guru_id } of records.find('academic/guru')) countDuty(records, guru_id)
 }
+
+/** A file may have two at work, of which one is chosen. */
+const isAlone = ({ records }: Call, { id }: Doc) =>
+  records.find(semesters, { is_active: true }).every((one) => one.id === id)
 
 /** A semester runs only in the active year. */
 function beginYear(call: Call, year: Doc) {
@@ -184,7 +172,7 @@ export const periods: Family = {
         const isOther =
           doc.nama_semester !== before?.nama_semester || doc.tahun_pelajaran_id !== before.tahun_pelajaran_id
         if (!doc.tanggal_mulai || (isOther && !call.body.tanggal_mulai)) setDates(call, doc)
-        if (doc.is_active && !before?.is_active) begin(call, doc)
+        if (doc.is_active && !(before?.is_active && isAlone(call, doc))) begin(call, doc)
       },
       count: { Siswa: 'academic/siswa-akademik.semester_id', SesiAbsensi: 'attendance/sesi-absensi.semester_id' },
       keepWhile: { Siswa: 'Semester masih memiliki data siswa.', SesiAbsensi: 'Semester masih memiliki sesi absensi.' },
@@ -193,7 +181,11 @@ export const periods: Family = {
       },
       actions: [
         active(semesters),
-        activation(semesters, (call, doc) => doc.is_active || begin(call, doc), 'Semester diaktifkan.'),
+        activation(
+          semesters,
+          (call, doc) => (doc.is_active && isAlone(call, doc)) || begin(call, doc),
+          'Semester diaktifkan.',
+        ),
         {
           method: 'get',
           path: `${semesters}/tahun-pelajaran/:id`,

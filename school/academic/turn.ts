@@ -1,10 +1,11 @@
 // What changes hands when one semester ends and another begins.
 import { text, type Call } from '../engine/action.ts'
-import { schoolYearOf, today } from '../engine/clock.ts'
-import type { Doc, Records, Row } from '../engine/store.ts'
+import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { principalOf } from '../platform/principal.ts'
 import { changeStatus } from '../students/standing.ts'
 import { enrol, placeInTime, registrationIn, stayed } from './seating.ts'
+import { termsOf } from './seats.ts'
 
 type Semester = Row<'academic/semester'>
 type Year = Row<'academic/tahun-pelajaran'>
@@ -59,24 +60,36 @@ function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
   }
 }
 
-/** Students take the seats for which they are registered, as promotion and admission have prepared them. */
-export function takeSeats(call: Call, semester: Doc) {
+/** Everybody takes the seat that was decided for this semester, and new students begin. */
+export function takeSeats(call: Call, semester: Semester) {
   const { records } = call
-  const seats = records.find(registrations, { semester_id: semester.id })
-  for (const { siswa_id, kelas_id, status } of seats) {
-    const siswa = records.get('academic/siswa', siswa_id)
-    if (!siswa || !stayed.includes(status)) continue
-    if (siswa.status === 'AKTIF_PPDB') changeStatus(call, { ...siswa, kelas_id }, { status: 'AKTIF' })
-    else if (siswa.status === 'AKTIF' && siswa.kelas_id !== kelas_id)
-      records.put('academic/siswa', { ...siswa, kelas_id })
+  const place = placeInTime(records, semester)
+  const hasLists = records.find(registrations, { semester_id: semester.id }).length > 0
+  const present = ['AKTIF', 'AKTIF_PPDB', 'NAIK', 'TINGGAL'].flatMap((status) =>
+    records.find('academic/siswa', { status }),
+  )
+  for (const siswa of present) {
+    const seat = registrationIn(records, siswa.id, semester)
+    const kelas_id = seat && stayed.includes(seat.status) ? seat.kelas_id : siswa.kelas_id
+    const isWaiting = siswa.status === 'AKTIF_PPDB'
+    // Where the school goes back to an earlier semester, the new students of the later one have yet to come. One in
+    // which it had no lists yet says nothing of them.
+    const isNew = isWaiting || (siswa.status === 'AKTIF' && hasLists)
+    const isToCome = !seat && isNew && comesAfter(records, siswa, semester, place)
+    if (isToCome) records.put('academic/siswa', { ...siswa, status: 'AKTIF_PPDB' })
+    else if (!isWaiting) records.put('academic/siswa', { ...siswa, status: 'AKTIF', kelas_id })
+    else if (kelas_id) {
+      changeStatus(call, { ...siswa, kelas_id }, { status: 'AKTIF' })
+      enrol(records, siswa.id, kelas_id, semester)
+    }
   }
-  // Where somebody goes back to an earlier semester, the new students of the later one have yet to come. One in which
-  // the school had no lists yet says nothing of them.
-  if (!seats.length) return
-  const placeOf = (id: string) => placeInTime(records, records.get('academic/semester', id)!)
-  for (const siswa of records.find('academic/siswa', { status: 'AKTIF' })) {
-    const terms = records.find(registrations, { siswa_id: siswa.id }).map((one) => placeOf(one.semester_id))
-    if (terms.length && terms.every((place) => place > placeOf(semester.id)))
-      records.put('academic/siswa', { ...siswa, status: 'AKTIF_PPDB' })
-  }
+}
+
+/** Whoever names no day comes with the year for which he was first registered. */
+function comesAfter(records: Records, siswa: Row<'academic/siswa'>, semester: Semester, place: string) {
+  const [first] = termsOf(records, siswa.id)
+  if (first && first.place <= place) return false
+  const year = first && records.get('academic/tahun-pelajaran', first.semester.tahun_pelajaran_id)?.tahun
+  const day = siswa.tanggal_masuk || (year && firstDaysOf(Number(year.slice(0, 4))).Ganjil)
+  return text(day) > text(semester.tanggal_selesai)
 }

@@ -1,5 +1,6 @@
 import { activeSemester } from '../academic/periods.ts'
 import { enrol, isGenap, placeInTime } from '../academic/seating.ts'
+import { comingSemesters, termsOf } from '../academic/seats.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -16,45 +17,52 @@ const enrolments = 'academic/siswa-akademik'
 type Student = Row<typeof path>
 type Semester = Row<'academic/semester'>
 
-function comingAfter(records: Records, running?: Semester) {
-  const place = (one: Semester) => placeInTime(records, one)
-  const coming = records.find('academic/semester').filter((one) => running && place(one) > place(running))
-  return coming.sort((a, b) => place(a).localeCompare(place(b)))
-}
-
-/** The running semester, or for whoever enters later the one that has begun by then. */
+/** In which semester somebody begins who comes on that day; null where it is not prepared yet. */
 function semesterOfEntry(records: Records, { tanggal_masuk }: Student) {
   const running = activeSemester(records)
-  const begun = comingAfter(records, running).filter(({ tanggal_mulai }) => text(tanggal_mulai) <= text(tanggal_masuk))
-  return begun.at(-1) ?? running
+  const coming = comingSemesters(records)
+  const day = text(tanggal_masuk)
+  if (!running || day <= today()) return coming.findLast((one) => text(one.tanggal_mulai) <= day) ?? running
+  return [running, ...coming].find((one) => day <= text(one.tanggal_selesai)) ?? null
 }
 
 /** Sets status, class and registration together. Whoever is to begin in a later semester waits for its first day. */
-export function seat(call: Call, before: Student, kelas_id: string, semester = semesterOfEntry(call.records, before)) {
-  if (!semester) throw new Refusal(409, 'Belum ada semester aktif.')
+export function seat(
+  call: Call,
+  before: Student,
+  kelas_id: string,
+  semester: Semester | null | undefined = semesterOfEntry(call.records, before),
+) {
+  if (semester === undefined) throw new Refusal(409, 'Belum ada semester aktif.')
   const running = activeSemester(call.records)
-  if (running && placeInTime(call.records, semester) < placeInTime(call.records, running))
+  if (semester && running && placeInTime(call.records, semester) < placeInTime(call.records, running))
     throw new Refusal(422, 'Semester ini sudah berakhir. Pilih semester yang aktif atau yang akan datang.')
   const kelas = call.records.get('academic/kelas', kelas_id)
   if (!kelas || kelas.is_active === false) throw new Refusal(422, 'Kelas tujuan tidak ditemukan.')
   const siswa = {
     ...before,
     kelas_id,
-    status: semester.is_active ? 'AKTIF' : 'AKTIF_PPDB',
-    tanggal_masuk: before.tanggal_masuk ?? (semester.is_active ? today() : semester.tanggal_mulai),
+    status: semester?.is_active ? 'AKTIF' : 'AKTIF_PPDB',
+    tanggal_masuk: before.tanggal_masuk ?? entryInto(semester),
     tanggal_keluar: null,
     alasan_keluar: null,
   }
   call.records.put(path, siswa)
   followStanding(call, siswa, before)
-  enrol(call.records, siswa.id, kelas_id, semester)
+  if (semester) enrol(call.records, siswa.id, kelas_id, semester)
+}
+
+/** A year that was begun before its time begins for new students on its first day. */
+function entryInto(semester: Semester | null) {
+  const first = semester?.tanggal_mulai
+  return first && first > today() && !(semester.is_active && isGenap(semester)) ? first : today()
 }
 
 /** Who is admitted in the even semester begins in the next year, as soon as that is prepared. */
 function semesterOfIntake(records: Records) {
   const running = activeSemester(records)
   if (!running || !isGenap(running)) return running
-  return comingAfter(records, running).find((one) => !isGenap(one)) ?? running
+  return comingSemesters(records).find((one) => !isGenap(one)) ?? running
 }
 
 const placers = 'academic.students.manage'
@@ -138,10 +146,12 @@ export const placement: Family = {
         const { records } = call
         for (const id of call.body.siswa_ids) {
           const before = found(records.get(path, id))
-          const terms = records.find(enrolments, { siswa_id: id })
-          if (!['AKTIF', 'AKTIF_PPDB'].includes(before.status) || terms.length > 1)
+          const terms = termsOf(records, id)
+          const coming = comingSemesters(records)
+          const isNew = terms.filter(({ semester }) => !coming.some((one) => one.id === semester.id)).length <= 1
+          if (!['AKTIF', 'AKTIF_PPDB'].includes(before.status) || !isNew)
             throw new Refusal(409, `${before.nama_siswa} bukan siswa baru.`)
-          for (const term of terms) records.remove(enrolments, term.id)
+          for (const term of terms) records.remove(enrolments, term.seat.id)
           const siswa = { ...before, status: 'CALON', kelas_id: null }
           records.put(path, siswa)
           followStanding(call, siswa, before)

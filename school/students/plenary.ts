@@ -160,7 +160,7 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
   for (const one of casesOf(call)) {
     const { siswa_id, kelas_id, decision } = one
     if (decision && one.is_heard_again) {
-      takeBack(call, siswa_id, periods)
+      takeBack(call, siswa_id, periods.closing)
       records.put(cases, { ...one, is_heard_again: false })
     }
     const siswa = records.get('academic/siswa', siswa_id)
@@ -180,7 +180,10 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
       .find('academic/kelas', { tingkat: Number(from.tingkat) + 1, is_active: true })
       .find((one) => nameCore(one.nama_kelas) === nameCore(from.nama_kelas))
     const isDone = !stays && graduates(call, from)
-    const to = isDone ? undefined : (decision.target_kelas_id ?? (stays ? from : next)?.id)
+    // Who has been given another class of that grade since the year began stays there.
+    const present = periods.opening.is_active ? records.get('academic/kelas', siswa.kelas_id) : undefined
+    const isThere = !!present && present.tingkat === Number(from.tingkat) + (stays ? 0 : 1)
+    const to = isDone ? undefined : (decision.target_kelas_id ?? (isThere ? present : stays ? from : next)?.id)
     if (!to && !isDone) throw new Refusal(409, `Kelas lanjutan ${from.nama_kelas} belum ada.`)
     moveOn(call, siswa, to, periods, stays ? 'TINGGAL' : 'NAIK')
   }

@@ -1,5 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
-import { placeInTime, registrationIn } from '../academic/seating.ts'
+import { classOnReturn, decideSeats, hasLeft } from '../academic/seats.ts'
 import { changeAccount } from '../access/account.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -11,31 +11,7 @@ import { office } from './keepers.ts'
 const path = 'academic/siswa'
 type Student = Row<typeof path>
 
-const registrations = 'academic/siswa-akademik'
 const changes = 'siswa-status'
-
-/** Keeps the registrations for this semester, and for those that he was to begin, in step with a student. */
-function followInLists({ records }: Call, { id, nama_siswa, status, kelas_id }: Student, before: Student) {
-  const [running] = records.find('academic/semester', { is_active: true })
-  if (!running) return
-  const present = registrationIn(records, id, running)
-  // A semester that has ended in a promotion stays as it was.
-  const hasMoved = status === 'AKTIF' && ['NAIK', 'TINGGAL'].includes(present?.status ?? '')
-  if (hasMoved && before.status === status)
-    throw new Refusal(409, `Kenaikan ${nama_siswa} sudah diproses. Ubah kelasnya setelah semester baru dimulai.`)
-  if (present?.status === before.status)
-    records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
-  for (const coming of records.find(registrations, { siswa_id: id })) {
-    const semester = records.get('academic/semester', coming.semester_id)
-    if (!semester || placeInTime(records, semester) <= placeInTime(records, running)) continue
-    // Only a promotion has another class in mind.
-    const isSameClass =
-      semester.tahun_pelajaran_id === running.tahun_pelajaran_id || coming.kelas_id === before.kelas_id
-    const seat = (isSameClass && kelas_id) || coming.kelas_id
-    if (status === 'LULUS') records.remove(registrations, coming.id)
-    else if (coming.status === before.status) records.put(registrations, { ...coming, status, kelas_id: seat })
-  }
-}
 
 /** What else changes with a student's status or class: the account, the registrations, the timeline. */
 export function followStanding(call: Call, siswa: Student, before: Student, lampiran_id?: string) {
@@ -45,7 +21,7 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   const kelas = status === 'AKTIF' ? records.get('academic/kelas', siswa.kelas_id) : undefined
   if (kelas?.is_active === false)
     throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain untuk ${siswa.nama_siswa}.`)
-  followInLists(call, siswa, before)
+  decideSeats(records, siswa, before)
   // The days until now stay with the class in which he was.
   if (status === before.status && status === 'AKTIF' && before.kelas_id) {
     const former = { kelas_id: before.kelas_id, sampai: today() }
@@ -69,15 +45,11 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   })
 }
 
-/** Whoever returns, or was taken for a graduate, sits where the running semester has him, unless he is given another class. */
+/** Whoever returns, or was taken for a graduate, sits where the school has him by now, unless he is given another class. */
 export function seatedAgain({ records }: Call, siswa: Student, before: Student) {
-  const isBack = siswa.status === 'AKTIF' && before.status !== 'AKTIF' && siswa.kelas_id === before.kelas_id
-  const [running] = records.find('academic/semester', { is_active: true })
-  const kelas_id = isBack && registrationIn(records, siswa.id, running)?.kelas_id
-  return kelas_id ? { ...siswa, kelas_id } : siswa
+  const isBack = siswa.status === 'AKTIF' && hasLeft(before.status) && siswa.kelas_id === before.kelas_id
+  return isBack ? { ...siswa, kelas_id: classOnReturn(records, siswa) ?? null } : siswa
 }
-
-const hasLeft = (status: string) => !['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status)
 
 /** A leaving that somebody has dated ahead. */
 export const plansOf = (records: Records, siswa_id: string) => records.find(changes, { siswa_id, is_planned: true })

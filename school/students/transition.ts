@@ -52,33 +52,23 @@ export function moveOn(
   const { records } = call
   const from = text(classIn(records, siswa, closing)?.id)
   enrol(records, siswa.id, from, closing, to ? status : 'LULUS')
-  if (!to) {
-    const coming = registrationIn(records, siswa.id, opening)
-    if (coming) records.remove('academic/siswa-akademik', coming.id)
-    return changeStatus(call, { ...siswa, kelas_id: null }, { status: 'LULUS', alasan: 'Lulus' })
-  }
+  if (!to) return changeStatus(call, { ...siswa, kelas_id: null }, { status: 'LULUS', alasan: 'Lulus' })
   const kelas = found(records.get('academic/kelas', to))
   if (kelas.is_active === false) throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain.`)
-  // Whom somebody has seated anew since the semester began stays there.
-  if (opening.is_active && siswa.kelas_id !== from) return
   enrol(records, siswa.id, to, opening)
-  if (!opening.is_active) return
+  if (!opening.is_active || siswa.kelas_id === to) return
   records.put('academic/siswa', { ...siswa, kelas_id: to })
   followStanding(call, { ...siswa, kelas_id: to }, siswa)
 }
 
 /** Undoes how a year has ended for a student, so that it can end otherwise. */
-export function takeBack(call: Call, siswa_id: string, { closing, opening }: Periods) {
+export function takeBack(call: Call, siswa_id: string, closing: Periods['closing']) {
   const { records } = call
   const siswa = found(records.get('academic/siswa', siswa_id))
   const kelas_id = registrationIn(records, siswa_id, closing)?.kelas_id
-  const isGraduate = siswa.status === 'LULUS'
-  if (!kelas_id || (!isGraduate && siswa.status !== 'AKTIF')) return
-  enrol(records, siswa_id, kelas_id, closing)
-  if (isGraduate) changeStatus(call, { ...siswa, kelas_id }, { status: 'AKTIF' })
-  // Whom somebody has seated anew since stays there.
-  else if (!siswa.kelas_id || siswa.kelas_id === registrationIn(records, siswa_id, opening)?.kelas_id)
-    records.put('academic/siswa', { ...siswa, kelas_id })
+  if (!kelas_id) return
+  if (siswa.status === 'LULUS') changeStatus(call, { ...siswa, kelas_id }, { status: 'AKTIF' })
+  else if (siswa.status === 'AKTIF') enrol(records, siswa_id, kelas_id, closing)
 }
 
 export function graduates(

@@ -9,12 +9,17 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
   records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
   const sync = () => post('pleno/sessions/pleno/sync-to-transition', { target_tahun_pelajaran_id: 'next' })
+  // On a semester's first days nobody fails yet.
+  const [failing, other] = ['x-akl-1', 'x-akl-2'].map((kelas_id) => {
+    const one = { ...records.find('pleno/candidates', { kelas_id }).at(-1)!, triage_zone: 'RED' }
+    records.put('pleno/candidates', one)
+    return one
+  })
   await post('pleno/sessions/pleno/students/siswa-0001/decide', { keputusan_akhir: 'TINGGAL_KELAS' })
   await post('pleno/sessions/pleno/rombels/x-akl-1/batch-approve-green')
   expect((await sync()).status).toBe(409)
   await post('pleno/sessions/pleno/finalize')
   // A council of the semester before, and one in whose class nobody is left, have no say.
-  const [failing] = records.find('pleno/candidates', { kelas_id: 'x-akl-1', triage_zone: 'RED' })
   records.put('academic/pleno/sessions', {
     ...records.get('academic/pleno/sessions', 'pleno')!,
     id: 'earlier',
@@ -25,7 +30,6 @@ test('whom the council holds back is not promoted, whichever runs first', async 
     keputusan_akhir: 'NAIK',
   } as const
   records.put('pleno/candidates', { ...failing!, id: `earlier:${failing!.siswa_id}`, session_id: 'earlier', decision })
-  const [other] = records.find('pleno/candidates', { kelas_id: 'x-akl-2', triage_zone: 'RED' })
   records.put('pleno/candidates', { ...other!, kelas_id: 'dissolved' })
 
   const mappingKelas = [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }]
