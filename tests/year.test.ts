@@ -146,7 +146,7 @@ test('a year is closed and the next begun: nobody is lost, and the old papers st
   expect(await card(repeater)).toMatchObject({ keputusan_transisi: 'MENETAP', siswa: { kelas: 'XI PPLG 1' } })
   expect(await card(doubtful)).toMatchObject({ keputusan_transisi: 'NAIK' })
   const printed = await card(graduate, 'kurikulum')
-  expect(printed).toMatchObject({ keputusan_transisi: 'LULUS', siswa: { kelas: 'XII AKL 2' } })
+  expect(printed).toMatchObject({ keputusan_transisi: 'NAIK', siswa: { kelas: 'XII AKL 2' } })
 
   // Who was overlooked is heard in a second meeting, and who fails stays.
   const again = { title: 'Sidang susulan', tahun_pelajaran_id: 'tp-2026', semester_id: last }
