@@ -20,7 +20,7 @@ function openSchool(day = '2026-10-12') {
   semester('next', 'Ganjil', 'tp-2027', '2027-07-14', '2027-12-19')
   const send = async (method: string, path: string, body?: object) => {
     const answer = await ask('admin', method, path, body)
-    expect(answer, path).toMatchObject({ status: 200 })
+    expect(answer, `${method} ${path}`).toMatchObject({ status: 200 })
     return answer.data
   }
   const begin = (id: string, on?: string) => {
