@@ -19,16 +19,22 @@ import { useLoanRequest } from './writes'
 const within = (least: number, most: number, message: string) =>
   z.number().nullable().pipe(z.number(message).min(least, message).max(most, message))
 
-const schemaFor = (isOwn: boolean) =>
-  z.object({
-    memberId: z.string().min(isOwn ? 0 : 1, 'Pilih anggota yang mengajukan.'),
-    amount: within(100_000, Infinity, 'Nominal pinjaman minimal Rp 100.000.'),
-    duration: within(1, 60, 'Tenor harus 1 sampai 60 bulan.').refine(
-      Number.isInteger,
-      'Tenor harus dalam bulan penuh.',
-    ),
-    interestRate: within(0, 100, 'Bunga harus 0 sampai 100 persen.'),
-  })
+/** The school sets the rate of an own loan, so a request need not wait until it is known here. */
+const schemaFor = (isOwn: boolean, isMine: (memberId: string) => boolean) =>
+  z
+    .object({
+      memberId: z.string().min(isOwn ? 0 : 1, 'Pilih anggota yang mengajukan.'),
+      amount: within(100_000, Infinity, 'Nominal pinjaman minimal Rp 100.000.'),
+      duration: within(1, 60, 'Tenor harus 1 sampai 60 bulan.').refine(
+        Number.isInteger,
+        'Tenor harus dalam bulan penuh.',
+      ),
+      interestRate: z.number().nullable(),
+    })
+    .refine(({ memberId, interestRate: rate }) => isMine(memberId) || (rate !== null && rate >= 0 && rate <= 100), {
+      path: ['interestRate'],
+      message: 'Bunga harus 0 sampai 100 persen.',
+    })
 
 /** A request for a loan: the member's own, at the cooperative's rate, or one that an officer files for somebody. */
 export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; onClose: () => void }) {
@@ -37,11 +43,11 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
   const members = useQuery({ ...memberQueries.search(search), enabled: !isOwn })
   // Nobody sets the rate of a loan of their own, also when they file it as an officer.
   const me = useQuery({ ...memberQueries.me(), enabled: !isOwn })
-  const isMine = (memberId: string) => !!memberId && memberId === me.data?.id
+  const isMine = (memberId: string) => isOwn || (!!memberId && memberId === me.data?.id)
   const usualRate = settings.data ? Number(settings.data.cooperative_default_interest_rate) || 0 : null
   const save = useLoanRequest()
   const form = useRecordForm({
-    schema: schemaFor(isOwn),
+    schema: schemaFor(isOwn, isMine),
     mode: 'create',
     blank: { memberId: '', amount: null, duration: 12, interestRate: null },
     record: useMemo(
@@ -50,7 +56,7 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
     ),
     save: ({ memberId, interestRate, ...terms }) =>
       save.mutate(
-        { ...terms, ...(!isOwn && { memberId, ...(!isMine(memberId) && { interestRate }) }) },
+        { ...terms, ...(!isOwn && { memberId }), ...(!isMine(memberId) && { interestRate: interestRate! }) },
         { onSuccess: onClose },
       ),
   })
@@ -58,7 +64,7 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
     control: form.control,
     name: ['memberId', 'amount', 'duration', 'interestRate'],
   })
-  const isFixed = isOwn || isMine(memberId)
+  const isFixed = isMine(memberId)
   const interestRate = isFixed ? usualRate : typedRate
   return (
     <FormModal

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -52,6 +52,16 @@ test('a member asks for one loan at a time, and decides nothing', async () => {
   await screen.findByText(/sedang ditinjau pengurus/)
   expect(requests('post')[0]!.body).toEqual({ amount: 600_000, duration: 12 })
   expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
+})
+
+test('an own request does not wait for the rate, which the school sets', async () => {
+  await openApp('/cooperative/loans', 'siswa@sekolah.test')
+  answerOnce('get', '/cooperative/settings', { delay: 2000 })
+  await press('Ajukan Pinjaman')
+  await fillIn('Nominal Pinjaman', '600000')
+  await press('Kirim Pengajuan')
+  await screen.findByText(/sedang ditinjau pengurus/)
+  expect(requests('post')).toHaveLength(1)
 })
 
 test('an officer who files her own loan gets the usual rate', async () => {
