@@ -54,6 +54,25 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
   screen.getByText('Angsuran Pinjaman #3')
 })
 
+test('who changes a payment after a lost answer does not book again what it has booked', async () => {
+  await serve('KOP-0002')
+  const before = (await savingsApi.get('anggota-anggota-sukarela')).amount
+  await fillIn('Nominal Simpanan Sukarela', '75000')
+  answerOnce('post', '/cooperative/teller', { isLost: true })
+  // The first read after it fails as well, so nothing may be posted yet.
+  for (const _ of ['read', 'again']) answerOnce('get', '/cooperative/members/anggota-anggota', { status: 502 })
+  await press('Proses Pembayaran')
+  await screen.findByText(/Jawaban server tidak diterima/)
+  await fillIn('Nominal Simpanan Sukarela', '80000')
+  await press('Proses Pembayaran')
+  await screen.findByText(/belum diketahui apakah sudah tercatat/)
+  await press('Mengerti')
+  await screen.findByText(/sudah tercatat di rekening/)
+  await press('Proses Pembayaran')
+  await screen.findByText(/^Pilih setidaknya satu komponen/)
+  expect((await savingsApi.get('anggota-anggota-sukarela')).amount).toBe(before + 75_000)
+})
+
 test('what another counter has taken is not asked for again, and what was typed stays', async () => {
   await serve('KOP-0002')
   await fillIn('Nominal Simpanan Sukarela', '75000')

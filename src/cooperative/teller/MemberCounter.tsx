@@ -26,6 +26,8 @@ export function MemberCounter({ memberId, ...exits }: Props) {
       {...exits}
       member={visit.data.member}
       memberLoans={may.repay ? visit.data.loans : []}
+      readAt={visit.dataUpdatedAt}
+      onReadAgain={() => void visit.refetch()}
       canWithdraw={may.withdraw}
       onProcessUnifiedPayment={payment.mutateAsync}
       isProcessing={payment.isPending}

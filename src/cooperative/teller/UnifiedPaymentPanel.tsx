@@ -33,6 +33,9 @@ import { WithdrawalFields } from './WithdrawalFields'
 type Props = {
   member: Customer
   memberLoans: CoopLoan[]
+  /** When these were read, and how they are read again. */
+  readAt: number
+  onReadAgain: () => void
   canWithdraw: boolean
   onCancel: () => void
   onResetMember: () => void
@@ -42,7 +45,8 @@ type Props = {
 }
 
 /** One member's transaction at the counter: deposits with an instalment, or a withdrawal. */
-export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnifiedPayment, ...props }: Props) {
+export function UnifiedPaymentPanel(all: Props) {
+  const { member: served, memberLoans, readAt, onReadAgain, onProcessUnifiedPayment, ...props } = all
   const user = useAuthStore((session) => session.user)
   const [receipt, setReceipt] = useState<TellerReceipt>()
   const [problem, setProblem] = useState<string>()
@@ -50,12 +54,19 @@ export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnif
   // payment all the same, and not the next instalment.
   const [sent, setSent] = useState<{ member: Customer; bill: Bill }>()
   const { member, bill } = sent ?? { member: served, bill: billOf(served, memberLoans) }
+  // Once something is changed it is another payment, which must not repeat what the lost one may have booked.
+  const [lostAt, setLostAt] = useState<number>()
 
   async function submit(form: CounterForm) {
+    if (lostAt && !sent && readAt <= lostAt) {
+      onReadAgain()
+      return setProblem(UNSURE)
+    }
     const found = problemOf(member, bill, form)
     if (found) return setProblem(found)
     const posting = postingOf(member, bill, form)
     setSent({ member, bill })
+    setLostAt(undefined)
     try {
       const { success, receiptNumber, timestamp } = await onProcessUnifiedPayment(posting.request)
       if (!success) return
@@ -69,6 +80,7 @@ export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnif
       })
     } catch (error) {
       if (isRefusal(error)) setSent(undefined)
+      else setLostAt(Date.now())
       logger.error('Unified payment failed', error)
     }
   }
@@ -76,14 +88,26 @@ export function UnifiedPaymentPanel({ member: served, memberLoans, onProcessUnif
   if (receipt) return <PostingSuccess receipt={receipt} onDone={props.onCancel} />
   return (
     <>
-      <PaymentForm {...props} member={member} bill={bill} onChange={() => setSent(undefined)} onSubmit={submit} />
+      <PaymentForm
+        {...props}
+        member={member}
+        bill={bill}
+        isUnsure={!!lostAt}
+        onChange={() => setSent(undefined)}
+        onSubmit={submit}
+      />
       {problem && <Refusal text={problem} onClose={() => setProblem(undefined)} />}
     </>
   )
 }
 
-type FormProps = Omit<Props, 'memberLoans' | 'onProcessUnifiedPayment'> & {
+const UNSURE =
+  'Jawaban atas transaksi sebelumnya tidak sampai, jadi belum diketahui apakah sudah tercatat. Rekening anggota sedang dibaca lagi: periksa, lalu coba kembali.'
+
+type FormProps = Omit<Props, 'memberLoans' | 'readAt' | 'onReadAgain' | 'onProcessUnifiedPayment'> & {
   bill: Bill
+  /** Nobody knows whether the last payment was booked, until the bill shows it. */
+  isUnsure: boolean
   /** It is another payment now. */
   onChange: () => void
   onSubmit: (form: CounterForm) => Promise<void>
@@ -94,12 +118,14 @@ const modes = [
   { id: 'WITHDRAWAL', label: 'Tarik Tunai' },
 ] as const
 
-function PaymentForm({ member, bill, canWithdraw, isProcessing, onChange, onSubmit, ...exits }: FormProps) {
+function PaymentForm({ member, bill, isUnsure, canWithdraw, isProcessing, onChange, onSubmit, ...exits }: FormProps) {
   const [form, setForm] = useState(() => preselection(bill))
   const [billed, setBilled] = useState(bill)
+  const [wasBooked, setBooked] = useState(false)
   if (owedIn(billed) !== owedIn(bill)) {
     setBilled(bill)
-    setForm(withoutPaid(form, billed, bill))
+    setForm(withoutPaid(form, billed, bill, isUnsure))
+    setBooked(isUnsure)
   }
   const take = (step: CounterStep) => {
     setForm((now) => counterReducer(bill, now, step))
@@ -124,6 +150,11 @@ function PaymentForm({ member, bill, canWithdraw, isProcessing, onChange, onSubm
           </AppButton>
         </div>
         {!bill.isMember && <AppAlert variant="warning">Bukan anggota aktif: setoran tidak dapat diterima.</AppAlert>}
+        {wasBooked && (
+          <AppAlert variant="warning">
+            Transaksi sebelumnya sudah tercatat di rekening, jadi tidak dimasukkan lagi. Isi hanya yang belum.
+          </AppAlert>
+        )}
         {canWithdraw && (
           <TabSwitcher
             aria-label="Jenis transaksi"

@@ -98,10 +98,12 @@ test('who has left is billed nothing, and can fetch what is left', () => {
 test.each([
   [40_000, [null, 5000]],
   [25_000, [10_000, null]],
-])('a balance that has become %i since shows what was booked: it is not asked for again', (balance, left) => {
+])('after a lost answer, a balance of %i shows what was booked: it is not asked for again', (balance, left) => {
   const [, before, form] = serve([{ amountOf: 'sukarela', amount: 10_000 }, { set: { withdrawal: 5000 } }])
   const now = billOf({ savings: [account('POKOK'), account('WAJIB'), account('SUKARELA', balance)] }, [], '2026-04')
-  const { amounts, withdrawal, included } = withoutPaid(form, before, now)
+  const { amounts, withdrawal, included } = withoutPaid(form, before, now, true)
   expect([amounts.sukarela, withdrawal]).toEqual(left)
   expect(included.sukarela).toBe(amounts.sukarela !== null)
+  // What others have booked is no answer to what is typed here.
+  expect(withoutPaid(form, before, now)).toMatchObject({ amounts: { sukarela: 10_000 }, withdrawal: 5000 })
 })

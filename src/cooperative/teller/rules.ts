@@ -101,14 +101,15 @@ export const owedIn = ({ owesPokok, owesWajib, installment, sukarela, withdrawab
   [owesPokok, owesWajib, installment?.id, sukarela?.amount, ...withdrawable.map(({ amount }) => amount)].join()
 
 /**
- * What was booked meanwhile, at another counter or by a payment whose answer was lost, is not asked for twice. Of voluntary
- * savings and withdrawals only the balance tells. What else was typed stays.
+ * What was booked meanwhile is not asked for twice: dues and instalments, wherever they were paid, and after a lost answer
+ * (`isUnsure`) also the voluntary deposit or the withdrawal, of which only the balance tells. What else was typed stays.
  */
-export function withoutPaid(form: CounterForm, before: Bill, now: Bill): CounterForm {
+export function withoutPaid(form: CounterForm, before: Bill, now: Bill, isUnsure = false): CounterForm {
   const { pokok, wajib, installment, sukarela } = form.included
-  const isSaved = (now.sukarela?.amount ?? 0) > (before.sukarela?.amount ?? 0)
   const account = withdrawalAccount(before, form)
-  const isWithdrawn = !!account && (now.withdrawable.find(({ id }) => id === account.id)?.amount ?? 0) < account.amount
+  const left = now.withdrawable.find(({ id }) => id === account?.id)?.amount ?? 0
+  const isSaved = isUnsure && (now.sukarela?.amount ?? 0) > (before.sukarela?.amount ?? 0)
+  const isWithdrawn = isUnsure && !!account && left < account.amount
   return {
     ...form,
     included: {
