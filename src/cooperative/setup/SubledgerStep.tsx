@@ -18,13 +18,14 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { memberOptionsQuery, readImportedLoans, readMemberOptions } from './queries'
 import {
   emptiedBy,
-  isFilled,
   isListed,
   linesToImport,
   readSubledgerCsv,
   rowOfMember,
   SUBLEDGER_AMOUNTS,
   SUBLEDGER_TEMPLATE,
+  withLines,
+  withNumbers,
   type CoopSetupMode,
   type CoopSubledgerRow,
 } from './rules'
@@ -43,7 +44,6 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   const members = registered.data ?? []
   const [isAdding, setAdding] = useState(false)
   const write = useImportSubledger()
-  const filled = rows.filter(isFilled)
   const lines = linesToImport(rows, members)
   const confirm = useConfirm()
 
@@ -73,7 +73,7 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   async function readFile(file: File) {
     const read = readSubledgerCsv(await file.text())
     if (typeof read === 'string') return void toast.error(read)
-    onChange([...filled, ...read])
+    onChange(withLines(rows, read))
     toast.success(`${read.length} baris ditambahkan ke tabel.`)
   }
 
@@ -81,13 +81,16 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   const check = useMutation({
     mutationFn: async () => {
       const [now, loans] = await Promise.all([readMemberOptions(), readImportedLoans()])
-      return emptiedBy(lines, now, loans)
+      const table = withNumbers(rows, now)
+      return { table, members: linesToImport(table, now), emptied: emptiedBy(table, now, loans) }
     },
-    onSuccess: (emptied) => void send(emptied),
+    onSuccess: (checked) => void send(checked),
     onError: (error) => toast.error(errorText(error, 'Gagal mengimpor sub-ledger anggota')),
   })
 
-  async function send(emptied: ReturnType<typeof emptiedBy>) {
+  type Checked = { emptied: ReturnType<typeof emptiedBy> } & Record<'table' | 'members', CoopSubledgerRow[]>
+
+  async function send({ emptied, ...sent }: Checked) {
     const question = {
       title: 'Saldo awal ini akan menjadi 0',
       description: <Emptied lines={emptied} />,
@@ -95,17 +98,14 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
       style: 'warning',
     } as const
     if (emptied.length && !(await confirm(question))) return
-    write.mutate(
-      { members: lines, table: rows },
-      {
-        onSuccess: ({ data: { successCount, failCount, errors } }) => {
-          const reason = errors[0]?.error || 'Beberapa anggota gagal diproses'
-          if (failCount) toast.error(`Perhatian: ${failCount} baris gagal. ${reason}`)
-          else toast.success(`Berhasil mengimpor & merekonsiliasi ${successCount} saldo subledger anggota!`)
-          onDone()
-        },
+    write.mutate(sent, {
+      onSuccess: ({ data: { successCount, failCount, errors } }) => {
+        const reason = errors[0]?.error || 'Beberapa anggota gagal diproses'
+        if (failCount) toast.error(`Perhatian: ${failCount} baris gagal. ${reason}`)
+        else toast.success(`Berhasil mengimpor & merekonsiliasi ${successCount} saldo subledger anggota!`)
+        onDone()
       },
-    )
+    })
   }
 
   return (

@@ -1,7 +1,14 @@
 import { apiRequest } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
-import { setupStatusOf, toServerMode, type CoopSubledgerRow, type ResetOptions, type ServerSetupStatus } from './rules'
+import {
+  numberOfLine,
+  setupStatusOf,
+  toServerMode,
+  type CoopSubledgerRow,
+  type ResetOptions,
+  type ServerSetupStatus,
+} from './rules'
 
 const path = (name: string) => `/cooperative/setup/${name}`
 
@@ -17,7 +24,7 @@ type ImportResult = { successCount?: number; failCount?: number; errors?: { erro
 const amount = (value: number | string) => Number(value) || 0
 
 const memberOf = (row: CoopSubledgerRow, place: number) => ({
-  memberNo: row.nik || `MBR-${String(place + 1).padStart(4, '0')}`,
+  memberNo: row.nik || numberOfLine(place),
   type: 'GENERAL',
   identityNo: row.nik || `ID-${place + 1}`,
   name: row.nama,
@@ -63,7 +70,7 @@ export const coopSetupApi = {
       },
     }),
 
-  /** Lines without a number are numbered by their place in the table: the next import may leave out others. */
+  /** Lines without a number are numbered by their place in the table, whichever of its lines are sent. */
   importSubledger: async ({
     members,
     table = members,

@@ -13,6 +13,8 @@ import {
   rowOfMember,
   SUBLEDGER_TEMPLATE,
   withAmount,
+  withLines,
+  withNumbers,
 } from './rules'
 
 test('a migration within the year proposes the end of the month before', () => {
@@ -56,5 +58,29 @@ test('a pulled member is not sent without an amount, and what a line leaves out 
         ['pinjaman_pokok_berjalan', 3_000_000],
       ],
     },
+  ])
+})
+
+test('a corrected file takes the place of the first, and nobody gets a number that another has', () => {
+  const line = (nama: string, simpanan_wajib = '5') => ({ ...blankSubledgerRow, nama, simpanan_wajib })
+  const first = ['Ani', 'Budi'].map((nama) => line(nama))
+  const saved = { simpanan_pokok: 0, simpanan_wajib: 5, simpanan_sukarela: 0 }
+  const members = first.map(({ nama }, place) => {
+    return {
+      id: nama,
+      memberNo: `MBR-000${place + 1}`,
+      identityNo: `ID-${place + 1}`,
+      name: nama,
+      phone: '',
+      type: '',
+      saved,
+    }
+  })
+  const table = withLines(first, [line('Citra'), line('ani', '7'), line('Dedi')])
+  expect(withNumbers(table, members).map(({ nama, nik }) => [nama, nik])).toEqual([
+    ['Budi', 'MBR-0002'],
+    ['Citra', 'MBR-0005'],
+    ['ani', 'MBR-0001'],
+    ['Dedi', ''], // the fourth line
   ])
 })

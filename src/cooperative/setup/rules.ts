@@ -236,6 +236,34 @@ const amounts = Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]
 const holderOf = (row: CoopSubledgerRow, members: CoopSetupMemberOption[]) =>
   members.find((member) => isListed([row], member) || isSame(row.nik, member.memberNo))
 
+/** Whom a line without a number is sent as. */
+export const numberOfLine = (place: number) => `MBR-${String(place + 1).padStart(4, '0')}`
+
+/**
+ * Lines without a number are numbered by their place, so a corrected file would name somebody else: whoever is registered
+ * by now keeps his number, and nobody gets that of another.
+ */
+export function withNumbers(rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) {
+  const taken = new Set([...members.map(({ memberNo }) => memberNo), ...rows.map(({ nik }) => nik)])
+  let last = rows.length - 1
+  return rows.map((row, place) => {
+    if (row.nik.trim() || !isFilled(row)) return row
+    const holder = holderOf(row, members)
+    if (holder) return { ...row, nik: holder.memberNo }
+    if (!taken.has(numberOfLine(place))) return row
+    do last++
+    while (taken.has(numberOfLine(last)))
+    return { ...row, nik: numberOfLine(last) }
+  })
+}
+
+/** The lines of a file, in place of what the table said of the same people. */
+export function withLines(rows: CoopSubledgerRow[], read: CoopSubledgerRow[]) {
+  const isRead = (row: CoopSubledgerRow) =>
+    read.some((one) => (row.nik && one.nik ? isSame(row.nik, one.nik) : isSame(row.nama, one.nama)))
+  return [...rows.filter((row) => isFilled(row) && !isRead(row)), ...read]
+}
+
 /** Lines that say something: an amount, of which a typed 0 is one, or somebody who is not registered yet. */
 export const linesToImport = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) =>
   rows.filter((row) => isFilled(row) && (amounts.some((field) => row[field] !== '') || !holderOf(row, members)))
