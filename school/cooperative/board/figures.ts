@@ -2,11 +2,13 @@
 import type { CoopDashboardStats } from '../../../src/cooperative/desk/records.ts'
 import { needsRestocking } from '../../../src/cooperative/products/rules.ts'
 import { correctionOf } from '../../../src/cooperative/savings/rules.ts'
+import { addMonths } from '../../../src/core/days.ts'
 import type { Answer, Call, Family } from '../../engine/action.ts'
 import { bookReaders, chartOf, holdsMoney, sum } from '../books/common.ts'
+import { spanOf } from '../books/shuShares.ts'
 import { incomeStatement } from '../books/statements.ts'
 import { ACCOUNTS } from '../chart.ts'
-import { balanceOf, booksOf, REVERSED, sumsOf } from '../ledger.ts'
+import { balanceOf, booksOf, REVERSED, sumsOf, within, type Span } from '../ledger.ts'
 import { cashiers, dayAt, loanReaders, registerReaders, savingsReaders } from '../members/access.ts'
 import { accountOf, isPaidFor } from '../members/accounts.ts'
 import { ticketReaders } from './tickets.ts'
@@ -102,19 +104,19 @@ function takenBack({ records }: Call) {
   ])
 }
 
-/** What was paid in, lent and sold in each month that has begun. */
-function trendOf(call: Call, year: number) {
+/** What was paid in, lent and sold in each month of the fiscal year that has begun. */
+function trendOf(call: Call, { from, to }: Required<Span>) {
   const { records, can } = call
   const left = takenBack(call)
   const journal = records
     .find('cooperative/journal')
-    .filter(({ id, date }) => date.startsWith(`${year}-`) && !/^(AJP-SALDO|SAV-INIT)/.test(id) && !left.has(id))
-  return monthNames.flatMap((name, place) => {
-    const month = `${year}-${String(place + 1).padStart(2, '0')}`
-    if (month > dayAt(call)) return []
+    .filter((one) => within({ from, to })(one) && !/^(AJP-SALDO|SAV-INIT)/.test(one.id) && !left.has(one.id))
+  const months = Array.from({ length: 12 }, (_, n) => addMonths(from.slice(0, 7), n))
+  return months.flatMap((month) => {
+    if (month > to || month > dayAt(call)) return []
     const sums = sumsOf([journal], { from: `${month}-01`, to: `${month}-31` })
     return {
-      name,
+      name: monthNames[Number(month.slice(5)) - 1]!,
       ...(can(...savingsReaders) && { simpanan: sum(savingsCodes.map((code) => sums.get(code)?.credit ?? 0)) }),
       ...(can(...loanReaders) && { pinjaman: sums.get(ACCOUNTS.loans)?.debit ?? 0 }),
       ...(can(...salesReaders) && { penjualan: balanceOf({ type: 'REVENUE' }, sums.get(ACCOUNTS.sales)) }),
@@ -125,8 +127,12 @@ function trendOf(call: Call, year: number) {
 /** Each officer is told of their own matters only. */
 function stats(call: Call): Answer {
   const { records, can } = call
-  const [period] = records.find('cooperative/shu-period', { isActive: true })
+  const periods = records.find('cooperative/shu-period')
+  const period = periods.find(({ isActive }) => isActive)
   const year = Number(call.query.year) || period?.year || Number(dayAt(call).slice(0, 4))
+  // A fiscal year need not begin in January.
+  const shown = periods.find((one) => one.year === year)
+  const span = shown ? spanOf(shown) : { from: `${year}-01-01`, to: `${year}-12-31` }
   const sums = sumsOf(booksOf(records))
   const owned = (code: string) => balanceOf({ type: 'ASSET' }, sums.get(code))
   const owed = (code: string) => balanceOf({ type: 'LIABILITY' }, sums.get(code))
@@ -141,7 +147,7 @@ function stats(call: Call): Answer {
   const data: CoopDashboardStats = {
     activePeriod: period && { year: period.year },
     activeMembers: records.find('cooperative/members', { status: 'ACTIVE' }).length,
-    monthlyTrend: trendOf(call, year),
+    monthlyTrend: trendOf(call, span),
     ...(can(...registerReaders, 'cooperative.members.activate', 'cooperative.members.update') && memberFigures(call)),
     ...(can(...savingsReaders) && {
       totalSavings,
@@ -160,7 +166,7 @@ function stats(call: Call): Answer {
     ...(can(...bookReaders) && {
       estimatedShuYtd: {
         year,
-        totalEstimatedShu: incomeStatement(records, { from: `${year}-01-01`, to: `${year}-12-31` }).summary.netIncome,
+        totalEstimatedShu: incomeStatement(records, span).summary.netIncome,
       },
     }),
   }

@@ -3,6 +3,7 @@ import { action, found, Refusal, type Answer, type Call, type CallWith, type Fam
 import { is, required } from '../../engine/body.ts'
 import { momentOf } from '../../engine/clock.ts'
 import type { Records, Row } from '../../engine/store.ts'
+import { activeStaff } from '../../teachers/active.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, post, reverse } from '../ledger.ts'
 import { noteInstallment } from '../loans/loans.ts'
@@ -16,12 +17,20 @@ const list = 'cooperative/payroll-list'
 /** `Desember 2026`, as members read it in their passbooks. */
 const inWords = (month: string) => `${payrollMonthName(Number(month.slice(5)))} ${month.slice(0, 4)}`
 
-/** Students and outsiders, who have a login of their own, draw no pay here. A member taken over with the books may. */
-const drawsPay = ({ type, userId }: Member) => type !== 'STUDENT' && !(type === 'GENERAL' && userId)
+/**
+ * Whom the school pays: its staff, as long as they work here. Outsiders have a login of their own; of members that came
+ * with the opening balance nobody knows more than their names, so the pay office is asked for them.
+ */
+function payeesOf(records: Records) {
+  const staff = new Set(activeStaff(records).map(({ id }) => id))
+  return ({ type, guruId, userId }: Member) =>
+    guruId ? staff.has(guruId) : type !== 'STUDENT' && !(type === 'GENERAL' && userId)
+}
 
 /** What each member still owes for a month: compulsory savings, and the next instalment. */
 function duesIn(call: Call, month: string) {
   const { records } = call
+  const drawsPay = payeesOf(records)
   const members = records
     .find('cooperative/members', { status: 'ACTIVE' })
     .filter((member) => drawsPay(member) && dayAt(call, member.createdAt).slice(0, 7) <= month)

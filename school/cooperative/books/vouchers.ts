@@ -10,7 +10,8 @@ import { today } from '../../engine/clock.ts'
 import { paged } from '../../engine/resource.ts'
 import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
-import { credit, debit, entry, post, reverse, type Reader } from '../ledger.ts'
+import { balanceOf, booksOf, credit, debit, entry, post, reverse, sumsOf, type Reader } from '../ledger.ts'
+import { rupiah } from '../members/accounts.ts'
 import { accountAt, bookkeepers, bookReaders, pastDay, seededMonths } from './common.ts'
 
 const kind = 'cooperative/cash-voucher'
@@ -61,8 +62,17 @@ function show(
       }
 }
 
+/** Of a distributed profit, nobody is paid more than their share. */
+function checkShare({ records }: Call, { kind: sort, debitCode, amount }: Draft) {
+  const account = accountAt(records, debitCode)
+  if (sort !== 'EXPENSE' || account?.type !== 'LIABILITY') return
+  const left = balanceOf(account, sumsOf(booksOf(records)).get(debitCode))
+  if (amount > left) throw new Refusal(409, `${account.name} tinggal ${rupiah(left)}.`)
+}
+
 function create(call: Call, draft: Draft): Answer {
   if (draft.amount < 1) throw new Refusal(422, 'Nominal harus lebih besar dari Rp 0.')
+  checkShare(call, draft)
   const voucher = numbered({ ...draft, date: pastDay(call, draft.date) }, call.records.find(kind))
   const { reference, date, lines, description } = entryOf(voucher)
   post(call, reference, date, lines, description)
