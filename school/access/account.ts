@@ -1,5 +1,5 @@
 import { heads, isOfMajor, mayGive } from '../academic/posts.ts'
-import { followRecord } from '../cooperative/members/access.ts'
+import { followAccount, followRecord } from '../cooperative/members/access.ts'
 import { administrators, admits, holdersOf, may } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfRole } from '../engine/capabilities.ts'
@@ -126,6 +126,7 @@ export function changeAccount(call: Call, id: unknown, { email, password, ...mor
   if ((!!password || changed.email !== user.email) && !mayOpenAccount(call, user)) throw leftToAdministrators()
   if (changed.status !== user.status && !mayCloseAccount(call, user)) throw leftToAdministrators()
   records.put('user', changed)
+  followAccount(records, changed)
   if (password) givePassword(call, user.id, password)
   else if (changed.email !== user.email) accounts.endLinks(records.school, user.id)
   // With another role, what was opened by the former one must not go on.

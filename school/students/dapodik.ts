@@ -1,6 +1,7 @@
 import { isSameRombel } from '../../src/students/dapodik/rombel.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { homeroomOf } from '../access/people.ts'
+import { followRecord } from '../cooperative/members/access.ts'
 import { own as ownRows } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -128,6 +129,7 @@ function update(call: SyncCall, sent: Sent) {
   }
   refuseUsedNumbers(records, path, siswa, before)
   records.put(path, siswa)
+  followRecord(records, siswa)
   followStanding(call, siswa, before)
   if (siswa.nama_siswa !== before.nama_siswa) keepAccount(call, siswa, {})
 }

@@ -1,5 +1,5 @@
 import { signedIn, where, type Viewer } from '../../engine/access.ts'
-import { found, Refusal, type Call } from '../../engine/action.ts'
+import { found, Refusal, text, type Call } from '../../engine/action.ts'
 import { clockIn } from '../../engine/clock.ts'
 import type { Records, Row } from '../../engine/store.ts'
 
@@ -26,14 +26,23 @@ export function activeMember(records: Records, id: unknown) {
   return member
 }
 
-/** A member bears the name and number of the school's own record, also after that has gone. */
+/**
+ * A member bears the name and number of the school's own record, also after that has gone. Outsiders have an account only,
+ * and its name.
+ */
 export function followRecord(records: Records, record: Row<'academic/siswa'> | Row<'academic/guru'>) {
-  const [match, name, identityNo] =
-    'nama_siswa' in record
-      ? [{ siswaId: record.id }, record.nama_siswa, record.nis]
-      : [{ guruId: record.id }, record.nama_guru, record.nip]
-  for (const member of records.find('cooperative/members', match))
-    if (member.name !== name || member.identityNo !== identityNo)
+  if ('nama_siswa' in record) copyTo(records, { siswaId: record.id }, record.nama_siswa, record.nis)
+  else copyTo(records, { guruId: record.id }, record.nama_guru, record.nip)
+}
+
+export const followAccount = (records: Records, { id, full_name }: Row<'user'>) =>
+  copyTo(records, { userId: text(id) }, text(full_name), null)
+
+type Link = Partial<Record<'siswaId' | 'guruId' | 'userId', string>>
+
+function copyTo(records: Records, link: Link, name: string, identityNo?: string | null) {
+  for (const member of records.find('cooperative/members', link))
+    if (member.name !== name || (member.identityNo ?? null) !== (identityNo ?? null))
       records.put('cooperative/members', { ...member, name, identityNo })
 }
 
