@@ -138,7 +138,11 @@ const issueHandover = action({
   run: (call) => {
     const { records, body, user, announce } = call
     const graduate = graduateOf(records, found(records.get('academic/siswa', body.siswa_id)))
-    const { id, nama_siswa } = graduate.siswa
+    const { id, nama_siswa, tanggal_keluar } = graduate.siswa
+    const day = body.tanggal_serah_terima.slice(0, 10)
+    if (day > today()) throw new Refusal(422, 'Tanggal serah terima tidak boleh melewati hari ini.')
+    if (tanggal_keluar && day < tanggal_keluar)
+      throw new Refusal(422, `${nama_siswa} baru lulus pada ${longDate(tanggal_keluar)}.`)
     if (!hasPassed(call, graduate)) {
       throw new Refusal(409, `${nama_siswa} belum dinyatakan lulus oleh sidang pleno atau proses kelulusan.`)
     }

@@ -86,6 +86,7 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   async function validate() {
     if (!serial.trim() || !penerima.nama.trim())
       return toast.error('Harap lengkapi nomor seri ijazah dan nama penerima')
+    if (date > getTenantToday()) return toast.error('Tanggal serah terima tidak boleh melewati hari ini.')
     const lines = [
       `Peserta Didik: ${student}`,
       `No. Seri Ijazah: ${serial}`,

@@ -55,9 +55,11 @@ export default function BastIjazahView() {
         label={`Bebas Administrasi ${line.nama_siswa}`}
         onClick={() => open({ name: 'clearance', siswaId: line.siswa_id })}
       />
-      <AppButton size="sm" variant="outline" onClick={() => open({ name: 'handover', siswaId: line.siswa_id })}>
-        {isCollected(line) ? 'Cetak Ulang BAST' : 'Serahkan Ijazah'}
-      </AppButton>
+      {hasDiploma(line) && (
+        <AppButton size="sm" variant="outline" onClick={() => open({ name: 'handover', siswaId: line.siswa_id })}>
+          {isCollected(line) ? 'Cetak Ulang BAST' : 'Serahkan Ijazah'}
+        </AppButton>
+      )}
     </>
   )
 
