@@ -105,6 +105,8 @@ export const letters: Family = {
   actions: [
     ...resource(path, {
       search: ['judul', 'nomor_surat', 'tujuan_surat'],
+      // A summons names the parents as its addressees, and is looked for by the student.
+      searchAlso: ({ siswa_id }, records) => records.get('academic/siswa', siswa_id)?.nama_siswa,
       filters: { kategori_surat: 'text', siswa_id: 'id', status: 'text' },
       derive: (letter, viewer) => ({ Siswa: addresseeOf(letter, viewer) }),
       latest: 'tanggal_surat',

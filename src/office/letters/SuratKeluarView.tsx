@@ -100,7 +100,7 @@ export default function SuratKeluarView() {
         toolbarLeft={
           <>
             <DebouncedSearchInput
-              placeholder="Cari nomor, perihal, tujuan..."
+              placeholder="Cari nomor, perihal, tujuan, siswa..."
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
