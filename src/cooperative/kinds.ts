@@ -4,7 +4,7 @@ const books = ['coop_accounting_update'] as const
 /** The kinds of the whole cooperative, since nearly every write there changes several of them. */
 export const kinds = {
   'coop-products': store,
-  'coop-product-categories': ['cooperative_sync'],
+  'coop-product-categories': store,
   'coop-suppliers': ['cooperative_sync'],
   'coop-stock-in': ['cooperative_sync'],
   'coop-opname': ['cooperative_sync'],

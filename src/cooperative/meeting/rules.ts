@@ -117,7 +117,8 @@ const setSentences = {
 /** The proceedings, item by item. They state only what has happened: what was voted on or refused was not unanimous. */
 export const proceedingsOf = ({ agendas, minutes, resolutions, votingSessions }: RatMeetingDetail) =>
   agendas.map((agenda) => {
-    const resolution = resolutions.find(({ agendaId }) => agendaId === agenda.id)
+    const own = resolutions.filter(({ agendaId }) => agendaId === agenda.id)
+    const resolution = own.find(isAdopted) ?? own[0]
     const votes = votingSessions.filter(({ agendaId, status }) => agendaId === agenda.id && status !== 'DRAFT')
     const isSettled = agendaStatus(agenda) === 'COMPLETED' && !votes.length && (!resolution || isAdopted(resolution))
     return {

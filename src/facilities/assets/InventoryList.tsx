@@ -124,7 +124,14 @@ const columns: TableColumn<Asset>[] = [
   { key: 'Category', label: 'Kategori', sortable: true, render: (category) => category?.nama ?? '-' },
   { key: 'Location', label: 'Lokasi', sortable: true, render: (location) => location?.nama ?? '-' },
   { key: 'jumlah', label: 'Jumlah', sortable: true, align: 'right' },
-  { key: 'kondisi', label: 'Kondisi', sortable: true, render: (_, asset) => <ConditionBadge {...asset} /> },
+  {
+    key: 'kondisi',
+    label: 'Kondisi',
+    sortable: true,
+    // A batch with broken units stands among what is broken.
+    sortValue: ({ kondisi, rusak }) => (kondisi === 'BAIK' && rusak ? 'RUSAK SEBAGIAN' : kondisi),
+    render: (_, asset) => <ConditionBadge {...asset} />,
+  },
 ]
 
 const AssetCard = ({ asset, onOpen }: { asset: Asset; onOpen: () => void }) => (
