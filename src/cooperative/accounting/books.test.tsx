@@ -69,6 +69,10 @@ test('each voucher moves its own accounts, and the one that is deleted moves onl
 test('payroll posts what is ticked and tells what has changed since it was printed, and the earlier of two months is cancelled alone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-20T03:00:00Z') })
   await signIn(treasurer)
+  // All of the staff have paid for September but one, whose deposit was a mistake.
+  const { transactions } = await savingsApi.get('anggota-guru-wajib')
+  const mistaken = transactions.find(({ date }) => date.startsWith('2026-09'))!
+  await savingsApi.reverse({ id: mistaken.id!, savingId: 'anggota-guru-wajib', reason: 'Salah anggota' })
   const moved = await watchLedger()
   visit('/cooperative/accounting')
   await press('Potongan Gaji')
@@ -85,10 +89,10 @@ test('payroll posts what is ticked and tells what has changed since it was print
   const account = payer.savings.find(({ type }) => type === 'WAJIB')!
   await savingsApi.transact({ savingId: account.id, type: 'DEPOSIT', amount: 20_000, description: '' })
   await press('Posting Potongan Gaji')
-  await screen.findByText(/sebesar Rp 560.000 .* Daftar yang dicetak berjumlah Rp 580.000/)
+  await screen.findByText(/sebesar Rp 540.000 .* Daftar yang dicetak berjumlah Rp 560.000/)
   await answer('Batal')
   await post()
-  const october = { 1010: 20_000, 1011: 560_000, 2030: -580_000 }
+  const october = { 1010: 20_000, 1011: 540_000, 2030: -560_000 }
   expect(await moved()).toEqual(october)
   await choose('Pilih Bulan Rekap Gaji', 'September')
   await screen.findByText('Posting Potongan Gaji')
