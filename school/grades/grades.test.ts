@@ -335,3 +335,23 @@ test("in a school's first year here nobody is marked as transferred", async () =
     if (semester_id !== period.semester_id) records.remove('academic/siswa-akademik', id)
   expect(await marks()).not.toContain(true)
 })
+
+test('a class that has been closed since keeps its sheets of earlier semesters', async () => {
+  const { ask, records, period } = open()
+  const then = 'tp-2025-genap'
+  const kelas = records.get('academic/kelas', 'xii-akl-1')!
+  records.put('kurikulum/guru-mapel', {
+    id: 'lama',
+    guru_id: 'guru-020',
+    mapel_id: 'MTK',
+    kelas_id: kelas.id,
+    semester_id: then,
+  })
+  records.put('academic/kelas', { ...kelas, is_active: false })
+  const classes = async (semester_id: string) => {
+    const { data } = await ask('kurikulum', 'GET', `rapor/progres/guru?guru_id=guru-020&semester_id=${semester_id}`)
+    return data.tasks.map(({ kelas_id }: { kelas_id: string }) => kelas_id)
+  }
+  expect(await classes(then)).toContain(kelas.id)
+  expect(await classes(period.semester_id)).not.toContain(kelas.id)
+})

@@ -31,6 +31,9 @@ test('a rotation made anew begins tomorrow, skips holidays and keeps the themes'
   expect(now.map(({ tanggal }) => tanggal)).not.toContain(holiday)
   expect(new Set(now.map(({ tanggal }) => tanggal)).size).toBe(now.length)
   const next = (rows: typeof now) => rows.find(({ tanggal }) => tanggal === '2026-09-28')
+  // The final grade is at its internship until the end of November.
+  const made = now.filter(({ tanggal }) => tanggal > '2026-09-21' && tanggal < '2026-11-20')
+  expect(made.filter(({ kelas_petugas_id }) => kelas_petugas_id?.startsWith('xii-'))).toEqual([])
   expect(next(now)).toMatchObject({ guru_utama_id: 'guru-guru', tema_amanat: next(before)!.tema_amanat })
 })
 

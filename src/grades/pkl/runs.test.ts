@@ -5,6 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/papers/embeds'
 
+import { findPklPlacement } from './api'
 import type { PklClass } from './rules'
 import { printClassRaporPkl, printClassSertifikatPkl } from './runs'
 
@@ -34,4 +35,15 @@ test('a certificate whose data cannot be read is left out and named', async () =
   answerOnce('get', '/hubin/sertifikat/Adi', { body: { success: true, nomor_sertifikat: '007' } })
   expect(await printClassSertifikatPkl(job, [], of, false)).toMatchObject({ total: 1, skipped: ['Eka'] })
   expect(draw.mock.lastCall![0]).toMatchObject([{ nomor_sertifikat: '007', siswa: { nama_siswa: 'Adi' } }])
+})
+
+test("last year's internship is found, and bears the class and year of then", async () => {
+  const then = {
+    kelas: { id: 'xi-akl-1', nama_kelas: 'XI AKL 1' },
+    tahunPelajaran: { id: 'tp-2025', tahun: '2025/2026' },
+  }
+  const data = [{ id: 'p', siswa_id: 'Budi', tahun_pelajaran_id: 'tp-2025', SiswaAkademik: then }]
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
+  expect(found).toMatchObject({ id: 'p', of: { kelasNama: 'XI AKL 1', tahunPelajaranNama: '2025/2026' } })
 })
