@@ -47,11 +47,14 @@ test('a new school that began with the wrong semester keeps its students', async
   const add = async (path: string, body: object) => (await send(token, 'POST', `academic/${path}`, body)).data
   const year = await add('tahun-pelajaran', { tahun: '2026/2027' })
   const semester = { tahun_pelajaran_id: year.id, is_active: true }
-  await add('semester', { ...semester, nama_semester: 'Genap' })
+  const odd = await add('semester', { ...semester, nama_semester: 'Ganjil' })
   const { id: kelas_id } = await add('kelas', { nama_kelas: 'VII A', tingkat: 7 })
-  const siswa = await add('siswa', { nama_siswa: 'Eka Yulianti', nis: '7001', jenis_kelamin: 'P', kelas_id })
-  await add('semester', { ...semester, nama_semester: 'Ganjil' })
-  expect(school.store.of('samudra').get('academic/siswa', siswa.id)).toMatchObject({ status: 'AKTIF' })
+  const enter = (nis: string) => add('siswa', { nama_siswa: `Siswa ${nis}`, nis, jenis_kelamin: 'P', kelas_id })
+  await enter('7001')
+  await add('semester', { ...semester, nama_semester: 'Genap' })
+  await enter('7002')
+  await send(token, 'PUT', `academic/semester/${odd.id}/activate`)
+  expect(school.store.of('samudra').find('academic/siswa', { status: 'AKTIF' })).toHaveLength(2)
 })
 
 test('a corrected year or name takes the dates of its semesters along', async () => {
