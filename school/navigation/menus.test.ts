@@ -7,6 +7,8 @@ test.each([
   ['kaprog', '/kesiswaan/piket', true],
   ['koperasi', '/kesiswaan/piket', false],
   ['walikelas', '/attendance/rekap', true],
+  ['siswa', '/sarpras/loans', true],
+  ['tu', '/support', true],
   ['guru', '/attendance/rekap', false], // without a post, its screen is closed to them
 ])('the menu of %s lists %s: %s', async (who, path, isListed) => {
   const answer = await openTrial().ask(who, 'GET', 'menus/sidebar')

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const outgoing = 'correspondence/surat-keluar'
@@ -288,4 +289,23 @@ test.each([
   const { ask, records } = openTrial()
   expect(await ask('tu', 'POST', 'documents', fileForm(name, content))).toMatchObject({ status })
   expect(records.find('documents', { title: 'Panduan' })).toHaveLength(status === 200 ? 1 : 0)
+})
+
+test('a summons is found by its student, and a diploma leaves between graduation and today', async () => {
+  const { ask, records } = openTrial()
+  const summons = records.get(outgoing, 'surat-panggilan')!
+  records.put(outgoing, { ...summons, judul: 'Surat Panggilan Orang Tua' })
+  const name = records.get('academic/siswa', summons.siswa_id)!.nama_siswa
+  const { data: found } = await ask('tu', 'GET', `${outgoing}?search=${encodeURIComponent(name)}`)
+  expect(found).toContainEqual(expect.objectContaining({ id: summons.id }))
+
+  const { entries } = (await ask('tu', 'GET', `${handover}/buku-ekspedisi`)).data
+  const { siswa_id } = entries.find(({ status_ambil }: { status_ambil: string }) => status_ambil === 'DI_BRANKAS')
+  const { data } = await ask('tu', 'POST', `${handover}/preview-bast`, { siswa_id })
+  const penerima = { status: 'SISWA', nama: 'Ani', hubungan: 'Siswa' }
+  const issue = async (tanggal_serah_terima: string) => {
+    const request = { ...data, siswa_id, nomor_seri_ijazah: 'M-1', tanggal_serah_terima, penerima }
+    return (await ask('tu', 'POST', `${handover}/issue-bast`, request)).status
+  }
+  expect([await issue('2199-01-01'), await issue('2001-01-01'), await issue(today())]).toEqual([422, 422, 200])
 })

@@ -488,3 +488,20 @@ test('what was booked stays when the month turns', async () => {
   expect(balanceOf(trial.records, id)).toBe(1000)
   expectBooksAgreeWithMembers(records)
 })
+
+test('of a distributed profit nobody is paid more than their share, and the estimate takes the fiscal year', async () => {
+  const { records, ask } = await open()
+  const path = `shu/periods/shu-${lastYear()}`
+  await ask('POST', `${path}/distribute`)
+  const { porsiSosial } = (await ask('GET', path)).data.result.funds
+  const booking = { date: today(), categoryCode: '2920', paymentMethod: 'CASH', description: 'Santunan' }
+  const pay = async (amount: number) => (await ask('POST', 'expenses', { ...booking, amount })).status
+  expect([await pay(porsiSosial), await pay(1)]).toEqual([200, 409])
+
+  const running = records.get('cooperative/shu-period', `shu-${lastYear() + 1}`)!
+  const [startDate, endDate] = [`${lastYear()}-07-01`, `${lastYear() + 1}-06-30`]
+  records.put('cooperative/shu-period', { ...running, startDate, endDate })
+  const { estimatedShuYtd, monthlyTrend } = (await ask('GET', 'dashboard/stats')).data
+  const { netIncome } = incomeStatement(records, { from: startDate, to: endDate }).summary
+  expect([estimatedShuYtd.totalEstimatedShu, monthlyTrend[0].name]).toEqual([netIncome, 'Jul'])
+})
