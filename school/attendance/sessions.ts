@@ -4,7 +4,7 @@ import { isPresent } from '../../src/attendance/rules.ts'
 import { isDay } from '../../src/core/days.ts'
 import { studentsOn } from '../academic/seating.ts'
 import { tellLessonGroup } from '../communication/whatsapp/outbox.ts'
-import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
+import { administrators, educators, may, own, staff, withRight, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, zoneLabel } from '../engine/clock.ts'
@@ -328,10 +328,16 @@ function known(records: Records, id: string) {
 }
 export const read = ({ records, id }: Pick<Call, 'records' | 'id'>) => found(known(records, id))
 
-/** Teachers keep their own sessions, homeroom teachers those of their class. */
-const teachers = [own.teacher(), own.teacher('guru_pelaksana_id'), own.homeroom(), 'curriculum.manage']
+/** Teachers keep their own sessions, homeroom teachers those of their class. Whoever stands in was asked to. */
+const teachersWith = (right: string) => [
+  ...withRight(right, own.teacher(), own.homeroom()),
+  own.teacher('guru_pelaksana_id'),
+  'curriculum.manage',
+]
+const teachers = teachersWith('attendance.sessions.create')
 /** A class officer keeps the students' attendance, and says nothing of the teacher's. */
 const keepers = [...teachers, own.officerClass()]
+const markers = [...teachersWith('attendance.sessions.update.attendance'), own.officerClass()]
 /** They see to it that no class is left alone. */
 export const overseers = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
 const readers = [staff, own.class(), own.officerClass()]
@@ -650,7 +656,7 @@ export const sessions: Family = {
         return { data: rows.map((row) => ({ ...row, Siswa: embedded(call, 'academic/siswa', row.siswa_id) })) }
       },
     },
-    action({ method: 'post', path: `${path}/:id/tap-siswa`, who: keepers, body: tapping, run: tapStudent }),
+    action({ method: 'post', path: `${path}/:id/tap-siswa`, who: markers, body: tapping, run: tapStudent }),
     action({
       method: 'patch',
       path: `${path}/:id/absen-guru/:guru`,

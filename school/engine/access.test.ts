@@ -130,6 +130,31 @@ test('nothing that a school stores makes somebody one of the platform', async ()
   expect([await rename('PLATFORM_X'), await rename('admin'), await rename('Komite')]).toEqual([403, 409, 200])
 })
 
+test('whoever has a role that the school has made is staff, but a student in one stays a student', async () => {
+  const { ask, records } = openTrial()
+  const { data: role } = await ask('admin', 'POST', 'users/roles', { name: 'Satgas' })
+  for (const who of ['koperasi', 'siswa']) records.put('user', { ...records.get('user', who)!, role_id: role.id })
+  const reads = async (who: string) => (await ask(who, 'GET', 'presence/active-users')).status as number
+  expect([await reads('koperasi'), await reads('siswa'), await reads('anggota')]).toEqual([200, 403, 403])
+})
+
+test('a right that is taken from a role stops its holders, and whoever only reads goes on', async () => {
+  const { ask, records } = openTrial()
+  const { kelas_id, mapel_id } = records
+    .find('kurikulum/guru-mapel', { guru_id: 'guru-guru' })
+    .find((row) => row.kelas_id)!
+  const sheet = { kelas_id, mapel_id }
+  const save = async () =>
+    (await ask('guru', 'POST', 'rapor/nilai/sumatif-massal', { ...sheet, scores: [] })).status as number
+  const write = async () => (await ask('guru', 'POST', 'kesiswaan/pelanggaran', violation)).status as number
+  const violation = { siswa_id: 'siswa-0001', jenis_pelanggaran: 'Terlambat' }
+  expect([await save(), await write()]).toEqual([200, 200])
+  await ask('admin', 'PUT', 'users/roles/role-guru/permissions', { permissions: ['core.auth.logout'] })
+  expect([await save(), await write()]).toEqual([403, 403])
+  const query = new URLSearchParams(sheet as Record<string, string>).toString()
+  expect(await ask('guru', 'GET', `rapor/nilai?${query}`)).toMatchObject({ status: 200 })
+})
+
 test('own rows: a list is narrowed to them, and another’s is refused', async () => {
   const { ask, records } = openTrial()
   const path = 'kesiswaan/pelanggaran'

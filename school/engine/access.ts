@@ -47,9 +47,11 @@ export const anybody = group(() => true)
 export const signedIn = group(({ user }) => !!user.id)
 /** Staff, students and parents. */
 export const insiders = group(({ user }) => !!user.id && user.role.name !== 'ANGGOTA_KOPERASI_EXTERNAL')
-/** Whoever works at the school, and the platform's people who help them. */
+const outsiders = ['', 'SISWA', 'ORANG_TUA', 'ANGGOTA_KOPERASI_EXTERNAL']
+/** Whoever works at the school, also in a role that it has made itself, and the platform's people who help them. */
 export const staff = group(
-  ({ user, isPlatform }) => isPlatform || !!user.guru_id || ['ADMIN', 'GURU', 'TENDIK'].includes(user.role.name),
+  ({ user, isPlatform }) =>
+    isPlatform || !!user.guru_id || (!user.siswa_id && !!user.id && !outsiders.includes(user.role.name)),
 )
 export const educators = group(({ user }) => user.isTeacher === true || user.role.name === 'GURU')
 export const students = group(({ user }) => !!user.siswa_id)
@@ -75,6 +77,12 @@ export const where = (who: Who, test: NonNullable<Group['owns']>): Group => ({
   admits: (person) => admits(who, person),
   owns: (row, viewer) => may(who, viewer, row) && test(row, viewer),
 })
+
+/** These people, as long as they also have the right: where it is taken from a role, its holders are shut out. */
+export const withRight = (right: string, ...people: Group[]): Group[] => {
+  rulesOf(right)
+  return people.map((one) => ({ ...one, admits: (person) => person.can(right) && one.admits(person) }))
+}
 
 /** The rows in which a field holds one of the user's ids. Who has no such id is not let in at all. */
 const rowsOf =

@@ -1,9 +1,10 @@
 // Who may do what with exams, and what all their families look up.
 import { activeSemester } from '../academic/periods.ts'
 import { studentsIn } from '../academic/seating.ts'
-import { may, own, staff, where, type Viewer } from '../engine/access.ts'
+import { educators, may, own, staff, where, withRight, type Viewer } from '../engine/access.ts'
 import type { Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
+import { gradingRight } from '../grades/book.ts'
 
 export type Reader = Pick<Records, 'get' | 'find'>
 export type Bank = Row<'cbt/bank-soal'>
@@ -17,10 +18,19 @@ export const overseers = 'cbt.exam.view'
 const contribution = (bank: object, { user }: Viewer) =>
   (bank as Bank).kontributor?.find(({ guru_id }) => guru_id === user.guru_id)
 
+/** Whoever may enter no grades writes no questions and holds no tests, either. */
+export const authors = [committee, ...withRight(gradingRight, educators)]
+
 // Rules for a bank's row.
-export const bankOwners = [committee, own.teacher()]
-export const bankWriters = [...bankOwners, where(staff, (bank, viewer) => !!contribution(bank, viewer)?.can_edit_soal)]
-export const bankReaders = [...bankOwners, where(staff, (bank, viewer) => !!contribution(bank, viewer))]
+export const bankOwners = [committee, ...withRight(gradingRight, own.teacher())]
+export const bankWriters = [
+  ...bankOwners,
+  ...withRight(
+    gradingRight,
+    where(staff, (bank, viewer) => !!contribution(bank, viewer)?.can_edit_soal),
+  ),
+]
+export const bankReaders = [committee, own.teacher(), where(staff, (bank, viewer) => !!contribution(bank, viewer))]
 
 export function supervisorsOf({ setting_keamanan: settings, pengawas_guru_id }: Jadwal) {
   const ids = [settings.pengawas_1_id || pengawas_guru_id, settings.pengawas_2_id, settings.proktor_id]
@@ -36,16 +46,14 @@ export function isTeacherOf(records: Reader, jadwal: Jadwal, guruId: unknown) {
 }
 
 // Rules for a session's row.
-export const sessionOwners = [
-  committee,
-  where(staff, (jadwal, { records, user }) => isTeacherOf(records, jadwal as Jadwal, user.guru_id)),
-]
+const itsTeachers = where(staff, (jadwal, { records, user }) => isTeacherOf(records, jadwal as Jadwal, user.guru_id))
+export const sessionOwners = [committee, ...withRight(gradingRight, itsTeachers)]
 export const sessionStaff = [
   ...sessionOwners,
   where(staff, (jadwal, { user }) => supervisorsOf(jadwal as Jadwal).includes(user.guru_id as string)),
 ]
 
-export const sessionReaders = [...sessionStaff, overseers]
+export const sessionReaders = [...sessionStaff, itsTeachers, overseers]
 
 export const isCommittee = (viewer: Viewer) => may(committee, viewer)
 

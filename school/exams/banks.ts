@@ -1,13 +1,13 @@
-import { educators, may, staff } from '../engine/access.ts'
+import { may, staff } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type BodyOf } from '../engine/body.ts'
 import type { Records, Row } from '../engine/store.ts'
 import {
   announceChange,
+  authors,
   bankOwners,
   bankReaders,
   bankWriters,
-  committee,
   itemsOf,
   overseers,
   questionsOf,
@@ -217,7 +217,7 @@ export const examBanks: Family = {
       who: staff,
       run: ({ records, id }) => ({ data: showBank(records, found(records.get(path, id))) }),
     },
-    action({ method: 'post', path, who: [committee, educators], body: bankFields, run: (call) => saveBank(call) }),
+    action({ method: 'post', path, who: authors, body: bankFields, run: (call) => saveBank(call) }),
     action({
       method: 'put',
       path: `${path}/:id`,

@@ -1,8 +1,7 @@
 // Questions from a published online form. Only the hosts in SCHOOL_FORM_HOSTS are ever asked.
-import { educators } from '../engine/access.ts'
 import { action, Refusal, text, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { committee } from './access.ts'
+import { authors } from './access.ts'
 
 type Item = [id: number, title: string | null, note: unknown, kind: number, answers?: [unknown, [string][]?][]]
 
@@ -50,7 +49,7 @@ export const onlineForms: Family = {
     action({
       method: 'post',
       path: 'cbt/bank-soal/parse-google-form',
-      who: [committee, educators],
+      who: authors,
       body: { url: required(is.text, 'Tautan formulir wajib diisi.') },
       run: ({ body }) => ({ later: async () => ({ data: readForm(await fetchForm(body.url.trim())) }) }),
     }),

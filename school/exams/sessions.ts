@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 
 import { z } from 'zod'
 
-import { educators, may, staff } from '../engine/access.ts'
+import { may, staff } from '../engine/access.ts'
 import {
   action,
   forbidden,
@@ -19,8 +19,8 @@ import {
   activeEvent,
   admittedTo,
   announceChange,
+  authors,
   bankReaders,
-  committee,
   eventIdOf,
   isCommittee,
   isFollowUp,
@@ -283,7 +283,7 @@ export const examSessions: Family = {
   actions: [
     { method: 'get', path, who: staff, run: list },
     { method: 'get', path: `${path}/:id`, who: staff, run: one },
-    action({ method: 'post', path, who: [committee, educators], body: sessionFields, run: create }),
+    action({ method: 'post', path, who: authors, body: sessionFields, run: create }),
     action({ method: 'put', path: `${path}/:id`, who: sessionStaff, body: sessionFields, run: update }),
     {
       method: 'delete',

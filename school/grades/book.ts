@@ -45,6 +45,9 @@ export const itsTeachers = where(educators, (row, { records, user }) => {
   )
 })
 
+/** Entering grades is a right of its own: without it, an assignment only lets its teacher read. */
+export const gradingRight = 'academic.activities.grades.update'
+
 /** What the rules for own rows look at. */
 export const about = ({ kelas, mapel, semester }: Pick<Sheet, 'kelas'> & Partial<Sheet>) => ({
   kelas_id: kelas.id,

@@ -6,14 +6,24 @@ import {
   parseP5Deskripsi,
 } from '../../src/grades/p5/p5Constants.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { educators, insiders, may, where } from '../engine/access.ts'
+import { educators, insiders, may, where, withRight } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
-import { about, isThisYear, itsHomeroom, kelasIn, kelasOf, pupilsOf, semesterIn, siswaIn } from './book.ts'
+import {
+  about,
+  gradingRight,
+  isThisYear,
+  itsHomeroom,
+  kelasIn,
+  kelasOf,
+  pupilsOf,
+  semesterIn,
+  siswaIn,
+} from './book.ts'
 import { allowedPupil, pupilReaders } from './card.ts'
 import { settingsWriters } from './settings.ts'
 
@@ -62,7 +72,7 @@ const rating = {
 }
 const rated = { projek_id: is.id, grades: required(is.list(is.object(rating)), 'Daftar nilai wajib dikirim.') }
 
-const raters = ['rapor.manage', itsHomeroom, itsFacilitators]
+const raters = ['rapor.manage', ...withRight(gradingRight, itsHomeroom, itsFacilitators)]
 
 function saveRatings(call: CallWith<typeof rated>) {
   const { records, body, allowed } = call

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import { mapSlots, SLOT_KEYS, SUMATIF_SLOTS } from '../../src/grades/nilai.ts'
+import { withRight } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { workbook } from '../engine/files.ts'
@@ -8,6 +9,7 @@ import {
   about,
   classReaders,
   gradeOf,
+  gradingRight,
   itsTeachers,
   pupilsOf,
   saveGrade,
@@ -29,7 +31,7 @@ export const sheetFields = {
   tahun_pelajaran_id: is.id,
   semester_id: is.id,
 }
-export const writers = ['rapor.manage', itsTeachers]
+export const writers = ['rapor.manage', ...withRight(gradingRight, itsTeachers)]
 const readers = [...classReaders, itsTeachers]
 
 export function openSheet(call: Call, ids: Parameters<typeof sheetIn>[1]) {

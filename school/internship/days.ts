@@ -4,7 +4,7 @@ import { isFeedback, isSameEntry, journalEntries, writeJournal } from '../../src
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
-import { may, own } from '../engine/access.ts'
+import { may, own, withRight } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, clockIn } from '../engine/clock.ts'
@@ -25,6 +25,7 @@ import type { InternDay, Placement } from './kinds.ts'
 
 const LATE_AFTER = '07:30'
 const LONGEST_LEAVE = 31
+const interns = withRight('hubin.self.pkl', own.student())
 
 const dayId = (placement: Placement, date: string) => `${placement.id}-${date}`
 
@@ -220,7 +221,7 @@ export const internDays: Family = logged('ABSENSI', {
     action({
       method: 'post',
       path: `${DAYS}/check-in`,
-      who: own.student(),
+      who: interns,
       body: presence,
       run: (call) => {
         const { placement, date, time, day } = now(call)
@@ -248,7 +249,7 @@ export const internDays: Family = logged('ABSENSI', {
     action({
       method: 'post',
       path: `${DAYS}/check-out`,
-      who: own.student(),
+      who: interns,
       body: presence,
       run: (call) => {
         const { time, day } = now(call)
@@ -260,7 +261,7 @@ export const internDays: Family = logged('ABSENSI', {
     action({
       method: 'put',
       path: `${DAYS}/:id/logbook`,
-      who: [...supervisors, own.student()],
+      who: [...supervisors, ...withRight('hubin.self.logbook', own.student())],
       body: { absensiId: required(is.id), kegiatan: required(is.text), image_url: is.text },
       run: (call) => {
         const { records, body } = call
@@ -289,7 +290,7 @@ export const internDays: Family = logged('ABSENSI', {
     action({
       method: 'post',
       path: `${DAYS}/izin-sakit`,
-      who: own.student(),
+      who: interns,
       body: {
         siswaPklId: required(is.id),
         status: required(is.oneOf('SAKIT', 'IZIN')),

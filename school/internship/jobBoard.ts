@@ -1,7 +1,7 @@
 // The career centre's vacancies, and the applications with their history.
 import { isClosed, isFinal, NEXT_STEP, type LamaranTimelineEntry } from '../../src/internship/job-board/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
-import { insiders, own, students } from '../engine/access.ts'
+import { insiders, own, students, withRight } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, momentOf, today, zoneLabel } from '../engine/clock.ts'
@@ -115,7 +115,7 @@ export const jobBoard: Family = {
     action({
       method: 'post',
       path: APPLICATIONS,
-      who: students,
+      who: withRight('hubin.self.bkk', students),
       body: {
         lowongan_id: required(is.id),
         cv_url: required(link, 'Tautan CV Digital / Portofolio harus berupa URL valid'),

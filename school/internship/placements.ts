@@ -1,5 +1,5 @@
 import { isSafeLink } from '../../src/core/links.ts'
-import { own } from '../engine/access.ts'
+import { own, withRight } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -331,7 +331,7 @@ export const placements: Family = logged('PKL', {
     action({
       method: 'post',
       path: `${PLACEMENTS}/:id/jurnal-akhir`,
-      who: own.student(),
+      who: withRight('hubin.self.logbook', own.student()),
       body: { file_url: required(is.text, 'Tautan berkas wajib diisi.') },
       run: (call) => {
         const placement = read(call)

@@ -6,7 +6,7 @@ import {
   TRACER_DETAILS,
   WAITING_TIMES,
 } from '../../src/internship/job-board/rules.ts'
-import { own, students } from '../engine/access.ts'
+import { own, students, withRight } from '../engine/access.ts'
 import { action, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, momentOf, openingPeriod, today } from '../engine/clock.ts'
@@ -86,7 +86,7 @@ export const tracer: Family = {
     action({
       method: 'post',
       path: TRACER,
-      who: students,
+      who: withRight('hubin.self.tracer', students),
       body: {
         tahun_lulus: required(within(2000, 2999, 'Tahun kelulusan'), 'Tahun kelulusan tidak valid'),
         status_alumni: required(is.oneOf(...ALUMNI_STATUSES)),

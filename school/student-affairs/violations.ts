@@ -3,7 +3,7 @@ import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
 import { hasHappened } from '../attendance/passages.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { own, staff, where } from '../engine/access.ts'
+import { group, own, where } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -36,9 +36,23 @@ const morningShift = where([...dutyStaff, 'affairs.permits.verify'], (row) =>
   [LATE_ARRIVAL, LATE_FOR_LESSON].some((late) => late.jenis_pelanggaran === row.jenis_pelanggaran),
 )
 
-const overseers = ['affairs.violations.view.list', 'bpbk.view', principal, ownMajorStudents, own.homeroomStudents()]
+const overseers = [
+  'affairs.violations.view.list',
+  'kesiswaan.view',
+  'bpbk.view',
+  principal,
+  ownMajorStudents,
+  own.homeroomStudents(),
+]
 const readers = where([...overseers, morningShift, own.user('petugas_id'), own.student()], hasHappened)
 const keepers = ['kesiswaan.manage', 'bpbk.manage']
+/** Every teacher notes who comes late to his lesson, unless the school has taken that right back. */
+const recorders = [
+  'affairs.violations.report',
+  ...keepers,
+  ...dutyStaff,
+  group(({ user }) => user.role.name === 'TENDIK'),
+]
 const filters = studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan')
 
 function analytics(call: Call) {
@@ -107,8 +121,7 @@ export const violations: Family = {
     },
     actions: [studentList(path, readers), { method: 'get', path: `${path}/analytics`, who: overseers, run: analytics }],
     read: readers,
-    // Every teacher notes who comes late to his lesson.
-    create: staff,
+    create: recorders,
     update: [...keepers, morningShift],
     write: keepers,
   }),
