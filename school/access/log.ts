@@ -1,4 +1,5 @@
-import { text, type Call, type Family, type User } from '../engine/action.ts'
+import { admits, staff } from '../engine/access.ts'
+import { text, type Action, type Call, type Family, type User } from '../engine/action.ts'
 import { addDays, clockIn, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import { pick, scatter } from '../seed/names.ts'
@@ -11,6 +12,28 @@ export function record({ store }: Pick<Call, 'store'>, user: User, action: strin
   const created_at = new Date().toISOString()
   const entry = { id: crypto.randomUUID(), action, description, created_at, user_id: id }
   store.of(tenant_id).put(kind, { ...entry, user: { name: full_name, email } })
+}
+
+/** The changes that the log is often searched for, by their address. */
+const codes: [address: RegExp, action: string][] = [
+  [/^academic\/transition/, 'ACADEMIC_TRANSITION_EXECUTE'],
+  [/^(academic\/siswa-akademik|dapodik)\/(sync|sync-students)$/, 'ACADEMIC_STUDENT_SYNC'],
+  [/^academic\/ppdb\/(un)?map$/, 'ACADEMIC_STUDENT_CLASS_CHANGED'],
+  [/^attendance\/.*(tap-siswa|status-manual|bypass|manual-backfill)$/, 'ATTENDANCE_MANUAL_INPUT'],
+]
+/** What people tell each other, and what their devices report by themselves. */
+const isUnlogged = (address: string) => /^(communication|notifications|presence)\/|telemetry$/.test(address)
+const done = { post: 'CREATED', put: 'UPDATED', patch: 'UPDATED', delete: 'DELETED' }
+
+/** Every change that staff have made, unless it has said more of itself. To be called in its transaction. */
+export function recordChange(call: Call, { method, path }: Action, message = 'Perubahan disimpan.') {
+  const changed = call.store.changedKinds()
+  if (method === 'get' || !changed.size || changed.has(kind) || isUnlogged(path) || !admits(staff, call)) return
+  const subject = path.split('/').filter((word) => !word.startsWith(':'))
+  const known = codes.find(([address]) => address.test(path))?.[1]
+  const code = known ?? `${subject.slice(0, 2).join('_').replaceAll('-', '_').toUpperCase()}_${done[method]}`
+  const where = path.replace(/:(\w+)/g, (_, name: string) => call.params[name] ?? '')
+  record(call, call.user, code, `${message} (${where})`)
 }
 
 export const log: Family = {

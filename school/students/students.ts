@@ -1,5 +1,6 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
 import { classInYear } from '../academic/seating.ts'
+import { record } from '../access/log.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { classRolesOf } from '../access/people.ts'
 import { followRecord } from '../cooperative/members/access.ts'
@@ -125,6 +126,11 @@ export const students: Family = {
       const kelas = call.records.get('academic/kelas', siswa.kelas_id)
       if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && (!kelas || kelas.is_active === false))
         throw new Refusal(422, 'Kelas tidak ditemukan atau tidak aktif.')
+      if (before?.kelas_id && siswa.kelas_id && before.kelas_id !== siswa.kelas_id) {
+        const name = (id: string) => call.records.get('academic/kelas', id)?.nama_kelas ?? id
+        const move = `Memindahkan ${siswa.nama_siswa} dari ${name(before.kelas_id)} ke ${name(siswa.kelas_id)}`
+        record(call, call.user, 'ACADEMIC_STUDENT_CLASS_CHANGED', move)
+      }
       if (before) {
         followRecord(call.records, siswa)
         followStanding(call, siswa, before)
