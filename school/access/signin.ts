@@ -134,7 +134,8 @@ export const signIn: Family = {
         const email = text(body.email).trim().toLowerCase()
         for (const { id: school } of shared.find('tenant')) {
           const [user] = store.of(school).find('user', { email })
-          if (user)
+          // A new password would open nothing while the account is switched off.
+          if (user && user.status !== 'INACTIVE')
             mail(email, 'Atur ulang kata sandi', `/reset-password?token=${accounts.ticket('reset', school, user.id)}`)
         }
         // The same for every address, so that nobody learns who has an account.

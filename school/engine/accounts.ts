@@ -102,21 +102,25 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
 
     /** `name` is an e-mail address, a NISN, a NIP or the user name of an exam card, which has a PIN. */
     signIn(name: string, typed: string, schools: string[]) {
+      let reason = 'Email atau kata sandi salah.'
       for (const school of schools) {
         const [user, pin] = whoIs(store, school, name.trim())
-        if (!user || !isActive(school, sessionUser(store, school, user))) continue
+        const found = user && sessionUser(store, school, user)
+        if (!found) continue
         // A student's NISN is also the name on their card, where either secret will do.
         const card = store.of(school).get('cbt/kartu', name.trim())
         const isCards = card?.user_id === user && !!card.pin && same(typed, card.pin)
         if (isCards || (pin ? same(typed, pin === true ? first.pin : pin) : accounts.matches(school, user, typed))) {
-          if (store.of(school).get('user', user)?.email_verified === false) {
-            throw new Refusal(401, 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.')
+          const closed = closedBecause(shared.get('tenant', school), found)
+          if (closed) {
+            reason = closed
+            continue
           }
           noteSignIn(store.of(school), user)
           return { school, ...accounts.open(school, user, undefined, isCards || !!pin) }
         }
       }
-      throw new Refusal(401, 'Email atau kata sandi salah.')
+      throw new Refusal(401, reason)
     },
 
     open(school: string, user: string, visitor?: User, isCard = false) {
@@ -168,6 +172,14 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
 const borrower = (school: string, user: string) => `${school}/${user}`
 
 export const isOpen = (tenant: Doc | undefined) => !tenant || !['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))
+
+/** Why the right password opens nothing. Nobody else is told. */
+function closedBecause(tenant: Doc | undefined, user: User) {
+  if (!isOpen(tenant)) return 'Sekolah Anda sedang ditangguhkan atau tidak aktif. Hubungi pengelola platform.'
+  if (user.status === 'INACTIVE') return 'Akun Anda dinonaktifkan. Hubungi administrator sekolah.'
+  if (user.email_verified === false) return 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.'
+  return undefined
+}
 
 /** To the hour, which is as fine as anybody is told. */
 function noteSignIn(records: Records, id: string) {
