@@ -65,7 +65,8 @@ function figures(call: Call) {
       terlambat,
       belum_hadir: pending().length,
       persentase: students.length && Math.round((arrivals.length / students.length) * 100),
-      tamu_di_sekolah: guestRowsOf(records.find(path, { tanggal })).filter(({ keluar }) => !keluar).length,
+      tamu_di_sekolah: guestRowsOf(records.find(path, { tanggal })).filter(({ status }) => status === 'BERKUNJUNG')
+        .length,
       izin_keluar_aktif: computePermitStats(permits).countSedangDiLuar,
       recent_activities: recent.map(({ id, orang_id, kelas_id, arah, status, waktu }) => {
         const siswa = records.get('academic/siswa', orang_id)
@@ -114,8 +115,12 @@ export const guests: Family = {
       path: `${path}/:id`,
       who: writers,
       body: visit,
-      run: (call) =>
-        keep(call, { ...found(call.records.get(path, call.id)), ...call.body, nama_snapshot: call.body.nama_tamu }),
+      run: (call) => {
+        const before = found(call.records.get(path, call.id))
+        // Whoever had registered online comes now.
+        const arrival = before.arah === null && { waktu_akses: new Date().toISOString() }
+        return keep(call, { ...before, ...call.body, ...arrival, nama_snapshot: call.body.nama_tamu })
+      },
     }),
     {
       method: 'delete',

@@ -117,7 +117,7 @@ function signGuestBook(call: CallWith<typeof guest>) {
     ...body,
     id,
     tipe_orang: 'TAMU',
-    arah: 'MASUK',
+    arah: null, // still to come
     nama_snapshot: body.nama_tamu,
     titik_pencatat: 'TATA_USAHA',
     catatan: `Didaftarkan melalui portal, tiket ${id}`,

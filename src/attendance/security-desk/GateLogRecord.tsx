@@ -26,12 +26,14 @@ function Kind({ row }: { row: GateAccessLog }) {
 const originOf = (row: GateAccessLog) => row.kelas_snapshot || row.instansi_tamu || '-'
 const purposeOf = (row: GateAccessLog) => row.keperluan_tamu || row.alasan_non_sekolah
 
+const wayOf = ({ arah }: GateAccessLog) => (arah === null ? 'Belum datang' : arah === 'MASUK' ? 'Masuk' : 'Keluar')
+
 export const gateLogColumns: TableColumn<GateAccessLog>[] = [
   { key: '_nama', label: 'Nama', render: (_, row) => loggedNameOf(row) },
   { key: '_jenis', label: 'Jenis', render: (_, row) => <Kind row={row} /> },
   { key: '_asal', label: 'Kelas / Instansi', className: 'max-w-44 truncate', render: (_, row) => originOf(row) },
   { key: '_keperluan', label: 'Keperluan', className: 'max-w-52 truncate', render: (_, row) => purposeOf(row) || '-' },
-  { key: 'arah', label: 'Arah', render: (arah) => (arah === 'MASUK' ? 'Masuk' : 'Keluar') },
+  { key: 'arah', label: 'Arah', render: (_, row) => wayOf(row) },
   {
     key: '_waktu',
     label: 'Waktu',
@@ -42,12 +44,11 @@ export const gateLogColumns: TableColumn<GateAccessLog>[] = [
 
 export function GateLogCard({ row, actions }: { row: GateAccessLog; actions: ReactNode }) {
   const moment = momentOf(row)
-  const way = row.arah === 'MASUK' ? 'Masuk' : 'Keluar'
   return (
     <UnfoldingCard
       title={loggedNameOf(row)}
       badge={<Kind row={row} />}
-      line={[`${way} ${formatJam(moment)}`, purposeOf(row) || originOf(row)].join(' · ')}
+      line={[`${wayOf(row)} ${formatJam(moment)}`, purposeOf(row) || originOf(row)].join(' · ')}
     >
       <p className="text-muted">
         {formatTanggal(moment)} · {originOf(row)} · {row.metode_verifikasi || 'MANUAL'}
@@ -61,7 +62,7 @@ export function GateLogDetail({ row, onClose }: { row: GateAccessLog; onClose: (
   const facts = {
     Jenis: <Kind row={row} />,
     Waktu: formatTanggalJamZona(momentOf(row)),
-    Arah: row.arah,
+    Arah: wayOf(row),
     'Dicatat di': row.titik_pencatat === 'TATA_USAHA' ? 'Tata Usaha' : 'Gerbang',
     'Instansi / Asal': row.instansi_tamu,
     Kelas: row.kelas_snapshot,

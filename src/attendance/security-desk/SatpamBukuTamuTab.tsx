@@ -12,7 +12,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { createGateGuestLog } from './api'
+import { createGateGuestLog, updateGateGuest } from './api'
 import { GuestAccessModal } from './embeds'
 import { noFilter, PostList, PostRow } from './PostList'
 import { useGateLog } from './queries'
@@ -35,7 +35,7 @@ export default function SatpamBukuTamuTab() {
       count={log.data && `${guests.filter(({ status }) => status === 'BERKUNJUNG').length} Aktif di Sekolah`}
       subtitle="Pencatatan identitas, instansi, keperluan, dan waktu keluar-masuk pihak luar"
       search={{ placeholder: 'Cari nama tamu, instansi, pihak yang ditemui...', 'aria-label': 'Cari buku tamu' }}
-      statuses={{ BERKUNJUNG: 'Berkunjung (Aktif)', SELESAI: 'Selesai' }}
+      statuses={{ DITUNGGU: 'Belum Datang', BERKUNJUNG: 'Berkunjung (Aktif)', SELESAI: 'Selesai' }}
       filter={filter}
       onFilter={setFilter}
       actions={
@@ -96,15 +96,25 @@ async function checkOut(guest: SatpamGuestRow) {
   return `Tamu ${guest.nama_tamu} berhasil checkout (${time}).`
 }
 
+/** Whoever has registered online is a visitor only from the gate on. */
+async function checkIn({ id, nama_tamu, keperluan }: SatpamGuestRow) {
+  await updateGateGuest(id, { nama_tamu, keperluan_tamu: keperluan, arah: 'MASUK' })
+  return `Tamu ${nama_tamu} berhasil dicatat.`
+}
+
 function Guest({ guest }: { guest: SatpamGuestRow }) {
+  const arrival = useWrite(checkIn, ['buku-tamu'], { done: (text) => text })
   const checkout = useWrite(checkOut, ['buku-tamu'], { done: (text) => text, failed: 'Gagal memproses checkout tamu.' })
+  const isAwaited = guest.status === 'DITUNGGU'
   const isOver = guest.status === 'SELESAI' || checkout.isSuccess
   return (
     <PostRow
       name={guest.nama_tamu}
       isOver={isOver}
       badges={
-        isOver ? (
+        isAwaited ? (
+          <Badge variant="info">Belum Datang</Badge>
+        ) : isOver ? (
           <Badge>Selesai</Badge>
         ) : (
           <Badge variant="success" className="max-sm:hidden">
@@ -114,15 +124,21 @@ function Guest({ guest }: { guest: SatpamGuestRow }) {
       }
       times={
         <>
-          <p>Masuk: {formatJamZona(guest.masuk)}</p>
+          {!isAwaited && <p>Masuk: {formatJamZona(guest.masuk)}</p>}
           {guest.keluar && <p>Keluar: {formatJamZona(guest.keluar)}</p>}
         </>
       }
       action={
-        !isOver && (
-          <AppButton variant="outline" isLoading={checkout.isPending} onClick={() => checkout.mutate(guest)}>
-            Checkout Keluar
+        isAwaited ? (
+          <AppButton variant="outline" isLoading={arrival.isPending} onClick={() => arrival.mutate(guest)}>
+            Tamu Datang
           </AppButton>
+        ) : (
+          !isOver && (
+            <AppButton variant="outline" isLoading={checkout.isPending} onClick={() => checkout.mutate(guest)}>
+              Checkout Keluar
+            </AppButton>
+          )
         )
       }
     >

@@ -65,12 +65,14 @@ test('an exit closes the latest earlier visit with its card, and no later one', 
     record('closed', '09', 'MASUK'),
     record('forgotten', '08', 'MASUK'),
     { id: 'card', tipe_orang: 'SISWA' } as const,
+    { id: 'online', tipe_orang: 'TAMU', arah: null } as const,
   ]
   expect(guestRowsOf(log).map(({ id, status }) => `${id} ${status}`)).toEqual([
     'later BERKUNJUNG',
     'stray SELESAI',
     'closed SELESAI',
     'forgotten BERKUNJUNG',
+    'online DITUNGGU',
   ])
 })
 

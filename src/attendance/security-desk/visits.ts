@@ -18,7 +18,8 @@ export type GuestVisit = Texts<
   | 'guru_id'
 > & {
   tipe_orang?: 'SISWA' | 'GURU' | 'TAMU' | 'ORANG_TUA' | 'ALUMNI' | 'KHUSUS'
-  arah?: 'MASUK' | 'KELUAR'
+  /** Null for a guest who has registered online and is still to come. */
+  arah?: 'MASUK' | 'KELUAR' | null
   kategori_buku?: 'UMUM' | 'KHUSUS' | null
 }
 
@@ -53,7 +54,7 @@ export function gateLogKindLabel({ tipe_orang, nama_tamu, instansi_tamu, keperlu
 export type SatpamGuestRow = Record<
   'id' | 'nama_tamu' | 'instansi' | 'keperluan' | 'menemui' | 'no_telepon' | 'nomor_kartu_tamu',
   string
-> & { masuk?: string; keluar?: string; status: 'BERKUNJUNG' | 'SELESAI' }
+> & { masuk?: string; keluar?: string; status: 'DITUNGGU' | 'BERKUNJUNG' | 'SELESAI' }
 
 const isVisitor = ({ tipe_orang = '', nama_tamu }: { tipe_orang?: string; nama_tamu?: string | null }) =>
   ['TAMU', 'ORANG_TUA', 'ALUMNI', 'KHUSUS'].includes(tipe_orang) || !!nama_tamu
@@ -68,7 +69,9 @@ const guestRowOf = (row: GateAccessLog): SatpamGuestRow => ({
   nomor_kartu_tamu: row.token_input || `V-${row.id.slice(-4).toUpperCase()}`,
   ...(row.arah === 'KELUAR'
     ? { status: 'SELESAI', keluar: momentOf(row) }
-    : { status: 'BERKUNJUNG', masuk: momentOf(row) }),
+    : row.arah === null
+      ? { status: 'DITUNGGU' }
+      : { status: 'BERKUNJUNG', masuk: momentOf(row) }),
 })
 
 /** The visits in a log, in its order. An exit closes the latest earlier visit with its card, or stands alone. */
