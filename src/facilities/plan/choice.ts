@@ -1,13 +1,15 @@
+import { findRoom } from './boxes'
 import { CANVAS, type DenahPlan, type Highlight, type PlanType, type RoomRow, type UnassignedRoom } from './records'
 
 const typeFor = ({ highlightRoomCode, eventName }: Highlight): PlanType =>
   highlightRoomCode || eventName ? 'EVENT_UJIAN' : 'MASTER_SARPRAS'
 
-/** The plan that fits a caller best. */
+/** The plan that fits a caller best. An exam may be spread over several: then the one with the room asked for. */
 export function choosePlan(plans: DenahPlan[], wish: Highlight & { denahId?: string; tipe?: PlanType }) {
-  const ofType = [wish.tipe, typeFor(wish), 'EVENT_UJIAN', 'MASTER_SARPRAS'].map((type) =>
-    plans.find(({ tipe }) => tipe === type),
-  )
+  const ofType = [wish.tipe, typeFor(wish), 'EVENT_UJIAN', 'MASTER_SARPRAS'].map((type) => {
+    const fitting = plans.filter(({ tipe }) => tipe === type)
+    return fitting.find(({ elements }) => findRoom(elements, wish.highlightRoomCode)) ?? fitting[0]
+  })
   return plans.find(({ id }) => id === wish.denahId) ?? ofType.find(Boolean) ?? plans[0]
 }
 
