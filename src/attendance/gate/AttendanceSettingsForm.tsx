@@ -21,7 +21,12 @@ const fields = [
     hint: 'Default untuk semua jadwal jika tidak diset spesifik',
     usual: 15,
   },
-  { key: 'default_notap_threshold', label: 'Batas Toleransi Pulang Cepat (Menit)', hint: undefined, usual: 0 },
+  {
+    key: 'default_notap_threshold',
+    label: 'Batas Toleransi Pulang Cepat (Menit)',
+    hint: 'Disimpan untuk server. Aplikasi ini belum menandai siswa yang pulang cepat.',
+    usual: 0,
+  },
 ] as const
 
 /** The tolerances of every schedule that sets none of its own, as a block of the system's settings. */

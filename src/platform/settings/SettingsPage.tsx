@@ -3,7 +3,8 @@ import { Link, useLocation, useSearchParams } from 'react-router'
 
 import { DemoProfilesMappingForm } from '@/access/signin/embeds'
 import { AttendanceSettingsForm } from '@/attendance/gate/embeds'
-import { useCan } from '@/core/auth'
+import { useCan, useCurrentTenant } from '@/core/auth'
+import { demo } from '@/core/platform'
 import { useRoleFlags } from '@/core/rights'
 import { useIsPlatformStaff } from '@/platform/state'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -28,6 +29,7 @@ type Tab = { id: string; label: string; content: ReactNode }
 export default function SettingsPage() {
   const isPlatform = useIsPlatformStaff()
   const { isAdmin } = useRoleFlags()
+  const { tenantId } = useCurrentTenant()
   const canEdit = useCan('core.system.config.update')
   const canView = useCan('core.system.config.view') || canEdit
   const draft = useConfigDraft(canEdit)
@@ -49,8 +51,9 @@ export default function SettingsPage() {
     canView && { id: 'branding', label: 'Branding', content: ofConfig(BrandingSettingsForm) },
     canView && { id: 'security', label: 'Keamanan', content: ofConfig(SecuritySettingsForm) },
     canView && { id: 'parents', label: 'Portal Orang Tua', content: ofConfig(ParentAppSettingsForm) },
+    // The login page offers the roles of one school alone.
     canEdit &&
-      !isPlatform && {
+      tenantId === demo.tenantId && {
         id: 'demo',
         label: 'Akun Demo',
         content: (

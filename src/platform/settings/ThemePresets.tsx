@@ -47,7 +47,7 @@ export function ThemePresets({ colours, onChoose, disabled }: Props) {
       >
         <div>
           <p className="font-semibold">Pratinjau Tema Sekolah</p>
-          <p className="text-sm">Warna ini akan tampil di seluruh dashboard & modul aplikasi</p>
+          <p className="text-sm">Warna utama tampil di seluruh aplikasi. Warna kedua dan aksen hanya disimpan.</p>
         </div>
         <span className="rounded-full bg-black/30 px-2.5 py-0.5 text-sm font-semibold">Aktif</span>
       </div>

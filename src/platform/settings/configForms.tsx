@@ -11,7 +11,13 @@ import { parentAppSwitches, type ConfigFormProps } from './rules'
 export const GeneralSettingsForm = (form: ConfigFormProps) => (
   <SectionCard title="Informasi Umum" icon={Globe}>
     <ConfigText {...form} name="app_name" label="Nama Aplikasi" placeholder="Contoh: Sistem Informasi Sekolah" />
-    <Choice {...form} name="default_language" label="Bahasa Default" labels={{ id: 'Indonesia', en: 'English' }} />
+    <Choice
+      {...form}
+      name="default_language"
+      label="Bahasa Default"
+      hint="Disimpan untuk server. Aplikasi ini hanya tersedia dalam bahasa Indonesia."
+      labels={{ id: 'Indonesia', en: 'English' }}
+    />
     <Choice
       {...form}
       name="timezone"
@@ -26,6 +32,7 @@ export const GeneralSettingsForm = (form: ConfigFormProps) => (
       {...form}
       name="date_format"
       label="Format Tanggal"
+      hint="Disimpan untuk server. Aplikasi menulis tanggal dengan nama bulan."
       labels={{
         'DD/MM/YYYY': 'DD/MM/YYYY (31/12/2023)',
         'MM/DD/YYYY': 'MM/DD/YYYY (12/31/2023)',
@@ -73,12 +80,15 @@ export const ConfigText = ({ config, onChange, canEdit, name, ...input }: Props 
   />
 )
 
+type ChoiceProps = Props & { hint?: string; labels: Record<string, string> }
+
 /** The first choice stands while none is stored. */
-function Choice({ config, onChange, canEdit, name, label, labels }: Props & { labels: Record<string, string> }) {
+function Choice({ config, onChange, canEdit, name, label, hint, labels }: ChoiceProps) {
   const options = Object.entries(labels).map(([value, caption]) => ({ value, label: caption }))
   return (
     <LabelledSelect
       label={label}
+      hint={hint}
       options={options}
       value={(config[name] as string) || options[0]!.value}
       disabled={!canEdit}
