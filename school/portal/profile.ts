@@ -131,6 +131,29 @@ function curriculum({ records }: Visit): Portal.PortalCurriculum {
     jp: jp_per_minggu ?? 0,
   })
   return {
+    lembar: {
+      tahun: text(activeYear(records)?.tahun),
+      baris: rows.map(({ id, tingkat, jurusan_id, mapel_id, jp_per_minggu, kelompok, urutan }) => {
+        const mapel = records.get('academic/mapel', mapel_id)
+        return {
+          ...{
+            id,
+            tahun_pelajaran_id: text(tahun_pelajaran_id),
+            tingkat,
+            jurusan_id,
+            mapel_id,
+            jp_per_minggu,
+            kelompok,
+            urutan,
+          },
+          Mapel: mapel && {
+            nama_mapel: mapel.nama_mapel,
+            kode_mapel: mapel.kode_mapel,
+            kelompok_mapel: mapel.kelompok,
+          },
+        }
+      }),
+    },
     struktur: [...groups]
       .map(([label, own]) => ({ label, mapel: own.map(subject) }))
       .filter(({ mapel }) => mapel.length)

@@ -1,11 +1,13 @@
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 
 import { jurusanColor } from '@/academic/majors/rules'
+import { PublicStructure } from '@/curriculum/structure/embeds'
+import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { Cards, Foot, Muted, Section, Tile } from './parts'
-import type { PortalCurriculum, PortalMajor } from './rules'
+import type { PortalCurriculum, PortalMajor, PortalPosition, PortalProfile } from './rules'
 
 export function Majors({ majors, isVocational }: { majors: PortalMajor[]; isVocational: boolean }) {
   const heading = isVocational
@@ -54,8 +56,12 @@ export function Majors({ majors, isVocational }: { majors: PortalMajor[]; isVoca
   )
 }
 
-export function Curriculum({ struktur = [], p5 = [] }: PortalCurriculum) {
+type CurriculumProps = PortalCurriculum & { school: PortalProfile; majors: PortalMajor[]; positions: PortalPosition[] }
+
+export function Curriculum({ struktur = [], lembar, p5 = [], school, majors, positions }: CurriculumProps) {
   const [chosen, choose] = useState(0)
+  const [isOpen, open] = useState(false)
+  const deputy = positions.find(({ jabatan_kode }) => jabatan_kode === 'KURIKULUM')
   if (!struktur.length && !p5.length) return null
   return (
     <Section label="Kurikulum & Projek" title="Yang Dipelajari Peserta Didik">
@@ -76,6 +82,11 @@ export function Curriculum({ struktur = [], p5 = [] }: PortalCurriculum) {
                 </div>
               ))}
             </dl>
+            {!!lembar?.baris.length && (
+              <AppButton variant="outline" className="justify-self-start" onClick={() => open(true)}>
+                Lihat Struktur Lengkap
+              </AppButton>
+            )}
           </div>
         )}
         <div className="grid gap-3">
@@ -89,6 +100,21 @@ export function Curriculum({ struktur = [], p5 = [] }: PortalCurriculum) {
           ))}
         </div>
       </div>
+      <Suspense>
+        {isOpen && lembar && (
+          <PublicStructure
+            rows={lembar.baris}
+            tahun={lembar.tahun}
+            majors={school.jenjang === 'SMK' ? majors : []}
+            jenjang={school.jenjang ?? 'SMK'}
+            school={{ name: school.nama, address: school.alamat, logo_url: school.logo_url }}
+            kota={school.kota}
+            principal={{ nama: school.kepala_sekolah, nip: school.nip_kepala }}
+            deputy={{ nama: deputy?.nama_pejabat, nip: deputy?.nip }}
+            onClose={() => open(false)}
+          />
+        )}
+      </Suspense>
     </Section>
   )
 }

@@ -78,7 +78,9 @@ function Portal({ slug, profile, data }: Props) {
         {data.pulse && <Pulse pulse={data.pulse} />}
         <Greeting profile={profile} />
         {data.majors.length > 0 && <Majors majors={data.majors} isVocational={profile.jenjang === 'SMK'} />}
-        {data.curriculum && <Curriculum {...data.curriculum} />}
+        {data.curriculum && (
+          <Curriculum {...data.curriculum} school={profile} majors={data.majors} positions={data.positions} />
+        )}
         <Calendar {...data.calendar} school={profile} />
         {profile.jenjang === 'SMK' && <Industry {...data.hubin} school={profile} />}
         {data.schedule && <Timetable slug={slug} first={data.schedule} />}

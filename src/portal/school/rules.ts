@@ -1,4 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
+import type { StrukturKurikulum } from '@/curriculum/structure/rules'
+
 type Text = string | null
 type Texts<Name extends string> = Partial<Record<Name, Text>>
 
@@ -84,6 +86,8 @@ export type PortalHubin = {
 export type PortalCurriculum = {
   /** The weekly hours of one grade in one major. */
   struktur?: { label: string; mapel: { nama: string; jp: number }[] }[]
+  /** The whole structure, for its sheet. */
+  lembar?: { tahun: string; baris: StrukturKurikulum[] } | null
   p5?: ({ id: string; judul: string } & Texts<'tema' | 'deskripsi'>)[]
 }
 

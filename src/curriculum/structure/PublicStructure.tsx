@@ -1,0 +1,93 @@
+import { Download } from 'lucide-react'
+import { useState } from 'react'
+
+import { gradesOf } from '@/academic/rules'
+import { PrintHeaderPure, type PrintHeaderProps } from '@/print/letterhead/PrintHeaderPure'
+import { PrintDeskCanvas } from '@/print/preview/PrintDeskCanvas'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { AppButton } from '@/ui/controls/AppButton'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { Modal } from '@/ui/dialog/Modal'
+
+import type { StrukturKurikulum } from './rules'
+import StrukturKurikulumSheet from './StrukturKurikulumSheet'
+import type { Major } from './subjects'
+
+type Official = { nama?: string | null; nip?: string | null }
+type Props = {
+  rows: StrukturKurikulum[]
+  majors: Major[]
+  tahun: string
+  jenjang: string
+  school: NonNullable<PrintHeaderProps['tenantInfo']>
+  kota?: string | null
+  principal: Official
+  deputy: Official
+  onClose: () => void
+}
+
+/** One major's sheet with the school's letterhead, to look at and to keep. It reads nothing: visitors have no session. */
+export default function PublicStructure(props: Props) {
+  const { rows, majors, tahun, jenjang, school, kota, principal, deputy, onClose } = props
+  const [chosen, choose] = useState(majors[0]?.id ?? '')
+  const [isSaving, setSaving] = useState(false)
+  const major = majors.find(({ id }) => id === chosen)
+  async function savePdf() {
+    setSaving(true)
+    const { downloadStrukturKurikulumPdf } = await import('./structurePdf')
+    await downloadStrukturKurikulumPdf('.print-sheet', `STRUKTUR_KURIKULUM_${major?.kode ?? tahun.replace('/', '-')}`)
+    setSaving(false)
+  }
+  return (
+    <Modal title="Struktur Kurikulum" maxWidth="6xl" onClose={onClose}>
+      <div className="flex flex-wrap items-end gap-2 pb-3">
+        {majors.length > 0 && (
+          <LabelledSelect
+            label="Jurusan"
+            options={majors.map(({ id, nama }) => ({ value: id, label: nama ?? id }))}
+            value={chosen}
+            onChange={choose}
+          />
+        )}
+        <AppButton variant="primary" isLoading={isSaving} onClick={() => void savePdf()}>
+          <Download aria-hidden /> Unduh PDF
+        </AppButton>
+      </div>
+      <PrintDeskCanvas>
+        <PrintDocumentSheet>
+          <PrintHeaderPure tenantInfo={school} />
+          <div className="my-3 text-center font-bold uppercase">
+            <h1>Struktur Kurikulum</h1>
+            {major && <p>{major.nama}</p>}
+            <p>Tahun Pelajaran {tahun}</p>
+          </div>
+          <StrukturKurikulumSheet
+            rows={rows}
+            grades={gradesOf({ jenjang })}
+            isByMajor
+            major={major}
+            majors={majors}
+            jenjang={jenjang}
+          />
+          <p className="mt-1 mb-4 text-[8pt]">Angka menunjukkan jam pelajaran (JP) per minggu pada semester 1 dan 2.</p>
+          <UniversalDocumentSignatures
+            layout="dual_custom"
+            titimangsaCity={kota || '-'}
+            signerLeft={{
+              headerPrefix: 'Mengetahui,',
+              roleTitle: 'Kepala Sekolah,',
+              personName: principal.nama || 'Kepala Sekolah',
+              nip: principal.nip || '-',
+            }}
+            signerRight={{
+              roleTitle: 'Wakasek Bidang Kurikulum,',
+              personName: deputy.nama || 'Wakasek Bidang Kurikulum',
+              nip: deputy.nip || '-',
+            }}
+          />
+        </PrintDocumentSheet>
+      </PrintDeskCanvas>
+    </Modal>
+  )
+}
