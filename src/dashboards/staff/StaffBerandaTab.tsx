@@ -26,6 +26,7 @@ import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { Skeleton } from '@/ui/feedback/Skeleton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { roleBadgesOf } from './badges'
@@ -95,6 +96,12 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
               recapCount={items.filter(isUncounted).length}
               onJournal={openNextJournal}
             />
+            {/* On phones the dock leads to it. */}
+            {!isPhone && guruId && (
+              <Suspense fallback={<Skeleton className="h-96" />}>
+                {framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
+              </Suspense>
+            )}
           </div>
           <Standings guruId={guruId} userId={user?.id} name={guruNama} />
         </div>

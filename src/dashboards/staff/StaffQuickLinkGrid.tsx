@@ -8,7 +8,7 @@ import { HubCard } from '@/ui/cards/Hub'
 import { Icon } from '@/ui/controls/Icon'
 
 import type { StaffFacts } from './facts'
-import { everydayLinks, groupLinks, workspaceLinks, type QuickLink } from './quickLinks'
+import { everydayLinks, furtherLinks, groupLinks, workspaceLinks, type QuickLink } from './quickLinks'
 
 type Props = { staff: StaffFacts; recapCount?: number; onJournal: () => void }
 
@@ -52,12 +52,19 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
   }).filter(({ path = '' }) => opensTo[path]?.(staff) ?? true)
   const workspaceId = (own.find(({ id }) => id === active) ?? own[0])?.id
   const groups = groupLinks(everyday, workspaceLinks(menu, staff.user, workspaceId), workspaceId)
+  const further = furtherLinks(
+    menu,
+    staff.user,
+    groups.flatMap(([, links]) => links),
+  )
   const open = (path?: string, onClick?: () => void) => (onClick ? onClick() : path && void navigate(path))
   return (
     <HubCard title="Akses Cepat" noPadding bodyClassName="divide-y">
-      {groups.map(([group, links]) => (
+      {[...groups, ...(further.length ? [['Menu Anda', further] as const] : [])].map(([group, links]) => (
         <section key={group} aria-label={group} className="p-2">
-          {groups.length > 1 && <h4 className="px-1 pb-2 text-sm font-medium text-muted lg:px-2">{group}</h4>}
+          {groups.length + further.length > 1 && (
+            <h4 className="px-1 pb-2 text-sm font-medium text-muted lg:px-2">{group}</h4>
+          )}
           <div className="grid grid-cols-4 gap-y-1 lg:grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
             {links.map((tile) => (
               <QuickLinkTile key={tile.id} tile={tile} onNavigate={open} />

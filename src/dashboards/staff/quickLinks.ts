@@ -27,7 +27,7 @@ import {
   type FlatMenuItem,
   type NavMenuGroup,
 } from '@/navigation/server-menu/rules'
-import { workspaceDefinitions } from '@/navigation/workspaces/rules'
+import { getAvailableWorkspaces, workspaceDefinitions } from '@/navigation/workspaces/rules'
 
 export type QuickLink = {
   id: string
@@ -163,6 +163,28 @@ export function workspaceLinks(menu: NavMenuGroup[], user: SessionUser | null, w
       group: workspace?.targetGroupKeywords ? item.categoryLabel : workspace?.label,
     }
   })
+}
+
+const pageOf = (path = '') => comparablePath(path).split('?')[0]
+
+/** What the menu grants besides: pages that neither a tile nor one of the user's desks leads to. */
+export function furtherLinks(menu: NavMenuGroup[], user: SessionUser | null, tiled: QuickLink[]): QuickLink[] {
+  const pages = flattenWorkspaceMenu(menu).filter(({ path }) => pageOf(path) !== '/dashboard')
+  const ofDesks = getAvailableWorkspaces(user).flatMap(({ id }) => {
+    const { primaryItems } = filterWorkspaceMenuItems(pages, user, id)
+    return primaryItems.length < pages.length ? primaryItems : []
+  })
+  const isTiled = ({ path, title }: FlatMenuItem) =>
+    tiled.some((tile) => pageOf(tile.path) === pageOf(path) || tile.title === title)
+  return pages
+    .filter((page) => !ofDesks.includes(page) && !isTiled(page))
+    .map(({ title, path, icon }) => ({
+      id: `menu-${path}`,
+      title,
+      path,
+      icon: resolveMenuIcon(icon || title),
+      color: tiles.slate,
+    }))
 }
 
 /** A post's own part of the menu leads, before what everybody does every day, and the parts that it works with. */
