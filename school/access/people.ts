@@ -1,5 +1,5 @@
 import { text, type User } from '../engine/action.ts'
-import { rightsOfRole } from '../engine/capabilities.ts'
+import { completed, rightsOfRole } from '../engine/capabilities.ts'
 import type { Doc, Records, Seed, Seeds, Store } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
 
@@ -92,7 +92,7 @@ export function sessionUser(store: Store, school: string, id: string): User | un
   const guru = records.find('academic/guru', { user_id: id })[0]
   const asExaminer = guru?.is_penguji_pkl && ['hubin.guidance.manage']
   const granted = [permissions, ...posts.map(({ unit }) => unit.permissions), stored.capabilities, asExaminer]
-  const capabilities = [...new Set(granted.flatMap((list) => (list || []) as string[]))]
+  const capabilities = completed(granted.flatMap((list) => (list || []) as string[]))
   const siswa = records.find('academic/siswa', { user_id: id })[0]
   return {
     ...stored,

@@ -24,5 +24,6 @@ export const capabilities: Capabilities = {
     TU_PERSURATAN: 'attendance.guests.view',
     TU_KEPALA: 'attendance.reports.view attendance.guests.view academic.structures.view.list',
   },
+  needs: { 'attendance.reports.view': 'academic.structures.view.list' },
   notForAdmin: 'attendance.gate*',
 }

@@ -10,7 +10,7 @@ export const kosp: Family = {
     {
       method: 'get',
       path,
-      who: ['curriculum.view', 'dashboard.view.kepsek'],
+      who: ['curriculum.view', 'curriculum.manage', 'dashboard.view.kepsek'],
       run: ({ records, query }) => ({ data: records.get(path, query.tahun_pelajaran_id) ?? null }),
     },
     action({

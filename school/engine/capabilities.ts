@@ -11,6 +11,8 @@ export type Capabilities = {
   roles?: Record<string, string>
   /** What a post in the organisation structure adds. */
   posts?: Record<string, string>
+  /** Rights whose pages also ask for another: it comes along. */
+  needs?: Record<string, string>
   /** Whoever has one of these counts as the holder of a post; administrators reach the same screens without. */
   notForAdmin?: string
 }
@@ -66,4 +68,10 @@ export const rightsOfRole: Record<string, string[]> = {
   ...givenTo('roles'),
   ADMIN: ids.filter((id) => !notForAdmin.has(id)),
 }
+const needs = domains.flatMap((domain) => Object.entries(domain.needs ?? {}))
+/** These rights, with those that their pages also ask for. */
+export const completed = (rights: string[]) => [
+  ...new Set([...rights, ...needs.filter(([right]) => rights.includes(right)).map(([, needed]) => needed)]),
+]
+
 export const rightsOfPost = givenTo('posts')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { opens } from './menus.ts'
 
 test.each([
   ['piket', '/kesiswaan/piket', true],
@@ -24,6 +25,39 @@ test('an entry names one right, and stays open to the holders of its others when
   await ask('superadmin@kelvora.test', 'PUT', 'menus/menu-academic-siswa', entry)
   expect(JSON.stringify(await ask('superadmin@kelvora.test', 'GET', 'menus'))).not.toMatch(/"capability":"[^"]* /)
   expect(await isShown()).toBe(true)
+})
+
+test('every entry leads to a page, which the right that it is mapped to opens', async () => {
+  const { data } = await openTrial().ask('superadmin@kelvora.test', 'GET', 'menus')
+  const entries = (data as { children: { path: string; capability: string | null }[] }[]).flatMap(
+    (group) => group.children,
+  )
+  expect(entries.length).toBeGreaterThan(100)
+  const holder = { user: { role: { name: 'TENDIK' } } as never }
+  const closed = entries.filter(
+    ({ path, capability }) => capability && !opens(path, { ...holder, can: (...codes) => codes.includes(capability) }),
+  )
+  expect(closed.map(({ path, capability }) => `${path} ${capability}`)).toEqual([])
+})
+
+test('a role that is ticked for an entry sees it, if its page opens, and no longer once it is unticked', async () => {
+  const { ask, records } = openTrial()
+  const platform = 'superadmin@kelvora.test'
+  const { data: role } = await ask(platform, 'POST', 'users/roles', { name: 'Komite' })
+  records.put('user', { ...records.get('user', 'toolman')!, role_id: role.id })
+  const tick = (menu: string, role_id: string, can_view: boolean) =>
+    ask(platform, 'PUT', `menus/${menu}/permissions`, { permissions: [{ role_id, can_view }] })
+  const isShown = async (who: string, menu: string) =>
+    JSON.stringify(await ask(who, 'GET', 'menus/sidebar')).includes(`"${menu}"`)
+  await tick('menu-academic-kelas', role.id, true)
+  await tick('menu-users', role.id, true)
+  expect([await isShown('toolman', 'menu-academic-kelas'), await isShown('toolman', 'menu-users')]).toEqual([
+    true,
+    false,
+  ])
+
+  await tick('menu-cbt-bank-soal', 'role-guru', false)
+  expect(await isShown('guru', 'menu-cbt-bank-soal')).toBe(false)
 })
 
 test('an entry for those on duty is shown to them alone', async () => {

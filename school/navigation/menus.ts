@@ -1,5 +1,6 @@
 import { isVocational, suitsLevel } from '../../src/academic/rules.ts'
-import { roleId } from '../access/people.ts'
+import { screens } from '../../src/screens.ts'
+import { postsOf } from '../access/people.ts'
 import { admits, own, signedIn, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -20,20 +21,33 @@ const mappedRight = ({ capability }: Doc) => text(capability).split(' ')[0] || n
 const tree = (shared: Records, parent: string | null = null): object[] =>
   sorted(shared, parent).map((menu) => ({ ...menu, capability: mappedRight(menu), children: tree(shared, menu.id) }))
 
+const shapeOf = (path: string) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+').replace('*', '.+')}$`)
+const pages = screens.filter(({ path }) => path !== '*').map((page) => ({ ...page, shape: shapeOf(page.path) }))
+const pageAt = (path: string) => pages.find(({ shape }) => shape.test(path.split('?')[0]!))
+
+/** Whether an entry's page lets somebody in: one that leads to a refusal is worse than none. */
+export function opens(path: string, { user, can }: Pick<Call, 'user' | 'can'>) {
+  const { roles, capability } = pageAt(path) ?? {}
+  return (!roles || roles.includes(user.role.name)) && (!capability || can(...[capability].flat()))
+}
+
 /** What one user is shown: by his role, or by a right that the entry is mapped to. */
 function visible(call: Call, parent: string | null = null): Doc[] {
   const { shared, records, user, can, isPlatform } = call
   const jenjang = text(shared.get('tenant', records.school)?.jenjang)
+  const ofPosts = () => postsOf(records, user.id).flatMap(({ unit }) => (unit.permissions ?? []) as string[])
   return sorted(shared, parent).flatMap((menu) => {
     if (!suitsLevel(text(menu.path), jenjang)) return []
     if (menu.requires_petugas_active && !admits([...dutyStaff, own.officerClass()], call)) return []
-    const byRole = (menu.menuRoles as Right[]).some(
-      (right) => right.can_view && right.role_id === roleId(user.role.name),
-    )
+    const ofRole = (menu.menuRoles as Right[]).find((right) => right.role_id === user.role_id)
+    const byRole = ofRole?.can_view && opens(text(menu.path), call)
     // The platform has no classes or students. Its people have every right, and enter a school to use them.
     const isOfUse = !isPlatform || parent === 'menu-pengaturan'
     const rights = text(menu.capability).split(' ')
-    const byPost = isOfUse && !!menu.capability && can(...rights)
+    // Where the role has been unticked, only what a post brings counts.
+    const isUnticked = ofRole?.can_view === false
+    const byPost =
+      isOfUse && !!menu.capability && (isUnticked ? rights.some((one) => ofPosts().includes(one)) : can(...rights))
     // It is the roster, not a right, that puts a teacher at the duty desk.
     const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
     const children = visible(call, menu.id)

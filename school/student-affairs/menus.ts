@@ -7,8 +7,8 @@ export const menus: Menus = {
     [15030, '/kesiswaan/jenis-pelanggaran', 'Jenis Pelanggaran', 'Scale', 'kesiswaan.manage', 'ADMIN'],
     [15040, '/kesiswaan/prestasi', 'Prestasi', 'Trophy', 'kesiswaan.view', 'ADMIN'],
     [15050, '/kesiswaan/jadwal-kegiatan', 'Jadwal Kegiatan Kesiswaan', 'CalendarDays', 'kesiswaan.view', 'ADMIN'],
-    [15052, '/kesiswaan/program-ketarunaan', 'Program Ketarunaan', 'Medal', 'kesiswaan.manage', 'ADMIN'],
-    [15054, '/kesiswaan/program-dhuha', 'Pembiasaan Dhuha', 'HeartHandshake', 'kesiswaan.manage', 'ADMIN'],
+    [15052, '/kesiswaan/program-ketarunaan', 'Program Ketarunaan', 'Medal', 'kesiswaan.view', 'ADMIN'],
+    [15054, '/kesiswaan/program-dhuha', 'Pembiasaan Dhuha', 'HeartHandshake', 'kesiswaan.view', 'ADMIN'],
     [15056, '/academic/jenis-kegiatan', 'Jenis Kegiatan', 'Tag', 'kesiswaan.manage', 'ADMIN'],
     [
       15060,
@@ -32,7 +32,7 @@ export const menus: Menus = {
     [16020, '/bpbk/konseling', 'Layanan Konseling', 'HeartHandshake', 'bpbk.view', 'ADMIN', 'GURU', 'SISWA'],
     [16024, '/bpbk/siswa', 'Data Kasus Siswa', 'Users', 'bpbk.view', 'ADMIN'],
     [16027, '/bpbk/pemanggilan', 'Pemanggilan Orang Tua', 'Mail', 'bpbk.view', 'ADMIN'],
-    [16030, '/bpbk/asesmen', 'Asesmen & Pemetaan BK', 'ListChecks', 'view_bpbk', 'ADMIN'],
-    [16040, '/bpbk/rujukan', 'Rujukan Kasus (BP/BK)', 'LifeBuoy', 'view_bpbk', 'ADMIN'],
+    [16030, '/bpbk/asesmen', 'Asesmen & Pemetaan BK', 'ListChecks', 'bpbk.view', 'ADMIN'],
+    [16040, '/bpbk/rujukan', 'Rujukan Kasus (BP/BK)', 'LifeBuoy', 'bpbk.view', 'ADMIN'],
   ],
 }

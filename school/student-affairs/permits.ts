@@ -37,7 +37,16 @@ export function exitFrom(records: Records, siswa_id: string, { tanggal, waktu_mu
 const mainDesk = ['affairs.permits.manage', ...dutyStaff]
 const departments = 'affairs.permits.refer'
 const gate = 'affairs.permits.verify'
-const readers = [...mainDesk, gate, departments, principal, 'bpbk.view', own.homeroomStudents(), own.student()]
+const readers = [
+  ...mainDesk,
+  gate,
+  departments,
+  principal,
+  'kesiswaan.view',
+  'bpbk.view',
+  own.homeroomStudents(),
+  own.student(),
+]
 
 const phones = ['no_hp', 'no_hp_ortu', 'no_hp_ayah', 'no_hp_ibu', 'no_hp_wali']
 

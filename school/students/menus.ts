@@ -12,7 +12,7 @@ export const menus: Menus = {
     ],
     [10080, '/academic/siswa-cards', 'Kartu Siswa', 'IdCard', 'academic.students.update academic.homeroom.manage'],
     [10082, '/academic/ppdb-mapping', 'Pemetaan PPDB', 'Users', 'academic.students.manage', 'ADMIN'],
-    [10084, '/academic/registrasi-siswa', 'Registrasi Siswa', 'ClipboardList', 'academic.students.update', 'ADMIN'],
+    [10084, '/academic/registrasi-siswa', 'Registrasi Siswa', 'ClipboardList', 'academic.students.view.list', 'ADMIN'],
     [10086, '/academic/dapodik', 'Integrasi Dapodik', 'Database', 'academic.dapodik.view', 'ADMIN'],
     [10090, '/academic/buku-induk', 'Buku Induk', 'BookUser', 'academic.students.view.list', 'ADMIN'],
     [10095, '/academic/pleno', 'Sidang Pleno', 'Users', 'academic.pleno.view', 'ADMIN'],

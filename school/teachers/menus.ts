@@ -7,6 +7,6 @@ export const menus: Menus = {
   ],
   Kurikulum: [
     [11020, '/kurikulum/guru-mapel', 'Penugasan Guru', 'UserCheck', 'academic.teaching.manage', 'ADMIN'],
-    [11030, '/kurikulum/wali-kelas', 'Wali Kelas', 'School', 'academic.teaching.manage', 'ADMIN'],
+    [11030, '/kurikulum/wali-kelas', 'Wali Kelas', 'School', 'academic.structures.update', 'ADMIN'],
   ],
 }

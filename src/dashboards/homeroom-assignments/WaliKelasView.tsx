@@ -21,7 +21,11 @@ export default function WaliKelasView({ tahunPelajaranId, hideLayout = false }: 
   const { isAdmin, isKurikulum, isWaliKelas, isAuthenticated, can } = useRoleFlags()
   // Every homeroom teacher holds the right to a homeroom: for them it means the own class, not the appointments.
   const canManage =
-    isAdmin || isKurikulum || can('academic.manage.academic') || (can('academic.homeroom.manage') && !isWaliKelas)
+    isAdmin ||
+    isKurikulum ||
+    can('academic.manage.academic') ||
+    can('academic.structures.update') ||
+    (can('academic.homeroom.manage') && !isWaliKelas)
   const canView = canManage || isWaliKelas
   const stats = useAcademicStats(canView && !hideLayout)
   const filter = useAcademicFilter({ enableTp: true, enableSearch: true, initialTpId: tahunPelajaranId })
