@@ -110,9 +110,8 @@ test.each([
 })
 
 test('of two exam plans, the one with the own room is shown', () => {
-  const elements = [{ id: 'n1', label_utama: 'R.12' } as plan.DenahNode]
-  const plans = [planOf('first', { tipe: 'EVENT_UJIAN' }), planOf('second', { tipe: 'EVENT_UJIAN', elements })]
-  expect(plan.choosePlan(plans, { tipe: 'EVENT_UJIAN', highlightRoomCode: 'R.12' })?.id).toBe('second')
+  const plans = [planOf('first', { tipe: 'EVENT_UJIAN' }), planOf('second', { tipe: 'EVENT_UJIAN', elements: [box] })]
+  expect(plan.choosePlan(plans, { tipe: 'EVENT_UJIAN', highlightRoomCode: 'R.07' })?.id).toBe('second')
 })
 
 test('floors run from the top down, with the plans of this building first', () => {
