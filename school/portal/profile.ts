@@ -136,16 +136,14 @@ function curriculum({ records }: Visit): Portal.PortalCurriculum {
       baris: rows.map(({ id, tingkat, jurusan_id, mapel_id, jp_per_minggu, kelompok, urutan }) => {
         const mapel = records.get('academic/mapel', mapel_id)
         return {
-          ...{
-            id,
-            tahun_pelajaran_id: text(tahun_pelajaran_id),
-            tingkat,
-            jurusan_id,
-            mapel_id,
-            jp_per_minggu,
-            kelompok,
-            urutan,
-          },
+          id,
+          tahun_pelajaran_id: text(tahun_pelajaran_id),
+          tingkat,
+          jurusan_id,
+          mapel_id,
+          jp_per_minggu,
+          kelompok,
+          urutan,
           Mapel: mapel && {
             nama_mapel: mapel.nama_mapel,
             kode_mapel: mapel.kode_mapel,
