@@ -5,7 +5,7 @@ import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
-import { closePosts, keepPosts, postsOfClass } from './posts.ts'
+import { closePosts, dropRows, keepPosts, postsOfClass } from './posts.ts'
 import { placeInTime, stayed } from './seating.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
@@ -67,9 +67,10 @@ export const classes: Family = {
     removed: (call, kelas) => {
       const { records } = call
       closePosts(call, postsOfClass(kelas))
-      for (const kind of ['kurikulum/jadwal-kbm', 'academic/jadwal-kontrak-kbm'] as const) {
-        for (const { id } of records.find(kind, { kelas_id: kelas.id })) records.remove(kind, id)
-      }
+      for (const { id } of records.find('messenger/thread', { kelas_id: kelas.id }))
+        dropRows(records, ['messenger/message'], { thread_id: id })
+      const planned = ['kurikulum/jadwal-kbm', 'academic/jadwal-kontrak-kbm', 'messenger/thread'] as const
+      dropRows(records, planned, { kelas_id: kelas.id })
       dropAssignments(call, { kelas_id: kelas.id })
     },
     sheet: {

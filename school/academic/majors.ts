@@ -4,7 +4,7 @@ import { action, Refusal, text, type Call, type CallWith, type Family } from '..
 import { is, texts } from '../engine/body.ts'
 import { isSameName, resource } from '../engine/resource.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
-import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
+import { closePosts, dropRows, keepPosts, postsOfMajor } from './posts.ts'
 
 const structures = 'academic.structures'
 const named = { search: ['nama', 'kode', 'singkatan'] as ['nama', 'kode', 'singkatan'] }
@@ -99,6 +99,7 @@ export const majors: Family = {
       keepWhile: { Kelas: 'Jurusan masih memiliki kelas.' },
       removed: (call, major) => {
         closePosts(call, postsOfMajor(major))
+        dropRows(call.records, ['kurikulum/struktur', 'hubin/deskripsi-tp'], { jurusan_id: major.id })
         dropAssignments(call, { jurusan_id: major.id })
       },
       saved: ({ shared, records, body }, major) => {

@@ -95,3 +95,19 @@ test('a deleted class leaves neither lessons nor assignments', async () => {
   expect((await ask('kurikulum', 'DELETE', `academic/kelas/${kelas.id}`)).status).toBe(200)
   expect(left()).toEqual([0, 0])
 })
+
+test('a semester that is deleted takes its plans along, but not the work that teachers have done for it', async () => {
+  const { ask, records } = openTrial()
+  const { data: year } = await ask('kurikulum', 'POST', 'academic/tahun-pelajaran', { tahun: '2031/2032' })
+  const semester = { nama_semester: 'Ganjil', tahun_pelajaran_id: year.id }
+  const { data } = await ask('kurikulum', 'POST', 'academic/semester', semester)
+  const of = { semester_id: data.id, tahun_pelajaran_id: year.id }
+  records.put('kurikulum/jadwal-kbm', { ...records.find('kurikulum/jadwal-kbm')[0]!, ...of, id: 'lesson' })
+  records.put('kurikulum/perangkat', { ...records.find('kurikulum/perangkat')[0]!, ...of, id: 'module' })
+  const remove = async () => (await ask('kurikulum', 'DELETE', `academic/semester/${data.id}`)).status
+  expect(await remove()).toBe(409)
+  expect(records.get('kurikulum/jadwal-kbm', 'lesson')).toBeTruthy()
+  records.remove('kurikulum/perangkat', 'module')
+  expect(await remove()).toBe(200)
+  expect(records.get('kurikulum/jadwal-kbm', 'lesson')).toBeUndefined()
+})

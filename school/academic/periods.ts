@@ -7,7 +7,7 @@ import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { countDuty } from '../student-affairs/dutyCount.ts'
 import { activeTeachers } from '../teachers/active.ts'
-import { heads } from './posts.ts'
+import { dropRows, heads, refuseWhileNamed } from './posts.ts'
 import { endSemester, endYear, takeSeats } from './turn.ts'
 
 const years = 'academic/tahun-pelajaran'
@@ -114,6 +114,22 @@ const pupilsOf = (records: Records, match: object) => {
 /** What a year was planned with: who holds its posts, its calendar and its curriculum. */
 const planned = ['academic/struktur-anggota', 'kurikulum/kalender', 'kurikulum/struktur'] as const
 
+/** What a semester was planned with: who teaches what, and when, and who keeps the duty desk. */
+const weekly = [
+  'kurikulum/guru-mapel',
+  'kurikulum/jadwal-kbm',
+  'academic/jadwal-kontrak-kbm',
+  'kurikulum/jadwal-piket',
+] as const
+
+/** What people have made for a period is theirs. */
+const work = {
+  'kurikulum/perangkat': 'Periode ini masih memiliki perangkat ajar.',
+  'cbt/bank-soal': 'Periode ini masih memiliki bank soal.',
+  'cbt/jadwal': 'Periode ini masih memiliki jadwal ujian.',
+  'hubin/penempatan': 'Periode ini masih memiliki penempatan PKL.',
+}
+
 export const periods: Family = {
   actions: [
     ...resource(years, {
@@ -134,9 +150,8 @@ export const periods: Family = {
       keepWhile: { Semester: 'Tahun pelajaran masih memiliki semester.' },
       removed: ({ records }, { id, is_active }) => {
         if (is_active) throw new Refusal(409, 'Tahun pelajaran aktif tidak dapat dihapus.')
-        for (const kind of planned) {
-          for (const row of records.find(kind, { tahun_pelajaran_id: id })) records.remove(kind, row.id)
-        }
+        refuseWhileNamed(records, work, { tahun_pelajaran_id: id })
+        dropRows(records, planned, { tahun_pelajaran_id: id })
       },
       single: 'is_active',
       saved: (call, year, before) => {
@@ -176,8 +191,12 @@ export const periods: Family = {
       },
       count: { Siswa: 'academic/siswa-akademik.semester_id', SesiAbsensi: 'attendance/sesi-absensi.semester_id' },
       keepWhile: { Siswa: 'Semester masih memiliki data siswa.', SesiAbsensi: 'Semester masih memiliki sesi absensi.' },
-      removed: (_, { is_active }) => {
+      removed: ({ records }, { id: semester_id, is_active }) => {
         if (is_active) throw new Refusal(409, 'Semester aktif tidak dapat dihapus.')
+        refuseWhileNamed(records, work, { semester_id })
+        for (const { id } of records.find('kurikulum/guru-mapel', { semester_id }))
+          dropRows(records, ['kurikulum/unit-pengajaran'], { guru_mapel_id: id })
+        dropRows(records, weekly, { semester_id })
       },
       actions: [
         active(semesters),

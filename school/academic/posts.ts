@@ -2,7 +2,7 @@ import { postsOf } from '../access/people.ts'
 import { administrators, holdersOf, isNamed, may } from '../engine/access.ts'
 import { Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfPost } from '../engine/capabilities.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Doc, Kind, Records } from '../engine/store.ts'
 
 const units = 'academic/struktur-organisasi'
 
@@ -92,6 +92,17 @@ export const postsOfActivity = ({ id, nama }: Doc) =>
 /** Opens the posts of a new class or major, or gives them its new name. */
 export function keepPosts(records: Records, posts: Doc[]) {
   for (const { nama, ...unit } of posts) records.put(units, { ...unit, ...records.get(units, unit.id), nama })
+}
+
+/** Removes what belongs to a record that is deleted: of each kind, the rows that name it. */
+export function dropRows(records: Records, kinds: readonly Kind[], match: Record<string, string>) {
+  for (const kind of kinds) for (const { id } of records.find(kind, match)) records.remove(kind, id)
+}
+
+/** Refuses a deletion after which these would name nobody. The kinds are looked at only then: some are long. */
+export function refuseWhileNamed(records: Records, named: Partial<Record<Kind, string>>, match: object) {
+  for (const [kind, message] of Object.entries(named))
+    if (records.find(kind as Kind, match).length) throw new Refusal(409, message)
 }
 
 export function closePosts({ records }: Call, posts: Doc[]) {

@@ -3,6 +3,7 @@ import { action, found, Refusal, text, type CallWith, type Family } from '../eng
 import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Doc, Records, Row, Seed } from '../engine/store.ts'
+import { dropRows, refuseWhileNamed } from './posts.ts'
 
 const path = 'academic/mapel'
 const presets = `${path}/presets` as const
@@ -74,6 +75,14 @@ export const subjects: Family = {
         JadwalKBM: 'Mata pelajaran masih ada pada jadwal.',
         GuruMapel: 'Mata pelajaran memiliki penugasan guru. Nilainya akan hilang dari rapor dan buku induk.',
         Nilai: 'Nilai mata pelajaran ini akan hilang dari rapor dan buku induk.',
+      },
+      removed: ({ records }, { id: mapel_id }) => {
+        const work = {
+          'kurikulum/perangkat': 'Mata pelajaran masih memiliki perangkat ajar.',
+          'cbt/bank-soal': 'Mata pelajaran masih memiliki bank soal.',
+        }
+        refuseWhileNamed(records, work, { mapel_id })
+        dropRows(records, ['kurikulum/struktur'], { mapel_id })
       },
       sheet: {
         columns: {

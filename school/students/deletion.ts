@@ -6,6 +6,7 @@ const path = 'academic/siswa'
 /** What goes with a student. A family that keeps more by `siswa_id` names its kind here. */
 const belongings: Kind[] = [
   'academic/siswa-akademik',
+  'academic/struktur-anggota',
   'attendance/absen-siswa',
   'attendance/anggota-kegiatan-eskul',
   'attendance/backfill',
@@ -16,6 +17,7 @@ const belongings: Kind[] = [
   'bpbk/home-visit',
   'bpbk/konseling',
   'bpbk/pemanggilan',
+  'bpbk/rujukan',
   'cbt/peserta',
   'kurikulum/wali-kelas/permohonan-izin',
   'portal/skl',
@@ -51,9 +53,6 @@ export function removeTraces({ records, shared, accounts }: Call, { id: siswa_id
     shared.remove('parent-token', id)
   }
   if (!user_id) return
-  for (const { id } of records.find('academic/struktur-anggota', { user_id })) {
-    records.remove('academic/struktur-anggota', id)
-  }
   records.remove('user', text(user_id))
   records.remove('login', text(user_id))
   accounts.endSessions(records.school, user_id)

@@ -142,6 +142,14 @@ export function dropAssignments(
   }
 }
 
+/** Nobody is left to teach a deleted teacher's part of a shared subject. */
+export function dropUnits({ records }: Call, guru_id: string) {
+  for (const unit of records.find(units, { guru_id })) {
+    if (hasHistory(records, unit.id)) records.put(units, { ...unit, is_active: false })
+    else records.remove(units, unit.id)
+  }
+}
+
 function forget({ records }: Call, { id }: Doc) {
   for (const unit of unitsOf(records, id)) records.remove(units, unit.id)
   records.remove(path, id)

@@ -82,3 +82,21 @@ test('whoever led a class in an earlier year stays in the register, as its repor
   const remove = async (guru?: typeof led) => (await ask('admin', 'DELETE', `academic/guru/${guru!.id}`)).status
   expect([await remove(free), await remove(led)]).toEqual([200, 409])
 })
+
+test('a deleted teacher leaves no papers, coming posts or duties, and whoever has taught stays', async () => {
+  const { ask, records } = openTrial()
+  const { data: guru } = await ask('admin', 'POST', 'academic/guru', { nama_guru: 'Baru' })
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  const post = { guru_id: guru.id, tahun_pelajaran_id: 'next' }
+  await ask('admin', 'POST', 'academic/struktur-organisasi/walikelas-x-akl-1/guru', post)
+  records.put('guru-dokumen', { id: 'ktp', guru_id: guru.id, kategori: 'KTP' })
+  records.put('berkas', { id: 'ktp', content: '' })
+  expect((await ask('admin', 'DELETE', `academic/guru/${guru.id}`)).status).toBe(200)
+  const left = [records.get('berkas', 'ktp'), ...records.find('academic/struktur-anggota', { guru_id: guru.id })]
+  expect(left).toEqual([undefined])
+
+  const [module] = records.find('kurikulum/perangkat')
+  for (const { id } of records.find('kurikulum/jadwal-kbm', { guru_id: module!.guru_id }))
+    records.remove('kurikulum/jadwal-kbm', id)
+  expect((await ask('admin', 'DELETE', `academic/guru/${module!.guru_id}`)).status).toBe(409)
+})

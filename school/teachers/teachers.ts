@@ -1,3 +1,4 @@
+import { dropRows, refuseWhileNamed } from '../academic/posts.ts'
 import {
   changeAccount,
   choosePassword,
@@ -19,7 +20,7 @@ import { checkNothingOut } from '../facilities/stock.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { officeHolders } from '../students/keepers.ts'
-import { dropAssignments } from './assignments.ts'
+import { dropAssignments, dropUnits } from './assignments.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 import { aName, aNumber, deviceFields, personalFields, tidyName, tidyNumber } from './personal.ts'
 
@@ -196,16 +197,29 @@ function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answ
 
 const members = 'academic/struktur-anggota'
 
-/** The report cards of an earlier year go on naming its homeroom teachers. */
+/** The report cards of an earlier year go on naming its homeroom teachers and its principal. */
 function checkNotNamed(records: Records, { id: guru_id, nama_guru }: Row<typeof path>) {
   const now = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.tahun ?? ''
   const hasLed = records.find(members, { guru_id }).some((post) => {
     const year = records.get('academic/tahun-pelajaran', post.tahun_pelajaran_id)
     const unit = records.get('academic/struktur-organisasi', post.struktur_id)
-    return post.is_active !== false && unit?.kode === 'WALIKELAS' && !!year && year.tahun < now
+    return (
+      post.is_active !== false &&
+      ['WALIKELAS', 'KEPALA_SEKOLAH'].includes(text(unit?.kode)) &&
+      !!year &&
+      year.tahun < now
+    )
   })
-  if (hasLed)
-    throw new Refusal(409, `${nama_guru} tercantum sebagai wali kelas di rapor tahun lalu. Nonaktifkan saja akunnya.`)
+  if (hasLed) throw new Refusal(409, `${nama_guru} tercantum di rapor tahun lalu. Nonaktifkan saja akunnya.`)
+}
+
+const instead = 'Nonaktifkan saja akunnya.'
+/** What goes on naming whoever has done it. */
+const work = {
+  'attendance/sesi-absensi': `Jurnal mengajar menyebut guru ini. ${instead}`,
+  'kurikulum/perangkat': `Guru masih memiliki perangkat ajar. ${instead}`,
+  'kurikulum/supervisi': `Guru tercantum dalam supervisi. ${instead}`,
+  'cbt/bank-soal': `Guru masih memiliki bank soal. ${instead}`,
 }
 
 const office = [`${right}.manage`, `${right}.create`, `${right}.update`]
@@ -261,7 +275,19 @@ export const teachers: Family = {
       checkNothingOut(records, user)
       for (const { member } of postsOf(records, user)) records.remove(members, member.id)
       checkNotNamed(records, guru)
+      refuseWhileNamed(records, work, { guru_id: guru.id })
+      refuseWhileNamed(
+        records,
+        { 'hubin/penempatan': `Guru tercantum sebagai pembimbing PKL. ${instead}` },
+        { pembimbing_id: guru.id },
+      )
       dropAssignments(call, { guru_id: guru.id })
+      dropUnits(call, guru.id)
+      for (const { id } of records.find('guru-dokumen', { guru_id: guru.id })) records.remove('berkas', id)
+      dropRows(records, ['guru-dokumen', 'kurikulum/jadwal-piket', 'piket/guru-izin'], { guru_id: guru.id })
+      dropRows(records, ['attendance/gerbang'], { orang_id: guru.id })
+      // An appointment for a coming year goes, too.
+      dropRows(records, [members], { user_id: user })
       records.remove('user', user)
       accounts.endSessions(records.school, user)
     },
