@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import clsx from 'clsx'
-import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, Printer, Settings2 } from 'lucide-react'
+import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, GraduationCap, Printer, Settings2 } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
@@ -84,6 +84,10 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
     ...menu
       .filter(({ id }) => isPhone && dailySections.includes(id))
       .map(({ id, label, icon = FolderOpen }) => ({ title: label, icon, onClick: () => onSelectTab(id) })),
+    // Beside it stand admission, registration and the student cards.
+    ...(canAccess('academic.students.update')
+      ? [{ title: 'Data Siswa', icon: GraduationCap, onClick: () => void navigate('/academic/siswa') }]
+      : []),
     ...(canAccess('documents.view_administrative_documents')
       ? [{ title: 'Pusat Dokumen', icon: FolderOpen, onClick: () => void navigate('/documents') }]
       : []),
