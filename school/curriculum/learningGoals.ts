@@ -1,4 +1,4 @@
-import { JENJANG_TINGKAT_MAP } from '../../src/curriculum/rules.ts'
+import { phaseOfGrade } from '../../src/curriculum/rules.ts'
 import { read as readSession } from '../attendance/sessions.ts'
 import { educators, own, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -51,8 +51,7 @@ function forSession(call: Call) {
   const { records } = call
   const session = readSession(call)
   const { guru_id } = call.allowed({ guru_id: text(session.guru_pelaksana_id || session.guru_id) })
-  const grade = records.get('academic/kelas', session.kelas_id)?.tingkat
-  const fase = [...JENJANG_TINGKAT_MAP.ALL, ...JENJANG_TINGKAT_MAP.SMK].find(({ tingkat }) => tingkat === grade)?.fase
+  const fase = phaseOfGrade(records.get('academic/kelas', session.kelas_id)?.tingkat)
   const atp = flowAt(records, { guru_id, mapel_id: text(session.mapel_id), fase: text(fase) }) ?? null
   return { data: { atp, tujuan_pembelajaran: atp?.TujuanPembelajaran ?? [] } }
 }

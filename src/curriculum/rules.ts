@@ -13,6 +13,9 @@ function grades(first: number, last: number, romanFrom = 7): Tingkat[] {
   })
 }
 
+/** None for a grade that schools do not have. */
+export const phaseOfGrade = (tingkat: unknown) => phases[Number(tingkat)] || undefined
+
 /** The grades of each school level, with their phase of the curriculum. */
 export const JENJANG_TINGKAT_MAP = {
   PAUD: [{ tingkat: 0, label: 'PAUD / TK (Fase PAUD)', fase: 'PAUD' }],

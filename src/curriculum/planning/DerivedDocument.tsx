@@ -79,7 +79,7 @@ export function DerivedDocument({ title, planning, paper, isUnsaved, isWaiting, 
 
   return (
     <Modal title={title} size="7xl" onClose={() => guard(onClose)}>
-      <PlanningChoice planning={planning} phases="EFDCBA">
+      <PlanningChoice planning={planning} phases="EFDCBA" hasPeriod>
         {planning.flow?.TujuanPembelajaran.length ? (
           children
         ) : (

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { UserX } from 'lucide-react'
 import type { ReactNode } from 'react'
 
@@ -15,11 +16,19 @@ type Props = {
   phases?: string
   /** Is asked before subject or phase change, and runs the change if it may happen. */
   guard?: (change: () => void) => void
+  /** The paper belongs to a period, which can be another than the running one. */
+  hasPeriod?: boolean
   children: ReactNode
 }
 
 /** Subject and phase, above a builder that is shown once the teacher's flows are known. */
-export function PlanningChoice({ planning, phases = 'ABCDEF', guard = (change) => change(), children }: Props) {
+export function PlanningChoice({
+  planning,
+  phases = 'ABCDEF',
+  guard = (change) => change(),
+  hasPeriod,
+  children,
+}: Props) {
   if (!planning.guruId)
     return (
       <Notice
@@ -30,9 +39,10 @@ export function PlanningChoice({ planning, phases = 'ABCDEF', guard = (change) =
     )
   if (planning.awaited) return <Reading query={planning.awaited} name="ATP" />
   const options = FASE_OPTIONS.toSorted((a, b) => phases.indexOf(a.value) - phases.indexOf(b.value))
+  const { periods, year, semester } = planning
   return (
     <>
-      <div className="mb-4 grid gap-x-4 gap-y-3 sm:grid-cols-2">
+      <div className={clsx('mb-4 grid gap-x-4 gap-y-3 sm:grid-cols-2', hasPeriod && 'lg:grid-cols-3')}>
         <FieldFrame
           label="Mata Pelajaran"
           hint={!planning.subjects.length && planning.isPeriodKnown && noAssignmentsText(planning.semester)}
@@ -47,6 +57,22 @@ export function PlanningChoice({ planning, phases = 'ABCDEF', guard = (change) =
         <FieldFrame label="Fase">
           <Select options={options} value={planning.fase} onChange={(fase) => guard(() => planning.setFase(fase))} />
         </FieldFrame>
+        {hasPeriod && (
+          <FieldFrame label="Periode">
+            <Select
+              placeholder="Pilih periode"
+              options={periods.map(({ key, label, isActive }) => ({
+                value: key,
+                label: isActive ? `${label} ⭐` : label,
+              }))}
+              value={`${year?.id}___${semester?.id}`}
+              onChange={(key) => {
+                const chosen = periods.find((one) => one.key === key)!
+                planning.setPeriod(chosen.tpId, chosen.semesterId)
+              }}
+            />
+          </FieldFrame>
+        )}
       </div>
       {children}
     </>

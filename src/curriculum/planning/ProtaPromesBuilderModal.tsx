@@ -4,7 +4,6 @@ import { Check, WandSparkles } from 'lucide-react'
 import { useState } from 'react'
 
 import { kalenderQueries } from '@/academic/calendar/queries'
-import { useSemesterOptions } from '@/academic/periods/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { toggled } from '@/ui/controls/Chip'
@@ -65,15 +64,25 @@ function YearlyProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
   )
 }
 
+/** The weeks that are ticked, and the goals that are not taught in the semester. */
+type Plan = { ticks: string[]; leftOut: string[] }
+
 function SemesterProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
   const planning = usePlanning(props)
-  const [ticks, setTicks] = useState<string[]>([])
-  const [leftOut, setLeftOut] = useState<string[]>([])
+  const semesterId = planning.semester?.id ?? ''
+  // What is ticked for one semester says nothing of another.
+  const [plans, setPlans] = useState<Record<string, Plan>>({})
+  const { ticks, leftOut } = plans[semesterId] ?? { ticks: [], leftOut: [] }
+  const change = (part: Partial<Plan>) => setPlans({ ...plans, [semesterId]: { ticks, leftOut, ...part } })
   const calendar = useQuery({ ...kalenderQueries.events(planning.year?.id), enabled: !!planning.year })
   const context = contextOf(planning)
   const isSecond = /genap|2$/i.test(planning.semester?.nama_semester ?? '')
-  const period = useSemesterOptions().allRawList.find(({ id }) => id === planning.semester?.id)
-  const weeks = weeksOfSemester(context.tahun, isSecond ? 'GENAP' : 'GANJIL', calendar.data ?? [], period)
+  const weeks = weeksOfSemester(
+    context.tahun,
+    isSecond ? 'GENAP' : 'GANJIL',
+    calendar.data ?? [],
+    planning.semesterDays,
+  )
   const goals = context.goals.filter(({ key }) => !leftOut.includes(key))
   const semester = isSecond ? 'Genap' : 'Ganjil'
   return (
@@ -81,7 +90,7 @@ function SemesterProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
       title={`Susun Program Semester ${semester} (PROMES)`}
       planning={planning}
       paper={promesPaper({ ...context, goals }, semester, weeks, ticks)}
-      isUnsaved={ticks.length > 0}
+      isUnsaved={Object.values(plans).some((plan) => plan.ticks.length > 0)}
       isWaiting={!!planning.year && !calendar.data}
       onSaved={onSaved}
       onClose={onClose}
@@ -95,7 +104,7 @@ function SemesterProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
               {weeks.filter(({ label }) => !label).length} minggu efektif menurut kalender akademik. Lepas centang TP
               yang tidak diajarkan semester ini.
             </p>
-            <AppButton variant="outline" size="sm" onClick={() => setTicks(proposeTicks(goals, weeks))}>
+            <AppButton variant="outline" size="sm" onClick={() => change({ ticks: proposeTicks(goals, weeks) })}>
               <WandSparkles aria-hidden /> Isi Otomatis
             </AppButton>
           </div>
@@ -104,8 +113,8 @@ function SemesterProgramme({ onClose, onSaved, ...props }: BuilderModalProps) {
             leftOut={leftOut}
             weeks={weeks}
             ticks={ticks}
-            onTick={(key) => setTicks(toggled(ticks, key))}
-            onGoal={(key) => setLeftOut(toggled(leftOut, key))}
+            onTick={(key) => change({ ticks: toggled(ticks, key) })}
+            onGoal={(key) => change({ leftOut: toggled(leftOut, key) })}
           />
         </>
       )}

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { periodOptions } from '@/academic/periods/rules'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { useAuthStore } from '@/core/session'
-import { JENJANG_TINGKAT_MAP } from '@/curriculum/rules'
+import { phaseOfGrade } from '@/curriculum/rules'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
@@ -15,7 +16,7 @@ export type PlanningProps = {
   initialFase?: string
   /** Whose flow it is, where that is not the user's own. */
   guruId?: string
-  /** The period that a document is filed under, where that is not the active one. */
+  /** The period that a document is first filed under, where that is not the active one. */
   tahunPelajaranId?: string
   semesterId?: string
   onSaved?: () => void
@@ -39,21 +40,18 @@ export function usePlanning({
   const [chosenFase, setFase] = useState(initialFase)
   const ownId = user?.guru_profile?.id ?? user?.guru_id
   const guruId = given || ownId || ''
-  const assignments = useQuery({
-    ...guruMapelQueries.list({ guru_id: guruId, semester_id: activeSemester?.id }),
-    enabled: !!guruId,
-  })
+  const assignments = useQuery({ ...guruMapelQueries.list({ guru_id: guruId }), enabled: !!guruId })
   const flows = useQuery({ ...atpQueries.list({ guru_id: guruId }), enabled: !!guruId })
 
-  const taught = new Map(
-    assignments.data?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel?.nama_mapel ?? 'Mata Pelajaran']),
-  )
+  // Another semester is planned before anybody is assigned to it.
+  const atWork = period.allSemesters.find(({ is_active }) => is_active)?.id
+  const current = assignments.data?.filter(({ semester_id: id }) => id === activeSemester?.id || id === atWork)
+  const taught = new Map(current?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel?.nama_mapel ?? 'Mata Pelajaran']))
   // An older document's subject may be taught no longer, and its papers must still name it.
   const former = useMapelOptions({ enabled: !!initialMapelId }).rawList.find(({ id }) => id === initialMapelId)
   if (former && !taught.has(former.id)) taught.set(former.id, former.nama_mapel)
   const mapelId = chosenMapel || [...taught.keys()][0] || ''
-  const firstPhase = JENJANG_TINGKAT_MAP.ALL.find(({ tingkat }) => tingkat === tingkatList[0])?.fase ?? 'E'
-  const fase = chosenFase || firstPhase
+  const fase = chosenFase || phaseOfGrade(tingkatList[0]) || 'E'
   const guru = assignments.data?.[0]?.Guru
   const flowIn = (phase: string) => flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === phase)
   return {
@@ -62,6 +60,14 @@ export function usePlanning({
     nip: guru?.nip ?? '',
     year: activeYear,
     semester: activeSemester,
+    /** That a paper can be made for. */
+    periods: periodOptions(period.tpRawList, period.allSemesters),
+    setPeriod: (yearId: string, semesterId: string) => {
+      period.setSelectedTahunPelajaran(yearId)
+      period.setSelectedSemester(semesterId)
+    },
+    /** The first and the last day of the semester, once they are known. */
+    semesterDays: period.allSemesters.find(({ id }) => id === activeSemester?.id),
     isPeriodKnown: !period.isLoadingTp && !period.isLoadingSem && !period.isError,
     subjects: [...taught].map(([value, label]) => ({ value, label })),
     subject: taught.get(mapelId) ?? '',

@@ -5,7 +5,7 @@ import { z } from 'zod'
 import { useJenjang } from '@/academic/state'
 import { useWrite } from '@/core/cache'
 import { kurikulumApi } from '@/curriculum/api'
-import { JENJANG_TINGKAT_MAP, type PerangkatAjar } from '@/curriculum/rules'
+import { phaseOfGrade, type PerangkatAjar } from '@/curriculum/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -121,12 +121,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
           <Select
             options={[{ value: '', label: '-' }, ...grades]}
             value={form.tingkat}
-            onChange={(tingkat) =>
-              set({
-                tingkat,
-                fase: JENJANG_TINGKAT_MAP.ALL.find((one) => one.tingkat === Number(tingkat))?.fase ?? form.fase,
-              })
-            }
+            onChange={(tingkat) => set({ tingkat, fase: phaseOfGrade(tingkat) ?? form.fase })}
           />
         </FieldFrame>
         <FieldFrame label="Fase">

@@ -10,6 +10,7 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { blankFilter, PerangkatAjarList, type RowDialog } from './PerangkatAjarList'
+import { phaseOf } from './rules'
 import { useAuthor } from './useAuthor'
 import { useDrafting } from './useDrafting'
 
@@ -118,8 +119,15 @@ const subjectOf = ({ id, mapel_id, Mapel }: Partial<PerangkatAjar>) => ({
 
 function Composer({ item, onClose }: { item: Partial<PerangkatAjar>; onClose: () => void }) {
   const { jenis, guru_id: guruId } = item
-  const fase = item.fase || undefined
-  const builder = { onClose, guruId, initialMapelId: subjectOf(item).mapelId, initialFase: fase }
+  const fase = phaseOf(item)
+  const builder = {
+    onClose,
+    guruId,
+    initialMapelId: subjectOf(item).mapelId,
+    initialFase: fase,
+    tahunPelajaranId: item.tahun_pelajaran_id ?? undefined,
+    semesterId: item.semester_id ?? undefined,
+  }
   if (jenis === 'ATP') return <AtpBuilderModal {...builder} />
   if (jenis === 'KKTP') return <KktpBuilderModal {...builder} />
   if (jenis === 'PROTA' || jenis === 'PROMES') return <ProtaPromesBuilderModal {...builder} kind={jenis} />

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -79,6 +79,24 @@ test('a new module is written for the subject that was chosen', async () => {
   await fillIn('Judul Bab', 'Vektor')
   await press('Simpan Bab')
   expect((await row('Bab 1: Vektor')).getAllByText(/Matematika/)).not.toEqual([])
+})
+
+test('a programme is made for the phase and the semester of its document, and for any other', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const document = records.get('kurikulum/perangkat', 'perangkat-3')!
+  records.put('kurikulum/perangkat', { ...document, jenis: 'PROMES', judul: 'Promes — Fase F', fase: null })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/kurikulum/perangkat')
+  await rowAction('Promes — Fase F', 'Susun Promes')
+  await screen.findByText(/Komposisi Fungsi/)
+  const period = screen.getByLabelText<HTMLSelectElement>('Periode')
+  expect(period.value).toBe(`${document.tahun_pelajaran_id}___${document.semester_id}`)
+  await choose('Periode', '2025/2026 • Genap')
+  await screen.findByText('Susun Program Semester Genap (PROMES)')
+  await press('Simpan ke Perangkat Ajar')
+  const programme = 'Program Semester Genap (PROMES) Matematika — Fase F'
+  expect((await row(programme)).getByText(/2025\/2026 \(Genap\)/)).toBeTruthy()
+  expect(records.find('kurikulum/perangkat', { judul: programme })).toMatchObject([{ fase: 'F' }])
 })
 
 test('a new chapter that is saved twice is one document', async () => {

@@ -1,7 +1,11 @@
-import { JENIS_LABELS, type PerangkatAjar } from '@/curriculum/rules'
+import { JENIS_LABELS, phaseOfGrade, type PerangkatAjar } from '@/curriculum/rules'
 
 export const jenisOptions = Object.entries(JENIS_LABELS).map(([value, label]) => ({ value, label }))
 export const jenisFilterOptions = [{ value: '', label: 'Semua Jenis' }, ...jenisOptions]
+
+/** Also of a document that was filed without its phase: its grade or its title tells. */
+export const phaseOf = ({ fase, tingkat, judul }: Partial<PerangkatAjar>) =>
+  fase || phaseOfGrade(tingkat) || /\bFase ([A-F])\b/.exec(judul ?? '')?.[1]
 
 const plain = (title?: string | null) =>
   (title ?? '')
