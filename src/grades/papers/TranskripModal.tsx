@@ -2,6 +2,7 @@ import { Download, Printer } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { useJenjang } from '@/academic/state'
 import { saveFile } from '@/core/files'
 import { isNativeApp } from '@/core/phone'
 import { shownKodeMapel, type TranskripData } from '@/grades/rules'
@@ -86,11 +87,14 @@ export function TranskripModal({ onClose, selectedStudent: student, transkripDat
 type Row = TranskripData['transkrip'][number]
 
 function Transcript(transcript: TranskripData) {
+  const { isJenjangSmk } = useJenjang()
   const { rata_rata_ijazah, total_mapel, nilai_ukk: ukk, status_kelulusan: status } = transcript.ringkasan
   const tiles = {
     'Rata-Rata Ijazah (GPA)': transcriptValue(rata_rata_ijazah),
     'Total Mata Pelajaran': total_mapel,
-    'Nilai UKK (Praktik)': ukk?.nilai_praktik ? resultText(ukk.nilai_praktik, ukk.predikat) : 'Terintegrasi',
+    ...(isJenjangSmk && {
+      'Nilai UKK (Praktik)': ukk?.nilai_praktik ? resultText(ukk.nilai_praktik, ukk.predikat) : 'Terintegrasi',
+    }),
     'Status Kelulusan': status ? <Badge variant="primary">{status}</Badge> : '-',
   }
   const columns: TabularColumn<Row>[] = [

@@ -107,8 +107,9 @@ test.each([
 ])('the year of an %s in grade %i %s ends with %s as "%s"', (jenjang, tingkat, major, keputusan_transisi, printed) => {
   const siswa = { ...detail.siswa, tingkat, konsentrasi_keahlian: major }
   const majors = [{ nama: 'Pemesinan', durasi_jurusan: '4_TAHUN' }]
+  const school = { ...garut, jenjang, majors, has_4_tahun_jurusan: true, settings: null }
   const ended = { ...detail, siswa, is_genap: true, keputusan_transisi }
-  expect(semesterCardOf(ended, { ...garut, jenjang, majors, settings: null }).decision).toBe(printed)
+  expect(semesterCardOf(ended, school).decision).toBe(printed)
 })
 
 test.each([

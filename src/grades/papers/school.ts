@@ -46,7 +46,6 @@ export async function readSchool(period: Partial<JobPeriod> = {}): Promise<Schoo
     kota: signingCity(profile, tenant),
     jenjang: profile.jenjang || tenant.jenjang || 'SMK',
     durasi_smk: tenant.durasi_smk,
-    has_4_tahun_jurusan: tenant.has_4_tahun_jurusan,
     principal: { nama: name, nip },
   }
 }

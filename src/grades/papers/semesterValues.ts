@@ -70,7 +70,9 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
   const { tahun, semester } = periodNamesOf(detail, given, settings)
   const isGenap = detail.is_genap || /genap/i.test(semester)
   const major = school.majors?.find(({ nama }) => nama === siswa.konsentrasi_keahlian)
-  const lastGrade = graduatingGrade(major?.durasi_jurusan, levelOf(school).tingkatMax)
+  // That other majors take a fourth year says nothing of this one.
+  const usual = levelOf({ jenjang: school.jenjang, durasi_smk: school.durasi_smk })
+  const lastGrade = graduatingGrade(major?.durasi_jurusan, usual.tingkatMax)
   const outcomes = (siswa.tingkat ?? 0) >= lastGrade ? finalDecisions : decisions
   const day = settings?.tanggal_rapor || (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil)
   return {
