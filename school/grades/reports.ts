@@ -8,6 +8,7 @@ import { action, forbidden, Refusal, text, type Call, type Family } from '../eng
 import { is, required, texts } from '../engine/body.ts'
 import { workbook } from '../engine/files.ts'
 import type { Records } from '../engine/store.ts'
+import { cadetResultOf } from '../student-affairs/cadetGrades.ts'
 import {
   about,
   classReaders,
@@ -62,11 +63,12 @@ function detail(call: Call) {
       capaian_kompetensi: grade?.deskripsi_cp ?? '',
     }
   })
-  const ekstrakurikuler = records.find('rapor/eskul', { siswa_id: id, semester_id: semester.id }).map((row) => ({
+  const clubs = records.find('rapor/eskul', { siswa_id: id, semester_id: semester.id }).map((row) => ({
     nama: records.get('academic/jenis-kegiatan-master', row.jenis_kegiatan_id)?.nama,
     predikat: row.predikat,
     keterangan: row.keterangan,
   }))
+  const ekstrakurikuler = [...clubs, ...cadetResultOf(records, siswa, kelas.id, semester.id)]
   const ofClass = { kelas_id: kelas.id, kelas: kelas.nama_kelas, tingkat: kelas.tingkat, ...majorOf(records, kelas) }
   return {
     data: {

@@ -1,4 +1,4 @@
-import type { KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
+import { eachPillar, gradeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { classOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
@@ -125,6 +125,21 @@ function rowOf(records: Records, { kelas, semester, skema, archive }: Sheet, sis
     deskripsi_rapor: grade?.deskripsi_rapor ?? null,
     is_locked: !!archive,
   }
+}
+
+const results: Record<string, string> = { A: 'Sangat Baik', B: 'Baik', C: 'Cukup', D: 'Kurang' }
+
+/** What a report card says of a cadet among the activities, once the class is locked into it. */
+export function cadetResultOf(records: Records, siswa: Row<'academic/siswa'>, kelas_id: string, semester_id: string) {
+  const archive = records.get(archives, `${kelas_id}:${semester_id}`)
+  if (!archive || archive.dibuka) return []
+  const row = rowOf(records, sheetOf(records, { kelas_id, semester_id }), siswa)
+  const predikat = results[row.predikat]
+  if (!predikat) return []
+  const grade = records.get(grades, `${siswa.id}:${semester_id}`)!
+  const scores = eachPillar((pillar) => grade[`nilai_${pillar}`])
+  const keterangan = row.deskripsi_rapor || gradeOf(scores, archive.skema).autoNarasi
+  return [{ nama: 'Ketarunaan', predikat, keterangan }]
 }
 
 function mailMerge({ records, query, shared }: Call) {

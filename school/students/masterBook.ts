@@ -7,6 +7,7 @@ import { takenBy } from '../grades/religions.ts'
 import { finalsOf } from '../grades/transcripts.ts'
 import { careerOf } from '../internship/masterBook.ts'
 import { graduationLetters } from '../office/graduates.ts'
+import { cadetResultOf } from '../student-affairs/cadetGrades.ts'
 
 const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'
@@ -104,10 +105,16 @@ function recordOf(call: Call) {
         nilai_rapor_final: finalOf(records, siswa_id, sheet),
       })),
       P5NilaiSiswa: projects.filter(({ Projek }) => Projek?.semester_id === semester.id),
-      NilaiEskul: records.find('rapor/eskul', { siswa_id, semester_id: semester.id }).map((result) => ({
-        ...result,
-        nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama,
-      })),
+      NilaiEskul: [
+        ...records.find('rapor/eskul', { siswa_id, semester_id: semester.id }).map((result) => ({
+          ...result,
+          nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama,
+        })),
+        ...cadetResultOf(records, siswa, kelas.id, semester.id).map(({ nama, ...result }) => ({
+          ...result,
+          nama_eskul: nama,
+        })),
+      ],
     })),
     PrestasiSiswa: records.find('kesiswaan/prestasi', { siswa_id }).map((one) => ({
       nama_kegiatan: one.nama_prestasi,
