@@ -8,7 +8,7 @@ import { dataChanged } from '@/core/cache'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { kesiswaanApi } from '@/student-affairs/api'
-import { LATE_ARRIVAL } from '@/student-affairs/rules'
+import { LATE_ARRIVAL, LATE_FOR_LESSON } from '@/student-affairs/rules'
 import { siswaApi } from '@/students/api'
 
 import { piketApi } from './api'
@@ -111,7 +111,8 @@ test('an overstay becomes a case only when the server has it; a referral is take
 test('the late list is today’s, and tells who still has to be spoken with', async () => {
   await signIn('piket@sekolah.test')
   const today = getTenantToday()
-  for (const [n, change] of [{}, { status: 'SELESAI' }, { tanggal: addDays(today, -1) }].entries())
+  const days = [LATE_FOR_LESSON, { status: 'SELESAI' }, { tanggal: addDays(today, -1) }]
+  for (const [n, change] of days.entries())
     await kesiswaanApi.createPelanggaran({
       ...LATE_ARRIVAL,
       tanggal: today,

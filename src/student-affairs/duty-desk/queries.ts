@@ -1,9 +1,12 @@
-import { queryOptions } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { formatJam } from '@/core/dates'
+import { allPages } from '@/core/lists'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
+import { kesiswaanApi } from '@/student-affairs/api'
+import { LATE_ARRIVAL, LATE_FOR_LESSON } from '@/student-affairs/rules'
 
 import { piketApi, type PermitDates } from './api'
 import { isPermitReturned, type ExitPermit } from './rules'
@@ -16,6 +19,22 @@ export const piketQueries = {
       queryFn: () => piketApi.getDailyPermits({ date, startDate, endDate }),
     }),
 }
+
+/** Who came late on a day, to school or to a lesson. */
+export const lateQuery = (day: string, search: string) =>
+  queryOptions({
+    queryKey: ['violation', 'late', day, search],
+    queryFn: async () => {
+      const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(({ jenis_pelanggaran }) =>
+        allPages((page) =>
+          kesiswaanApi.getPelanggaran({ search, jenis_pelanggaran, startDate: day, endDate: day, page, limit: 200 }),
+        ),
+      )
+      return (await Promise.all(lists)).flat()
+    },
+    placeholderData: keepPreviousData,
+    meta: { shows: ['siswa'] },
+  })
 
 type PermitFilter = PermitDates & { status?: string; enabled?: boolean; refetchInterval?: number }
 
