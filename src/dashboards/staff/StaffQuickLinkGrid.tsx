@@ -24,11 +24,16 @@ const takesAttendance = anyOf(
   'attendance.gate.scan',
 )
 
+/** Counsellors have these pages among their own. */
+const readsCounselling = (staff: StaffFacts) => (staff.teaches || staff.isTeacherAccount) && !staff.isBpbk
+
 /** Everyday pages that are closed to some of the office's and workshops' staff. */
 const opensTo: Record<string, ((staff: StaffFacts) => boolean) | undefined> = {
   '/attendance/ops': (staff) => staff.teaches || takesAttendance(staff),
   '/attendance/ops?tab=sesi': (staff) => staff.teaches || takesAttendance(staff),
   '/attendance/rekap': anyOf('attendance.reports.view'),
+  '/bpbk/cases': readsCounselling,
+  '/bpbk/konseling': readsCounselling,
   // Counsellors work on discipline, and not at the gate.
   '/kesiswaan/pos-keamanan': (staff) => staff.isKesiswaan || staff.isPiketGuru || staff.hasGerbangDuty,
   '/kurikulum/perangkat': ({ user, can }) => !!user?.guru_profile || can('curriculum.view'),

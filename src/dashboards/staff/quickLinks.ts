@@ -4,7 +4,9 @@ import {
   CalendarDays,
   ChartColumn,
   ClipboardCheck,
+  ClipboardList,
   FolderOpen,
+  HeartHandshake,
   LifeBuoy,
   ListChecks,
   NotebookPen,
@@ -90,6 +92,9 @@ export function everydayLinks(setup: QuickLinkSetup): QuickLink[] {
     link('perangkat-ajar', 'Perangkat Ajar', FolderOpen, 'purple', '/kurikulum/perangkat'),
     link('kalender', 'Kalender Akademik', CalendarDays, 'sky', '/kurikulum/kalender'),
     link('absen-guru', 'Presensi Guru', UserCheck, 'emerald', '/attendance/my-attendance'),
+    // What counsellors share with all teachers.
+    link('kasus-siswa', 'Kasus Siswa', ClipboardList, 'rose', '/bpbk/cases'),
+    link('konseling', 'Layanan Konseling', HeartHandshake, 'purple', '/bpbk/konseling'),
     link('pinjam-alat', 'Peminjaman Sarpras', Boxes, 'teal', '/sarpras/loans'),
     link('bantuan', 'Bantuan', LifeBuoy, 'slate', '/support'),
     ...(!isRestricted || isExempt || isDisciplineDesk
