@@ -6,6 +6,7 @@ import { action, found, Refusal, type Call, type Family } from '../engine/action
 import { is, required } from '../engine/body.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
+import { membersOf } from '../student-affairs/clubMembers.ts'
 import { kelasOf, offices, semesterIn, type Semester } from './book.ts'
 
 const path = 'rapor/eskul'
@@ -21,8 +22,7 @@ const readers = [...offices, ...writers]
 /** A club and its members, as far as they were at the school in a semester. */
 function openClub({ records, allowed }: Call, id: unknown, semester: Semester) {
   const club = allowed(found(records.get(clubs, id)))
-  const pupils = records
-    .find(members, { jenis_kegiatan_id: club.id })
+  const pupils = membersOf(records, club.id, semester)
     .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
     .filter((siswa) => stayedIn(records, siswa, semester))
   return { club, pupils: pupils.toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')) }

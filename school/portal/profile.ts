@@ -14,6 +14,7 @@ import type { Records } from '../engine/store.ts'
 import { internsAt } from '../internship/interns.ts'
 import { profile as schoolProfile } from '../platform/tenants.ts'
 import { bellOf } from '../schedule/hours.ts'
+import { membersOf } from '../student-affairs/clubMembers.ts'
 import { activeStaff, activeTeachers } from '../teachers/active.ts'
 import { publicRead, webConfigOf, type Visit } from './visitors.ts'
 
@@ -95,7 +96,7 @@ function calendar({ records }: Visit): Portal.PortalCalendar {
       const plan = records
         .find('kesiswaan/jadwal-kegiatan')
         .find((one) => one.jenis_kegiatan === id || one.nama.includes(nama))
-      const members = records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: id }).length
+      const members = membersOf(records, id).length
       if (!plan) return []
       const { waktu_mulai, waktu_selesai } = plan
       const jumlah_anggota =

@@ -43,3 +43,25 @@ test('a teacher’s mark opens the lesson that he has to give once, and "IZIN" o
   records.put('piket/guru-izin', { ...leave, guru_inval_id: 'guru-kepsek' })
   expect([await mark(other!), await mark('guru-kepsek')]).toEqual([false, true])
 })
+
+test('a club’s terminal takes its members, also from classes that the practice does not name', async () => {
+  const { ask, records } = openTrial()
+  const days = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT', 'SABTU', 'MINGGU']
+  const practice = records.get('kesiswaan/jadwal-kegiatan', 'latihan-futsal')!
+  const always = { hari: days, waktu_mulai: '00:00', waktu_selesai: '23:59', target_kelas_ids: ['x-akl-1'] }
+  records.put('kesiswaan/jadwal-kegiatan', { ...practice, ...always })
+  const members = records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: 'kegiatan-7' })
+  const isMember = (id: string) => members.some(({ siswa_id }) => siswa_id === id)
+  const outsider = records
+    .find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
+    .find(({ id }) => !isMember(id))
+  const tap = async (rfid_token: string) =>
+    (
+      await ask('kesiswaan', 'POST', `${path}/tap-rfid`, {
+        rfid_token,
+        jenis_kegiatan: 'ESKUL',
+        jadwal_kegiatan_id: practice.id,
+      })
+    ).success
+  expect([await tap(members[0]!.siswa_id), await tap(outsider!.id)]).toEqual([true, false])
+})

@@ -7,6 +7,7 @@ import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { policyOf } from '../schedule/activities.ts'
 import { classOf, dutyStaff } from './aboutStudents.ts'
+import { clubNamed, membersOf } from './clubMembers.ts'
 import { classesOf, isThere, meetingOf, overlappingLessons, schedulesOf, taps, type Meeting } from './meetings.ts'
 import { seedProgrammes } from './programmes.ts'
 
@@ -104,6 +105,14 @@ function markTeacher(call: Call, meeting: Meeting, guru: Row<'academic/guru'>, m
   }
 }
 
+/** A club is for its members, any other activity for classes. */
+function takesPart(records: Records, { schedule }: Meeting, { id, kelas_id }: Row<'academic/siswa'>) {
+  const club = schedule.jenis_kegiatan === 'ESKUL' && clubNamed(records, schedule.nama)
+  return club
+    ? membersOf(records, club.id).some(({ siswa_id }) => siswa_id === id)
+    : classesOf(records, schedule).some((kelas) => kelas.id === kelas_id)
+}
+
 function tapCode(call: Call, meeting: Meeting, code: string) {
   const { records } = call
   const isNamed = ({ id, nis, nisn, nip, no_rfid }: Doc) => [id, nis, nisn, nip, no_rfid].includes(code)
@@ -114,9 +123,7 @@ function tapCode(call: Call, meeting: Meeting, code: string) {
     return markTeacher(call, meeting, guru)
   }
   const { id, nama_siswa, nis, nisn, foto } = siswa
-  if (!classesOf(records, meeting.schedule).some((kelas) => kelas.id === siswa.kelas_id)) {
-    throw new Refusal(422, `${nama_siswa} bukan peserta kegiatan ini.`)
-  }
+  if (!takesPart(records, meeting, siswa)) throw new Refusal(422, `${nama_siswa} bukan peserta kegiatan ini.`)
   if (records.get(taps, `${meeting.id}/${id}`)) throw new Refusal(409, `${nama_siswa} sudah tercatat.`)
   const isLate = toMinutes(now()) - toMinutes(meeting.from) > LATE_AFTER
   return {

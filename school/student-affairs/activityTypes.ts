@@ -4,6 +4,7 @@ import { Refusal, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import { renameActivity } from '../schedule/activities.ts'
+import { membersOf } from './clubMembers.ts'
 
 const path = 'academic/jenis-kegiatan-master'
 const units = 'academic/struktur-organisasi'
@@ -33,7 +34,7 @@ export const activityTypes: Family = {
       if (call.records.find('rapor/eskul', { jenis_kegiatan_id: type.id }).length) {
         throw new Refusal(409, `${type.nama} tercantum di rapor siswa. Nonaktifkan saja.`)
       }
-      if (call.records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: type.id }).length) {
+      if (membersOf(call.records, type.id).length) {
         throw new Refusal(
           409,
           `${type.nama} masih memiliki anggota. Nonaktifkan saja, atau keluarkan anggotanya dahulu.`,

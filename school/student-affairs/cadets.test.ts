@@ -16,10 +16,16 @@ test('a seat in the committee lets a teacher grade; what is locked only its lead
   const appoint = (who: string, role_type: string) =>
     ask(who, 'POST', `${path}/kepanitiaan/assign`, { guru_id: 'guru-guru', role_type })
   const correction = { is_archive_correction: true, correction_reason: 'Salah ketik' }
+  const onCard = async () => {
+    const card = await ask('kurikulum', 'GET', `rapor/detail?${new URLSearchParams({ ...sheet, siswa_id })}`)
+    return card.data.ekstrakurikuler.filter(({ nama }: { nama: string }) => nama === 'Ketarunaan')
+  }
 
   expect([(await read('guru')).status, (await read('siswa')).status, await post('nilai/bulk')]).toEqual([403, 403, 403])
   await appoint('kesiswaan', 'KORLAP')
-  expect([await post('nilai/bulk'), await post('nilai/lock'), await post('nilai/bulk')]).toEqual([200, 200, 409])
+  expect([await post('nilai/bulk'), await onCard()]).toEqual([200, []])
+  expect([await post('nilai/lock'), await post('nilai/bulk')]).toEqual([200, 409])
+  expect(await onCard()).toMatchObject([{ predikat: 'Baik', keterangan: expect.stringMatching(/^Baik dalam/) }])
   expect([
     await post('nilai/bulk', correction),
     await post('nilai/unlock'),
@@ -97,6 +103,22 @@ test('a coach keeps the members and practices of his own club, and a student rea
     200, 403, 200, 403,
   ])
   expect((await ask('siswa', 'GET', `${members}/ALL`)).data.length).toBeLessThan(2)
+
+  // The list of the semester before has who was in the club then.
+  const before = records.find('academic/semester').find(({ is_active }) => !is_active)!
+  const listed = async (semester: typeof before) => {
+    const { id: semester_id, tahun_pelajaran_id } = semester
+    const period = { semester_id, tahun_pelajaran_id: tahun_pelajaran_id! }
+    const query = new URLSearchParams({ jenis_kegiatan_id: 'kegiatan-7', ...period })
+    return (await ask('guru', 'GET', `rapor/eskul?${query}`)).data.map((one: { siswa_id: string }) => one.siswa_id)
+  }
+  const [then] = await listed(before)
+  const membership = records.find(members, { jenis_kegiatan_id: 'kegiatan-7', siswa_id: then })[0]!
+  expect((await ask('guru', 'DELETE', `${members}/member/${membership.id}`)).status).toBe(200)
+  expect([await listed(before), await listed(activeSemester(records)!)]).toEqual([
+    expect.arrayContaining([then]),
+    expect.not.arrayContaining([then]),
+  ])
 
   // The club's new name leaves him the right, and a club that report cards name is not deleted.
   const club = 'academic/jenis-kegiatan-master/kegiatan-7'

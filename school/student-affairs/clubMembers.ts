@@ -1,5 +1,6 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { checkGiving, checkTaking, keepPosts, postsOfActivity } from '../academic/posts.ts'
+import { placeInTime, semesterOn } from '../academic/seating.ts'
 import { holderOf, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, own, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -24,6 +25,21 @@ const clubsAsked = ({ records, id }: Call) => (id === 'ALL' ? records.find(clubs
 export const enrolmentId = (records: Records, siswa_id: string, semester_id = activeSemester(records)?.id) =>
   records.find('academic/siswa-akademik', { siswa_id, semester_id })[0]?.id ?? siswa_id
 
+/** The club whose practices bear this name. */
+export function clubNamed(records: Records, nama: string) {
+  const plain = (name: string) => name.trim().toLowerCase()
+  return records.find(clubs, { tipe: 'ESKUL' }).find((club) => plain(club.nama) === plain(nama))
+}
+
+/** Who is in a club, or was when an earlier semester ended. Of the oldest members nobody knows since when. */
+export function membersOf(records: Records, jenis_kegiatan_id: string, semester = activeSemester(records)) {
+  const all = records.find(members, { jenis_kegiatan_id })
+  if (!semester) return all.filter(({ sampai }) => !sampai)
+  const place = placeInTime(records, semester)
+  const isBy = (date: string) => placeInTime(records, semesterOn(records, date) ?? semester) <= place
+  return all.filter(({ sejak, sampai }) => (!sejak || isBy(sejak)) && (!sampai || !isBy(sampai)))
+}
+
 const studentOf = (records: Records, { id, nama_siswa, nis, kelas_id }: Row<'academic/siswa'>) => ({
   siswa_id: id,
   siswa_akademik_id: enrolmentId(records, id),
@@ -38,7 +54,7 @@ const byName = (a: { nama_siswa: string }, b: { nama_siswa: string }) => a.nama_
 function listMembers(call: Call) {
   const { records } = call
   const all = clubsAsked(call).flatMap(({ id, nama }) =>
-    records.find(members, { jenis_kegiatan_id: id }).map((member) => ({ ...member, eskul_nama: nama })),
+    membersOf(records, id).map((member) => ({ ...member, eskul_nama: nama })),
   )
   const data = call.onlyAllowed(all).flatMap((member) => {
     const siswa = records.get('academic/siswa', member.siswa_id)
@@ -100,10 +116,13 @@ export const clubMembers: Family = {
       body: { siswa_akademik_ids: required(is.list(is.id), 'Minimal satu siswa dipilih') },
       run: ({ records, id, body, allowed, announce }) => {
         const { jenis_kegiatan_id } = allowed({ id, jenis_kegiatan_id: found(records.get(clubs, id)).id })
+        const now = new Set(membersOf(records, id).map(({ siswa_id }) => siswa_id))
         for (const named of body.siswa_akademik_ids) {
           const siswa = records.get('academic/siswa', records.get('academic/siswa-akademik', named)?.siswa_id ?? named)
           if (siswa?.status !== 'AKTIF') throw new Refusal(422, 'Siswa tidak ditemukan atau tidak aktif.')
-          records.put(members, { id: `${id}-${siswa.id}`, siswa_id: siswa.id, jenis_kegiatan_id })
+          if (now.has(siswa.id)) continue
+          records.put(members, { id: crypto.randomUUID(), siswa_id: siswa.id, jenis_kegiatan_id, sejak: today() })
+          now.add(siswa.id)
         }
         announce('anggota_eskul_update', { id })
         return { data: null, message: 'Anggota berhasil ditambahkan.' }
@@ -114,7 +133,7 @@ export const clubMembers: Family = {
       path: `${members}/member/:id`,
       who: keepers,
       run: ({ records, id, allowed, announce }) => {
-        records.remove(members, allowed(found(records.get(members, id))).id)
+        records.put(members, { sampai: today(), ...allowed(found(records.get(members, id))) })
         announce('anggota_eskul_update', { id })
         return { data: null, message: 'Anggota berhasil dikeluarkan.' }
       },

@@ -62,7 +62,9 @@ declare module '../engine/kinds.ts' {
     'attendance/absen-kegiatan': Record<'id' | 'sesi_id' | 'orang_id' | 'status', string> & {
       tipe: 'SISWA' | 'GURU'
     } & Optional<Record<'waktu_tap' | 'catatan' | 'foto_bukti', string>>
-    'attendance/anggota-kegiatan-eskul': { id: string; siswa_id: string; jenis_kegiatan_id: string }
+    /** Who has left a club stays in its lists of the semesters before. */
+    'attendance/anggota-kegiatan-eskul': Record<'id' | 'siswa_id' | 'jenis_kegiatan_id', string> &
+      Optional<Record<'sejak' | 'sampai', string>>
     'kesiswaan/skema-ketarunaan': KetarunaanSkema & { id: string }
     'kesiswaan/nilai-ketarunaan': Record<'id' | 'siswa_id', string> &
       Record<`nilai_${'samapta' | 'pbb' | 'disiplin' | 'mental'}`, number> &

@@ -8,7 +8,7 @@ import { HubActionSlider } from '@/ui/cards/ActionSlider'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { gradedShareQuery } from './queries'
+import { gradedMembersQuery, gradedShare } from './queries'
 import type { ClubOverview } from './rules'
 
 type Props = PeriodIds & {
@@ -27,7 +27,7 @@ const actions = [
 ]
 
 export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, ...period }: Props) {
-  const graded = useQuery(gradedShareQuery(period)).data
+  const graded = useQuery({ ...gradedMembersQuery(period), select: gradedShare }).data
   const opens = (section: string, club?: string) => () => onSelectTab(section, club)
   return (
     <div className="grid grid-cols-1 gap-2 lg:grid-cols-2 lg:gap-3">

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -6,16 +7,32 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentTab } from '@/print/preview/UniversalDocument'
 import { SignerColumn } from '@/print/signers/SignerColumn'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import type { PeriodIds } from '@/student-affairs/programmes/rules'
 import { Select } from '@/ui/controls/Select'
+import { Reading } from '@/ui/feedback/Feedback'
 
+import { gradedMembersQuery } from './queries'
 import { clubOverview, coachesOf, type ClubLists } from './rules'
 
-type Props = { lists: ClubLists; tahunPelajaranId: string; tpTahun?: string }
+type Props = PeriodIds & {
+  lists: ClubLists
+  tpTahun?: string
+  /** Who coached a club in another year, and when it met, is not kept. */
+  isPast: boolean
+}
 
 const table = 'my-3 [&_:is(td,th)]:py-0.5'
 
 /** The list of all clubs, or the members of one. */
-export default function ClubPapers({ lists, tahunPelajaranId, tpTahun }: Props) {
+export default function ClubPapers({ lists, ...props }: Props) {
+  const { isPast } = props
+  const then = useQuery({ ...gradedMembersQuery(props), enabled: isPast })
+  if (!isPast) return <Papers {...props} lists={lists} />
+  if (!then.data) return <Reading query={then} name="Anggota ekstrakurikuler" />
+  return <Papers {...props} lists={{ ...lists, members: then.data, coaches: [], schedules: [] }} />
+}
+
+function Papers({ lists, tahunPelajaranId, tpTahun, isPast }: Props) {
   const [clubId, choose] = useState('')
   const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId })
   const clubs = clubOverview(lists).kegiatan_aktif
@@ -40,12 +57,14 @@ export default function ClubPapers({ lists, tahunPelajaranId, tpTahun }: Props) 
           <p className="mb-2 text-center">Tahun Pelajaran {tpTahun ?? '-'}</p>
           {club ? (
             <>
-              <PaperFacts
-                rows={[
-                  ['Pembina', club.pembina],
-                  ['Jadwal Latihan', club.jadwal],
-                ]}
-              />
+              {!isPast && (
+                <PaperFacts
+                  rows={[
+                    ['Pembina', club.pembina],
+                    ['Jadwal Latihan', club.jadwal],
+                  ]}
+                />
+              )}
               <PaperList
                 className={table}
                 head={['No', 'Nama Siswa', 'NIS', 'Kelas']}
@@ -57,12 +76,11 @@ export default function ClubPapers({ lists, tahunPelajaranId, tpTahun }: Props) 
           ) : (
             <PaperList
               className={table}
-              head={['No', 'Ekstrakurikuler', 'Pembina', 'Jadwal Latihan', 'Anggota']}
+              head={['No', 'Ekstrakurikuler', ...(isPast ? [] : ['Pembina', 'Jadwal Latihan']), 'Anggota']}
               body={clubs.map(({ nama, pembina, jadwal, jumlah_anggota }, n) => [
                 n + 1,
                 nama,
-                pembina,
-                jadwal,
+                ...(isPast ? [] : [pembina, jadwal]),
                 jumlah_anggota,
               ])}
             />

@@ -6,7 +6,7 @@ import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { NilaiEskulPage } from '@/grades/entry/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
-import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { Reading } from '@/ui/feedback/Feedback'
 
 import { ClubOverviewPanel } from './ClubOverviewPanel'
 import { useClubLists } from './queries'
@@ -55,17 +55,7 @@ export default function EkskulDashboard() {
         anggota: <AnggotaKegiatanEskulPage key={asked.times} hideLayout club={asked.club} />,
         nilai: <NilaiEskulPage hideLayout />,
         jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
-        // Nobody keeps who was in a club in other years.
-        rekap:
-          year && !year.is_active ? (
-            <Notice
-              icon={Printer}
-              title={`Tidak ada daftar untuk ${year.tahun}`}
-              text="Anggota dan pembina ekskul hanya tercatat untuk tahun pelajaran yang sedang berjalan."
-            />
-          ) : (
-            whenRead((read) => <ClubPapers lists={read} tahunPelajaranId={tahunPelajaranId} tpTahun={period.tpTahun} />)
-          ),
+        rekap: whenRead((read) => <ClubPapers lists={read} {...period} isPast={year?.is_active === false} />),
       }}
     />
   )

@@ -1,9 +1,12 @@
-import { Lock, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { Lock, Pencil, Plus, ScanLine, Trash2 } from 'lucide-react'
+import { lazy, useState, type ReactNode } from 'react'
 
+import { ALL_DAY_CODES } from '@/core/dates'
+import { weekdayIndex } from '@/core/days'
 import { useRoleFlags } from '@/core/rights'
+import { getTenantToday } from '@/core/time'
 import { JadwalKegiatanFormModal } from '@/schedule/activities/embeds'
-import { classIdsOf, plain, type Opening } from '@/schedule/activities/rules'
+import { classIdsOf, daysOf, plain, type Opening } from '@/schedule/activities/rules'
 import { useDeleteActivity, useSaveActivity } from '@/schedule/activities/writes'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities/embeds'
@@ -11,6 +14,8 @@ import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -27,12 +32,15 @@ import {
   type ClubLists,
 } from './rules'
 
+const UnifiedKegiatanTerminalPanel = lazy(() => import('@/student-affairs/terminal/UnifiedKegiatanTerminalPanel'))
+
 /** The clubs' weekly practices and their coaches. A coach changes the practices of his own club. */
 export default function Practices({ lists, tahunPelajaranId }: { lists: ClubLists; tahunPelajaranId: string }) {
   const { types, schedules, coaches } = lists
   const may = useClubRights()
   const confirm = useConfirm()
   const [form, setForm] = useState<Opening & { stored: JadwalKegiatan[] }>()
+  const [attended, attend] = useState<JadwalKegiatan>()
   const [save, remove] = [useSaveActivity(), useDeleteActivity()]
   const practices = practicesOf(schedules, types)
   const unscheduled = activeClubs(types).filter(
@@ -58,7 +66,14 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
               {may.keeps(practice) ? (
                 <RowActions
                   name={practice.nama}
+                  buttons={3}
                   actions={[
+                    isJadwalKegiatanActive(practice) && {
+                      label: 'Presensi',
+                      icon: ScanLine,
+                      isWorded: true,
+                      onClick: () => attend(practice),
+                    },
                     {
                       label: 'Edit Jadwal',
                       icon: Pencil,
@@ -108,6 +123,7 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
       <OnDemand>
         <KegiatanWajibPolicyPanel compact scope="ESKUL" readOnly={!may.keepsAll} />
       </OnDemand>
+      <OnDemand>{attended && <AttendanceModal practice={attended} onClose={() => attend(undefined)} />}</OnDemand>
       <OnDemand>
         {form && (
           <JadwalKegiatanFormModal
@@ -120,6 +136,22 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
         )}
       </OnDemand>
     </div>
+  )
+}
+
+/** Members and coaches tap in to today's practice. */
+function AttendanceModal({ practice, onClose }: { practice: JadwalKegiatan; onClose: () => void }) {
+  const isToday = daysOf(practice).includes(ALL_DAY_CODES[weekdayIndex(getTenantToday())]!)
+  return (
+    <Modal title={`Presensi ${practice.nama}`} size="4xl" onClose={onClose}>
+      {isToday ? (
+        <UnifiedKegiatanTerminalPanel jenisKegiatan="ESKUL" jadwalKegiatanId={practice.id} />
+      ) : (
+        <AppAlert variant="warning">
+          Tidak ada latihan {practice.nama} hari ini. Presensi dibuka pada hari latihan: {daysText(practice)}.
+        </AppAlert>
+      )}
+    </Modal>
   )
 }
 

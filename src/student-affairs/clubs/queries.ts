@@ -35,22 +35,33 @@ export const studentChoicesQuery = (search: string, kelasId: string) =>
 export const coachChoicesQuery = () =>
   queryOptions({ queryKey: ['guru', 'coach-choices'], queryFn: getPembinaGuruPicker })
 
-/** How many members have their report grade, in percent, in the clubs whose grades this user may read. */
-async function gradedShare(tahun_pelajaran_id: string, semester_id: string) {
+/** Who was in the clubs in a semester, as their grade sheets have it. Of those that this user may read. */
+async function readGraded(tahun_pelajaran_id: string, semester_id: string) {
   const clubs = await raporApi.getEskulKegiatan()
   const sheets = await Promise.all(
-    clubs.map(({ id }) => raporApi.getNilaiEskul({ jenis_kegiatan_id: id, tahun_pelajaran_id, semester_id })),
+    clubs.map(async ({ id: jenis_kegiatan_id, nama: eskul_nama }) => {
+      const members = await raporApi.getNilaiEskul({ jenis_kegiatan_id, tahun_pelajaran_id, semester_id })
+      return members.map((member) => ({
+        ...member,
+        id: `${jenis_kegiatan_id}-${member.siswa_id}`,
+        jenis_kegiatan_id,
+        eskul_nama,
+      }))
+    }),
   )
-  const members = sheets.flat()
-  return members.length ? Math.floor((100 * members.filter(({ predikat }) => predikat).length) / members.length) : 0
+  return sheets.flat()
 }
 
-export const gradedShareQuery = ({ tahunPelajaranId, semesterId }: PeriodIds) =>
+export const gradedMembersQuery = ({ tahunPelajaranId, semesterId }: PeriodIds) =>
   queryOptions({
-    queryKey: ['nilai-eskul', 'share', tahunPelajaranId, semesterId],
-    queryFn: tahunPelajaranId && semesterId ? () => gradedShare(tahunPelajaranId, semesterId) : skipToken,
+    queryKey: ['nilai-eskul', 'members', tahunPelajaranId, semesterId],
+    queryFn: tahunPelajaranId && semesterId ? () => readGraded(tahunPelajaranId, semesterId) : skipToken,
     meta: { shows: ['anggota-eskul'] },
   })
+
+/** How many members have their report grade, in percent. */
+export const gradedShare = (members: { predikat: string }[]) =>
+  members.length ? Math.floor((100 * members.filter(({ predikat }) => predikat).length) / members.length) : 0
 
 /** All that the desk is worked out from. Until it is whole, `unread` is the read to show: a failed one first. */
 export function useClubLists() {
