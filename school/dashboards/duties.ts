@@ -3,7 +3,7 @@ import { isOut } from '../../src/facilities/rules.ts'
 import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { reviewOf } from '../../src/internship/supervisor/rules.ts'
 import { text, type Call } from '../engine/action.ts'
-import { addDays, clockHere, today } from '../engine/clock.ts'
+import { addDays, dayHere, today } from '../engine/clock.ts'
 import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
 import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
 
@@ -25,8 +25,6 @@ type Duty = {
   /** The records that wait for this teacher. */
   waiting: (call: Call) => unknown[]
 }
-
-const dayHere = (moment: string) => clockHere(moment).slice(0, 10)
 
 const duties: Duty[] = [
   {

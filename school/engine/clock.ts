@@ -33,7 +33,8 @@ export const openedAt = () => (opened ??= Date.now())
 export const openDay = () => void (opened = Date.now())
 
 /** `2026-12-26`, at that school. */
-export const today = () => clockHere().slice(0, 10)
+export const dayHere = (at?: number | string) => clockHere(at).slice(0, 10)
+export const today = () => dayHere()
 
 /** The date so many days later, or earlier. */
 export const addDays = (date: string, days: number) =>

@@ -142,7 +142,8 @@ test('a closed session keeps its scores, unless it is opened to be sat again', a
   await ask('kurikulum', 'POST', `cbt/jadwal/${id}/peserta/${before[0]!.siswa_id}/reset`, { mode: 'retake' })
   expect(sittings()).toEqual(before)
   await order('RETAKE_ALL')
-  expect((await ask('kurikulum', 'POST', `cbt/jadwal/${id}/activate`)).data.status).toBe('ACTIVE')
+  await ask('kurikulum', 'POST', `cbt/jadwal/${id}/activate`)
+  expect((await ask('kurikulum', 'GET', `cbt/jadwal/${id}`)).data.status).toBe('ACTIVE')
 })
 
 test('what is done to many sessions passes by those that have begun or are signed for', async () => {

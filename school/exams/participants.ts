@@ -4,7 +4,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { ResetMode } from '../../src/exams/records.ts'
 import { classIn } from '../academic/seating.ts'
 import { Refusal, text } from '../engine/action.ts'
-import { clockHere, today } from '../engine/clock.ts'
+import { dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
@@ -170,7 +170,9 @@ export function closeForgotten(call: Announcing) {
   const { records } = call
   const isAtWork = ({ status, deadline }: Peserta) => status === 'IN_PROGRESS' && Number(deadline) > Date.now()
   for (const jadwal of records.find('cbt/jadwal', { status: 'ACTIVE' })) {
-    const isPast = clockHere(jadwal.tanggal_selesai).slice(0, 10) < today()
+    // One that is sat again later keeps its dates.
+    const days = [jadwal.tanggal_selesai, jadwal.diaktifkan_pada ?? jadwal.tanggal_mulai].map((at) => dayHere(at))
+    const isPast = days.every((day) => day < today())
     if (isPast && !records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }).some(isAtWork))
       completeSession(call, jadwal)
   }

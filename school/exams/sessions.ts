@@ -14,6 +14,7 @@ import {
   type Family,
 } from '../engine/action.ts'
 import { is, required, texts, type BodyOf } from '../engine/body.ts'
+import { dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import {
   activeEvent,
@@ -264,11 +265,10 @@ function activate({ records }: Call, jadwal: Jadwal) {
   if (!questionsOf(records, jadwal.bank_soal_id).length) {
     throw new Refusal(409, 'Bank soal sesi ini belum memiliki butir soal.')
   }
-  records.put(path, {
-    ...jadwal,
-    status: 'ACTIVE',
-    diaktifkan_pada: jadwal.diaktifkan_pada ?? new Date().toISOString(),
-  })
+  // Opened again on a later day, it is that day's, and is not closed as one that was forgotten.
+  const { diaktifkan_pada: before } = jadwal
+  const diaktifkan_pada = before && dayHere(before) === today() ? before : new Date().toISOString()
+  records.put(path, { ...jadwal, status: 'ACTIVE', diaktifkan_pada })
 }
 
 function opened(jadwal: Jadwal) {
