@@ -111,8 +111,8 @@ function passOnShuffling(records: Records, { id, acak_soal, acak_opsi }: Bank, b
     const { shuffle_questions, shuffle_options } = jadwal.setting_keamanan
     const setting_keamanan = {
       ...jadwal.setting_keamanan,
-      ...(shuffle_questions === before.acak_soal && { shuffle_questions: acak_soal ?? true }),
-      ...(shuffle_options === before.acak_opsi && { shuffle_options: acak_opsi ?? true }),
+      ...(shuffle_questions === (before.acak_soal ?? true) && { shuffle_questions: acak_soal ?? true }),
+      ...(shuffle_options === (before.acak_opsi ?? true) && { shuffle_options: acak_opsi ?? true }),
     }
     records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
   }
