@@ -115,7 +115,8 @@ export function sessionRights(row: SessionRow, viewer: SessionViewer) {
   const { guruId, userId, isManager, isTeacherScope, isLocked, readOnly } = viewer
   const isOwner = ownsSession(row, guruId)
   const isAssigned = staffIdsOf(row).some((id) => id === guruId || id === userId)
-  const isStarted = row.status !== 'DRAFT' || row._count.Peserta > 0
+  // Some servers count all who may sit it: that alone is no beginning.
+  const isStarted = row.status !== 'DRAFT'
   const handlesScores = !readOnly && (isManager || gradesSession(row, guruId))
   const isMain = !row._isChildRow && !row.setting_keamanan.is_remedial
   return {

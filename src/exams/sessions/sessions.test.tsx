@@ -8,7 +8,7 @@ import { cbtApi } from '@/exams/api'
 import type { JadwalUjian } from '@/exams/rules'
 import { siswaApi } from '@/students/api'
 
-import { countedScoreOf, groupFollowUpSessions } from './rules'
+import { countedScoreOf, groupFollowUpSessions, sessionRights } from './rules'
 import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
@@ -55,6 +55,13 @@ test('follow-ups fold under their session, by id or by name; others stay rows', 
   const shown = (expanded: string[]) => groupFollowUpSessions(sessions, expanded, true).rows.map(({ id }) => id)
   expect(shown([])).toEqual(['2', '10', 'r3'])
   expect(shown(['2', '10'])).toEqual(['2', 'r1', '10', 'r2', 'r3'])
+})
+
+test('a teacher changes an own session until it is opened, however many are to sit it', () => {
+  const viewer = { guruId: 'me', userId: '', isManager: false, isTeacherScope: true, isLocked: false }
+  const own = { ...session('s', 'UH', { created_by_guru_id: 'me' }), _count: { Peserta: 34 } }
+  const mayEdit = (status: JadwalUjian['status']) => sessionRights({ ...own, status }, viewer).edit
+  expect([mayEdit('DRAFT'), mayEdit('ACTIVE')]).toEqual([true, false])
 })
 
 test('a remedial session is for those below its own pass mark, and scores go to the chosen column', async () => {
