@@ -1,10 +1,11 @@
-import { screen, waitFor } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { cbtApi } from '@/exams/api'
 import type { DutyItem } from '@/exams/bank-duties/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
@@ -48,4 +49,15 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   await press('Simpan Bank Soal')
   await waitFor(() => expect(onClose).toHaveBeenCalled())
   expect(requests('post', '/cbt/bank-soal')[0]!.body).toMatchObject({ tingkat: 'X', judul: 'Naskah akhir semester' })
+})
+
+test("a daily test that is taken over for an exam becomes one of the exam's papers", async () => {
+  await signIn('guru@sekolah.test')
+  const onClose = vi.fn<() => void>()
+  showDialog(<CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', mapelId: 'MTK' }} onClose={onClose} />)
+  const daily = (await screen.findByText(/^PSLM - Matematika/)).parentElement!
+  await user.click(within(daily).getByText('Ambil (Rollover)'))
+  await waitFor(() => expect(onClose).toHaveBeenCalled())
+  const [copy] = (await cbtApi.getBankSoalList({ event_id: 'event-aktif' })).slice(-1)
+  expect(copy).toMatchObject({ judul: 'PSLM - Matematika Tingkat X', status: 'PUBLISHED' })
 })

@@ -36,7 +36,12 @@ export default function CbtBankSoalFormModal({ bank, preset = {}, onSuccess, onC
     >
       {step === 1 ? <TargetStep form={form} /> : <IdentityStep form={form} />}
       {step === 1 && !bank && target.mapel_id && (
-        <EarlierBanks guruId={target.guru_id} mapelId={target.mapel_id} onTaken={done} />
+        <EarlierBanks
+          guruId={target.guru_id}
+          mapelId={target.mapel_id}
+          isForExam={target.mode === 'TERPUSAT_MASSAL'}
+          onTaken={done}
+        />
       )}
       <ModalFooter>
         <AppButton variant="outline" onClick={step === 1 ? onClose : form.back}>

@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
-import type { BankSoal } from '@/exams/rules'
+import type { BankSoal, RolloverRequest } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
@@ -19,8 +19,21 @@ import { bankRights } from './rules'
 
 const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
+/** A copy keeps its status, and a draft is no exam's paper: where one is wanted, it becomes one. */
+async function rollOver(request: RolloverRequest, drafts: BankSoal[]) {
+  const answer = await cbtApi.rolloverBankSoal(request)
+  const filed = drafts.length ? await cbtApi.getBankSoalList({ event_id: request.target_event_id }) : []
+  for (const { judul, mapel_id, guru_id } of drafts) {
+    const isCopy = (bank: BankSoal) =>
+      bank.status === 'DRAFT' && bank.judul === judul && bank.mapel_id === mapel_id && bank.guru_id === guru_id
+    const copy = filed.findLast(isCopy)
+    if (copy) await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED' })
+  }
+  return answer
+}
+
 /** Banks of earlier events, and their way into the active one. */
-function useRollover(guruId: string, onTaken: () => void) {
+function useRollover(guruId: string, onTaken: () => void, isForExam = false) {
   const { activeEvent } = useCbtOperationMode()
   const years = useTahunPelajaranOptions()
   const { activeSemester } = useSemesterOptions()
@@ -30,7 +43,14 @@ function useRollover(guruId: string, onTaken: () => void) {
     select: (banks) =>
       banks.filter((bank) => bank.event_id !== activeEvent?.id && bankRights(bank, guruId).mayEditQuestions),
   })
-  const write = useCbtWrite('bank', cbtApi.rolloverBankSoal, { failed: 'Gagal melakukan rollover bank soal' })
+  const write = useCbtWrite(
+    'bank',
+    (request: RolloverRequest) => {
+      const taken = query.data?.filter(({ id }) => request.bank_soal_ids.includes(id)) ?? []
+      return rollOver(request, isForExam ? taken.filter(({ status }) => status === 'DRAFT') : [])
+    },
+    { failed: 'Gagal melakukan rollover bank soal' },
+  )
 
   function take(bank_soal_ids: string[], name: string) {
     if (!activeEvent) return void toast.error('Belum ada Event CBT aktif untuk tujuan rollover.')
@@ -68,9 +88,11 @@ function useRollover(guruId: string, onTaken: () => void) {
   }
 }
 
+type EarlierProps = { guruId: string; mapelId: string; isForExam: boolean; onTaken: () => void }
+
 /** Offered in place of writing a new bank. */
-export function EarlierBanks({ guruId, mapelId, onTaken }: { guruId: string; mapelId: string; onTaken: () => void }) {
-  const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onTaken)
+export function EarlierBanks({ guruId, mapelId, isForExam, onTaken }: EarlierProps) {
+  const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onTaken, isForExam)
   const banks = query.data?.filter(({ mapel_id }) => mapel_id === mapelId) ?? []
   if (!banks.length) return <FailedRead query={query} name="Bank soal event sebelumnya" />
   return (
