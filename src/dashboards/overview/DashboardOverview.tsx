@@ -17,6 +17,7 @@ import { AwaitedDesk } from '@/ui/frame/SideMenu'
 import { buildDashboardTabs, deskFrame, type DashboardTabId } from './rules'
 
 const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
+const ProctorCall = lazy(() => import('@/dashboards/staff/ProctorCall'))
 const ParentDashboard = lazy(() => import('./ParentHome'))
 const SiswaDashboard = lazy(() => import('@/dashboards/student/SiswaDashboard'))
 const PetugasDashboard = lazy(() => import('@/dashboards/class-officers/PetugasDashboard'))
@@ -83,6 +84,12 @@ export default function DashboardOverview() {
       >
         <Dashboard />
       </Suspense>
+      {/* The workspace calls them by itself. */}
+      {(current === 'gerbang' || current === 'kepsek_dashboard') && (
+        <Suspense>
+          <ProctorCall />
+        </Suspense>
+      )}
     </>
   )
 }

@@ -6,8 +6,7 @@ import { useAuth } from '@/core/auth'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { deskFrame } from '@/dashboards/overview/rules'
-import { useMyPengawasCbtSchedules } from '@/exams/queries'
-import { MyProctorCall, MyProctorDuties } from '@/exams/sessions/embeds'
+import { MyProctorDuties } from '@/exams/sessions/embeds'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
@@ -19,6 +18,7 @@ import { AwaitedDesk } from '@/ui/frame/SideMenu'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { useStaffFacts, type StaffFacts } from './facts'
+import ProctorCall from './ProctorCall'
 import { useStaffTimeline } from './queries'
 import { screens } from './screens'
 import { sectionsOf } from './sections'
@@ -57,19 +57,8 @@ export default function UnifiedStaffDashboard() {
           <TabScreen tab={tab} staff={staff} day={day} />
         </Suspense>
       </InfraErrorBoundary>
-      {[home?.id, 'ringkasan'].includes(tab.id) && <ProctorCall staff={staff} />}
+      {[home?.id, 'ringkasan'].includes(tab.id) && <ProctorCall />}
     </div>
-  )
-}
-
-/** Office and workshop staff watch over exams, too. */
-function ProctorCall({ staff: { user } }: { staff: StaffFacts }) {
-  const { pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
-  if (!pengawasCbtActiveCount) return null
-  return (
-    <Suspense>
-      <MyProctorCall guruNama={user?.full_name ?? user?.guru_profile?.nama_guru} />
-    </Suspense>
   )
 }
 
