@@ -311,6 +311,11 @@ export function show(viewer: Viewer & School, session: Session, withSummary = tr
     ...session,
     ...state,
     ...distanceOf(viewer.records, session),
+    // Its notes on the class, and on single students, are for their teachers.
+    ProgresMateri:
+      session.ProgresMateri && viewer.user.isStudent
+        ? { ...session.ProgresMateri, kendala: null }
+        : session.ProgresMateri,
     status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : state.isUpcoming ? 'TERJADWAL' : session.status,
     is_virtual: isPlanned(session),
     ...(stand_in && { guru_pengganti_nama: stand_in.nama_guru }),

@@ -50,3 +50,18 @@ test("a lesson opens this year's module, though last year's was stored first", a
   const { data } = await ask('guru', 'GET', 'kurikulum/bahan-ajar/reader/MTK?fase=E')
   expect(data.perangkat.tahun_pelajaran_id).toBe(target.id)
 })
+
+test('students read the module that is pinned to a lesson of their class, and no other', async () => {
+  const { ask, records } = openTrial()
+  const { kelas_id } = records.get('academic/siswa', (await ask('siswa', 'GET', 'academic/siswa/me')).data.id)!
+  const { data: lesson } = await ask('admin', 'POST', 'attendance/sesi-absensi', { kelas_id })
+  const address = 'kurikulum/bahan-ajar/reader/perangkat-1'
+  expect((await ask('siswa', 'GET', address)).status).toBe(403)
+  const ProgresMateri = { judul_materi: 'Eksponen', kendala: 'Ani melamun', perangkat_ajar_id: 'perangkat-1' }
+  await ask('admin', 'PUT', `attendance/sesi-absensi/${lesson.id}`, { ProgresMateri })
+  const { data } = await ask('siswa', 'GET', address)
+  expect([data.konten.length, data.shared_files, data.available_moduls]).toEqual([4, [], []])
+  expect((await ask('siswa', 'GET', `attendance/sesi-absensi/${lesson.id}`)).data.ProgresMateri.kendala).toBeNull()
+  for (const other of ['perangkat-2', 'MTK', 'auto', 'new'])
+    expect((await ask('siswa', 'GET', `kurikulum/bahan-ajar/reader/${other}`)).status).toBe(403)
+})

@@ -1,5 +1,5 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
-import { own, staff, where } from '../engine/access.ts'
+import { own, staff, students, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { pdf } from '../engine/files.ts'
@@ -13,7 +13,15 @@ type Document = Row<typeof documents>
 
 export const writers = ['curriculum.manage', own.teacher()]
 export const overseersAndOwner = ['curriculum.view', 'dashboard.view.kepsek', ...writers]
-export const readers = [...overseersAndOwner, where(staff, (row) => !!row.is_shared && row.status === 'APPROVED')]
+/** Students read what is pinned to a lesson of their class. */
+const pupils = where(students, ({ id }, { records, user }) =>
+  records
+    .find('attendance/sesi-absensi', { kelas_id: records.get('academic/siswa', text(user.siswa_id))?.kelas_id ?? null })
+    .some(({ ProgresMateri }) => ProgresMateri?.perangkat_ajar_id === id),
+)
+const readers = [...overseersAndOwner, where(staff, (row) => !!row.is_shared && row.status === 'APPROVED')]
+/** Of the content, without what the curriculum office says of it. */
+export const contentReaders = [...readers, pupils]
 
 /** Whatever is new or changed waits for the curriculum office. */
 export const unreviewed = { status: 'PENDING', catatan_reviewer: null, reviewer_name: null }
@@ -113,8 +121,8 @@ export const teachingDocuments: Family = {
       },
     },
     { method: 'get', path: `${documents}/:id`, who: readers, run: (call) => ({ data: shown(call, stored(call)) }) },
-    { method: 'get', path: `${documents}/:id/download`, who: readers, run: download },
-    { method: 'get', path: 'academic/perangkat/:id/:name', who: readers, run: download },
+    { method: 'get', path: `${documents}/:id/download`, who: contentReaders, run: download },
+    { method: 'get', path: 'academic/perangkat/:id/:name', who: contentReaders, run: download },
     action({
       method: 'post',
       path: documents,

@@ -1,10 +1,10 @@
 import type { ModuleMeeting } from '../../src/curriculum/modules/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
-import { educators, may, staff } from '../engine/access.ts'
+import { educators, may, staff, students } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import type { Row } from '../engine/store.ts'
-import { documents, fileDocument, readers, sampleFile, unreviewed, writers } from './documents.ts'
+import { contentReaders, documents, fileDocument, sampleFile, unreviewed, writers } from './documents.ts'
 import { draftOf } from './library.ts'
 
 const presets = 'kurikulum/bahan-ajar/presets'
@@ -44,17 +44,22 @@ function meetingsOf(title?: string | null): ModuleMeeting[] {
 function read(call: Call) {
   const { records, id, query, user } = call
   const named = records.get(documents, id)
-  if (named && !may(readers, call, named)) throw new Refusal(403, 'Dokumen ini tidak dibagikan kepada Anda.')
+  // They have no shelf of their own to choose from.
+  if (!named && user.isStudent) throw new Refusal(403, 'Dokumen ini tidak dibagikan kepada Anda.')
+  if (named && !may(contentReaders, call, named)) throw new Refusal(403, 'Dokumen ini tidak dibagikan kepada Anda.')
   const preset = records.get(presets, id)
   const mapel_id = named?.mapel_id ?? records.get('academic/mapel', id)?.id ?? query.mapel_id
   const fitting = records
     .find(documents)
-    .filter((row) => row.mapel_id === mapel_id && (!query.fase || !row.fase || row.fase === query.fase))
+    .filter(
+      (row) => !user.isStudent && row.mapel_id === mapel_id && (!query.fase || !row.fase || row.fase === query.fase),
+    )
   const year = activeYear(records)?.id
   const isOld = ({ tahun_pelajaran_id }: Document) => Number(tahun_pelajaran_id !== year)
   const own = fitting.filter(({ guru_id }) => guru_id === user.guru_id).sort((a, b) => isOld(a) - isOld(b))
   const modules = own.filter(({ konten }) => konten?.length)
-  const chosen = named ?? (preset || id === 'new' ? undefined : (modules[0] ?? own[0]))
+  const asked = named && user.isStudent ? { ...named, ...unreviewed } : named
+  const chosen = asked ?? (preset || id === 'new' ? undefined : (modules[0] ?? own[0]))
   const konten = preset ? meetingsOf(preset.judul_modul) : (chosen?.konten ?? [])
   const filesOf = (rows: Document[]) =>
     rows
@@ -119,7 +124,7 @@ export const modules: Family = {
         }
       },
     }),
-    { method: 'get', path: reader, who: [staff, educators], run: read },
+    { method: 'get', path: reader, who: [staff, educators, students], run: read },
     action({
       method: 'post',
       path: reader,

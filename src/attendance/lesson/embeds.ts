@@ -11,6 +11,9 @@ export const CatatanAbsensiModal = lazy(async () => ({
   default: (await import('./CatatanAbsensiModal')).CatatanAbsensiModal,
 }))
 
+/** What students are given for a lesson that is held online. */
+export const OnlineLesson = lazy(() => import('./OnlineLesson'))
+
 /** A lesson's journal. */
 export const JurnalKbmModal = lazy(() => import('./JurnalKbmModal'))
 

@@ -200,6 +200,10 @@ function courseOf(raw: RawKbmSession) {
 
 export const isOnline = (mode?: string | null) => mode === 'DARING_LIVE' || mode === 'DARING_TUGAS'
 
+/** Whether students find something online: a room, or what was pinned for them. */
+export const isHeldOnline = (item: KbmSessionView) =>
+  !item.is_virtual && (isOnline(item.mode_pelaksanaan) || !!item.meeting_room_id)
+
 /** Who gives a lesson in its teacher's place. */
 export const standInOf = (raw: RawKbmSession) =>
   raw.guru_pengganti_nama ||

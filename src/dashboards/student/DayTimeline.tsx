@@ -1,18 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarOff, ChevronLeft, ChevronRight } from 'lucide-react'
+import { CalendarOff, ChevronLeft, ChevronRight, MonitorPlay } from 'lucide-react'
 import { useState } from 'react'
 
+import { OnlineLesson } from '@/attendance/lesson/embeds'
 import { sesiListQuery } from '@/attendance/lesson/queries'
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { isHeldOnline, type KbmSessionView } from '@/attendance/lesson/rules'
 import { myAttendanceQuery } from '@/attendance/queries'
 import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { isWithinPeriod, type Penempatan } from '@/internship/placements/rules'
 import { HubCard } from '@/ui/cards/Hub'
-import { IconButton } from '@/ui/controls/AppButton'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { buildSessionAttendanceHistory, type DayLesson } from './timeline'
 
@@ -49,6 +51,7 @@ type Props = { kelasId: string; placements?: Pick<Penempatan, 'status' | 'tangga
 /** One day's gate and lessons, with what was recorded of the student. An intern is not awaited in class. */
 export function DayTimeline({ placements = [], ...student }: Props) {
   const [offset, setOffset] = useState(0)
+  const [openedId, open] = useState<string>()
   const tanggal = addDays(getTenantToday(), offset)
   const isIntern = placements.some((one) => one.status !== 'BATAL' && isWithinPeriod(one, tanggal))
   const kelasId = isIntern ? '' : student.kelasId
@@ -62,6 +65,8 @@ export function DayTimeline({ placements = [], ...student }: Props) {
   })
   const inOrder = (kelasId && lessons.data?.toSorted((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))) || []
   const rows = buildSessionAttendanceHistory(tanggal, day.data, inOrder.map(lessonOf))
+  const online = inOrder.filter(isHeldOnline)
+  const opened = online.find(({ id }) => id === openedId)
   const unread = day.data === undefined ? day : kelasId && !lessons.data && lessons
   return (
     <HubCard
@@ -79,7 +84,7 @@ export function DayTimeline({ placements = [], ...student }: Props) {
         <Reading query={unread} name="Jadwal dan presensi" />
       ) : rows.length ? (
         <ol className="divide-y">
-          {rows.map(({ id, sesi, jamLabel, waktu, nama_guru, status_guru, status }) => (
+          {rows.map(({ id, sesi_id, sesi, jamLabel, waktu, nama_guru, status_guru, status }) => (
             <li key={id} className="flex items-center gap-3 px-3 py-2">
               <div className="min-w-0 grow">
                 <p className="text-base font-medium">{sesi}</p>
@@ -87,6 +92,17 @@ export function DayTimeline({ placements = [], ...student }: Props) {
                 <p className="text-sm text-muted">
                   {nama_guru} {status_guru === 'GURU_PENGGANTI' && <Badge variant="amber">Guru Pengganti</Badge>}
                 </p>
+                {online.some((one) => one.id === sesi_id) && (
+                  <AppButton
+                    variant="outline"
+                    size="sm"
+                    className="mt-1"
+                    aria-label={`Belajar Daring ${sesi}`}
+                    onClick={() => open(sesi_id!)}
+                  >
+                    <MonitorPlay aria-hidden /> Belajar Daring
+                  </AppButton>
+                )}
               </div>
               {status && <Badge variant={colours[status]}>{status.replaceAll('_', ' ')}</Badge>}
             </li>
@@ -95,6 +111,7 @@ export function DayTimeline({ placements = [], ...student }: Props) {
       ) : (
         <Notice icon={CalendarOff} title={isIntern ? 'Hari PKL' : 'Tidak ada pelajaran pada hari ini'} />
       )}
+      <OnDemand>{opened && <OnlineLesson item={opened} onClose={() => open(undefined)} />}</OnDemand>
     </HubCard>
   )
 }

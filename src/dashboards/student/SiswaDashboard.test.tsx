@@ -1,10 +1,11 @@
 import { screen, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { noteCardLogin } from '@/core/examMode'
 import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
 
 const student = 'siswa@sekolah.test'
 
@@ -29,6 +30,36 @@ test('a student is called to an open exam once, and finds the standings', async 
   await user.click(await screen.findByRole('tab', { name: 'Pelanggaran' }))
   // The overview, out of sight, still has one and two.
   expect([screen.queryAllByText(good).length, screen.queryAllByText(bad).length]).toEqual([1, 4])
+})
+
+test('an online lesson leads students to its room and to what is pinned', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction(student, 'rahasia')
+  const kelas_id = useAuthStore.getState().user?.siswa_profile?.kelas_id
+  const tanggal = getTenantToday()
+  records.put('attendance/sesi-absensi', {
+    id: 'daring',
+    kelas_id: String(kelas_id),
+    tanggal,
+    mapel_id: 'MTK',
+    guru_id: 'guru-guru',
+    waktu_mulai: `${tanggal}T00:00:00+07:00`,
+    waktu_selesai: `${tanggal}T23:59:00+07:00`,
+    status: 'BERLANGSUNG',
+    ProgresMateri: {
+      judul_materi: 'Eksponen',
+      mode_pelaksanaan: 'DARING_LIVE',
+      instruksi_tugas: 'Kerjakan halaman 12.',
+      perangkat_ajar_id: 'perangkat-1',
+      referensi_json: ['https://contoh.id/eksponen'],
+    },
+  })
+  visit('/dashboard')
+  await press('Belajar Daring')
+  await screen.findByText('Kerjakan halaman 12.')
+  for (const text of ['https://contoh.id/eksponen', 'Masuk Ruang Daring']) expect(screen.getByText(text)).toBeTruthy()
+  await press('Baca Modul')
+  await screen.findByText('1. Mengenal Eksponen dan Logaritma')
 })
 
 test('after a sign-in with an exam card there are only the exams, until the session ends', async () => {
