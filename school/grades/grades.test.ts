@@ -122,6 +122,23 @@ test('a sheet that is taken over leaves the days that the school has counted, an
   expect(records.get('rapor/ringkasan', taken!.id)).toMatchObject({ ...typed, sakit: taken!.sakit })
 })
 
+test('whom only a sheet of an earlier year names is registered there, and not as a pupil of today', async () => {
+  const { ask, records } = open()
+  const year = activeSemester(records)!.tahun_pelajaran_id
+  const semester = records.find('academic/semester').find(({ tahun_pelajaran_id }) => tahun_pelajaran_id !== year)!
+  const tahun_pelajaran_nama = records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)!.tahun
+  const sheet = records.get('rapor/staging', 'lembar-x-dkv-1')!
+  records.put('rapor/staging', { ...sheet, tahun_pelajaran_nama, semester: semester.nama_semester })
+  const [known] = records.find('academic/siswa', { kelas_id: 'x-dkv-1' })
+  enrol(records, known!.id, 'x-dkv-1', semester)
+  const choices = { auto_register_siswa: true, subject_mapping: { Matematika: 'MTK' } }
+  const { data } = await ask('kurikulum', 'POST', `rapor/staging/${sheet.id}/sync`, choices)
+  expect(data.autoProvisionedCount).toBe(1)
+  const siswa = records.find('academic/siswa').at(-1)!
+  expect(siswa).toMatchObject({ status: 'TIDAK_AKTIF', kelas_id: 'x-dkv-1' })
+  expect(records.find('rapor/nilai', { siswa_id: siswa.id })).toMatchObject([{ semester_id: semester.id }])
+})
+
 test('a staged sheet gives no grade to another class, and an unknown link is refused', async () => {
   const { ask, records } = open()
   const choices = { kelas_id: 'x-akl-1', auto_register_siswa: true, subject_mapping: { Matematika: 'MTK' } }

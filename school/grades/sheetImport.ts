@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/sheet-import/records.ts'
+import { enrol } from '../academic/seating.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -8,7 +9,7 @@ import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today } from '../engine/clock.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { kelasIn, kelasOf, saveGrade, sheetIn, type Kelas, type Semester } from './book.ts'
+import { isThisYear, kelasIn, kelasOf, saveGrade, sheetIn, type Kelas, type Semester } from './book.ts'
 import { summaryId, summaryOf } from './card.ts'
 import {
   bareLink,
@@ -135,18 +136,13 @@ const syncing = {
   kelas_id: is.id,
 }
 
+/** Whom only a sheet of an earlier year names is not taken for a pupil of today. */
 function register(records: Records, { nama, nis }: { nama: string; nis: string }, kelas: Kelas, semester: Semester) {
-  const siswa = { id: crypto.randomUUID(), nama_siswa: nama, nis, kelas_id: kelas.id, status: 'AKTIF' }
-  const period = { semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id }
+  const status = isThisYear(records, semester) ? 'AKTIF' : 'TIDAK_AKTIF'
+  const siswa = { id: crypto.randomUUID(), nama_siswa: nama, nis, kelas_id: kelas.id, status }
   refuseUsedNumbers(records, 'academic/siswa', siswa)
   records.put('academic/siswa', siswa)
-  records.put('academic/siswa-akademik', {
-    id: `${siswa.id}-${semester.id}`,
-    siswa_id: siswa.id,
-    kelas_id: kelas.id,
-    status: 'AKTIF',
-    ...period,
-  })
+  enrol(records, siswa.id, kelas.id, semester)
   return siswa
 }
 
