@@ -87,6 +87,19 @@ test('new students sit where they were last put, from the first day that is thei
   expect(standing(everybody.at(-1)!)).toBe('AKTIF xi-akl-1')
 })
 
+test('a candidate placed before anybody has prepared the next year begins with it all the same', async () => {
+  const { records, send, begin, standing } = openSchool('2027-06-15')
+  const prepared = records.get('academic/semester', 'next')!
+  records.remove('academic/semester', 'next')
+  await send('POST', 'academic/ppdb/map', { siswa_ids: ['calon-1401'], kelas_id: 'x-akl-1' })
+  await begin(odd)
+  await begin(even)
+  expect(standing('calon-1401')).toBe('AKTIF_PPDB x-akl-1')
+  records.put('academic/semester', prepared)
+  await begin('next', '2027-07-14')
+  expect(standing('calon-1401')).toBe('AKTIF x-akl-1')
+})
+
 test('a class of another grade, given once the year has begun, corrects how the last one ended', async () => {
   const { send, begin, change, one, records } = openSchool('2027-06-28')
   const years = { tahunPelajaranLamaId: 'tp-2026', tahunPelajaranBaruId: 'tp-2027' }

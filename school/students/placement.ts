@@ -1,10 +1,10 @@
-import { activeSemester } from '../academic/periods.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
 import { enrol, isGenap, placeInTime } from '../academic/seating.ts'
 import { comingSemesters, termsOf } from '../academic/seats.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
+import { firstDaysOf, today } from '../engine/clock.ts'
 import { importSheet } from '../engine/sheet.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { genderOf, nameOf } from '../seed/names.ts'
@@ -43,7 +43,7 @@ export function seat(
     ...before,
     kelas_id,
     status: semester?.is_active ? 'AKTIF' : 'AKTIF_PPDB',
-    tanggal_masuk: before.tanggal_masuk ?? entryInto(semester),
+    tanggal_masuk: before.tanggal_masuk ?? entryInto(call.records, semester),
     tanggal_keluar: null,
     alasan_keluar: null,
   }
@@ -52,17 +52,21 @@ export function seat(
   if (semester) enrol(call.records, siswa.id, kelas_id, semester)
 }
 
+/** In which calendar year the next school year begins. */
+const nextStart = (records: Records) => Number(text(activeYear(records)?.tahun).slice(0, 4)) + 1
+
 /** A year that was begun before its time begins for new students on its first day. */
-function entryInto(semester: Semester | null) {
-  const first = semester?.tanggal_mulai
+function entryInto(records: Records, semester: Semester | null) {
+  if (!semester) return firstDaysOf(nextStart(records)).Ganjil
+  const first = semester.tanggal_mulai
   return first && first > today() && !(semester.is_active && isGenap(semester)) ? first : today()
 }
 
-/** Who is admitted in the even semester begins in the next year, as soon as that is prepared. */
+/** Who is admitted in the even semester begins with the next year, whether that is prepared yet or not. */
 function semesterOfIntake(records: Records) {
   const running = activeSemester(records)
   if (!running || !isGenap(running)) return running
-  return comingSemesters(records).find((one) => !isGenap(one)) ?? running
+  return comingSemesters(records).find((one) => !isGenap(one)) ?? null
 }
 
 const placers = 'academic.students.manage'
@@ -130,10 +134,10 @@ export const placement: Family = {
           seat(call, siswa, call.body.kelas_id, semester)
         }
         call.announce('siswa_update')
-        const year = semester?.is_active
-          ? undefined
-          : call.records.get('academic/tahun-pelajaran', semester?.tahun_pelajaran_id)
-        const since = year ? ` Mereka mulai belajar pada tahun pelajaran ${year.tahun}.` : ''
+        const start = nextStart(call.records)
+        const year =
+          call.records.get('academic/tahun-pelajaran', semester?.tahun_pelajaran_id)?.tahun ?? `${start}/${start + 1}`
+        const since = semester?.is_active ? '' : ` Mereka mulai belajar pada tahun pelajaran ${year}.`
         return { data: null, message: `${call.body.siswa_ids.length} siswa berhasil dipetakan.${since}` }
       },
     }),

@@ -1,11 +1,12 @@
 import { screen } from '@testing-library/react'
 import { openApp, signIn, visit } from '@tests/app'
 import { answer, choose, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { createSiswa, getSiswaHistory, siswaApi } from '@/students/api'
 
 test('candidates are placed with status, class and registration, and one of two is sent back', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T03:00:00Z') }) // later they wait for the next year
   await openApp('/academic/ppdb-mapping', 'tu@sekolah.test')
   const { id, nama_siswa } = await siswaApi.detail('calon-1402')
   const stays = await siswaApi.detail('calon-1401')
