@@ -61,6 +61,9 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
     // Whom nobody has registered is in the lists of his last semester all the same.
     const isMissing = !present && before.status === 'AKTIF' && !!before.kelas_id && hasLeft(status)
     if (isMissing) enrol(records, id, before.kelas_id!, semester, status)
+    // Who leaves in the holidays has been there to the end, and takes its report card along.
+    else if (present && hasLeft(status) && text(siswa.tanggal_keluar) > text(semester.tanggal_selesai || '9'))
+      records.put(registrations, { ...present, status: 'AKTIF' })
     else if (present && (status === 'AKTIF' || present.status === before.status))
       records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
   }
