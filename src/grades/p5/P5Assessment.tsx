@@ -46,6 +46,7 @@ export default function P5Assessment() {
   const allClasses = useKelasOptions({ onlyActive: period.isRunning })
   const classes = allClasses.options.filter(({ value }) => isKepsek || mayWrite(value))
   const kelasId = (classes.find(({ value }) => value === choice.kelas) ?? classes[0])?.value
+  const isClosed = allClasses.rawList.some(({ id, is_active }) => id === kelasId && !is_active)
 
   function nothingOpen() {
     if (!period.chosen) return <PeriodReading period={period} />
@@ -102,7 +103,7 @@ export default function P5Assessment() {
           kelasId={kelasId}
           semesterId={period.chosen.semester_id}
           dimensions={dimensiList}
-          isThisYear={period.isThisYear}
+          hasPupilsNow={period.isThisYear && !isClosed}
           isReadOnly={!mayWrite(kelasId) || !period.isThisYear}
           onUnsaved={period.setUnsaved}
         />
@@ -116,18 +117,18 @@ type ClassProps = {
   kelasId: string
   semesterId: string
   dimensions: string[]
-  isThisYear: boolean
+  hasPupilsNow: boolean
   isReadOnly: boolean
   onUnsaved: (isUnsaved: boolean) => void
 }
 
 function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isReadOnly, ...props }: ClassProps) {
-  const { isThisYear, semesterId: semester_id, onUnsaved } = props
-  // In another year the class had other students: the stored ratings tell who.
-  const students = useQuery(siswaQueries.whole(isThisYear ? { kelas_id, status: 'AKTIF' } : { semester_id }))
+  const { hasPupilsNow, semesterId: semester_id, onUnsaved } = props
+  // In another year the class had other students, and one that is closed has none: the stored ratings tell who.
+  const students = useQuery(siswaQueries.whole(hasPupilsNow ? { kelas_id, status: 'AKTIF' } : { semester_id }))
   const stored = useQuery(raporQueries.p5Nilai({ projek_id, kelas_id }))
   const listed = students.data
-    ?.filter(({ id }) => isThisYear || stored.data?.some(({ siswa_id }) => siswa_id === id))
+    ?.filter(({ id }) => hasPupilsNow || stored.data?.some(({ siswa_id }) => siswa_id === id))
     .toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id'))
 
   const cells = useSheet({
