@@ -17,7 +17,7 @@ const itsCoaches = where(staff, ({ id }, { records, user }) =>
   postsOf(records, user.id).some(({ unit }) => unit.jenis_kegiatan_id === id),
 )
 const writers = ['rapor.manage', 'kesiswaan.manage', itsCoaches]
-const readers = [...offices, ...writers]
+const readers = [...offices, 'rapor.settings.view', ...writers]
 
 /** A club and its members, as far as they were at the school in a semester. */
 function openClub({ records, allowed }: Call, id: unknown, semester: Semester) {

@@ -56,6 +56,10 @@ test('a role that is ticked for an entry sees it, if its page opens, and no long
     false,
   ])
 
+  // Help has no right of its own: its page names who may open it.
+  await ask(platform, 'PUT', `users/roles/${role.id}/permissions`, { permissions: ['core.system.config.view'] })
+  expect([await isShown('toolman', 'menu-settings'), await isShown('toolman', 'menu-support')]).toEqual([true, false])
+
   await tick('menu-cbt-bank-soal', 'role-guru', false)
   expect(await isShown('guru', 'menu-cbt-bank-soal')).toBe(false)
 })

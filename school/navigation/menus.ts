@@ -40,7 +40,7 @@ function visible(call: Call, parent: string | null = null): Doc[] {
     if (!suitsLevel(text(menu.path), jenjang)) return []
     if (menu.requires_petugas_active && !admits([...dutyStaff, own.officerClass()], call)) return []
     const ofRole = (menu.menuRoles as Right[]).find((right) => right.role_id === user.role_id)
-    const byRole = ofRole?.can_view && opens(text(menu.path), call)
+    const byRole = ofRole?.can_view
     // The platform has no classes or students. Its people have every right, and enter a school to use them.
     const isOfUse = !isPlatform || parent === 'menu-pengaturan'
     const rights = text(menu.capability).split(' ')
@@ -51,7 +51,8 @@ function visible(call: Call, parent: string | null = null): Doc[] {
     // It is the roster, not a right, that puts a teacher at the duty desk.
     const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
     const children = visible(call, menu.id)
-    const isShown = menu.is_active !== false && (byRole || byPost || byDuty || children.length > 0)
+    const isGranted = (byRole || byPost) && opens(text(menu.path), call)
+    const isShown = menu.is_active !== false && (isGranted || byDuty || children.length > 0)
     // Others have no internships, but days without lessons.
     const isAgenda = menu.path === '/kurikulum/periode-kbm' && !!jenjang && !isVocational(jenjang)
     return isShown ? [{ ...menu, ...(isAgenda && { name: 'Agenda Non-KBM' }), menuRoles: undefined, children }] : []

@@ -24,13 +24,13 @@ import { useSaveEskulGrades } from './writes'
 
 /** Grades the members of a club: one predicate and a note each. */
 export default function NilaiEskulPage({ hideLayout }: { hideLayout?: boolean }) {
-  const { isAdmin, activeGuruId } = useRoleFlags()
+  const { isAdmin, activeGuruId, canAny } = useRoleFlags()
   if (hideLayout) return <ClubGrades />
   return (
     <AcademicPageLayout
       title="Nilai Ekstrakurikuler"
       hardeningModuleKey="nilai_eskul_page"
-      canView={isAdmin || !!activeGuruId}
+      canView={isAdmin || !!activeGuruId || canAny(['rapor.settings.view', 'rapor.manage', 'kesiswaan.manage'])}
     >
       <ClubGrades />
     </AcademicPageLayout>
