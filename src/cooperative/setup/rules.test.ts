@@ -63,11 +63,11 @@ test('a pulled member is not sent without an amount, and what a line leaves out 
 
 test('a corrected file takes the place of the first, and nobody gets a number that another has', () => {
   const line = (nama: string, simpanan_wajib = '5') => ({ ...blankSubledgerRow, nama, simpanan_wajib })
-  const first = ['Ani', 'Budi'].map((nama) => line(nama))
+  const first = ['Ani', 'Budi', 'Siti', 'Siti'].map((nama) => line(nama))
   const saved = { simpanan_pokok: 0, simpanan_wajib: 5, simpanan_sukarela: 0 }
   const members = first.map(({ nama }, place) => {
     return {
-      id: nama,
+      id: `${place}`,
       memberNo: `MBR-000${place + 1}`,
       identityNo: `ID-${place + 1}`,
       name: nama,
@@ -76,11 +76,16 @@ test('a corrected file takes the place of the first, and nobody gets a number th
       saved,
     }
   })
-  const table = withLines(first, [line('Citra'), line('ani', '7'), line('Dedi')])
+  const table = withLines(
+    first,
+    ['Citra', 'ani', 'Siti', 'Siti', 'Dedi'].map((nama) => line(nama)),
+  )
   expect(withNumbers(table, members).map(({ nama, nik }) => [nama, nik])).toEqual([
     ['Budi', 'MBR-0002'],
-    ['Citra', 'MBR-0005'],
+    ['Citra', 'MBR-0007'],
     ['ani', 'MBR-0001'],
-    ['Dedi', ''], // the fourth line
+    ['Siti', 'MBR-0003'],
+    ['Siti', 'MBR-0004'],
+    ['Dedi', ''], // the sixth line
   ])
 })

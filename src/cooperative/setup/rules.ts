@@ -233,23 +233,33 @@ export const isListed = (rows: CoopSubledgerRow[], member: CoopSetupMemberOption
   rows.some(({ nik, nama }) => isSame(nik, member.identityNo) || isSame(nama, member.name))
 
 const amounts = Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]
+
+const isNumbered = ({ nik }: CoopSubledgerRow, { identityNo, memberNo }: CoopSetupMemberOption) =>
+  isSame(nik, identityNo) || isSame(nik, memberNo)
+
+/** First by the number: two may have one name. */
 const holderOf = (row: CoopSubledgerRow, members: CoopSetupMemberOption[]) =>
-  members.find((member) => isListed([row], member) || isSame(row.nik, member.memberNo))
+  members.find((member) => isNumbered(row, member)) ?? members.find(({ name }) => isSame(row.nama, name))
 
 /** Whom a line without a number is sent as. */
 export const numberOfLine = (place: number) => `MBR-${String(place + 1).padStart(4, '0')}`
 
 /**
  * Lines without a number are numbered by their place, so a corrected file would name somebody else: whoever is registered
- * by now keeps his number, and nobody gets that of another.
+ * by now keeps his number, and nobody gets that of another. People of one name are told apart by their order.
  */
 export function withNumbers(rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) {
   const taken = new Set([...members.map(({ memberNo }) => memberNo), ...rows.map(({ nik }) => nik)])
+  const listed = new Set(members.filter((member) => rows.some((row) => isNumbered(row, member))))
   let last = rows.length - 1
   return rows.map((row, place) => {
     if (row.nik.trim() || !isFilled(row)) return row
-    const holder = holderOf(row, members)
-    if (holder) return { ...row, nik: holder.memberNo }
+    const namesakes = members.filter(({ name }) => isSame(row.nama, name))
+    const holder = namesakes.find((member) => !listed.has(member)) ?? namesakes[0]
+    if (holder) {
+      listed.add(holder)
+      return { ...row, nik: holder.memberNo }
+    }
     if (!taken.has(numberOfLine(place))) return row
     do last++
     while (taken.has(numberOfLine(last)))
