@@ -17,12 +17,12 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/** Whoever is found by a part of a name, or by the number on a card. */
-export const personSearch = (mode: PersonMode, text: string, jurusan = '') =>
+/** Whoever is found by a part of a name, or by the number on a card. Of those who have left, only graduates can be asked for. */
+export const personSearch = (mode: PersonMode, text: string, jurusan = '', withGraduates = false) =>
   queryOptions({
-    queryKey: ['person-search', mode, text.trim(), jurusan],
+    queryKey: ['person-search', mode, text.trim(), jurusan, withGraduates],
     meta: { shows: ['siswa', 'guru'] },
-    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan),
+    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan, withGraduates),
     enabled: isLongEnough(text),
   })
 
@@ -46,7 +46,7 @@ const searches = {
   },
 }
 
-async function findSiswa(search: string, jurusan: string) {
+async function findSiswa(search: string, jurusan: string, withGraduates = false) {
   const { rows } = await siswaApi.list({
     search,
     limit: 15,
@@ -57,7 +57,8 @@ async function findSiswa(search: string, jurusan: string) {
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  return rows.filter((siswa) => /^(AKTIF)?$/i.test(siswa.status) && isOfMajor(siswa, jurusan))
+  const standing = withGraduates ? /^(AKTIF|LULUS)?$/i : /^(AKTIF)?$/i
+  return rows.filter((siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
 }
 
 const findGuru = async (search: string, search_fields: string) =>

@@ -38,13 +38,17 @@ export default function SuratKeteranganModal(props: Props) {
   return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent({ siswaId, ...props }: Props) {
-  const [id, pick] = useState(siswaId)
-  if (id) return <Issue siswaId={id} {...props} />
+function ForStudent({ siswaId, type, onClose }: Props) {
+  const [chosen, pick] = useState(siswaId ? { siswaId, type } : undefined)
+  if (chosen) return <Issue {...chosen} onClose={onClose} />
   return (
-    <Modal size="lg" title={title} description="Pilih siswa yang memerlukan surat." onClose={props.onClose}>
+    <Modal size="lg" title={title} description="Pilih siswa yang memerlukan surat." onClose={onClose}>
       <div className="min-h-64">
-        <SmartStudentPicker aria-label="Siswa" onSelect={(siswa) => pick(siswa.id)} />
+        <SmartStudentPicker
+          aria-label="Siswa"
+          withGraduates={type !== 'SISWA_AKTIF'}
+          onSelect={({ id, status }) => pick({ siswaId: id, type: type ?? (status === 'LULUS' ? 'SKKB' : undefined) })}
+        />
       </div>
     </Modal>
   )
