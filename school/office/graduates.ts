@@ -33,14 +33,15 @@ export function hasPassed(call: Call, { siswa, kelas, year }: Graduate) {
   )
 }
 
-/** Those who have graduated and those in the final grade, by class and name. Without a year, of all years. */
+/** Those who have graduated and those in the final grade, by year, class and name. Without a year, of all years. */
 export function graduatesOf(call: Call, yearId?: string | null) {
   const { records: school } = call
   const leaving = school
     .find('academic/kelas')
     .filter((kelas) => isFinalGrade(call, kelas))
     .flatMap(({ id }) => school.find('academic/siswa', { kelas_id: id, status: 'AKTIF' }))
-  const place = ({ kelas, siswa }: Graduate) => `${text(kelas?.nama_kelas) || 'Z'} ${siswa.nama_siswa}`
+  const place = ({ kelas, siswa, year }: Graduate) =>
+    `${text(year?.tahun)} ${text(kelas?.nama_kelas) || 'Z'} ${siswa.nama_siswa}`
   const byPlace = new Intl.Collator('id', { numeric: true })
   return [...leaving, ...school.find('academic/siswa', { status: 'LULUS' })]
     .map((siswa) => graduateOf(school, siswa))

@@ -20,7 +20,8 @@ function figures(call: Call): TuStats {
   const thisMonth = (letters: { tanggal_surat?: string | null }[]) =>
     letters.filter(({ tanggal_surat }) => tanggal_surat?.startsWith(today().slice(0, 7))).length
   const keluar = transfers.filter(({ tipe }) => tipe === 'MUTASI_KELUAR').length
-  const { rekap } = expeditionOf(call, call.query.tahun_pelajaran_id)
+  // The safe holds diplomas of every year, and most of the time none of the one that runs.
+  const { rekap } = expeditionOf(call)
   // The titles of letters name students.
   const latest = (may(outboxReaders, call) ? outgoing : [])
     .toSorted((a, b) => text(a.tanggal_surat).localeCompare(text(b.tanggal_surat)))

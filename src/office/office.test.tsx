@@ -24,7 +24,7 @@ import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { suratKeteranganApi } from '@/office/certificates/api'
-import { dknApi } from '@/office/graduation/api'
+import { clearanceBastApi, dknApi } from '@/office/graduation/api'
 import type { DknArchived } from '@/office/graduation/rules'
 import { rapatApi } from '@/office/meetings/api'
 
@@ -171,6 +171,11 @@ test('figures that cannot be read are no zeros', async () => {
 test('a note clears no post; the letter is void and the diploma stays until all five are cleared', async () => {
   withoutPictures()
   await openApp('/correspondence/bast-ijazah', clerk)
+  const { tahun } = (await tahunPelajaranApi.fetchActiveTahunPelajaran())!
+  // Of all years, what waits in the safe stands first.
+  await screen.findAllByText('Serahkan Ijazah')
+  await choose('Tahun pelajaran', new RegExp(tahun))
+  await gone('Serahkan Ijazah')
   // The second graduate is cleared by the library alone.
   await user.click((await screen.findAllByLabelText(/^Bebas Administrasi /))[1]!)
   await screen.findByText('BELUM BERLAKU')
@@ -184,15 +189,21 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   })
   await user.keyboard('{Escape}')
 
-  await user.click(screen.getAllByText('Serahkan Ijazah')[1]!)
-  await screen.findByText(/Pos yang belum bebas: Bagian Keuangan/)
+  await choose('Tahun pelajaran', new RegExp(`${Number(tahun.slice(0, 4)) - 1}/`))
+  const handOver = async () => user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
+  await handOver()
+  await screen.findByText('Validasi Serah Terima')
+  const { siswa_id } = lastBody('post', '/correspondence/clearance-bast/preview-bast') as { siswa_id: string }
+  const books = { siswa_id, pos: 'PERPUSTAKAAN', catatan: '', petugas_nama: '' }
+  await user.keyboard('{Escape}')
+  await clearanceBastApi.updateClearance({ ...books, status: 'BELUM_BEBAS' })
+  await handOver()
+  await screen.findByText(/Pos yang belum bebas: Perpustakaan Sekolah/)
   await user.keyboard('{Escape}')
 
-  // Nobody of this year has passed yet.
-  const { tahun } = (await tahunPelajaranApi.fetchActiveTahunPelajaran())!
-  await choose('Tahun pelajaran', new RegExp(`${Number(tahun.slice(0, 4)) - 1}/`))
-  await gone(/^XII AKL 1$/)
-  await user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
+  await clearanceBastApi.updateClearance({ ...books, status: 'BEBAS' })
+  await handOver()
+  await waitFor(() => expect(screen.queryByText(/Pos yang belum bebas/)).toBeNull())
   await fillIn('Nomor Seri Ijazah', ' M-77 ')
   await choose('Diambil Oleh', /^Orang tua/)
   await fillIn('Nama Penerima', 'Bu Yati')

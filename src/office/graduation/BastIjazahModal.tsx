@@ -20,7 +20,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { BastDocumentSheet } from './BastDocumentSheet'
 import { clearanceQueries } from './queries'
-import { CLEARANCE_POSTS, handoverRequest, isCleared, RECIPIENT_STANDINGS, type Recipient } from './rules'
+import { CLEARANCE_POSTS, handoverRequest, hasDiploma, isCleared, RECIPIENT_STANDINGS, type Recipient } from './rules'
 import { useIssueBast } from './writes'
 
 type Props = { onClose: () => void; siswaId?: string }
@@ -44,7 +44,7 @@ function ForGraduate({ siswaId, onClose }: Props) {
           aria-label="Lulusan"
           placeholder="Ketik nama atau NIS..."
           emptyMessage="Tidak ditemukan."
-          options={register.data?.entries.map(({ siswa_id, nama_siswa, nis, kelas }) => ({
+          options={register.data?.entries.filter(hasDiploma).map(({ siswa_id, nama_siswa, nis, kelas }) => ({
             value: siswa_id,
             label: `${nama_siswa} (${nis || '-'}) - ${kelas}`,
           }))}

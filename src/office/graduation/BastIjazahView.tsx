@@ -36,7 +36,12 @@ const figures = [
 /** Which diplomas of a year have left the safe, and the way out for those that have not. */
 export default function BastIjazahView() {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
-  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, onFilterChange: () => narrow({}) })
+  // Who comes for a diploma has mostly left in an earlier year.
+  const { values, toolbarProps } = useAcademicFilter({
+    enableTp: true,
+    startsWithAll: true,
+    onFilterChange: () => narrow({}),
+  })
   const { tahunPelajaranId } = values
   const register = useLiveQuery({ ...clearanceQueries.register(tahunPelajaranId), enabled: !toolbarProps.isLoadingTp })
   const [dialog, open] = useState<{ name: 'print' | 'clearance' | 'handover'; siswaId?: string }>()
@@ -44,7 +49,11 @@ export default function BastIjazahView() {
 
   const matches = (line: Line) =>
     mentions(filter.search, [line.nama_siswa, line.nis, line.nisn, line.kelas, line.nomor_seri_ijazah].join(' '))
-  const lines = register.data?.entries.map((entry, place) => ({ ...entry, number: place + 1 }))
+  const numbered = register.data?.entries.map((entry, place) => ({ ...entry, number: place + 1 }))
+  // Among all years, what lies in the safe stands first.
+  const lines = tahunPelajaranId
+    ? numbered
+    : numbered && [...numbered.filter(isWaiting), ...numbered.filter((line) => !isWaiting(line))]
   const closing = { onClose: () => open(undefined) }
 
   const buttons = (line: Line) => (
@@ -104,7 +113,7 @@ export default function BastIjazahView() {
                 value={filter.search}
                 onChange={(search) => narrow({ search })}
               />
-              <Filters count={0} onClear={() => toolbarProps.setTahunPelajaranId('')}>
+              <Filters count={Number(!!tahunPelajaranId)} onClear={() => toolbarProps.setTahunPelajaranId('')}>
                 <AcademicFilterBar {...toolbarProps} variant="sidebar" />
               </Filters>
             </>
@@ -131,6 +140,8 @@ export default function BastIjazahView() {
     </div>
   )
 }
+
+const isWaiting = (line: Line) => hasDiploma(line) && !isCollected(line)
 
 const Whereabouts = (line: Line) =>
   hasDiploma(line) ? (

@@ -41,6 +41,8 @@ type Options = Enabled & {
   allowAllKelas?: boolean
   /** Offers all years, and all semesters of one: both ids may be empty then. */
   allowAllPeriods?: boolean
+  /** Begins with all years. */
+  startsWithAll?: boolean
   /** Offers only this major's classes. */
   jurusanId?: string
   initialTpId?: string
@@ -51,7 +53,7 @@ type Options = Enabled & {
 
 /** The filter of a list or dashboard. `toolbarProps` are for an `AcademicFilterBar`. */
 export function useAcademicFilter(options: Options = {}) {
-  const { allowAllKelas = true, allowAllPeriods = false, ...others } = options
+  const { allowAllKelas = true, startsWithAll = false, allowAllPeriods = startsWithAll, ...others } = options
   const { jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...enabled } = others
   const given = use(DeskPeriod)
   const { enableKelas = false } = enabled
@@ -61,7 +63,7 @@ export function useAcademicFilter(options: Options = {}) {
     onTpChange: onFilterChange,
     onSemesterChange: onFilterChange,
   })
-  const [all, showAll] = useState<'years' | 'semesters'>()
+  const [all, showAll] = useState<'years' | 'semesters' | undefined>(startsWithAll ? 'years' : undefined)
   const { tingkatList } = useJenjang()
   const [searchQuery, setSearch] = useState('')
   const [choices, choose] = useState<Choices>(() => ({
