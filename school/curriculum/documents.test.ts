@@ -42,6 +42,27 @@ test('two documents of one title are both carried over, also the second time', a
   }
 })
 
+test('what is copied before the new year has semesters is reviewed in them, and not copied twice', async () => {
+  const { ask, records } = openTrial()
+  const source = activeYear(records)!.id
+  records.put('academic/tahun-pelajaran', { id: 'baru', tahun: '2027/2028', is_active: false })
+  const copy = async () =>
+    (
+      await ask('kurikulum', 'POST', `${documents}/rollover`, {
+        source_tahun_pelajaran_id: source,
+        target_tahun_pelajaran_id: 'baru',
+      })
+    ).data
+  const { copied } = await copy()
+  records.put('academic/semester', {
+    ...records.find('academic/semester')[0]!,
+    id: 'baru-1',
+    tahun_pelajaran_id: 'baru',
+  })
+  const shown = await ask('kurikulum', 'GET', `${documents}?tahun_pelajaran_id=baru&semester_id=baru-1`)
+  expect([shown.data.length, await copy()]).toEqual([copied, { copied: 0, skipped: copied }])
+})
+
 test("a lesson opens this year's module, though last year's was stored first", async () => {
   const { ask, records, target, filing, copy } = lastYear()
   const module = records.get(documents, 'perangkat-1')!
@@ -64,4 +85,17 @@ test('students read the module that is pinned to a lesson of their class, and no
   expect((await ask('siswa', 'GET', `attendance/sesi-absensi/${lesson.id}`)).data.ProgresMateri.kendala).toBeNull()
   for (const other of ['perangkat-2', 'MTK', 'auto', 'new'])
     expect((await ask('siswa', 'GET', `kurikulum/bahan-ajar/reader/${other}`)).status).toBe(403)
+})
+
+test('an approved document is reviewed anew when it becomes another, not when its title is corrected', async () => {
+  const { ask, records } = openTrial()
+  const module = records.get(documents, 'perangkat-1')!
+  records.put(documents, { ...module, status: 'APPROVED' })
+  const { judul, jenis, mapel_id, guru_id } = module
+  const statusAfter = async (change: object) =>
+    (await ask('guru', 'PATCH', `${documents}/perangkat-1`, { judul, jenis, mapel_id, guru_id, ...change })).data.status
+  expect([await statusAfter({ judul: 'Modul 1' }), await statusAfter({ jenis: 'RPP' })]).toEqual([
+    'APPROVED',
+    'PENDING',
+  ])
 })

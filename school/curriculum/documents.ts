@@ -6,6 +6,7 @@ import { pdf } from '../engine/files.ts'
 import { embedded } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { checkOfficeFile } from '../engine/uploads.ts'
+import { activeTeachers } from '../teachers/active.ts'
 
 export const documents = 'kurikulum/perangkat'
 const files = 'kurikulum/perangkat/files'
@@ -90,6 +91,12 @@ const detailsOf = ({ tingkat, is_shared }: { tingkat?: unknown; is_shared?: unkn
   is_shared: is_shared === true || is_shared === 'true',
 })
 
+/** One that was copied into a year before its semesters were made belongs to all of them. */
+export const isFiledIn = (
+  { semester_id, tahun_pelajaran_id: year }: Document,
+  { id, tahun_pelajaran_id }: Row<'academic/semester'>,
+) => (semester_id ? semester_id === id : !year || year === tahun_pelajaran_id)
+
 function semesterIn(records: Records, tahun_pelajaran_id: string, { semester_id }: Document) {
   const name = records.get('academic/semester', text(semester_id))?.nama_semester
   return (
@@ -106,12 +113,14 @@ export const teachingDocuments: Family = {
       path: documents,
       who: overseersAndOwner,
       run: (call) => {
-        const filters = (
-          ['guru_id', 'tahun_pelajaran_id', 'semester_id', 'status', 'jenis', 'mapel_id'] as const
-        ).filter((name) => call.query[name])
+        const filters = (['guru_id', 'tahun_pelajaran_id', 'status', 'jenis', 'mapel_id'] as const).filter(
+          (name) => call.query[name],
+        )
+        const semester = call.records.get('academic/semester', call.query.semester_id)
         const rows = call.records
           .find(documents)
           .filter((row) => filters.every((name) => row[name] === call.query[name]))
+          .filter((row) => !call.query.semester_id || (semester && isFiledIn(row, semester)))
         return {
           data: call
             .onlyAllowed(rows)
@@ -217,11 +226,13 @@ export const teachingDocuments: Family = {
         found(records.get('academic/tahun-pelajaran', target))
         const present = [...records.find(documents, { tahun_pelajaran_id: target })]
         const data = { copied: 0, skipped: 0 }
-        for (const row of records.find(documents, { tahun_pelajaran_id: source, ...(guru_id && { guru_id }) })) {
+        const authors = new Set(guru_id ? [guru_id] : activeTeachers(records).map(({ id }) => id))
+        for (const row of records.find(documents, { tahun_pelajaran_id: source })) {
+          if (!authors.has(text(row.guru_id))) continue
           const semester_id = semesterIn(records, target, row)
           const place = present.findIndex(
             (one) =>
-              one.semester_id === semester_id &&
+              (one.semester_id ?? semester_id) === semester_id &&
               (['guru_id', 'mapel_id', 'jenis', 'judul'] as const).every((name) => one[name] === row[name]),
           )
           // Each stands for one only: a teacher may have several of one title.

@@ -10,6 +10,7 @@ import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 import { activeTeachers } from '../teachers/active.ts'
+import { isFiledIn } from './documents.ts'
 import { isVisitIn, meanScore } from './supervision.ts'
 
 const path = 'kurikulum/evaluasi-kinerja'
@@ -45,9 +46,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
     const planned = sessions.filter(({ guru_id }) => guru_id === id)
     const held = planned.filter((session) => !isPlanned(session))
     const journals = held.filter(({ ProgresMateri }) => ProgresMateri).length
-    const documents = records
-      .find('kurikulum/perangkat', { guru_id: id })
-      .filter((one) => (one.semester_id ?? semester.id) === semester.id)
+    const documents = records.find('kurikulum/perangkat', { guru_id: id }).filter((one) => isFiledIn(one, semester))
     const approved = documents.filter(({ status }) => status === 'APPROVED').length
     const score = meanScore(visits.filter(({ guru_id }) => guru_id === id))
     const pillarScores = {
