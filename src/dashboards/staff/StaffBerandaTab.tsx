@@ -9,6 +9,7 @@ import { teacherLeaderboardQuery } from '@/attendance/queries'
 import { StaffRekapMapelTab } from '@/attendance/recap/embeds'
 import { SosialisasiBanner } from '@/communication/socialisation/embeds'
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { formatPukul } from '@/core/dates'
 import { bebanGuruQueries } from '@/curriculum/queries'
 import { PerangkatAjarView } from '@/curriculum/repository/embeds'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
@@ -34,6 +35,7 @@ import { DirectKbmFeed, useJournal } from './DirectKbmFeed'
 import type { StaffFacts } from './facts'
 import { MyTasks } from './MyTasks'
 import { OwnDesks } from './OwnDesks'
+import { useHandedOver } from './queries'
 import { StaffActionHubTab, useActionHub } from './StaffActionHubTab'
 import { StaffQuickLinkGrid } from './StaffQuickLinkGrid'
 import { TeacherLeaderboardWidget } from './TeacherLeaderboardWidget'
@@ -171,8 +173,29 @@ function Agenda(props: Omit<Parameters<typeof DirectKbmFeed>[0], 'actionLabel' |
   return (
     <>
       <DirectKbmFeed {...props} actionLabel="Ajukan Izin" onAction={() => ask(true)} />
+      <HandedOver guruId={props.guruId} />
       {isAsking && <PengajuanIzinGuruModal onClose={() => ask(false)} />}
     </>
+  )
+}
+
+/** His lessons that a colleague gives today: a substitute who was entered by mistake is noticed here. */
+function HandedOver({ guruId }: { guruId?: string }) {
+  const lessons = useHandedOver(guruId)
+  if (!lessons?.length) return null
+  return (
+    <HubCard noPadding title="Diberikan Guru Pengganti" bodyClassName="divide-y">
+      {lessons.map(({ id, jam_mulai, jam_selesai, kelas_nama, mapel_nama, guru_pengganti_nama }) => (
+        <div key={id} className="px-gutter py-2.5 lg:px-4">
+          <p className="font-medium">
+            {kelas_nama} • {mapel_nama}
+          </p>
+          <p className="text-sm text-muted">
+            {formatPukul(jam_mulai, jam_selesai)} • {guru_pengganti_nama}
+          </p>
+        </div>
+      ))}
+    </HubCard>
   )
 }
 

@@ -3,11 +3,14 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { sesiApi } from '@/attendance/lesson/api'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import { teacherLeaderboardQuery } from '@/attendance/queries'
 import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
+import { getTenantToday } from '@/core/time'
 
 beforeEach(() => {
   sessionStorage.clear()
@@ -158,4 +161,16 @@ test('an account without a teacher behind it is told so, and does not wait for l
   await useAuthStore.getState().loginAction(account.email, account.password)
   visit('/dashboard')
   expect(await screen.findByText('Akun belum terhubung dengan data guru')).toBeTruthy()
+})
+
+test('a lesson that a colleague gives stays on its own teacher’s home, and asks nothing of him', async () => {
+  await signIn('piket@sekolah.test')
+  const asked = { tanggal: getTenantToday(), guru_id: 'guru-guru', include_scheduled: true }
+  const [lesson] = (await sesiApi.getSesiAbsensiList(asked)).map(normalizeKbmSession)
+  await sesiApi.updateSesiKbmStatus(lesson!.id, 'guru-guru', { status: 'PENUGASAN', guru_inval_id: 'guru-kepsek' })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/dashboard')
+  const card = (await screen.findByText('Diberikan Guru Pengganti')).closest('.card')!
+  expect(card.textContent).toMatch(new RegExp(`${lesson!.kelas_nama} • .*Bambang Sutrisno`))
+  expect(card.querySelector('button')).toBeNull()
 })

@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { sesiApi } from '@/attendance/lesson/api'
-import { normalizeKbmSession } from '@/attendance/lesson/rules'
+import { normalizeKbmSession, type KbmSessionView } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
 import { useSocket } from '@/core/events'
 import { useAuthStore } from '@/core/session'
@@ -23,16 +23,27 @@ const timelineQuery = (guruId: string | undefined, today: string) =>
         summary: true,
         limit: 100,
       })
-      // What a colleague gives in his place no longer waits for this teacher.
-      return sessions
-        .map(normalizeKbmSession)
-        .filter(({ guru_pelaksana_id }) => !guru_pelaksana_id || guru_pelaksana_id === guruId)
+      return sessions.map(normalizeKbmSession)
     },
     staleTime: 30_000,
     // A phone comes out of the pocket between two lessons.
     refetchOnWindowFocus: true,
     refetchInterval: ({ state }) => untilNextTurn(state.data ?? []) ?? false,
   })
+
+/** What a colleague gives in his place no longer waits for this teacher. */
+const isHandedOver =
+  (guruId?: string) =>
+  ({ guru_pelaksana_id }: KbmSessionView) =>
+    !!guru_pelaksana_id && guru_pelaksana_id !== guruId
+
+/** A teacher's lessons of the day that a colleague gives. */
+export const useHandedOver = (guruId?: string) =>
+  useQuery({
+    ...timelineQuery(guruId, useToday()),
+    enabled: !!guruId,
+    select: (lessons) => lessons.filter(isHandedOver(guruId)),
+  }).data
 
 const SETTLED_MS = 2500
 /** In the morning's rush the school is never silent. */
@@ -41,7 +52,11 @@ const LONGEST_MS = 15_000
 /** A teacher's lessons of the day, opened or not, kept as they are at the school. */
 export function useStaffTimeline(guruId?: string, { enabled = true } = {}) {
   const hasToken = useAuthStore(({ token }) => !!token)
-  const timeline = useQuery({ ...timelineQuery(guruId, useToday()), enabled: hasToken && !!guruId && enabled })
+  const timeline = useQuery({
+    ...timelineQuery(guruId, useToday()),
+    enabled: hasToken && !!guruId && enabled,
+    select: (lessons) => lessons.filter((lesson) => !isHandedOver(guruId)(lesson)),
+  })
   const { subscribe, unsubscribe } = useSocket()
 
   useEffect(() => {
