@@ -9,9 +9,10 @@ const path = 'cbt/bank-soal'
 function copyBank(call: Call, source: Bank, changes: Partial<Bank>) {
   const { records } = call
   const taken = new Set(records.find(path).map(({ kode_bank }) => kode_bank))
+  const code = source.kode_bank.slice(0, 46) // The form takes 50 characters.
   let n = 2
-  while (taken.has(`${source.kode_bank}-${n}`)) n++
-  const own = { id: crypto.randomUUID(), kode_bank: `${source.kode_bank}-${n}`, disalin_dari: source.id }
+  while (taken.has(`${code}-${n}`)) n++
+  const own = { id: crypto.randomUUID(), kode_bank: `${code}-${n}`, disalin_dari: source.id }
   const copy = { ...source, ...changes, ...own }
   records.put(path, copy)
   for (const soal of questionsOf(records, source.id)) {

@@ -193,12 +193,14 @@ test('an event that is deleted lets go of its own question banks alone', async (
 
 test('two banks with one title are both taken over into an event, and neither twice', async () => {
   const { ask, records } = openTrial()
-  const bank = records.get('cbt/bank-soal', 'bank-lalu')!
-  records.put('cbt/bank-soal', { ...bank, id: 'bank-lain' })
+  const bank = { ...records.get('cbt/bank-soal', 'bank-lalu')!, kode_bank: 'PSAT-'.repeat(10) }
+  for (const id of [bank.id, 'bank-lain']) records.put('cbt/bank-soal', { ...bank, id })
   const take = async (...bank_soal_ids: string[]) =>
     (await ask('guru', 'POST', 'cbt/bank-soal/rollover', { bank_soal_ids, target_event_id: 'event-aktif' })).data
   expect(await take('bank-lalu')).toEqual({ created_count: 1 })
   expect(await take('bank-lalu', 'bank-lain')).toEqual({ created_count: 1 })
+  const codes = records.find('cbt/bank-soal', { judul: bank.judul }).map(({ kode_bank }) => kode_bank)
+  expect([new Set(codes).size, codes.filter(({ length }) => length > 50)]).toEqual([3, []]) // the form refuses longer ones
 })
 
 test('what event and bank are given after publishing holds for the sessions that wait, and for no others', async () => {
