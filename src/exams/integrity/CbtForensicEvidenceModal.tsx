@@ -29,7 +29,7 @@ type Props = { peserta: ExamParticipant; jadwal: JadwalUjian; onClose: () => voi
 
 /** How one student worked: a sheet to sign, and the same in colour to look into. */
 export default function CbtForensicEvidenceModal({ peserta, jadwal, onClose }: Props) {
-  const { kepsek, titimangsa } = useDocumentSigners()
+  const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId: jadwal.tahun_pelajaran_id ?? undefined })
   const root = useRef<HTMLDivElement>(null)
   const [isAnalysing, analyse] = useState(false)
   const [hasLog, showLog] = useState(true)

@@ -57,3 +57,12 @@ test('a note that is on the paper but not stored is not closed away without a qu
   await screen.findByText('Genset dipakai')
   expect(onClose).not.toHaveBeenCalled()
 })
+
+test("an earlier year's minutes are signed by its own principal", async () => {
+  await signIn('kurikulum@sekolah.test')
+  const jadwal = await cbtApi.getJadwalById('sesi-2-xi-pplg-1')
+  showDialog(<CbtBeritaAcaraModal jadwal={{ ...jadwal, tahun_pelajaran_id: 'tp-2025' }} onClose={() => {}} />)
+  await screen.findByText(/^Kepala Sekolah/)
+  const charts = requests('get').filter(({ path }) => path.endsWith('/struktur-organisasi/tree'))
+  expect(charts.map(({ query }) => query)).toEqual([{ tahun_pelajaran_id: 'tp-2025' }])
+})

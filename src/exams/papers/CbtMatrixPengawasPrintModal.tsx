@@ -34,7 +34,7 @@ const switches = [
 ] as const
 
 export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, drafts, staff, onClose }: Props) {
-  const school = useDocumentSigners()
+  const school = useDocumentSigners({ tahunPelajaranId: event?.tahun_pelajaran_id })
   const { year } = useEventPeriodText(event)
   const root = useRef<HTMLDivElement>(null)
   const [look, setLook] = useState<MatrixLook>({

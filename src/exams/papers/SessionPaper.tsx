@@ -64,7 +64,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
   const students = useQuery(cbtQueries.participants(given.id))
   useDocumentRead('Sesi ujian', session)
   useDocumentRead('Peserta ujian', students)
-  const { kepsek, titimangsa } = useDocumentSigners()
+  const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId: given.tahun_pelajaran_id ?? undefined })
   const [edits, setEdits] = useState<Partial<Fields>>({})
   const [isEditing, setEditing] = useState(false)
   const root = useRef<HTMLDivElement>(null)
