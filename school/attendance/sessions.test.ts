@@ -325,6 +325,10 @@ test('a teacher is present once he keeps the roll, also when a lesson was opened
     const { status } = await ask('guru', 'POST', `${path}/${id}/tap-siswa`, { siswa_id, status: 'HADIR' })
     return [status, (await ask('guru', 'GET', `${path}/${id}`)).data.guru_status]
   }
+  // Nobody comes late to what is entered afterwards.
+  const { siswa_id: rfid } = (await ask('guru', 'GET', `${path}/${past.id}/attendance`)).data.at(-1)
+  const scan = await ask('guru', 'POST', `${path}/${past.id}/tap-siswa`, { rfid, status: 'HADIR' })
+  expect(scan.data.status).toBe('HADIR')
   expect([await mark(past), await mark(now), await mark(later)]).toEqual([
     [200, 'HADIR'],
     [200, 'HADIR'],

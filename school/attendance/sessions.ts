@@ -574,7 +574,9 @@ function tapStudent(call: CallWith<typeof tapping>) {
   // A lesson that was entered afterwards is marked afterwards.
   const now = Math.min(Date.now(), Date.parse(text(session.waktu_selesai)))
   const minutes = Math.floor((now - Date.parse(text(session.waktu_mulai))) / 60_000)
-  const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && isLateInLesson(call, minutes))
+  const isEnteredLater = Date.parse(text(session.created_at)) > Date.parse(text(session.waktu_selesai))
+  const isLateScan = !!rfid && status === 'HADIR' && !isEnteredLater && isLateInLesson(call, minutes)
+  const isLate = status === 'TERLAMBAT' || isLateScan
   const came = isLate || status === 'HADIR' ? waktu_tap || new Date(now).toISOString() : null
   const terlambat_di_gerbang =
     isLate &&

@@ -13,6 +13,12 @@ test.each([
   ['a substitute', { guru_pelaksana_id: 'g' }, teacher, ['GURU', true, true]],
   ['its teacher, past its end', { guru_id: 'g', ...over }, teacher, ['GURU', true, false]],
   ['its teacher, once finished', { guru_id: 'g', status: 'closed' }, teacher, ['GURU', false, false]],
+  [
+    'its teacher, who enters it later',
+    { guru_id: 'g', ...over, created_at: '2020-01-03' },
+    teacher,
+    ['GURU', true, true],
+  ],
   ['its officer', { kelas_id: 'k' }, officer, ['PETUGAS', true, true]],
   ['its officer, past its end', { kelas_id: 'k', ...over }, officer, ['PETUGAS', false, false]],
   ['a foreign officer', { kelas_id: 'x' }, officer, ['MONITORING', false, false]],

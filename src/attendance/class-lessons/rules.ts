@@ -38,7 +38,10 @@ export function officerClassesOf({ user, managedKelasIds = [] }: Viewer) {
 /** What somebody may do with a session, and how it is shown to him. */
 export function accessOf(item: KbmSessionView, viewer: Viewer, now = Date.now()) {
   const isFinished = item.isFinished || mapSesiStatus(item.session.status) === 'SELESAI'
-  const isPastEnd = item.isOverdue || (!isFinished && Date.parse(item.waktu_selesai ?? '') < now)
+  const end = Date.parse(item.waktu_selesai ?? '')
+  // What was entered after its time still waits for its roll.
+  const isEnteredLater = Date.parse(item.session.created_at ?? '') > end
+  const isPastEnd = !isEnteredLater && (item.isOverdue || (!isFinished && end < now))
   // A lesson that is overdue but still waits to be opened is what a class officer is there for.
   const isOver = isPastEnd && !(item.is_virtual && item.isReadyToOpen)
   const isReadOnly = !!viewer.isReadOnlyExecutive || isFinished || (!!viewer.isPetugasSiswa && isOver)

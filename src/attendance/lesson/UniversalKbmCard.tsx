@@ -20,6 +20,7 @@ import { memo, type ReactNode } from 'react'
 import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatPukul } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
 import { jadwalQueries } from '@/schedule/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -380,7 +381,8 @@ function Remaining({ item }: { item: KbmSessionView }) {
   const [start, end] = [minutesOf(item.jam_mulai), minutesOf(item.jam_selesai)]
   const isWaiting = item.is_virtual && isAwaited(item.guru_status) && start !== undefined && now >= start
   const { data: activities } = useQuery({ ...jadwalQueries.kegiatan(), enabled: isWaiting })
-  if (start === undefined || end === undefined || item.isFinished) return null
+  const isToday = !item.waktu_mulai || getTenantToday(new Date(item.waktu_mulai)) === getTenantToday()
+  if (start === undefined || end === undefined || item.isFinished || !isToday) return null
   if (now < start) return <span>{duration(start - now)} lagi</span>
   if (!isWaiting) return now < end && <span>sisa {duration(end - now)}</span>
   const expected = computeTeacherEntryDeadline(item, activities ?? [], now)

@@ -62,6 +62,7 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   tanggal?: string | null
   waktu_mulai?: string | null
   waktu_selesai?: string | null
+  created_at?: string | null
   jam_mulai?: string | null
   jam_selesai?: string | null
   slot_mulai?: Slot
