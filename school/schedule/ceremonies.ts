@@ -80,7 +80,7 @@ const generate = action({
     const free = mondaysOf(records, semester)
       .filter((tanggal) => tanggal > today())
       .filter((tanggal) => !records.find(path, { tanggal }).length)
-      .filter((tanggal) => classes.some(({ isAway }) => !isAway(tanggal)))
+      .filter((tanggal) => !classes.length || classes.some(({ isAway }) => !isAway(tanggal)))
     if (!free.length) throw new Refusal(409, 'Tidak ada lagi hari Senin yang kosong pada semester ini.')
     // Whoever has had a turn comes after those who have not.
     const turnsHad = (id: string) => kept.filter(({ guru_utama_id }) => guru_utama_id === id).length

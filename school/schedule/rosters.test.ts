@@ -48,6 +48,15 @@ test.each([
   expect((await openTrial().ask(who, 'PUT', address, body)).status).toBe(status)
 })
 
+test('a school that has not named its homeroom teachers yet still gets a ceremony rotation', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-09-21T05:00:00+07:00') })
+  const { ask, records } = openTrial()
+  for (const { id } of records.find('academic/struktur-organisasi', { kode: 'WALIKELAS' }))
+    records.remove('academic/struktur-organisasi', id)
+  const body = { semester_id: 'tp-2026-ganjil', guru_ids: ['guru-guru'], overwrite: true }
+  expect((await ask('kesiswaan', 'POST', 'kesiswaan/pembina-upacara/auto-generate', body)).status).toBe(200)
+})
+
 test("the ceremony reminder's trial goes through the school's gateway", async () => {
   const { ask, records } = openTrial()
   const { id } = records.find('whatsapp/groups')[0]!
