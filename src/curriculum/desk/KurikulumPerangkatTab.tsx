@@ -29,7 +29,8 @@ import { asQuery, type Period } from './useOfficeCounts'
 const PerangkatAjarRolloverModal = lazy(() => import('@/curriculum/repository/PerangkatAjarRolloverModal'))
 const PerangkatAjarReviewModal = lazy(() => import('@/curriculum/repository/PerangkatAjarReviewModal'))
 
-type Row = { guru: Guru; documents: PerangkatAjar[]; state: TeacherDocStatus }
+type Author = Pick<Guru, 'id' | 'nama_guru'> & Partial<Guru>
+type Row = { guru: Author; documents: PerangkatAjar[]; state: TeacherDocStatus }
 
 const states = {
   pending: { label: 'Menunggu Review', tone: 'warning' },
@@ -54,7 +55,11 @@ export default function KurikulumPerangkatTab(period: Period) {
   if (teachers.isLoading || teachers.isError)
     return <Reading query={{ ...teachers, error: null, isFetching: false }} name="Guru" />
 
-  const rows = teachers.rawList
+  // Who has left, or is no teacher by his record, may still have something that waits.
+  const others = documents.data.flatMap(({ guru_id: id, Guru }): Author[] =>
+    id && !teachers.rawList.some((guru) => guru.id === id) ? [{ id, nama_guru: Guru?.nama_guru ?? '-' }] : [],
+  )
+  const rows = [...teachers.rawList, ...new Map(others.map((guru) => [guru.id, guru])).values()]
     .map((guru): Row => {
       const own = documents.data.filter(({ guru_id }) => guru_id === guru.id)
       return { guru, documents: own, state: teacherDocStatus(own) }
