@@ -98,7 +98,10 @@ export function runningSemester(stats?: Partial<AcademicStats>, active?: Semeste
 }
 
 /** What follows a semester: the other half of its year, or the first half of the next. */
-export const nextPeriod = ({ nama_semester, TahunPelajaran }: Semester) => {
+export const nextPeriod = ({
+  nama_semester,
+  TahunPelajaran,
+}: Pick<Semester, 'nama_semester'> & { TahunPelajaran: { tahun: string } | null }) => {
   const start = Number(TahunPelajaran?.tahun.slice(0, 4))
   return isFirstHalf(nama_semester)
     ? { tahun: TahunPelajaran?.tahun ?? '', semester: 'Genap' }

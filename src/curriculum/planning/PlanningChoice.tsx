@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { UserX } from 'lucide-react'
 import type { ReactNode } from 'react'
 
+import { nextPeriod } from '@/academic/periods/rules'
 import { noAssignmentsText } from '@/teachers/assignments/rules'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -39,7 +40,6 @@ export function PlanningChoice({
     )
   if (planning.awaited) return <Reading query={planning.awaited} name="ATP" />
   const options = FASE_OPTIONS.toSorted((a, b) => phases.indexOf(a.value) - phases.indexOf(b.value))
-  const { periods, year, semester } = planning
   return (
     <>
       <div className={clsx('mb-4 grid gap-x-4 gap-y-3 sm:grid-cols-2', hasPeriod && 'lg:grid-cols-3')}>
@@ -57,24 +57,33 @@ export function PlanningChoice({
         <FieldFrame label="Fase">
           <Select options={options} value={planning.fase} onChange={(fase) => guard(() => planning.setFase(fase))} />
         </FieldFrame>
-        {hasPeriod && (
-          <FieldFrame label="Periode">
-            <Select
-              placeholder="Pilih periode"
-              options={periods.map(({ key, label, isActive }) => ({
-                value: key,
-                label: isActive ? `${label} ⭐` : label,
-              }))}
-              value={`${year?.id}___${semester?.id}`}
-              onChange={(key) => {
-                const chosen = periods.find((one) => one.key === key)!
-                planning.setPeriod(chosen.tpId, chosen.semesterId)
-              }}
-            />
-          </FieldFrame>
-        )}
+        {hasPeriod && <PeriodField {...planning} />}
       </div>
       {children}
     </>
+  )
+}
+
+function PeriodField({ periods, year, semester, setPeriod }: Planning) {
+  const running = periods.find(({ isActive }) => isActive)
+  const next =
+    running && nextPeriod({ nama_semester: running.semesterNama, TahunPelajaran: { tahun: running.tpTahun } })
+  const isNextMissing =
+    !!next && !periods.some((one) => one.tpTahun === next.tahun && one.semesterNama === next.semester)
+  return (
+    <FieldFrame
+      label="Periode"
+      hint={isNextMissing && `${next.semester} ${next.tahun} dapat dipilih setelah dibuat bagian kurikulum.`}
+    >
+      <Select
+        placeholder="Pilih periode"
+        options={periods.map(({ key, label, isActive }) => ({ value: key, label: isActive ? `${label} ⭐` : label }))}
+        value={`${year?.id}___${semester?.id}`}
+        onChange={(key) => {
+          const chosen = periods.find((one) => one.key === key)!
+          setPeriod(chosen.tpId, chosen.semesterId)
+        }}
+      />
+    </FieldFrame>
   )
 }
