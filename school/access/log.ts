@@ -6,11 +6,17 @@ import { pick, scatter } from '../seed/names.ts'
 
 const kind = 'log'
 
-/** Keeps what somebody did for the school's administrators. */
-export function record({ store }: Pick<Call, 'store'>, user: User, action: string, description: string) {
+/** Keeps what somebody did for the school's administrators. An entry of the same id gives way to the new one. */
+export function record(
+  { store }: Pick<Call, 'store'>,
+  user: User,
+  action: string,
+  description: string,
+  entryId: string = crypto.randomUUID(),
+) {
   const { id, full_name, email, tenant_id } = user
   const created_at = new Date().toISOString()
-  const entry = { id: crypto.randomUUID(), action, description, created_at, user_id: id }
+  const entry = { id: entryId, action, description, created_at, user_id: id }
   store.of(tenant_id).put(kind, { ...entry, user: { name: full_name, email } })
 }
 
@@ -20,9 +26,11 @@ const codes: [address: RegExp, action: string][] = [
   [/^(academic\/siswa-akademik|dapodik)\/(sync|sync-students)$/, 'ACADEMIC_STUDENT_SYNC'],
   [/^academic\/ppdb\/(un)?map$/, 'ACADEMIC_STUDENT_CLASS_CHANGED'],
   [/^attendance\/.*(tap-siswa|status-manual|bypass|manual-backfill)$/, 'ATTENDANCE_MANUAL_INPUT'],
+  [/^(auth\/change-password|users\/me)/, 'USER_UPDATED'],
 ]
-/** What people tell each other, and what their devices report by themselves. */
-const isUnlogged = (address: string) => /^(communication|notifications|presence)\/|telemetry$/.test(address)
+/** What people tell each other, what their devices report by themselves, and each card of 1,300 at a reader. */
+const isUnlogged = (address: string) =>
+  /^(communication|notifications|presence)\/|(telemetry|\/tap|\/tap-rfid)$/.test(address)
 const done = { post: 'CREATED', put: 'UPDATED', patch: 'UPDATED', delete: 'DELETED' }
 
 /** Every change that staff have made, unless it has said more of itself. To be called in its transaction. */
@@ -33,7 +41,9 @@ export function recordChange(call: Call, { method, path }: Action, message = 'Pe
   const known = codes.find(([address]) => address.test(path))?.[1]
   const code = known ?? `${subject.slice(0, 2).join('_').replaceAll('-', '_').toUpperCase()}_${done[method]}`
   const where = path.replace(/:(\w+)/g, (_, name: string) => call.params[name] ?? '')
-  record(call, call.user, code, `${message} (${where})`)
+  // A teacher marks a class student by student: that is one piece of work.
+  const entryId = path.endsWith('/tap-siswa') ? `${call.user.id} ${where}` : undefined
+  record(call, call.user, code, `${message} (${where})`, entryId)
 }
 
 export const log: Family = {
