@@ -2,6 +2,10 @@
 import { isOut } from '../../src/facilities/rules.ts'
 import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { reviewOf } from '../../src/internship/supervisor/rules.ts'
+import { activeYear } from '../academic/periods.ts'
+import { homeroomIn } from '../academic/seating.ts'
+import { holderOf, homeroomOf } from '../access/people.ts'
+import { may } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
@@ -39,6 +43,27 @@ const duties: Duty[] = [
       return (led ? records.find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' }) : []).filter(
         ({ siswa_id }) => records.get('academic/siswa', siswa_id)?.kelas_id === led,
       )
+    },
+  },
+  {
+    id: 'izin-tanpa-wali',
+    group: ['KESISWAAN', 'Kesiswaan'],
+    module: 'KESISWAAN',
+    urgency: 'TODAY',
+    title: 'surat izin dari kelas tanpa meja wali kelas',
+    target: '/dashboard?tab=kesiswaan&subtab=surat_izin',
+    waiting: (call) => {
+      if (!may('kesiswaan.manage', call)) return []
+      const { records } = call
+      // A desk opens one class: whoever leads two has none for the other.
+      const hasDesk = (kelas_id: string) => {
+        const guru = homeroomIn(records, kelas_id, activeYear(records)?.id)
+        return !!guru && homeroomOf(records, holderOf(guru))?.id === kelas_id
+      }
+      return records
+        .find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' })
+        .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id)?.kelas_id ?? [])
+        .filter((kelas_id) => !hasDesk(kelas_id))
     },
   },
   {

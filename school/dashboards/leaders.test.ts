@@ -57,6 +57,12 @@ test("a teacher's tasks come from every domain, and go when they are done", asyn
     (await ask(who, 'GET', 'dashboard/my-action-hub')).data.actions.map(({ id }: { id: string }) => id)
   expect(await tasksOf('pembimbing')).toEqual(expect.arrayContaining(['pengawas', 'jurnal-pkl', 'sidang']))
   expect(await tasksOf('walikelas')).toContain('izin')
+  // Where no homeroom teacher decides a letter, the student office does.
+  expect(await tasksOf('kesiswaan')).not.toContain('izin-tanpa-wali')
+  const [post] = records.find('academic/struktur-organisasi', { kelas_id: 'xi-pplg-1', kode: 'WALIKELAS' })
+  for (const { id } of records.find('academic/struktur-anggota', { struktur_id: post!.id }))
+    records.remove('academic/struktur-anggota', id)
+  expect(await tasksOf('kesiswaan')).toContain('izin-tanpa-wali')
   for (const day of records.find('hubin/absensi')) records.put('hubin/absensi', { ...day, is_verified: true })
   expect(await tasksOf('pembimbing')).not.toContain('jurnal-pkl')
 
