@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
-import { today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const path = 'kurikulum/wali-kelas'
@@ -86,11 +86,13 @@ test('a count beside a section is that of the list which it opens', async () => 
   const [pupil] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
   const shared = { siswa_id: pupil!.id, visibility: 'LIMITED', judul: 'Sering terlambat', tanggal_kasus: today() }
   await ask('bpbk', 'POST', 'bpbk/cases', shared)
+  // An open case does not end with its semester.
+  await ask('bpbk', 'POST', 'bpbk/cases', { ...shared, judul: 'Belum tuntas', tanggal_kasus: addDays(today(), -300) })
   const homeroom = (await ask('walikelas', 'GET', `dashboard/walas/stats?${period}`)).data
   const ofClass = `kelas_id=${homeroom.kelasInfo.id}`
   const cases = await total('walikelas', `bpbk/cases?${ofClass}`)
   expect(cases).toBeGreaterThan(0)
-  expect(homeroom.totalPelanggaran).toBe(cases + (await total('walikelas', `kesiswaan/pelanggaran?${ofClass}`)))
+  expect(homeroom.totalPelanggaran).toBe(1 + cases + (await total('walikelas', `kesiswaan/pelanggaran?${ofClass}`)))
 })
 
 test('whoever is away on the school’s behalf is missed nowhere', async () => {

@@ -71,9 +71,10 @@ function summary(call: Call): Partial<WalasDashboardData> {
   const recorded = (rowsOf: (siswa_id: string) => Doc[]) =>
     pupils.flatMap(({ id }) => rowsOf(id)).filter((row) => inPeriod(row, semester.id, records)).length
   const ofCases = studentFilters('tanggal_kasus').semester_id
+  const isStillOpen = ({ status }: Row<'bpbk/cases'>) => semester.is_active && status !== 'SELESAI'
   const sharedCases = pupils
     .flatMap(({ id }) => casesOf(call, id))
-    .filter((row) => ofCases(row, semester.id, records)).length
+    .filter((row) => ofCases(row, semester.id, records) || isStillOpen(row)).length
   const belowMark = subjectsOf(records, kelas, semester).flatMap((mapel) =>
     pupils.filter(({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM),
   )

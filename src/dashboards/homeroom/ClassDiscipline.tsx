@@ -2,6 +2,7 @@ import { ShieldCheck } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
+import { OPEN } from '@/student-affairs/counselling/api'
 import { bpbkQueries } from '@/student-affairs/counselling/queries'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -11,7 +12,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
-import { disciplineEntries, periodOf, type ClassProps, type DisiplinEntry } from './rules'
+import { disciplineEntries, isPastPeriod, periodOf, type ClassProps, type DisiplinEntry } from './rules'
 import { SectionHead } from './SectionHead'
 
 /** The class's violations, and the counselling cases that its teacher may see. */
@@ -20,14 +21,22 @@ export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps
   const filter = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
   const violations = useLiveQuery(kesiswaanQueries.pelanggaran.whole(filter))
   const cases = useLiveQuery(bpbkQueries.cases.whole(filter))
+  // What is still open does not end with the semester in which it began.
+  const open = useLiveQuery({
+    ...bpbkQueries.cases.whole({ kelas_id: kelasId, status: OPEN }),
+    enabled: !isPastPeriod(data),
+  })
+  const listed = [...(cases.data ?? []), ...(open.data ?? [])]
   const rows =
-    violations.data && !cases.isLoading ? disciplineEntries(violations.data, cases.data ?? [], kelasNama) : undefined
+    violations.data && !cases.isLoading && !open.isLoading
+      ? disciplineEntries(violations.data, [...new Map(listed.map((one) => [one.id, one])).values()], kelasNama)
+      : undefined
   return (
     <div className="grid grid-cols-1 gap-3">
       <SectionHead title="Pelanggaran & Kasus">
         Catatan tata tertib dan kasus BK siswa {kelasNama} pada periode ini.
       </SectionHead>
-      <FailedRead query={cases} name="Kasus BK" />
+      <FailedRead query={cases.isError ? cases : open} name="Kasus BK" />
       <Card>
         <Table
           data={{ ...violations, data: rows }}
