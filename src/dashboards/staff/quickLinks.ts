@@ -104,7 +104,16 @@ export function everydayLinks(setup: QuickLinkSetup): QuickLink[] {
       ? [link('tindak-masal', 'Tindak Masal', ListChecks, 'rose', '/attendance/ops?tab=manual')]
       : []),
     ...(isDepartmentPost
-      ? [link('piket-jurusan', 'Piket Jurusan', ClipboardCheck, 'emerald', '/kesiswaan/piket')]
+      ? [
+          // Who keeps the discipline works at the main desk.
+          link(
+            'piket-jurusan',
+            isDisciplineDesk ? 'Meja Piket' : 'Piket Jurusan',
+            ClipboardCheck,
+            'emerald',
+            '/kesiswaan/piket',
+          ),
+        ]
       : []),
     ...(isGatePost || isDisciplineDesk
       ? [link('pos-satpam', 'Pos Satpam Gerbang', Users, 'slate', '/kesiswaan/pos-keamanan')]
