@@ -8,9 +8,10 @@ import { finalsOf } from '../grades/transcripts.ts'
 import { careerOf } from '../internship/masterBook.ts'
 import { graduationLetters } from '../office/graduates.ts'
 import { cadetResultOf } from '../student-affairs/cadetGrades.ts'
+import { officeHolders } from './keepers.ts'
 
 const path = 'academic/buku-induk'
-const who = 'academic.students.view.list'
+const who = ['academic.students.view.list', ...officeHolders]
 type Student = Row<'academic/siswa'>
 
 const yearAsked = ({ records, query }: Call) => records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)

@@ -9,6 +9,7 @@ import type { Records, Row, Seed } from '../engine/store.ts'
 import { outboxReaders } from '../office/access.ts'
 import { fileLetter, holdNumber, letterNumber, signatureOf } from '../office/letterNumbers.ts'
 import { longDate, seededSigner, signerOf } from '../office/signer.ts'
+import { officeHolders } from './keepers.ts'
 import { seat } from './placement.ts'
 import { changeStatus, plansOf } from './standing.ts'
 
@@ -233,7 +234,7 @@ export const transfers: Family = {
     {
       method: 'get',
       path: `${path}/buku-register`,
-      who: outboxReaders,
+      who: [...outboxReaders, ...officeHolders],
       run: (call) => {
         const fits = (entry: Entry) =>
           (['tahun_pelajaran_id', 'semester_id', 'tipe'] as const).every((field) =>

@@ -24,6 +24,8 @@ test('entries need their rights, and the chair’s are nobody else’s', () => {
   const none = () => false
   const all = () => true
   expect(getTuMenuLinks(none).map(({ id }) => id)).toEqual(['beranda', 'struktur_organisasi'])
+  const clerks = getTuMenuLinks((right) => right === 'correspondence.outbox.manage').map(({ id }) => id)
+  expect(clerks).toEqual(expect.arrayContaining(['mutasi', 'bast-ijazah', 'dkn']))
   const delegation = (entries: { id: string }[]) => entries.some(({ id }) => id === 'delegasi')
   expect(delegation(getKoperasiMenuLinks(all))).toBe(false)
   expect(delegation(getKoperasiMenuLinks(none, { isKoperasiHead: true }))).toBe(true)

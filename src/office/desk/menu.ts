@@ -57,6 +57,9 @@ const staff: Capability[] = ['academic.teachers.manage', 'tu.staff.view.list']
 
 const students: Capability[] = [...staff, 'academic.students.view.list', 'academic.dapodik.view']
 
+/** Whoever writes letters also writes those with which students leave. */
+const leavers: Capability[] = ['correspondence.outbox.manage', ...students]
+
 const stock: Capability[] = ['sarpras.inventory.view.list', 'sarpras.inventory.manage']
 
 const loans: Capability[] = ['sarpras.loans.view.list', 'sarpras.loans.manage']
@@ -70,9 +73,9 @@ export const tuMenuCatalog = catalog('kepegawaian', [
   ['surat-keterangan', 'Surat Keterangan', 'persuratan', 'teal', FileText, tuRow('Keterangan', letters)],
   ['rapat', 'Rapat & Notulen', 'persuratan', 'violet', Notebook, tuRow('Rapat', letters)],
   ['buku-induk', 'Buku Induk & Klapper', 'administrasi', 'emerald', BookMarked, tuRow('Buku Induk', students)],
-  ['mutasi', 'Mutasi Siswa', 'administrasi', 'amber', ArrowLeftRight, tuRow('Mutasi', students)],
-  ['bast-ijazah', 'Serah Terima Ijazah', 'administrasi', 'purple', FileBadge, tuRow('Ijazah', students)],
-  ['dkn', 'Daftar Kumpulan Nilai', 'administrasi', 'sky', ClipboardList, tuRow('DKN', students)],
+  ['mutasi', 'Mutasi Siswa', 'administrasi', 'amber', ArrowLeftRight, tuRow('Mutasi', leavers)],
+  ['bast-ijazah', 'Serah Terima Ijazah', 'administrasi', 'purple', FileBadge, tuRow('Ijazah', leavers)],
+  ['dkn', 'Daftar Kumpulan Nilai', 'administrasi', 'sky', ClipboardList, tuRow('DKN', leavers)],
   ['kepegawaian', 'Kepegawaian & PTK', 'administrasi', 'rose', IdCard, tuRow('Kepegawaian', staff)],
   ['dapodik', 'Integrasi Dapodik', 'administrasi', 'cyan', DatabaseZap, tuRow('Dapodik', ['academic.dapodik.view'])],
   ['struktur_organisasi', 'Organisasi', 'administrasi', 'blue', Network],
