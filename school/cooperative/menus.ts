@@ -1,5 +1,8 @@
 import type { Menus } from '../seed/menus.ts'
 
+/** The chairman may delegate either. */
+const books = 'cooperative.reports.view.financial cooperative.accounting.manage'
+
 export const menus: Menus = {
   Koperasi: [
     [19010, '/cooperative/pos', 'Kasir POS', 'ShoppingCart', 'coop.pos.access'],
@@ -30,9 +33,9 @@ export const menus: Menus = {
       'cooperative.reports.view.financial',
     ],
     [19058, '/cooperative/ppob', 'Layanan PPOB', 'Smartphone', 'cooperative.store.view.catalog'],
-    [19060, '/cooperative/cash-bank', 'Kas & Bank', 'Wallet', 'cooperative.reports.view.financial'],
-    [19064, '/cooperative/accounting', 'Buku Akuntansi', 'Calculator', 'cooperative.reports.view.financial'],
-    [19065, '/cooperative/chart-of-accounts', 'Bagan Akun', 'ListTree', 'cooperative.reports.view.financial'],
+    [19060, '/cooperative/cash-bank', 'Kas & Bank', 'Wallet', books],
+    [19064, '/cooperative/accounting', 'Buku Akuntansi', 'Calculator', books],
+    [19065, '/cooperative/chart-of-accounts', 'Bagan Akun', 'ListTree', books],
     [19066, '/cooperative/assets', 'Aset Koperasi', 'Warehouse', 'cooperative.assets.view.list'],
     [19070, '/cooperative/shu', 'Sisa Hasil Usaha', 'Coins', 'cooperative.shu.view.report'],
     [19080, '/cooperative/rat', 'Sidang RAT', 'Vote', 'cooperative.rat.view'],

@@ -81,6 +81,7 @@ const goods: Capability[] = [
 ]
 
 const books: Capability[] = [
+  'cooperative.accounting.manage',
   'cooperative.reports.view.financial',
   'cooperative.reports.view.daily',
   'cooperative.reports.view.monthly',
