@@ -24,6 +24,7 @@ test.each<[unknown, unknown]>([
   [kinds.formatIsoTimeWithSuffix('2026-11-30T00:30:00.000Z', 'WIB'), '07:30 WIB'],
   [kinds.getAllowedTingkatForExamKind('TERPUSAT_MASSAL', 'PSAT'), ['X', 'XI']],
   [kinds.getAllowedTingkatForExamKind('TERPUSAT_MASSAL', 'PSAT', [10, 11]), ['X', 'XI']],
+  [kinds.getAllowedTingkatForExamKind('TERPUSAT_MASSAL', 'PSAJ', undefined, [10, 11, 12, 13]), ['XII', 'XIII']],
   [kinds.getCbtExamKinds('ma').map(({ key }) => key), ['PSAS', 'PSAT', 'PSTS', 'AM', 'PSLM', 'TRYOUT']],
   [['xi', 14, '', 'SEMUA'].map(kinds.parseTingkatNumber), [11, null, null, null]],
 ])('%j is %j', (result, wanted) => expect(result).toEqual(wanted))

@@ -255,7 +255,8 @@ export function getAllowedTingkatForExamKind(
 ) {
   const final = finalGradeOf(schoolGrades)
   if (mode === 'TERPUSAT_MASSAL') {
-    if (['PSAJ', 'AM', 'UKK'].includes(key)) return [toRomanTingkat(final)]
+    // Where one major lasts four years, the others still leave after the twelfth grade.
+    if (['PSAJ', 'AM', 'UKK'].includes(key)) return (final === 13 ? [12, 13] : [final]).map(toRomanTingkat)
     if (['PSAT', 'SAT'].includes(key)) return grades.filter((grade) => grade !== final).map(toRomanTingkat)
   }
   return [...grades.map(toRomanTingkat), 'SEMUA']
