@@ -116,7 +116,7 @@ test('without an event the timetable is not emptied', async () => {
 test('one room is paused, and activating rooms of which none opens is no success', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   fireEvent.click((await screen.findAllByLabelText('Jeda Sesi'))[1]!)
-  await screen.findByText('Sesi ujian dijeda')
+  await screen.findByText(/^Sesi ujian dijeda/)
   const paused = requests('post')[0]!.path.split('/')[3]!
   expect((await cbtApi.getJadwalById(paused)).status).toBe('PAUSED')
 

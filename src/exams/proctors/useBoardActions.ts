@@ -5,6 +5,7 @@ import { errorText } from '@/core/request'
 import { formatJamZona } from '@/core/zoned'
 import { cbtApi } from '@/exams/api'
 import { hasBegun, leftAloneText, type BulkMonitoringAction, type CbtEvent, type JadwalUjian } from '@/exams/rules'
+import { pauseTexts } from '@/exams/sessions/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm, type ConfirmRequest } from '@/ui/dialog/Confirm'
 
@@ -59,10 +60,7 @@ export function useBoardActions(event?: CbtEvent) {
     done: 'Sesi ujian diaktifkan',
     failed: 'Gagal mengaktifkan sesi ujian',
   })
-  const pause = useCbtWrite('sessions', cbtApi.pauseJadwal, {
-    done: 'Sesi ujian dijeda',
-    failed: 'Gagal menjeda sesi ujian',
-  })
+  const pause = useCbtWrite('sessions', cbtApi.pauseJadwal, pauseTexts)
   const newToken = useCbtWrite('sessions', cbtApi.regenerateToken, {
     done: 'Token baru dibuat',
     failed: 'Gagal membuat token baru',

@@ -27,6 +27,12 @@ export const sessionStates = {
   COMPLETED: { label: 'Ditutup', variant: 'outline' },
 } as const
 
+/** A pause closes the door. Supervisors who need it for a power cut have to know that no clock stops. */
+export const pauseTexts = {
+  done: 'Sesi ujian dijeda: siswa lain belum dapat masuk, waktu siswa yang sedang mengerjakan tetap berjalan',
+  failed: 'Gagal menjeda sesi ujian',
+}
+
 const bracketsOf = (name: string) => [...name.matchAll(/\(([^()]*)\)/g)].map(([, inside = '']) => inside)
 
 export type SessionRoomLabels = { roomCode: string; rombel: string; mapel: string }

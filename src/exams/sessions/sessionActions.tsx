@@ -7,14 +7,14 @@ import type { ExamParticipant, JadwalUjian, ResetMode } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
-import { answeredCountOf, getSessionRoomLabels, mayActivateNow } from './rules'
+import { answeredCountOf, getSessionRoomLabels, mayActivateNow, pauseTexts } from './rules'
 
 const useSessionWrite = (write: (id: string) => Promise<unknown>, done: string, failed: string) =>
   useCbtWrite('sessions', ({ id }: JadwalUjian) => write(id), { done, failed })
 
 /** Opening, pausing, closing and deleting a session. */
 export function useSessionActions() {
-  const pause = useSessionWrite(cbtApi.pauseJadwal, 'Sesi ujian dijeda', 'Gagal menjeda sesi ujian')
+  const pause = useSessionWrite(cbtApi.pauseJadwal, pauseTexts.done, pauseTexts.failed)
   const token = useSessionWrite(cbtApi.regenerateToken, 'Token ujian baru berhasil dibuat', 'Gagal membuat token baru')
   const activate = useRowAction(
     useSessionWrite(cbtApi.activateJadwal, 'Sesi ujian berhasil diaktifkan', 'Gagal mengaktifkan sesi ujian'),
