@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, fillIn, gone, press, user } from '@tests/screen'
@@ -62,7 +62,6 @@ test("an earlier year's minutes are signed by its own principal", async () => {
   await signIn('kurikulum@sekolah.test')
   const jadwal = await cbtApi.getJadwalById('sesi-2-xi-pplg-1')
   showDialog(<CbtBeritaAcaraModal jadwal={{ ...jadwal, tahun_pelajaran_id: 'tp-2025' }} onClose={() => {}} />)
-  await screen.findByText(/^Kepala Sekolah/)
-  const charts = requests('get').filter(({ path }) => path.endsWith('/struktur-organisasi/tree'))
-  expect(charts.map(({ query }) => query)).toEqual([{ tahun_pelajaran_id: 'tp-2025' }])
+  const charts = () => requests('get').filter(({ path }) => path.endsWith('/struktur-organisasi/tree'))
+  await waitFor(() => expect(charts().map(({ query }) => query)).toEqual([{ tahun_pelajaran_id: 'tp-2025' }]))
 })
