@@ -2,14 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { strukturQueries } from '@/academic/organisation/queries'
-import type { TahunPelajaran } from '@/academic/periods/rules'
+import { signingDayIn, type TahunPelajaran } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
-import { getTenantToday } from '@/core/time'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -69,9 +68,9 @@ const layouts = [
   { id: '2-page-portrait', label: '2 Lembar Potret' },
 ] as const
 
-function useCalendarSigners({ id: yearId, is_active }: TahunPelajaran) {
-  const tree = useLiveQuery(strukturQueries.tree(yearId))
-  const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: yearId }))
+function useCalendarSigners(year: TahunPelajaran) {
+  const tree = useLiveQuery(strukturQueries.tree(year.id))
+  const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: year.id }))
   const sekolah = useQuery(academicQueries.sekolah())
   useSignersRead(tree)
   useSignersRead(units)
@@ -80,17 +79,19 @@ function useCalendarSigners({ id: yearId, is_active }: TahunPelajaran) {
   const tenant = useJenjang().sekolah
   const { user, isKurikulum } = useRoleFlags()
   const deputy = isKurikulum ? user : undefined
-  return resolveCalendarSigners({
+  const signers = resolveCalendarSigners({
     tree: tree.data,
     units: units.data,
     sekolah: sekolah.data,
     tenant,
-    isOtherYear: !is_active,
+    isOtherYear: !year.is_active,
     deputy,
   })
+  return { ...signers, signingDay: signingDayIn(year) }
 }
 
-type SheetProps = { year: TahunPelajaran; events: CalendarEvent[]; signers: CalendarSigners; months: Month[] }
+type Signers = CalendarSigners & { signingDay: string }
+type SheetProps = { year: TahunPelajaran; events: CalendarEvent[]; signers: Signers; months: Month[] }
 
 const printed = ({ year, month }: Month) => ({ name: MONTH_NAMES[month]!, year, monthIndex: month })
 
@@ -198,11 +199,11 @@ function Agenda({ events, isWide }: { events: CalendarEvent[]; isWide?: boolean 
   )
 }
 
-const Signatures = ({ signers }: { signers: CalendarSigners }) => (
+const Signatures = ({ signers }: { signers: Signers }) => (
   <div className="flex break-inside-avoid justify-between" style={{ fontSize: 11, lineHeight: 1.35 }}>
     <Signer above="Mengetahui," office="Kepala Sekolah" name={signers.kepsekNama} nip={signers.kepsekNip} />
     <Signer
-      above={`${signers.kota}, ${formatTenantDateTime(getTenantToday())}`}
+      above={`${signers.kota}, ${formatTenantDateTime(signers.signingDay)}`}
       office="Wakasek Bidang Kurikulum"
       name={signers.kurikulumNama}
       nip={signers.kurikulumNip}

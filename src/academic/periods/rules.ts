@@ -1,4 +1,5 @@
 import type { AcademicStats } from '@/academic/rules'
+import { getTenantToday } from '@/core/time'
 
 export type TahunPelajaran = {
   id: string
@@ -31,6 +32,12 @@ export function monthInYear(month: string, tahun: string) {
   const [first, second] = tahun.split('/')
   const place = month.slice(5, 7)
   return `${place < '07' ? second : first}-${place}`
+}
+
+/** The papers of a year that is over are signed by its end, also where they are printed again later. */
+export function signingDayIn(year?: Pick<TahunPelajaran, 'tahun' | 'is_active'>) {
+  const start = year && !year.is_active && Number(year.tahun.slice(0, 4))
+  return start ? [getTenantToday(), `${start + 1}-06-30`].sort()[0]! : getTenantToday()
 }
 
 const marked = (label: string, isActive: boolean) => (isActive ? `${label} ⭐` : label)

@@ -3,7 +3,6 @@ import { memo } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { getServerOrigin } from '@/core/server'
-import { getTenantToday } from '@/core/time'
 
 import { overlaySigner, type SignatureLayout, type SignerBlock } from './rules'
 import { SignerColumn } from './SignerColumn'
@@ -69,7 +68,7 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
 
   const first = tiers[0]!.filter((place) => signerAt(place))
   const isDated = tiers.flat().some((place) => signerAt(place)?.topDate)
-  const date = props.titimangsaDate || formatTenantDateTime(getTenantToday())
+  const date = props.titimangsaDate || formatTenantDateTime(school.signingDay)
   const placeAndDate = showTitimangsa && !isDated ? `${props.titimangsaCity || school.city}, ${date}` : undefined
 
   // Where the principal has no standard place, he signs below the others.

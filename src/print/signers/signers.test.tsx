@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
 import type { StrukturTree } from '@/academic/organisation/rules'
+import { tahunPelajaranApi } from '@/academic/periods/api'
 import { cache } from '@/core/cache'
 
 import { findPrincipal } from './principal'
@@ -108,6 +109,16 @@ test('a document that names nobody is signed by the headmaster, one with its own
   await screen.findByText('Dr. H. Bambang Sutrisno, M.Pd.')
   screen.getByText('Subang, 1 Juli 2026')
   screen.getByText('Kepala Sekolah,')
+})
+
+test('a paper of a year that is over is signed by its end', async () => {
+  await signIn()
+  const former = (await tahunPelajaranApi.getAll({})).find(({ is_active }) => !is_active)!
+  render(<UniversalDocumentSignatures layout="single_kepsek" titimangsaCity="Subang" tahunPelajaranId={former.id} />, {
+    wrapper,
+  })
+  const { textContent } = await screen.findByText(/^Subang, /)
+  expect(textContent).toBe(`Subang, 30 Juni ${former.tahun.slice(5)}`)
 })
 
 test.each([

@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { strukturQueries } from '@/academic/organisation/queries'
 import type { StrukturOrganisasi, StrukturTree } from '@/academic/organisation/rules'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { signingDayIn } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
 import { useLiveQuery } from '@/core/live'
@@ -78,7 +79,9 @@ export function useDocumentSigners({ customSigners, enabled = true, ...choice }:
   const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
   const needsYears = enabled && !!tahunPelajaranId
   const years = useLiveQuery({ ...tahunPelajaranQueries.whole(), enabled: needsYears })
-  const isOtherYear = years.data?.some(({ id, is_active }) => id === tahunPelajaranId && !is_active)
+  const year = years.data?.find(({ id }) => id === tahunPelajaranId)
+  const isOtherYear = !!year && !year.is_active
+  const signingDay = signingDayIn(year)
   useSignersRead(years, needsYears)
   useSignersRead(tree, enabled)
   useSignersRead(sekolah, enabled)
@@ -95,7 +98,8 @@ export function useDocumentSigners({ customSigners, enabled = true, ...choice }:
   return {
     ...signers,
     city: signingCity(sekolah.data, tenant.data),
-    titimangsa: signingPlaceAndDate({ sekolah: sekolah.data, tenantInfo: tenant.data }),
+    signingDay,
+    titimangsa: signingPlaceAndDate({ sekolah: sekolah.data, tenantInfo: tenant.data }, signingDay),
     isLoading: tree.isLoading || years.isLoading || sekolah.isLoading || tenant.isLoading,
   }
 }
