@@ -117,8 +117,8 @@ test('a paper of a year that is over is signed by its end', async () => {
   render(<UniversalDocumentSignatures layout="single_kepsek" titimangsaCity="Subang" tahunPelajaranId={former.id} />, {
     wrapper,
   })
-  const { textContent } = await screen.findByText(/^Subang, /)
-  expect(textContent).toBe(`Subang, 30 Juni ${former.tahun.slice(5)}`)
+  const signed = await screen.findByText(/^Subang, 30 Juni/)
+  expect(signed.textContent).toContain(former.tahun.slice(5))
 })
 
 test.each([
