@@ -55,7 +55,9 @@ export default function PerangkatAjarWordEditorModal({ onClose, itemData }: Prop
     readAgain: () => kurikulumApi.getPerangkatById(id!),
     theirsAt: nameOf,
   })
-  const leave = useLeaving(() => !id || !!editor?.isDirty() || judul !== itemData.judul, onClose)
+  const before = writtenIn(itemData)
+  const isRenamed = judul !== before.judul || jenis !== before.jenis
+  const leave = useLeaving(() => !id || !!editor?.isDirty() || isRenamed, onClose)
   const save = useWrite(kurikulumApi.saveEditorPerangkat, documentKinds, {
     done: 'Naskah Perangkat Ajar berhasil disimpan ke repositori!',
     failed: 'Gagal menyimpan perubahan',
