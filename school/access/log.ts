@@ -43,7 +43,8 @@ export function recordChange(call: Call, { method, path }: Action, message = 'Pe
   const where = path.replace(/:(\w+)/g, (_, name: string) => call.params[name] ?? '')
   // A teacher marks a class student by student: that is one piece of work.
   const entryId = path.endsWith('/tap-siswa') ? `${call.user.id} ${where}` : undefined
-  record(call, call.user, code, `${message} (${where})`, entryId)
+  // What the platform's people change at a school stands in that school's log.
+  record(call, { ...call.user, tenant_id: call.records.school }, code, `${message} (${where})`, entryId)
 }
 
 export const log: Family = {

@@ -55,6 +55,9 @@ const form = {
 function register(call: CallWith<typeof form>) {
   const { store, shared, accounts, mail, body } = call
   const { tenant_name, tenant_domain, npsn, alamat, absensi_mode, admin_full_name, admin_phone } = body
+  const preset = shared.get('setting', 'registration')
+  if (preset?.is_single_tenant && preset.is_registered)
+    throw new Refusal(409, 'Registrasi sekolah sudah selesai dilakukan untuk server ini.')
   if (npsn && shared.find('tenant', { npsn }).length) throw new Refusal(409, 'Sekolah Sudah Terdaftar')
   const email = freeEmail(call, body.admin_email)
   const password = checkPassword(body.admin_password)
