@@ -29,6 +29,7 @@ test.each<[string, Words, string | undefined]>([
   ],
   ['what was entered, against a letter', { entered: { status: 'ALPA', at: evening }, leave: letter }, 'ALPA'],
   ['an absence that a later letter explains', { entered: { status: 'ALPA', at: dawn }, leave: letter }, 'SAKIT'],
+  ['an absence without a time, and a letter', { entered: { status: 'ALPA' }, leave: letter }, 'SAKIT'],
   ['a presence that no later letter undoes', { entered: { status: 'HADIR', at: dawn }, leave: letter }, 'HADIR'],
   [
     'one lesson missed with leave',

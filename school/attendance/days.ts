@@ -9,10 +9,11 @@ import {
 import { daysOfMonth } from '../../src/core/days.ts'
 import { classOn } from '../academic/seating.ts'
 import { text, type Call } from '../engine/action.ts'
-import { clockIn, today } from '../engine/clock.ts'
+import { clockIn, today, toMinutes, toTime } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
 import { attendanceAtWork, isAtWork, internshipsOf } from '../internship/days.ts'
 import { freeDaysOf } from '../schedule/freeOfLessons.ts'
+import { lessonsOn } from '../seed/bells.ts'
 import { hasHistory, leavingOf, presenceOf } from '../seed/history.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
 import { passagesOf } from './passages.ts'
@@ -67,7 +68,9 @@ export function decisive({ entered, leave, gate, rolls = [], usual }: Words): Wo
   const isBelied = (one: Word & { isLate?: boolean }) =>
     one.status !== 'DISPEN' && words.some((word) => isThere(word) && !!word.at && (one.isLate || isLater(word, one)))
   const valid = leave && !isBelied(leave) ? leave : undefined
-  if (entered && (isThere(entered) || !valid || !isLater(valid, entered))) return entered
+  // Of what has no time, nobody knows whether the letter came later.
+  const isExplained = valid && (!entered?.at || isLater(valid, entered))
+  if (entered && (isThere(entered) || !isExplained)) return entered
   return (
     valid ??
     [gate, usual].find(isThere) ??
@@ -105,12 +108,18 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const clock = (moment: unknown) => clockIn(tenant?.timezone, text(moment))
   const timeOf = (tap?: { waktu?: string | null }) => (tap?.waktu ? clock(tap.waktu).slice(11) : null)
 
+  /** When a day at school is over. One that begins in the evening has been moved. */
+  function endOf(date: string) {
+    const minutes = toMinutes(text(tenant?.jam_pulang_default) || '15:00') + lessonsOn(date, isSchoolDay(date)).moved
+    return `${date}T${toTime(Math.min(minutes, 1439))}`
+  }
+
   function leaveOn(date: string): Words['leave'] {
     const leave = isStaff
       ? dayOffOf(records, person, date)
       : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai)
     if (!leave) return undefined
-    const isLate = !!leave.decided_at && date < clock(leave.decided_at).slice(0, 10)
+    const isLate = !!leave.decided_at && endOf(date) <= clock(leave.decided_at)
     return { ...wordOf(leave.decided_at, leave.alasan), status: leaveStatus[leave.tipe_izin] ?? 'IZIN', isLate }
   }
 

@@ -338,12 +338,17 @@ test('a teacher is present once he keeps the roll, also when a lesson was opened
   expect(await mark(later)).toEqual([200, 'HADIR'])
 })
 
-test('a leave that is approved in the evening leaves the lessons of that day held', async () => {
-  const { ask, records } = openAt('20:00')
+test('a leave that is approved in the evening leaves that day and its lessons as they were', async () => {
+  const { ask, records, school } = openAt('07:00')
   const date = '2026-10-06'
-  const held = () => sessionsOf(records, date, 'guru-guru').filter((one) => !isPlanned(one))
+  const call = { records, shared: school.store.of('system') }
+  const held = () => [
+    dayOf(call, 'guru-guru', date).status,
+    ...sessionsOf(records, date, 'guru-guru').filter((one) => !isPlanned(one)),
+  ]
+  clock(`${date}T20:00`)
   const before = held()
-  expect(before).not.toEqual([])
+  expect([before[0], before.length > 1]).toEqual(['HADIR', true])
   const leave = {
     guru_id: 'guru-guru',
     tipe_izin: 'SAKIT',
