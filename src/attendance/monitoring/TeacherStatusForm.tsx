@@ -26,14 +26,15 @@ const schema = z
 /** Says where a lesson's teacher is, and who stands in. */
 export default function TeacherStatusForm({ item, onClose }: { item: KbmSessionView; onClose: () => void }) {
   const save = useChangeTeacherStatus(item)
+  const before = item.guru_pelaksana_id ?? ''
   const form = useRecordForm({
     schema,
-    blank: { status: '', guru_inval_id: item.guru_pelaksana_id ?? '', catatan: '' },
-    save: ({ status, guru_inval_id, catatan }) =>
-      save.mutate(
-        { status, ...(status === 'INVAL' && { guru_inval_id }), ...(catatan && { catatan }) },
-        { onSuccess: onClose },
-      ),
+    blank: { status: '', guru_inval_id: before, catatan: '' },
+    save: ({ status, guru_inval_id, catatan }) => {
+      const isNew = !!before && guru_inval_id !== before
+      const standIn = (status === 'INVAL' || isNew) && { guru_inval_id: guru_inval_id || null }
+      save.mutate({ status, ...standIn, ...(catatan && { catatan }) }, { onSuccess: onClose })
+    },
   })
   const isReplaced = useWatch({ control: form.control, name: 'status' }) === 'INVAL'
   return (
@@ -58,9 +59,15 @@ export default function TeacherStatusForm({ item, onClose }: { item: KbmSessionV
         required
         wide
       />
-      {isReplaced && (
-        <Field form={form} name="guru_inval_id" label="Guru Pengganti" required wide>
-          {(control) => <GuruSelect {...control} />}
+      {(isReplaced || !!before) && (
+        <Field form={form} name="guru_inval_id" label="Guru Pengganti" required={isReplaced || undefined} wide>
+          {(control) => (
+            <GuruSelect
+              {...control}
+              {...(!isReplaced && { clearable: true, placeholder: 'Tanpa pengganti' })}
+              onValueChange={control.onChange}
+            />
+          )}
         </Field>
       )}
       <TextField form={form} name="catatan" label="Catatan" wide />

@@ -23,7 +23,11 @@ export const useChangeTeacherStatus = ({ id, guru_id, guru_pelaksana_id }: KbmSe
   useWrite(
     // Whoever stands in gets the attendance. Naming a stand-in concerns the teacher.
     (change: TeacherStatusChange) =>
-      sesiApi.updateSesiKbmStatus(id, (!change.guru_inval_id && guru_pelaksana_id) || guru_id || '', change),
+      sesiApi.updateSesiKbmStatus(
+        id,
+        (change.guru_inval_id === undefined && guru_pelaksana_id) || guru_id || '',
+        change,
+      ),
     ['sesi', 'guru-attendance'],
     {
       done: 'Status guru berhasil diperbarui.',
