@@ -13,7 +13,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { clerk, outboxReaders } from './access.ts'
-import { graduateOf, graduatesOf, hasPassed, particularsOf, type Graduate } from './graduates.ts'
+import { closingOf, graduateOf, graduatesOf, hasPassed, particularsOf, type Graduate } from './graduates.ts'
 import { fileLetter, holdNumber, letterNumber, signatureOf } from './letterNumbers.ts'
 import { longDate, seededSigner, signerOf } from './signer.ts'
 
@@ -141,8 +141,9 @@ const issueHandover = action({
     const { id, nama_siswa, tanggal_keluar } = graduate.siswa
     const day = body.tanggal_serah_terima.slice(0, 10)
     if (day > today()) throw new Refusal(422, 'Tanggal serah terima tidak boleh melewati hari ini.')
-    if (tanggal_keluar && day < tanggal_keluar)
-      throw new Refusal(422, `${nama_siswa} baru lulus pada ${longDate(tanggal_keluar)}.`)
+    // The register has them leave with the year's turn, weeks after the diplomas were given out.
+    if (tanggal_keluar && day < text(closingOf(records, graduate)?.tanggal_mulai ?? tanggal_keluar).slice(0, 10))
+      throw new Refusal(422, `${nama_siswa} belum lulus pada ${longDate(day)}.`)
     if (!hasPassed(call, graduate)) {
       throw new Refusal(409, `${nama_siswa} belum dinyatakan lulus oleh sidang pleno atau proses kelulusan.`)
     }

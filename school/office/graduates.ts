@@ -23,11 +23,15 @@ export function graduateOf(school: Reader, siswa: Student): Graduate {
   return { siswa, kelas, year: theirs.sort((a, b) => a.tahun.localeCompare(b.tahun)).at(-1) }
 }
 
+/** The semester with which they leave. */
+export const closingOf = (school: Reader, { year }: Pick<Graduate, 'year'>) =>
+  school.find('academic/semester', { tahun_pelajaran_id: year?.id ?? '' }).find(isGenap)
+
 /** Whether the diploma is earned: before the transition, by the last word of a council that met in the second semester. */
 export function hasPassed(call: Call, { siswa, kelas, year }: Graduate) {
   if (siswa.status !== 'AKTIF') return siswa.status === 'LULUS'
   if (!kelas || !year || !isFinalGrade(call, kelas)) return false
-  const closing = call.records.find('academic/semester', { tahun_pelajaran_id: year.id }).find(isGenap)
+  const closing = closingOf(call.records, { year })
   return (
     !!closing && !!verdictOf(call.records, siswa.id, { semester_id: closing.id })?.keputusan_akhir.startsWith('NAIK')
   )

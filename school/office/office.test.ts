@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
-import { today } from '../engine/clock.ts'
+import { addDays } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const outgoing = 'correspondence/surat-keluar'
@@ -307,5 +307,7 @@ test('a summons is found by its student, and a diploma leaves between graduation
     const request = { ...data, siswa_id, nomor_seri_ijazah: 'M-1', tanggal_serah_terima, penerima }
     return (await ask('tu', 'POST', `${handover}/issue-bast`, request)).status
   }
-  expect([await issue('2199-01-01'), await issue('2001-01-01'), await issue(today())]).toEqual([422, 422, 200])
+  // The year was turned after the ceremony.
+  const ceremony = addDays(records.get('academic/siswa', siswa_id)!.tanggal_keluar!, -12)
+  expect([await issue('2199-01-01'), await issue('2001-01-01'), await issue(ceremony)]).toEqual([422, 422, 200])
 })
