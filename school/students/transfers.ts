@@ -33,8 +33,11 @@ function periodOf(school: Parameters<Seed>[0]) {
 const isTransferred = (records: Records, { id, status }: Student) =>
   status === 'MUTASI' || plansOf(records, id).some((plan) => plan.status === 'MUTASI')
 
-const filedFor = ({ records }: Call, siswa: Student) =>
-  isTransferred(records, siswa) ? records.find(path, { siswa_id: siswa.id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined
+/** The letter of this transfer: that of an earlier one, from which he has come back, stays as it was. */
+function filedFor({ records }: Call, siswa: Student) {
+  const last = records.find(path, { siswa_id: siswa.id }).at(-1)
+  return last?.tipe === 'MUTASI_KELUAR' && isTransferred(records, siswa) ? last : undefined
+}
 
 /** The paper of a transfer. */
 function paperOf(school: Parameters<Seed>[0], entry: Entry, penandatangan: Penandatangan): LetterContent {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 test('whom the council holds back is not promoted, whichever runs first', async () => {
@@ -98,6 +99,27 @@ test('a held letter number goes to no other letter', async () => {
   expect((await post('preview', 'siswa-0001')).data.nomor_surat).toBe(nomor_surat)
   await post('issue', 'siswa-0001', nomor_surat)
   expect(records.find('correspondence/surat-keluar', { nomor_surat })).toHaveLength(1)
+})
+
+test('who comes back and leaves a second time keeps the first transfer in the register', async () => {
+  const { ask, records } = openTrial()
+  const { id: siswa_id, nama_siswa } = records.get('academic/siswa', 'siswa-0001')!
+  const transfer = async (way: string, more: object) => {
+    const about = { siswa_id, nama_siswa, ...more }
+    const { nomor_surat } = (await ask('tu', 'POST', `correspondence/mutasi/preview-${way}`, about)).data
+    await ask('tu', 'POST', `correspondence/mutasi/issue-${way}`, { ...about, nomor_surat })
+  }
+  await transfer('keluar', { sekolah_tujuan: 'SMK 1', tanggal_keluar: today() })
+  await transfer('masuk', { sekolah_asal: 'SMK 1', kelas_tujuan: 'X AKL 2', tanggal_masuk: today() })
+  await ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [siswa_id], status: 'MUTASI', tanggal: today() })
+  await transfer('keluar', { sekolah_tujuan: 'SMK 2', tanggal_keluar: today() })
+  const register = records.find('correspondence/mutasi', { siswa_id })
+  expect(register.map(({ sekolah_tujuan, kelas }) => [sekolah_tujuan, kelas])).toEqual([
+    ['SMK 1', 'X AKL 1'],
+    [undefined, 'X AKL 2'],
+    ['SMK 2', 'X AKL 2'],
+  ])
+  expect(new Set(register.map(({ nomor_surat }) => nomor_surat)).size).toBe(3)
 })
 
 test('an import of candidates takes no NISN that a student has', async () => {
