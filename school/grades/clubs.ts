@@ -19,13 +19,20 @@ const itsCoaches = where(staff, ({ id }, { records, user }) =>
 const writers = ['rapor.manage', 'kesiswaan.manage', itsCoaches]
 const readers = [...offices, 'rapor.settings.view', ...writers]
 
-/** A club and its members, as far as they were at the school in a semester. */
+/**
+ * A club and its members in a semester, as far as they were at the school. Lists are often typed when the semester is
+ * over: whoever stands in today's list only may have been there, and comes last.
+ */
 function openClub({ records, allowed }: Call, id: unknown, semester: Semester) {
   const club = allowed(found(records.get(clubs, id)))
-  const pupils = membersOf(records, club.id, semester)
-    .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
-    .filter((siswa) => stayedIn(records, siswa, semester))
-  return { club, pupils: pupils.toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')) }
+  const pupilsOf = (list: { siswa_id: string }[]) =>
+    list
+      .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
+      .filter((siswa) => stayedIn(records, siswa, semester))
+      .toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id'))
+  const then = pupilsOf(membersOf(records, club.id, semester))
+  const later = pupilsOf(membersOf(records, club.id)).filter((siswa) => !then.includes(siswa))
+  return { club, pupils: [...then, ...later], later }
 }
 
 const gradeId = (club: string, siswa: string, semester: string) => `${club}:${siswa}:${semester}`
@@ -51,14 +58,19 @@ export const clubGrades: Family = {
       run: (call) => {
         const { records, query } = call
         const semester = semesterIn(records, query)
-        const { club, pupils } = openClub(call, query.jenis_kegiatan_id, semester)
-        const data = pupils.map((siswa) => ({
-          ...records.get(path, gradeId(club.id, siswa.id, semester.id)),
-          siswa_id: siswa.id,
-          nama_siswa: siswa.nama_siswa,
-          nis: siswa.nis,
-          nama_kelas: kelasOf(records, siswa, semester)?.nama_kelas,
-        }))
+        const { club, pupils, later } = openClub(call, query.jenis_kegiatan_id, semester)
+        const data = pupils.map((siswa) => {
+          const grade = records.get(path, gradeId(club.id, siswa.id, semester.id))
+          return {
+            ...grade,
+            siswa_id: siswa.id,
+            nama_siswa: siswa.nama_siswa,
+            nis: siswa.nis,
+            nama_kelas: kelasOf(records, siswa, semester)?.nama_kelas,
+            /** Was no member yet, as far as the list knows. A grade says otherwise. */
+            masuk_kemudian: !grade && later.includes(siswa),
+          }
+        })
         return { data }
       },
     },

@@ -110,7 +110,9 @@ test('a coach keeps the members and practices of his own club, and a student rea
     const { id: semester_id, tahun_pelajaran_id } = semester
     const period = { semester_id, tahun_pelajaran_id: tahun_pelajaran_id! }
     const query = new URLSearchParams({ jenis_kegiatan_id: 'kegiatan-7', ...period })
-    return (await ask('guru', 'GET', `rapor/eskul?${query}`)).data.map((one: { siswa_id: string }) => one.siswa_id)
+    type Member = { siswa_id: string; masuk_kemudian: boolean }
+    const all: Member[] = (await ask('guru', 'GET', `rapor/eskul?${query}`)).data
+    return all.flatMap(({ siswa_id, masuk_kemudian }) => (masuk_kemudian ? [] : siswa_id))
   }
   const [then] = await listed(before)
   const membership = records.find(members, { jenis_kegiatan_id: 'kegiatan-7', siswa_id: then })[0]!
@@ -119,6 +121,20 @@ test('a coach keeps the members and practices of his own club, and a student rea
     expect.arrayContaining([then]),
     expect.not.arrayContaining([then]),
   ])
+
+  // Whose name was typed in too late can still be graded, and then counts as a member.
+  const late = records.find('academic/siswa', { kelas_id: 'xii-akl-1', status: 'AKTIF' }).at(-1)!.id
+  const lastYear = records.find('academic/semester', { nama_semester: 'Genap' }).findLast((one) => !one.is_active)!
+  const grade = {
+    jenis_kegiatan_id: 'kegiatan-7',
+    semester_id: lastYear.id,
+    grades: [{ siswa_id: late, predikat: 'Baik' }],
+  }
+  expect((await ask('guru', 'POST', 'rapor/eskul', grade)).status).toBe(422)
+  await ask('guru', 'POST', `${members}/kegiatan-7/add`, { siswa_akademik_ids: [late] })
+  expect(await listed(lastYear)).not.toContain(late)
+  expect((await ask('guru', 'POST', 'rapor/eskul', grade)).status).toBe(200)
+  expect(await listed(lastYear)).toContain(late)
 
   // The club's new name leaves him the right, and a club that report cards name is not deleted.
   const club = 'academic/jenis-kegiatan-master/kegiatan-7'

@@ -49,8 +49,10 @@ function cleanTask(raw: Loose<GradeFillTask>): GradeFillTask {
 type EskulSheet = RaporPeriod & { jenis_kegiatan_id: string }
 type EskulGrade = { siswa_id: string; predikat: string; keterangan: string | null }
 
-const cleanMember = (raw: Loose<EskulMember>) =>
-  textsOf(raw, 'siswa_id', 'nama_siswa', 'nis', 'nama_kelas', 'predikat', 'keterangan')
+const cleanMember = (raw: Loose<EskulMember & { masuk_kemudian: boolean }>): EskulMember => ({
+  ...textsOf(raw, 'siswa_id', 'nama_siswa', 'nis', 'nama_kelas', 'predikat', 'keterangan'),
+  joinedLater: raw.masuk_kemudian === true,
+})
 
 export const nilaiApi = {
   /** The stored grades of one sheet. */

@@ -130,20 +130,27 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
     keterangan: cells.edits.get(member.siswa_id, 'keterangan') ?? member.keterangan,
   })
 
+  /** Whoever joined later is graded only if somebody begins to. */
+  const isExpected = (member: EskulMember) =>
+    !member.joinedLater || !!current(member).predikat || !!current(member).keterangan.trim()
+
   const save = useSaveEskulGrades()
   const mayReplace = useReplacing(cells, () => members.refetch({ throwOnError: true }))
   const [isChecking, check] = useState(false)
 
   async function handleSaveEskulGrades() {
     if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
-    if (!members.data?.length) return void toast.error('Tidak ada anggota eskul untuk disimpan')
+    if (!members.data?.some(isExpected)) return void toast.error('Tidak ada anggota eskul untuk disimpan')
     const changes = cells.changes()
     check(true)
     const isAgreed = await mayReplace(changes).finally(() => check(false))
     if (!isAgreed) return
     const latest = cache.getQueryData(eskulQueries.members(sheet).queryKey) ?? members.data
     const { data: grades, error } = schema.safeParse(
-      latest.map(current).map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
+      latest
+        .filter(isExpected)
+        .map(current)
+        .map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
     )
     if (!grades) return void toast.error(error.issues[0]?.message ?? 'Data nilai tidak valid')
     // On a slow line a colleague may grade the others while this is on its way.
@@ -154,16 +161,19 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
     )
   }
 
+  const isBlank = (row: EskulMember) => isExpected(row) && !current(row).predikat
   function fillBlanks() {
-    for (const row of members.data ?? []) if (!current(row).predikat) set(row, 'predikat', 'Baik')
+    for (const row of members.data ?? []) if (isBlank(row)) set(row, 'predikat', 'Baik')
   }
 
   const cellId = ({ siswa_id }: EskulMember, column: Field) =>
     `eskul-${cells.places.rows.get(siswa_id)}-${cells.places.columns.get(column)}`
-  const name = ({ nama_siswa, nis, nama_kelas }: EskulMember) => (
+  const name = ({ nama_siswa, nis, nama_kelas, joinedLater }: EskulMember) => (
     <>
       <div className="font-medium">{nama_siswa}</div>
-      <div className="text-sm text-muted">{[nama_kelas, nis].filter(Boolean).join(' · ')}</div>
+      <div className="text-sm text-muted">
+        {[nama_kelas, nis, joinedLater && 'masuk setelah semester ini'].filter(Boolean).join(' · ')}
+      </div>
     </>
   )
   const predicate = (row: EskulMember) => (
@@ -198,7 +208,7 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
   ]
   const actions = (
     <>
-      {!isReadOnly && members.data?.some((row) => !current(row).predikat) && (
+      {!isReadOnly && members.data?.some(isBlank) && (
         <AppButton variant="outline" onClick={fillBlanks}>
           Isi kosong: Baik
         </AppButton>

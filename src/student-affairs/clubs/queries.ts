@@ -41,12 +41,14 @@ async function readGraded(tahun_pelajaran_id: string, semester_id: string) {
   const sheets = await Promise.all(
     clubs.map(async ({ id: jenis_kegiatan_id, nama: eskul_nama }) => {
       const members = await raporApi.getNilaiEskul({ jenis_kegiatan_id, tahun_pelajaran_id, semester_id })
-      return members.map((member) => ({
-        ...member,
-        id: `${jenis_kegiatan_id}-${member.siswa_id}`,
-        jenis_kegiatan_id,
-        eskul_nama,
-      }))
+      return members
+        .filter(({ joinedLater }) => !joinedLater)
+        .map((member) => ({
+          ...member,
+          id: `${jenis_kegiatan_id}-${member.siswa_id}`,
+          jenis_kegiatan_id,
+          eskul_nama,
+        }))
     }),
   )
   return sheets.flat()
