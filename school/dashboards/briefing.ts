@@ -5,7 +5,7 @@ import { randomBytes } from 'node:crypto'
 import { percentOf } from '../../src/core/percent.ts'
 import type { DailyBriefing } from '../../src/dashboards/briefing/rules.ts'
 import type { School } from '../attendance/days.ts'
-import { isPlanned, sessionsOf, stateOf } from '../attendance/sessions.ts'
+import { isPlanned, sessionsOf, stateOf, teacherOf } from '../attendance/sessions.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { anybody } from '../engine/access.ts'
 import { digest } from '../engine/accounts.ts'
@@ -106,9 +106,9 @@ function briefingOf(school: School, date: string): DailyBriefing {
         id: 'kurikulum',
         title: 'Kegiatan Belajar Mengajar',
         charts: [],
-        items: missed.map(({ guru_id, kelas_id, mapel_id }) => ({
-          title: nameOf('academic/guru', guru_id, 'nama_guru'),
-          subtitle: `${nameOf('academic/kelas', kelas_id, 'nama_kelas')} • ${nameOf('academic/mapel', mapel_id, 'nama_mapel')}`,
+        items: missed.map((lesson) => ({
+          title: nameOf('academic/guru', teacherOf(lesson), 'nama_guru'),
+          subtitle: `${nameOf('academic/kelas', lesson.kelas_id, 'nama_kelas')} • ${nameOf('academic/mapel', lesson.mapel_id, 'nama_mapel')}`,
           badge: 'Tidak dibuka',
           badgeColor: 'amber',
         })),

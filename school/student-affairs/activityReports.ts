@@ -1,4 +1,6 @@
-import { holdersNow } from '../access/people.ts'
+import { homeroomIn, semesterOn } from '../academic/seating.ts'
+import { holdersIn } from '../access/people.ts'
+import { teacherOf } from '../attendance/sessions.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -9,20 +11,19 @@ import {
   classesOf,
   companionsOf,
   isThere,
-  meetingOf,
+  meetingOn,
   overlappingLessons,
   schedulesOf,
   studentsOf,
 } from './meetings.ts'
 
 const path = 'attendance/unified-kegiatan'
+type Year = string | null | undefined
 
 function askedMeeting({ records, query }: Call) {
   const tanggal = query.tanggal || query.sesi_id?.split('@')[1] || today()
-  return {
-    tanggal,
-    meeting: schedulesOf(records, query, {}).flatMap((schedule) => meetingOf(schedule, tanggal) ?? [])[0],
-  }
+  const named = query.jadwal_kegiatan_id || query.sesi_id?.split('@')[0]
+  return { tanggal, meeting: meetingOn(records, schedulesOf(records, query, {}), tanggal, named) }
 }
 
 const clock = (moment?: string | null) => moment?.slice(11, 16) ?? null
@@ -35,9 +36,9 @@ function companions(call: Call) {
 const duties: Record<string, string> = { GURU_MAPEL: 'Guru Mapel', WALIKELAS: 'Wali Kelas' }
 
 /** The committee's own titles come before the names of posts. */
-function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }) {
+function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }, year: Year) {
   const units = records.find('academic/struktur-organisasi', { kode: jabatan_kode })
-  const post = units.flatMap((unit) => holdersNow(records, unit)).find((one) => one.guru_id === guru_id)
+  const post = units.flatMap(({ id }) => holdersIn(records, id, year)).find((one) => one.guru_id === guru_id)
   return (
     duties[jabatan_kode] ??
     (post?.custom_title || units.find(({ id }) => id === post?.struktur_id)?.nama || jabatan_kode)
@@ -45,13 +46,15 @@ function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string;
 }
 
 function teamReport(call: Call) {
+  const { tanggal } = askedMeeting(call)
+  const year = semesterOn(call.records, tanggal)?.tahun_pelajaran_id
   const rows = companions(call).data.map((row, n) => ({
     ...row,
     no: n + 1,
-    jabatan: titleOf(call.records, row),
+    jabatan: titleOf(call.records, row, year),
     waktu_tap: clock(row.waktu_tap),
   }))
-  return { data: rows, tanggal: askedMeeting(call).tanggal, jenis_kegiatan: call.query.jenis_kegiatan }
+  return { data: rows, tanggal, jenis_kegiatan: call.query.jenis_kegiatan }
 }
 
 function classReport(call: Call) {
@@ -59,6 +62,7 @@ function classReport(call: Call) {
   const { meeting } = askedMeeting(call)
   if (!meeting) return { data: [] }
   const lessons = overlappingLessons(records, meeting)
+  const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
   const teacher = (id: unknown) => ({
     nama_guru: records.get('academic/guru', id)?.nama_guru,
     status: attendanceOf(records, meeting, text(id)).status,
@@ -66,8 +70,7 @@ function classReport(call: Call) {
   const data = classesOf(records, meeting.schedule).map(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
-    const [post] = records.find('academic/struktur-organisasi', { kelas_id: id, kode: 'WALIKELAS' })
-    const holder = post && holdersNow(records, post)[0]
+    const leader = homeroomIn(records, id, year)
     return {
       kelas_id: id,
       kelas_nama: nama_kelas,
@@ -79,12 +82,12 @@ function classReport(call: Call) {
         alpa: count('ALPA'),
         belum: count('BELUM_TAP'),
       },
-      wali_kelas: holder ? teacher(holder.guru_id) : null,
+      wali_kelas: leader ? teacher(leader.id) : null,
       guru_mapel_beririsan: lessons
         .filter(({ kelas_id }) => kelas_id === id)
-        .map(({ guru_id, mapel_id }) => ({
-          mapel: records.get('academic/mapel', mapel_id)?.nama_mapel,
-          ...teacher(guru_id),
+        .map((lesson) => ({
+          mapel: records.get('academic/mapel', lesson.mapel_id)?.nama_mapel,
+          ...teacher(teacherOf(lesson)),
         })),
       siswa: rows.map(({ siswa: { nama_siswa, nis }, status, waktu_tap, catatan }, n) => ({
         no: n + 1,

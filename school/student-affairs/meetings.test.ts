@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
@@ -56,6 +56,19 @@ test('what was held stays in the statistics when the activity moves, changes its
     expect((await ask('kesiswaan', 'DELETE', `${activities}/${one}`)).status).toBe(409)
     expect(records.get(activities, one)).toBeTruthy()
   }
+})
+
+test('the report of a day has what was held then, also on another weekday than usual', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T08:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const [{ id: rfid_token } = { id: '' }] = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
+  await ask('kesiswaan', 'POST', 'attendance/unified-kegiatan/tap-rfid', { rfid_token, jenis_kegiatan: 'KETARUNAAN' })
+  vi.setSystemTime('2026-10-06T08:00:00+07:00')
+  const report = async (query: string) =>
+    (await ask('kesiswaan', 'GET', `attendance/unified-kegiatan/laporan-kelas?jenis_kegiatan=Ketarunaan&${query}`)).data
+  expect((await report('tanggal=2026-10-05'))[0].rekap.hadir).toBeGreaterThan(0)
+  expect(await report('tanggal=2026-10-04')).toEqual([])
 })
 
 test('whoever changes class leaves its meetings as they were, and missed none of the new class', async () => {

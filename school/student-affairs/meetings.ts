@@ -63,20 +63,35 @@ export function meetingOf(now: Schedule, tanggal: string): Meeting | undefined {
 }
 
 /**
- * The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. What was
- * held stays, also when the activity has moved to another weekday since, or has ended.
+ * A meeting at which attendance was taken. What was held stays, also when the activity has moved to another weekday
+ * since, or has ended.
  */
+function heldMeeting(now: Schedule, tanggal: string, isHeld: (id: string) => boolean): Meeting | undefined {
+  const schedule = asOn(now, tanggal)
+  const id = `${schedule.id}@${tanggal}`
+  if (!isHeld(id)) return undefined
+  return { id, schedule, tanggal, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
+}
+
+/** The meeting of a day that a report is about: of several, the named activity's, or one that was held. */
+export function meetingOn(records: Records, of: Schedule[], tanggal: string, named?: string) {
+  const isHeld = (sesi_id: string) => records.find(taps, { sesi_id }).length > 0
+  const meetings = of.flatMap(
+    (now) => (tanggal < today() && heldMeeting(now, tanggal, isHeld)) || meetingOf(now, tanggal) || [],
+  )
+  return meetings.find(({ schedule }) => schedule.id === named) ?? meetings.find(({ id }) => isHeld(id)) ?? meetings[0]
+}
+
+/** The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. */
 export function pastMeetings(records: Records, of: Schedule[]) {
   const isInTerm = termDays(records)
   const held = new Set(records.find(taps).map(({ sesi_id }) => sesi_id))
   return Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365)).flatMap((tanggal) =>
-    of.flatMap((now): Meeting | [] => {
-      const schedule = asOn(now, tanggal)
-      const id = `${schedule.id}@${tanggal}`
-      if (held.has(id))
-        return { id, schedule, tanggal, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
-      return (isSeeded(schedule) && isInTerm(tanggal) && meetingOf(now, tanggal)) || []
-    }),
+    of.flatMap(
+      (now): Meeting | [] =>
+        heldMeeting(now, tanggal, (id) => held.has(id)) ??
+        ((isSeeded(asOn(now, tanggal)) && isInTerm(tanggal) && meetingOf(now, tanggal)) || []),
+    ),
   )
 }
 
