@@ -13,7 +13,7 @@ const desk = (tab: string, section = '') => `/dashboard?tab=${tab}${section && `
 test.each<[address: string, tab: string, shown: RegExp, untrue: RegExp]>([
   ['/attendance/monitoring', '', /^Radar Guru/, /Health:/],
   ['/dashboard', '', /^0 dari 6 langkah/, /Struktur Jurusan/],
-  ['/settings', 'Akun Demo', /^Masuk sebagai administrator/, /@sekolah\.test/],
+  ['/settings', '', /^Profil Sekolah & Kop Surat/, /Akun Demo/],
   ['/attendance/ops', '', /^Belum ada siswa$/, /Semua Telah Hadir/],
   [desk('satpam', 'traffic'), '', /^Tidak ada siswa yang ditunggu/, /Semua siswa sudah/],
   [desk('admin'), '', /^0 dari 0 kelas/, /Semua punya kelas/],
