@@ -36,10 +36,12 @@ function recapOf({ filterData: { rekapList } }: PrintRun): PdfAttendance[] {
   return ((Array.isArray(rekapList) ? rekapList : rekapList?.students) ?? []) as PdfAttendance[]
 }
 
-/** Who led the class in the month of the recap. */
+/** Who led the class in the month of the recap. The class's own record knows this year's teacher only. */
 function homeroomOf(run: PrintRun) {
   const { rekapList } = run.filterData
-  return (!Array.isArray(rekapList) && rekapList?.wali_kelas) || classOf(run)?.WaliKelas?.[0]?.Guru
+  const isOfThisYear = resolveSchoolYearLabel(monthOf(run)) === resolveSchoolYearLabel(getCurrentMonth())
+  const present = isOfThisYear ? classOf(run)?.WaliKelas?.[0]?.Guru : undefined
+  return (!Array.isArray(rekapList) && rekapList?.wali_kelas) || present
 }
 
 function countsOf(row: PdfAttendance) {
