@@ -39,12 +39,21 @@ function checkClash({ records }: Call, row: Doc, before?: Doc) {
   if (changes('kelas_id', ...hour) && sameHour.some(({ id }) => id !== row.id))
     throw new Refusal(409, 'Kelas sudah memiliki pelajaran pada jam ini.')
   if (!changes('guru_id', 'guru_pelaksana_id', 'kelas_id', ...hour)) return
-  checkTimeOff(records, lesson, teacherOf(lesson))
+  if (before || !isPutBack(records, lesson)) checkTimeOff(records, lesson, teacherOf(lesson))
   const other = lessonBeside(records, lesson, teacherOf(lesson))
   if (!other) return
   const kelas = records.get('academic/kelas', other.kelas_id)
   throw new Refusal(409, `Guru sudah mengajar di ${String(kelas?.nama_kelas)} pada jam ini.`)
 }
+
+/** Whether a lesson has just been taken out, for another that could then not be placed. */
+const isPutBack = (records: Records, { semester_id, hari, ...row }: Row<typeof path>) =>
+  records
+    .find(`${path}/lama`, { semester_id, hari })
+    .filter(({ sampai }) => sampai >= clockHere(Date.now() - 120_000))
+    .some(({ lesson }) =>
+      (['kelas_id', 'slot_index', 'mapel_id', 'guru_id'] as const).every((field) => lesson[field] === row[field]),
+    )
 
 /** What a teacher gives at the time of a lesson, himself or for a colleague. What he has handed over leaves him free. */
 function lessonBeside(records: Records, lesson: Row<typeof path>, guru_id?: string | null) {

@@ -77,3 +77,13 @@ test('a teacher imports nothing, and saving time off keeps what the dialog canno
   expect((await save('guru')).status).toBe(403)
   expect((await save('kurikulum')).data).toMatchObject([{ hari: 'SABTU' }, { hari: 'RABU' }])
 })
+
+test('nobody gets a lesson in his time off, but one that stood there can be put back', async () => {
+  const { records, ask } = openTrial()
+  const { id, asc_id: _, ...lesson } = records.find(timetable, { asc_id: null }).find(({ guru_id }) => guru_id)!
+  const { guru_id, hari, slot_index } = lesson
+  records.put('kurikulum/guru-time-off', { id: 'off', guru_id: guru_id!, hari, slot_index })
+  const place = (more = {}) => ask('kurikulum', 'POST', timetable, { ...lesson, ...more })
+  await ask('kurikulum', 'DELETE', `${timetable}/${id}`)
+  expect([(await place({ mapel_id: 'BIN' })).status, (await place()).status]).toEqual([409, 200])
+})
