@@ -49,3 +49,19 @@ test('a period that is deleted or switched off leaves its past days free, until 
   expect((await ask('kurikulum', 'DELETE', 'kurikulum/periode-kbm/pkl-12')).status).toBe(200)
   expect([-60, -10, 0].map(isFree)).toEqual([false, true, false])
 })
+
+test('a class that comes back early keeps its free days, and one that was entered by mistake has none', async () => {
+  const { ask, records } = openTrial()
+  const path = 'kurikulum/periode-kbm'
+  const wasFree = (kelas: string) => freeDaysOf(records, kelas)(addDays(today(), -1))
+  const dates = { tanggal_mulai: addDays(today(), -20), tanggal_selesai: addDays(today(), 20) }
+  const period = { nama: 'PKL', tipe: 'PKL', tahun_pelajaran_id: 'tp-2026', ...dates }
+  const { data } = await ask('kurikulum', 'POST', path, { ...period, target_kelas_ids: ['xi-akl-1', 'xi-akl-2'] })
+  const sejak = { 'xi-akl-1': addDays(today(), -20) }
+  records.put(path, { ...records.get(path, data.id)!, sejak })
+  const free = () => ['xi-akl-1', 'x-akl-1'].map(wasFree)
+  await ask('kurikulum', 'PUT', `${path}/${data.id}`, { target_kelas_ids: ['xi-akl-2', 'x-akl-1'] })
+  expect(free()).toEqual([true, true])
+  await ask('kurikulum', 'DELETE', `${path}/${data.id}`)
+  expect(free()).toEqual([true, false])
+})

@@ -1,3 +1,4 @@
+import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { examPeriods } from '../exams/events.ts'
@@ -11,15 +12,35 @@ type Period = Row<typeof kind>
 const covers = ({ tanggal_mulai: from, tanggal_selesai: to }: Period, date: string) =>
   from.slice(0, 10) <= date && date <= to.slice(0, 10)
 
-/** Before a period is deleted or switched off: on its past days nobody was absent. */
-export function keepPastDays(records: Records, period: Period) {
-  const tanggal_selesai = [period.tanggal_selesai.slice(0, 10), addDays(today(), -1)].sort()[0]!
-  if (period.tanggal_mulai.slice(0, 10) <= tanggal_selesai) records.put(former, { ...period, tanggal_selesai })
+/** The classes that a period frees, and since which day it does: nothing where it always has. */
+function classesOf(records: Records, period: Period | undefined) {
+  const { aktif, target_semua_kelas, target_kelas_ids, sejak } = period ?? {}
+  const classes = target_semua_kelas ? records.find('academic/kelas').map(({ id }) => id) : target_kelas_ids
+  return new Map((aktif && classes ? classes : []).map((id) => [id, sejak?.[id] ?? '']))
 }
 
-/** A period that is switched on again speaks for itself. */
-export const forgetPastDays = (records: Records, { id }: Period) => {
-  if (records.get(former, id)) records.remove(former, id)
+/**
+ * When a period is deleted, switched off or no longer a class's, the days that the class was free of stay so: nobody was
+ * absent. What is taken back on the day on which it was entered was a mistake, and leaves nothing. Its dates are taken
+ * at their word.
+ */
+export function keepPastDays(records: Records, before?: Period, next?: Period) {
+  const [then, now] = [classesOf(records, before), classesOf(records, next)]
+  const end = [text(before?.tanggal_selesai).slice(0, 10), addDays(today(), -1)].sort()[0]!
+  for (const [kelas, since] of before ? then : []) {
+    if (now.has(kelas) || since === today() || before!.tanggal_mulai.slice(0, 10) > end) continue
+    const own = { target_semua_kelas: false, target_kelas_ids: [kelas], sejak: { [kelas]: since } }
+    records.put(former, { ...before!, ...own, id: `${before!.id}/${kelas}`, tanggal_selesai: end })
+  }
+  if (!next) return
+  const sejak: Record<string, string> = {}
+  for (const kelas of now.keys()) {
+    // Whom it frees again it speaks for itself.
+    const kept = records.get(former, `${next.id}/${kelas}`)
+    sejak[kelas] = then.get(kelas) ?? (kept ? (kept.sejak?.[kelas] ?? '') : today())
+    if (kept) records.remove(former, kept.id)
+  }
+  records.put(kind, { ...next, sejak })
 }
 
 const periodsOf = (records: Pick<Records, 'find'>): Period[] => [

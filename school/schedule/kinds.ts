@@ -22,11 +22,20 @@ type Lesson = Stored<
   }
 >
 
+type Period = Stored<
+  PeriodeOperasionalKbm,
+  'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai',
+  {
+    /** On which day each class was entered. */
+    sejak?: Record<string, string>
+  }
+>
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'kurikulum/periode-kbm': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
-    /** What a period was until it was deleted or switched off, under its id: its past days stay free of lessons. */
-    'kurikulum/periode-kbm/lama': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
+    'kurikulum/periode-kbm': Period
+    /** What a period was for a class until it was deleted, switched off or no longer that class's. */
+    'kurikulum/periode-kbm/lama': Period
     'kesiswaan/pembina-upacara': Stored<PembinaUpacara, 'tanggal' | 'guru_utama_id'>
     'kesiswaan/pembina-upacara/wa-config': Stored<CeremonyWaConfig>
     'kurikulum/jadwal-kbm': Lesson

@@ -5,7 +5,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { examPeriods } from '../exams/events.ts'
-import { forgetPastDays, keepPastDays } from './freeOfLessons.ts'
+import { keepPastDays } from './freeOfLessons.ts'
 
 const path = 'kurikulum/periode-kbm'
 
@@ -37,10 +37,9 @@ export const operationalPeriods: Family = {
       const { tanggal_mulai, tanggal_selesai, target_semua_kelas, target_kelas_ids } = period
       if (tanggal_selesai < tanggal_mulai) throw new Refusal(422, 'Periode tidak boleh selesai sebelum dimulai.')
       if (!target_semua_kelas && !target_kelas_ids?.length) throw new Refusal(422, 'Pilih minimal satu kelas.')
-      if (period.aktif) forgetPastDays(records, period)
-      else if (before?.aktif) keepPastDays(records, before)
+      keepPastDays(records, before, period)
     },
-    removed: ({ records }, period) => period.aktif && keepPastDays(records, period),
+    removed: ({ records }, period) => keepPastDays(records, period),
     actions: [
       {
         method: 'get',
