@@ -5,7 +5,7 @@ import { classIn, isGenap, placeInTime, registrationIn, studentsIn } from '../ac
 import { curriculumOf } from '../curriculum/structure.ts'
 import { educators, holdersOf, own, where } from '../engine/access.ts'
 import { Refusal, text } from '../engine/action.ts'
-import type { Records, Row } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { isHistory, usualSubjects, workedOutGrade } from './history.ts'
 
 export type Semester = Row<'academic/semester'>
@@ -84,16 +84,24 @@ export const sheetIn = (records: Records, ids: Ids): Sheet => ({
 export { classIn as kelasOf, isGenap }
 export const pupilsOf = (records: Records, kelas: Kelas, semester: Semester) => studentsIn(records, kelas.id, semester)
 
-/** Whether the year's curriculum gives a subject to other majors of the grade only. One that it does not know is for all. */
-function isForOthers(records: Records, kelas: Kelas, mapel_id: unknown, tahun_pelajaran_id: unknown) {
-  const { tingkat } = kelas
-  return (
-    records.find('kurikulum/struktur', {
-      mapel_id: text(mapel_id),
-      tahun_pelajaran_id: text(tahun_pelajaran_id),
-      tingkat,
-    }).length > 0 && !curriculumOf(records, kelas, mapel_id, tahun_pelajaran_id)
-  )
+const isVocational = (records: Records, mapel_id: unknown) =>
+  /KEJURUAN/i.test(records.get('academic/mapel', text(mapel_id))?.kelompok ?? '')
+
+/**
+ * Whether a class may have what is assigned to its major or to the whole school. A subject that the year's curriculum does
+ * not know is for all; a vocational one is not for the whole school, as far as the class has its own.
+ */
+function mayHave(records: Records, kelas: Kelas, { mapel_id, jurusan_id }: Doc, semester_id: string) {
+  const tahun_pelajaran_id = records.get('academic/semester', semester_id)?.tahun_pelajaran_id
+  const { id: kelas_id, tingkat } = kelas
+  const lessons = records.find('kurikulum/jadwal-kbm', { kelas_id, semester_id })
+  if (curriculumOf(records, kelas, mapel_id, tahun_pelajaran_id) || lessons.some((one) => one.mapel_id === mapel_id))
+    return true
+  const curriculum = records.find('kurikulum/struktur', { tahun_pelajaran_id, tingkat })
+  if (curriculum.some((row) => row.mapel_id === mapel_id)) return false
+  if (jurusan_id || !isVocational(records, mapel_id)) return true
+  const own = curriculum.filter((row) => !row.jurusan_id || row.jurusan_id === kelas.jurusan_id)
+  return ![...lessons, ...own].some((one) => isVocational(records, one.mapel_id))
 }
 
 /**
@@ -103,13 +111,12 @@ function isForOthers(records: Records, kelas: Kelas, mapel_id: unknown, tahun_pe
 export function teachersOf(records: Records, kelas: Kelas, semester_id: string) {
   const assigned = (kelas_id: string | null) => records.find('kurikulum/guru-mapel', { kelas_id, semester_id })
   const ofClass = assigned(kelas.id)
-  const year = records.get('academic/semester', semester_id)?.tahun_pelajaran_id
   const wider = assigned(null).filter(
-    ({ jurusan_id, mapel_id }) =>
-      (!jurusan_id || jurusan_id === kelas.jurusan_id) &&
-      (records.get('academic/mapel', mapel_id)?.tingkat ?? kelas.tingkat) === kelas.tingkat &&
-      !ofClass.some((row) => row.mapel_id === mapel_id) &&
-      !isForOthers(records, kelas, mapel_id, year),
+    (row) =>
+      (!row.jurusan_id || row.jurusan_id === kelas.jurusan_id) &&
+      (records.get('academic/mapel', row.mapel_id)?.tingkat ?? kelas.tingkat) === kelas.tingkat &&
+      !ofClass.some(({ mapel_id }) => mapel_id === row.mapel_id) &&
+      mayHave(records, kelas, row, semester_id),
   )
   const teachers = new Map<string, string[]>()
   for (const row of [...ofClass, ...wider]) {

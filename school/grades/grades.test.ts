@@ -318,16 +318,20 @@ test('a sheet that is first filled in after its semester lists who sat in the cl
 
 test('a subject assigned to the whole school is on the cards of those classes that may have it', async () => {
   const { ask, get, records } = open()
-  await ask('kurikulum', 'POST', 'kurikulum/guru-mapel', { guru_id: 'guru-020', mapel_id: 'K-AKL' })
-  const isOnCards = async (kelas_id: string) =>
+  const isOnCards = async (kelas_id: string, subject: string) =>
     (await get('kurikulum', 'leger', { kelas_id })).data.mapel.some(
-      (one: { mapel_id: string }) => one.mapel_id === 'K-AKL',
+      ({ mapel_id }: { mapel_id: string }) => mapel_id === subject,
     )
-  expect([await isOnCards('xi-pplg-1'), await isOnCards('xi-akl-1')]).toEqual([false, true])
-  // A curriculum that does not name the subject yet says nothing of it.
-  for (const { id } of records.find('kurikulum/struktur', { mapel_id: 'K-AKL' }))
-    records.remove('kurikulum/struktur', id)
-  expect(await isOnCards('xi-pplg-1')).toBe(true)
+  const assign = (mapel_id: string, more = {}) =>
+    ask('kurikulum', 'POST', 'kurikulum/guru-mapel', { guru_id: 'guru-020', mapel_id, ...more })
+  // The year's curriculum names neither the restaurant service of the culinary classes nor Japanese.
+  records.put('academic/mapel', { id: 'JPN', nama_mapel: 'Bahasa Jepang', kelompok: 'MATA PELAJARAN UMUM' })
+  for (const subject of ['K-AKL', 'KUL2', 'JPN']) await assign(subject)
+  const found = []
+  for (const subject of ['K-AKL', 'KUL2', 'JPN']) found.push(await isOnCards('xi-pplg-1', subject))
+  expect([...found, await isOnCards('xi-akl-1', 'K-AKL')]).toEqual([false, false, true, true])
+  await assign('KUL2', { jurusan_id: 'KUL' })
+  expect(await isOnCards('xi-kul-1', 'KUL2')).toBe(true)
 })
 
 test('nobody waits for the grades of a subject that report cards hide', async () => {
