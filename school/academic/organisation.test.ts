@@ -205,3 +205,19 @@ test('a list or a date that does not exist is refused', async () => {
     await birthday('1985-02-28T10:00:00.000Z'),
   ]).toEqual([422, 200, 200])
 })
+
+test('the list of posts names the holders of the year that is asked about', async () => {
+  const { ask, records } = openTrial()
+  const [year] = records.find('academic/tahun-pelajaran', { is_active: false })
+  const of = { guru_id: 'guru-010', tahun_pelajaran_id: year!.id }
+  await ask('admin', 'POST', 'academic/struktur-organisasi/kurikulum/guru', of)
+  const holders = async (query = '') => {
+    const { data } = await ask('kurikulum', 'GET', `academic/struktur-organisasi?limit=500${query}`)
+    const unit = data.find(({ kode }: { kode: string }) => kode === 'KURIKULUM')
+    return unit.organizationalAssigns.map(({ guru_id }: { guru_id: string }) => guru_id)
+  }
+  expect([await holders(), await holders(`&tahun_pelajaran_id=${year!.id}`)]).toEqual([
+    ['guru-kurikulum'],
+    ['guru-010'],
+  ])
+})

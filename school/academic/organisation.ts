@@ -197,7 +197,9 @@ export const structure: Family = {
       derive: (unit, viewer) => ({
         ...boundTo(viewer.records, unit),
         tenant_id: viewer.records.school,
-        organizationalAssigns: membersShown(viewer.records, unit).map((member) => assignmentOf(viewer, member)),
+        organizationalAssigns: membersShown(viewer.records, unit, viewer.query?.tahun_pelajaran_id || undefined).map(
+          (member) => assignmentOf(viewer, member),
+        ),
       }),
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },

@@ -78,7 +78,7 @@ function useCalendarSigners(year: TahunPelajaran) {
   // The letterhead waits for the school's record.
   const tenant = useJenjang().sekolah
   const { user, isKurikulum } = useRoleFlags()
-  const deputy = isKurikulum ? user : undefined
+  const deputy = isKurikulum && year.is_active ? user : undefined
   const signers = resolveCalendarSigners({
     tree: tree.data,
     units: units.data,
