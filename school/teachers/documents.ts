@@ -131,7 +131,8 @@ export function documentsOf(
     action({
       method: 'post',
       path: `${path}/:doc/rescan-request`,
-      who: office,
+      // Whoever looks after the papers of others, the principal among them.
+      who: [...carers, ...overseers, ...office],
       body: { message: required(is.text, 'Isi pesan wajib diisi.') },
       run: (call) => {
         one(call)
