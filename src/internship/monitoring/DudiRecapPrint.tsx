@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 
 import { INDUSTRY_COMPONENTS, PKL_SCORES, scoreText, shownAverage, type NilaiPkl } from '@/internship/grading/rules'
 import { paginateSidangRows } from '@/internship/papers/sheets'
+import { useOtherYear } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -17,7 +18,8 @@ export default function DudiRecapPrint({ rows, major, year, onClose }: Props) {
   const [mode, setMode] = useState<'REKAP_NILAI' | 'BLANKO_PENILAIAN'>('REKAP_NILAI')
   const isBlank = mode === 'BLANKO_PENILAIAN'
   const sheets = useRef<HTMLDivElement>(null)
-  const { kaprog, wakasekHubin } = useDocumentSigners({ jurusanId: major?.id })
+  const tahunPelajaranId = useOtherYear(year)
+  const { kaprog, wakasekHubin } = useDocumentSigners({ jurusanId: major?.id, tahunPelajaranId })
   const fileName = `Rekap_Nilai_PKL_DUDI_${major?.nama?.replace(/\s+/g, '_') || 'Sekolah'}.pdf`
 
   async function download() {
@@ -102,7 +104,11 @@ export default function DudiRecapPrint({ rows, major, year, onClose }: Props) {
             </table>
             {isLastPage && (
               <div className="mt-3">
-                <UniversalDocumentSignatures layout="dual_unit_kepsek" signerLeft={major ? kaprog : wakasekHubin} />
+                <UniversalDocumentSignatures
+                  layout="dual_unit_kepsek"
+                  tahunPelajaranId={tahunPelajaranId}
+                  signerLeft={major ? kaprog : wakasekHubin}
+                />
               </div>
             )}
           </PrintDocumentSheet>

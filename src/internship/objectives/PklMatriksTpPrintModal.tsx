@@ -6,8 +6,8 @@ import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { paginatePklMatriksSheets } from '@/internship/papers/sheets'
-import { usePklMatriksSigners } from '@/internship/signers/queries'
 import { personOf, type PklSigner } from '@/internship/signers/rules'
+import { usePklMatriksSigners } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
@@ -32,7 +32,7 @@ export default function PklMatriksTpPrintModal({ major, tahunPelajaran, slots, o
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
   const [logos, setLogos] = useState({ daerah: true, sekolah: true })
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()
-  const signers = usePklMatriksSigners(major.id, major.nama)
+  const signers = usePklMatriksSigners({ id: major.id, name: major.nama }, tahunPelajaran)
   useDocumentRead('Penanda tangan', signers)
   const jurusanNama = major.nama ?? ''
   const mitraList = slots

@@ -57,7 +57,7 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
   const examiners = distinct(ofMajor.map(({ penguji_nama }) => penguji_nama))
   const rows = ofMajor.filter(({ penguji_nama }) => ['ALL', penguji_nama].includes(choice.examiner)).map(asExamined)
   const programme = programmeOf(ofMajor)
-  const { kaprog, wakaHubin, kepsek, town } = useSidangSigners(programme)
+  const { kaprog, wakaHubin, kepsek, town } = useSidangSigners(programme, tahunPelajaran)
   const { signatures, sign } = useDrawnSignatures()
   // Where several have examined, the name is written in by hand.
   const sole =

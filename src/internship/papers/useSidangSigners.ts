@@ -7,6 +7,7 @@ import type { StrukturTree, StrukturUnit } from '@/academic/organisation/rules'
 import { defaultHeadOfNetworking } from '@/core/installation'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
+import { useOtherYear } from '@/internship/signers/useSigners'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
 import { nipIn, unitSigner, type SignerBlock } from '@/print/signers/rules'
@@ -37,11 +38,12 @@ function fromPosts(posts: StrukturUnit[], programme: Programme): Person | undefi
   return guru ? { personName: guru.nama_guru, nip: guru.nip } : undefined
 }
 
-/** Who signs a programme's examination papers beside the examiner, and in which town. */
-export function useSidangSigners(programme: Programme) {
-  const standard = useDocumentSigners({ jurusanId: programme.id })
-  const { data: tree = {} } = useQuery(strukturQueries.tree())
-  const posts = useQuery(strukturQueries.units({ is_active: true }))
+/** Who signs a programme's examination papers of a year beside the examiner, and in which town. */
+export function useSidangSigners(programme: Programme, year: string) {
+  const tahunPelajaranId = useOtherYear(year)
+  const standard = useDocumentSigners({ jurusanId: programme.id, tahunPelajaranId })
+  const { data: tree = {} } = useQuery(strukturQueries.tree(tahunPelajaranId))
+  const posts = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id: tahunPelajaranId }))
   useSignersRead(posts)
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const isNetworking = programme.code === 'TKJ' || /KOMPUTER|TKJ/i.test(programme.name)

@@ -143,6 +143,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
           <RekapPresensiPklPrintModal
             rows={rows}
             dayNumbers={dayNumbers}
+            month={bulan}
             period={period}
             scope={sent.scope}
             onClose={() => open(undefined)}

@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react'
 
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { getTenantToday } from '@/core/time'
 import { usePembimbingPklOptions } from '@/internship/placements/queries'
 import type { PlacementScope } from '@/internship/placements/rules'
 import { formatLongDate, underscored } from '@/internship/rules'
-import { usePklMatriksSigners } from '@/internship/signers/queries'
 import { personOf } from '@/internship/signers/rules'
+import { usePklMatriksSigners } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
@@ -20,7 +21,14 @@ import { Select } from '@/ui/controls/Select'
 import { RecapTable } from './RecapTable'
 import { recapSheets, recapSignatureDefaults, type PklRecapRow, type SecondSigner } from './rules'
 
-type Props = { rows: PklRecapRow[]; dayNumbers: number[]; period: string; scope: PlacementScope; onClose: () => void }
+type Props = {
+  rows: PklRecapRow[]
+  dayNumbers: number[]
+  month: string
+  period: string
+  scope: PlacementScope
+  onClose: () => void
+}
 
 const seconds = [
   { value: 'PEMBIMBING', label: 'Tanda tangan: Guru Pembimbing' },
@@ -33,10 +41,10 @@ const block = ({ title, nama, nip }: Record<'title' | 'nama' | 'nip', string>) =
   nip,
 })
 
-export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, scope, onClose }: Props) {
+export default function RekapPresensiPklPrintModal({ rows, dayNumbers, month, period, scope, onClose }: Props) {
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>(dayNumbers.length ? 'landscape' : 'portrait')
   const [mode, setMode] = useState<SecondSigner>(scope.jurusan_id && !scope.pembimbing_id ? 'KAPROG' : 'PEMBIMBING')
-  const signers = usePklMatriksSigners(scope.jurusan_id)
+  const signers = usePklMatriksSigners({ id: scope.jurusan_id }, schoolYearOfMonth(month))
   const teachers = usePembimbingPklOptions()
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const paper = useRef<HTMLDivElement>(null)

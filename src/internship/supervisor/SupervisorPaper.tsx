@@ -4,6 +4,7 @@ import { evaluateDudiScoreCompleteness, scoreText } from '@/internship/grading/r
 import { periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
 import { type Penempatan, attendedDays, classNameOf } from '@/internship/placements/rules'
+import { useOtherYear } from '@/internship/signers/useSigners'
 import { stageNamed } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperList } from '@/print/preview/PaperTables'
@@ -73,6 +74,7 @@ type Props = DeskRecords & { id: keyof typeof papers; title: string; onClose: ()
 
 export default function SupervisorPaper({ id, title, onClose, ...records }: Props) {
   const { lead, head, body }: Paper = papers[id]
+  const tahunPelajaranId = useOtherYear(records.tpTahun)
   const supervisor = records.placements[0]?.Pembimbing
   return (
     <UniversalDocumentModal size="5xl" title={title} allowLogoToggles allowOrientationToggle onClose={onClose}>
@@ -87,6 +89,7 @@ export default function SupervisorPaper({ id, title, onClose, ...records }: Prop
         />
         <UniversalDocumentSignatures
           layout="dual_unit_kepsek"
+          tahunPelajaranId={tahunPelajaranId}
           signerLeft={{
             roleTitle: 'Guru Pembimbing PKL,',
             personName: supervisor?.nama_guru || DOTTED_NAME,

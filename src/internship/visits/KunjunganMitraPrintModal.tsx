@@ -71,6 +71,7 @@ export default function KunjunganMitraPrintModal({
         />
       }
       department={first?.kelas ?? ''}
+      year={first?.rawPkl.tahun_pelajaran_id}
       names={{
         activeMitraNama: nama_mitra ? `Pembimbing DU/DI ${nama_mitra}` : 'Pembimbing Industri DU/DI',
         activePembimbingNama: met[0]?.pembimbing_nama ?? '',

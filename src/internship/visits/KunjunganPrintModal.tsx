@@ -55,6 +55,7 @@ export default function KunjunganPrintModal({
         />
       }
       department={classNameOf(selectedPkl)}
+      year={selectedPkl.tahun_pelajaran_id}
       names={{
         activeMitraNama: Mitra?.nama || 'Pembimbing Industri DU/DI',
         activePembimbingNama: Pembimbing?.nama_guru ?? '',

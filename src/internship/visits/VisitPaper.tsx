@@ -4,8 +4,8 @@ import toast from 'react-hot-toast'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { usePklMatriksSigners } from '@/internship/signers/queries'
 import { personOf, type PklSignerSet } from '@/internship/signers/rules'
+import { usePklMatriksSigners } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
@@ -22,6 +22,8 @@ type Props = {
   selector: ReactNode
   /** The intern's class, by which the signers are found. */
   department: string
+  /** The placement's school year. */
+  year?: string | null
   names: Pick<VisitSignerOverrides, 'activeMitraNama' | 'activePembimbingNama'>
   resetText: string
   pdf: { fileName: string; loading: string; done: string }
@@ -30,8 +32,19 @@ type Props = {
 }
 
 /** One page about visits on the print desk, whose signatures can be changed before it is printed. */
-export function VisitPaper({ title, subtitle, selector, department, names, resetText, pdf, onClose, children }: Props) {
-  const signers = usePklMatriksSigners(undefined, department)
+export function VisitPaper({
+  title,
+  subtitle,
+  selector,
+  department,
+  year,
+  names,
+  resetText,
+  pdf,
+  onClose,
+  children,
+}: Props) {
+  const signers = usePklMatriksSigners({ name: department }, year)
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const [edits, setEdits] = useState<Partial<VisitSignerOverrides>>({})
   const [showsSigners, showSigners] = useState(false)

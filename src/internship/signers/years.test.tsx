@@ -1,0 +1,42 @@
+import { screen } from '@testing-library/react'
+import { signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { withoutPictures } from '@tests/files'
+import { beforeEach, expect, test } from 'vitest'
+
+import { strukturApi } from '@/academic/organisation/api'
+import DudiRecapPrint from '@/internship/monitoring/DudiRecapPrint'
+import PklMatriksTpPrintModal from '@/internship/objectives/PklMatriksTpPrintModal'
+import PklSidangCetakModal from '@/internship/papers/PklSidangCetakModal'
+import { placement } from '@/internship/placements/fixtures'
+import RekapPresensiPklPrintModal from '@/internship/recap/RekapPresensiPklPrintModal'
+import SupervisorPaper from '@/internship/supervisor/SupervisorPaper'
+import KunjunganPrintModal from '@/internship/visits/KunjunganPrintModal'
+import { guruApi } from '@/teachers/api'
+
+beforeEach(() => void withoutPictures())
+
+const close = () => {}
+const major = { id: 'PPLG', nama: 'PPLG' }
+const month = { rows: [], month: '2026-03', period: 'Maret 2026' }
+const desk = { placements: [], visits: [], tpTahun: '2025/2026' }
+const intern = placement('dulu', { tahun_pelajaran_id: 'tp-2025' })
+
+const papers = {
+  objectives: <PklMatriksTpPrintModal major={major} tahunPelajaran="2025/2026" slots={[]} onClose={close} />,
+  companies: <DudiRecapPrint rows={[]} year="2025/2026" onClose={close} />,
+  examinations: <PklSidangCetakModal rows={[]} tahunPelajaran="2025/2026" onClose={close} />,
+  attendance: <RekapPresensiPklPrintModal {...month} dayNumbers={[]} scope={{}} onClose={close} />,
+  visits: <KunjunganPrintModal selectedPkl={intern} onClose={close} />,
+  supervisor: <SupervisorPaper {...desk} id="doc-nilai" title="Nilai" onClose={close} />,
+}
+
+test.each(Object.entries(papers))("last year's %s are signed by the principal of that year", async (_, paper) => {
+  await signIn('admin@sekolah.test')
+  const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
+  const year = { start_date: '2025-07-14', tahun_pelajaran_id: 'tp-2025' }
+  await strukturApi.assignGuruToUnit(post!.id, { ...year, guru_id: 'guru-001' })
+  const { nama_guru } = await guruApi.detail('guru-001')
+  showDialog(paper)
+  expect(await screen.findByText(nama_guru)).toBeDefined()
+})
