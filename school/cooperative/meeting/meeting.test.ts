@@ -58,7 +58,7 @@ test('half of the members and one make the quorum, and nobody counts twice', asy
   expect(await status()).toBe('QUORUM_REACHED')
 })
 
-test('a closed meeting is ratified once its year has nothing left to share', () => {
+test('a closed meeting is ratified once its year has nothing left to share and it is written up', () => {
   const { records } = openTrial()
   const closed = {
     ...records.get('cooperative/rat', 'rat-tahunan')!,
@@ -68,7 +68,11 @@ test('a closed meeting is ratified once its year has nothing left to share', () 
   expect(statusOf(records, closed)).toBe('CLOSED')
   const period = shuOf(records, closed)!
   records.put('cooperative/shu-period', { ...period, totalExpense: period.totalRevenue + 5 })
+  expect(statusOf(records, closed)).toBe('CLOSED') // a resolution is still a draft
+  for (const draft of records.find('cooperative/rat-resolution', { status: 'DRAFT' }))
+    records.put('cooperative/rat-resolution', { ...draft, status: 'PASSED' })
   expect(statusOf(records, closed)).toBe('RATIFIED')
+  expect(statusOf(records, { ...closed, closedAt: new Date().toISOString() })).toBe('CLOSED')
 })
 
 test('forced presets keep what has begun or is decided', async () => {

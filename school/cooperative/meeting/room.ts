@@ -39,6 +39,14 @@ export function quorumStatsOf(records: Reader, { id, totalEligibleMembers }: Mee
   }
 }
 
+/** Minutes and resolutions may be finished for so long after the session, though the profit be shared at once. */
+const WEEK = 7 * 86_400_000
+
+function isWrittenUp(records: Reader, { id: meetingId, closedAt }: Meeting) {
+  const drafts = records.find('cooperative/rat-resolution', { meetingId, status: 'DRAFT' })
+  return !drafts.length && Date.now() - Date.parse(closedAt ?? '1970-01-01') >= WEEK
+}
+
 /** As its quorum and its year's profit sharing make it. A closed year without a surplus has nothing to share. */
 export function statusOf(records: Reader, meeting: Meeting) {
   const { status, kind } = meeting
@@ -47,7 +55,7 @@ export function statusOf(records: Reader, meeting: Meeting) {
   if (status === 'REGISTRATION_OPEN') return 'QUORUM_REACHED'
   const period = shuOf(records, meeting)
   const isSettled = period?.status === 'DISTRIBUTED' || (period?.status === 'APPROVED' && surplusOf(period) <= 0)
-  return kind === 'RAT_TAHUNAN' && isSettled ? 'RATIFIED' : status
+  return kind === 'RAT_TAHUNAN' && isSettled && isWrittenUp(records, meeting) ? 'RATIFIED' : status
 }
 
 export const meetingOf = ({ records, id, allowed }: Call) => allowed(records.get(root, id))
@@ -58,7 +66,6 @@ export function openMeeting(records: Reader, id: string) {
   return meeting
 }
 
-/** Minutes and resolutions may be finished after the session. */
 export function unratifiedMeeting({ records, id }: Call) {
   const meeting = found(records.get(root, id))
   if (statusOf(records, meeting) === 'RATIFIED') throw new Refusal(409, 'Sidang sudah disahkan dan tidak dapat diubah.')
