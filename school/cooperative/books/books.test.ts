@@ -489,14 +489,17 @@ test('what was booked stays when the month turns', async () => {
   expectBooksAgreeWithMembers(records)
 })
 
-test('of a distributed profit nobody is paid more than their share, and the estimate takes the fiscal year', async () => {
+test('debts are paid in full and no further, and the estimate takes the fiscal year', async () => {
   const { records, ask } = await open()
   const path = `shu/periods/shu-${lastYear()}`
   await ask('POST', `${path}/distribute`)
   const { porsiSosial } = (await ask('GET', path)).data.result.funds
-  const booking = { date: today(), categoryCode: '2920', paymentMethod: 'CASH', description: 'Santunan' }
-  const pay = async (amount: number) => (await ask('POST', 'expenses', { ...booking, amount })).status
-  expect([await pay(porsiSosial), await pay(1)]).toEqual([200, 409])
+  const booking = { date: today(), paymentMethod: 'CASH', description: 'Santunan' }
+  const pay = async (categoryCode: string, amount: number) =>
+    (await ask('POST', 'expenses', { ...booking, categoryCode, amount })).status
+  const debts = { 2920: porsiSosial, 2090: -net(records, '2090') }
+  for (const [code, owed] of Object.entries(debts))
+    expect([await pay(code, owed), await pay(code, 1)]).toEqual([200, 409])
 
   const running = records.get('cooperative/shu-period', `shu-${lastYear() + 1}`)!
   const [startDate, endDate] = [`${lastYear()}-07-01`, `${lastYear() + 1}-06-30`]

@@ -62,8 +62,8 @@ function show(
       }
 }
 
-/** Of a distributed profit, nobody is paid more than their share. */
-function checkShare({ records }: Call, { kind: sort, debitCode, amount }: Draft) {
+/** No supplier is paid more than is owed, and of a distributed profit nobody more than their share. */
+function checkDebt({ records }: Call, { kind: sort, debitCode, amount }: Draft) {
   const account = accountAt(records, debitCode)
   if (sort !== 'EXPENSE' || account?.type !== 'LIABILITY') return
   const left = balanceOf(account, sumsOf(booksOf(records)).get(debitCode))
@@ -72,7 +72,7 @@ function checkShare({ records }: Call, { kind: sort, debitCode, amount }: Draft)
 
 function create(call: Call, draft: Draft): Answer {
   if (draft.amount < 1) throw new Refusal(422, 'Nominal harus lebih besar dari Rp 0.')
-  checkShare(call, draft)
+  checkDebt(call, draft)
   const voucher = numbered({ ...draft, date: pastDay(call, draft.date) }, call.records.find(kind))
   const { reference, date, lines, description } = entryOf(voucher)
   post(call, reference, date, lines, description)

@@ -82,9 +82,9 @@ export const accountNameOf = (options: AccountOption[], code: string) =>
 export const isCashOrBank = ({ code, name }: Pick<CoopAccount, 'code' | 'name'>) =>
   code.startsWith('101') || /kas|bank/i.test(name)
 
-/** Costs, and what a distributed profit owes to the board and the two funds. */
+/** Costs, what is owed to suppliers, and what a distributed profit owes to the board and the two funds. */
 export const isPaidOut = ({ code, type }: Pick<CoopAccount, 'code' | 'type'>) =>
-  type === 'EXPENSE' || ['2910', '2920', '2930'].includes(code)
+  type === 'EXPENSE' || ['2090', '2910', '2920', '2930'].includes(code)
 
 export const STANDARD_ACCOUNT_OPTIONS = optionsOf([
   ['1010', 'Kas Koperasi (Kas Tunai)'],
