@@ -1,4 +1,5 @@
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { mayDouble } from '@/core/attempts'
+import { apiRequest, Failure, withRecordOrNone } from '@/core/request'
 
 /** Below it are products, sales, purchases and vouchers. */
 export const STORE = '/cooperative/toko'
@@ -6,3 +7,12 @@ export const STORE = '/cooperative/toko'
 /** The signed-in person's, as the server keeps it; `null` for somebody who is no member. Every student's home asks it. */
 export const getOwnMembership = async <Member extends { status?: string }>(): Promise<Member | null> =>
   (await apiRequest<Member | null>('get', '/cooperative/members/me').then(withRecordOrNone)).data
+
+const UNSURE =
+  'Jawaban atas transaksi sebelumnya tidak sampai, jadi mungkin sudah tercatat. Periksa riwayatnya; jika belum ada, tekan sekali lagi.'
+
+/** Whoever changes a payment after a lost answer would book it beside the first one. */
+export function postMoney<T>(path: string, data: unknown) {
+  if (mayDouble(path, data)) throw new Failure(UNSURE, { isRefusal: true, status: 409 })
+  return apiRequest<T>('post', path, { data })
+}

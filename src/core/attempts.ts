@@ -13,6 +13,8 @@ type Attempt = {
   lastSent: number
   /** Its form has been closed since, or the page reloaded. Whoever enters the same again may mean another one. */
   isLeft?: boolean
+  /** Its user knows that it may have been recorded. */
+  isTold?: boolean
 }
 
 /** Under a digest of what was sent. */
@@ -62,6 +64,19 @@ export function nameAttempt<Data>({ path, data, context, proposed, isEvent }: Po
     mayBeAnother: !!attempt.isLeft && !isEvent,
     end: () => unanswered.delete(digest) && store(),
   }
+}
+
+/**
+ * Whether something else was sent there whose answer was lost, so that it may be recorded beside this. It says so once:
+ * whoever sends this again has looked.
+ */
+export function mayDouble(path: string, data: unknown) {
+  const sent = JSON.stringify(data)
+  const others = [...unanswered.values()].filter(
+    (one) => one.path === path && !one.isTold && JSON.stringify(one.data) !== sent,
+  )
+  for (const other of others) other.isTold = true
+  return others.length > 0
 }
 
 /** A form is closed, or its page left. */

@@ -1,3 +1,4 @@
+import { postMoney } from '@/cooperative/api'
 import { endAttemptsAbove } from '@/core/attempts'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
@@ -37,11 +38,7 @@ export const savingsApi = {
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
   transact: async ({ savingId, ...data }: CashTransaction) =>
-    (
-      await apiRequest<Required<CoopSavingTransaction>>('post', `${path}/${savingId}/transactions`, {
-        data,
-      })
-    ).data,
+    (await postMoney<Required<CoopSavingTransaction>>(`${path}/${savingId}/transactions`, data)).data,
   reverse: async ({ id, savingId, reason }: { id: string; savingId: string; reason: string }) => {
     await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } })
     // The same may now be booked again.

@@ -1,7 +1,6 @@
-import { STORE } from '@/cooperative/api'
+import { postMoney, STORE } from '@/cooperative/api'
 import { cleanSale, type RawSale } from '@/cooperative/receipts/api'
 import type { PaymentMethod } from '@/cooperative/receipts/rules'
-import { apiRequest } from '@/core/request'
 
 /** Prices and the discount are the server's to say. */
 export type Checkout = {
@@ -14,4 +13,4 @@ export type Checkout = {
 }
 
 export const checkout = async (data: Checkout) =>
-  cleanSale((await apiRequest<RawSale>('post', `${STORE}/checkout`, { data })).data)
+  cleanSale((await postMoney<RawSale>(`${STORE}/checkout`, data)).data)

@@ -52,6 +52,20 @@ test('the next customer may buy the same after a sale whose answer was lost', as
   expect(await stockOf(product.id)).toBe(product.stock - 3)
 })
 
+test('a sale changed after a lost answer is not booked beside it unseen', async () => {
+  await openApp('/cooperative/pos', manager)
+  await fillIn('Cari Produk', 'srg-001{Enter}')
+  await press(/^Bayar Sekarang/)
+  answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
+  await fillIn('Tunai Diterima', '50000{Enter}')
+  await screen.findByText(/tidak akan tercatat dua kali/)
+  await fillIn('Tunai Diterima', '100000{Enter}')
+  await screen.findByText(/mungkin sudah tercatat/)
+  expect(sent('post', 'toko/checkout')).toHaveLength(1)
+  await press('Proses Pembayaran')
+  await screen.findByText('Transaksi berhasil')
+})
+
 test('a parked cart is resumed and paid from savings once, through a wrong PIN and a lost answer', async () => {
   await openApp('/cooperative/pos', manager)
   await press('Map Plastik Berkancing') // sold out
