@@ -12,7 +12,7 @@ const UNSURE =
   'Jawaban atas transaksi sebelumnya tidak sampai, jadi mungkin sudah tercatat. Periksa riwayatnya; jika belum ada, tekan sekali lagi.'
 
 /** Whoever changes a payment after a lost answer would book it beside the first one. */
-export function postMoney<T>(path: string, data: unknown) {
+export async function postMoney<T>(path: string, data: unknown, options?: { bare: true }) {
   if (mayDouble(path, data)) throw new Failure(UNSURE, { isRefusal: true, status: 409 })
-  return apiRequest<T>('post', path, { data })
+  return apiRequest<T>('post', path, { ...options, data })
 }

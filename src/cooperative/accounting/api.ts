@@ -1,3 +1,4 @@
+import { postMoney } from '@/cooperative/api'
 import { endAttemptsAbove } from '@/core/attempts'
 import { extractListFromResponse, getPage } from '@/core/lists'
 import { chosen, fill, getRecord, type Raw } from '@/core/records'
@@ -72,7 +73,7 @@ export type Paging = { page: number; limit: number; search?: string }
 
 export const coopVoucherApi = {
   list: (kind: CashBankTab, paging: Paging) => getPage<CashVoucher>(vouchers[kind], { params: chosen(paging) }),
-  create: (kind: CashBankTab, data: VoucherValues[CashBankTab]) => apiRequest('post', vouchers[kind], { data }),
+  create: (kind: CashBankTab, data: VoucherValues[CashBankTab]) => postMoney(vouchers[kind], data),
   remove: (kind: CashBankTab, id: string) => apiRequest('delete', `${vouchers[kind]}/${encodeURIComponent(id)}`),
 }
 

@@ -1,4 +1,4 @@
-import { STORE } from '@/cooperative/api'
+import { postMoney, STORE } from '@/cooperative/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { chosen, fill, type Raw } from '@/core/records'
@@ -46,5 +46,5 @@ export const supplierApi = {
 
 export const stockInApi = {
   list: (filter: StockInFilter) => getList(`${STORE}/stock-in`, { params: chosen(filter), clean: cleanStockIn }),
-  create: (data: StockInRequest) => apiRequest('post', `${STORE}/stock-in`, { data, bare: true }),
+  create: (data: StockInRequest) => postMoney(`${STORE}/stock-in`, data, { bare: true }),
 }

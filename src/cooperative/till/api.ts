@@ -12,5 +12,4 @@ export type Checkout = {
   pin?: string
 }
 
-export const checkout = async (data: Checkout) =>
-  cleanSale((await postMoney<RawSale>(`${STORE}/checkout`, data)).data)
+export const checkout = async (data: Checkout) => cleanSale((await postMoney<RawSale>(`${STORE}/checkout`, data)).data)
