@@ -299,8 +299,10 @@ export const cadetGrades: Family = {
         // The semesters before this one keep the weights that they were graded with.
         const now = text(activeSemester(records)?.tanggal_mulai)
         const before = records.get(schemes, 'skema') ?? usualScheme
-        for (const { id, tanggal_mulai } of records.find('academic/semester'))
-          if (text(tanggal_mulai) < now && !records.get(schemes, id)) records.put(schemes, { ...before, id })
+        for (const { id, tanggal_mulai } of records.find('academic/semester')) {
+          if (text(tanggal_mulai) >= now) records.remove(schemes, id)
+          else if (!records.get(schemes, id)) records.put(schemes, { ...before, id })
+        }
         records.put(schemes, skema)
         announce('nilai_ketarunaan_update', { id: skema.id })
         return { data: skema }

@@ -17,6 +17,7 @@ import { Fold } from './Fold'
 import { paramsOf, programmeQueries } from './queries'
 import type { KegiatanLaporanKelas, MeetingIds, PeriodIds, Programme } from './rules'
 import { classRate, clockOf, lookOfRate } from './rules'
+import { useAgenda } from './useAgenda'
 
 export const DhuhaLaporanKelasTab = (ids: MeetingIds) => <ClassReport programme="dhuha" {...ids} />
 
@@ -65,7 +66,8 @@ type Props = MeetingIds & PeriodIds & { programme: Programme; tools?: ReactNode 
 
 function ClassReport({ programme, tools, ...ids }: Props) {
   const [day, setDay] = useState(() => getTenantToday())
-  const report = useQuery(programmeQueries.classReport(programme, { tanggal: day, ...paramsOf(ids) }))
+  const chosen = useAgenda(programme, day, ids)
+  const report = useQuery(programmeQueries.classReport(programme, { tanggal: day, ...paramsOf(chosen.ids) }))
   return (
     <DayReport
       title="Laporan Per Rombongan Belajar (Kelas)"
@@ -75,6 +77,7 @@ function ClassReport({ programme, tools, ...ids }: Props) {
       query={report}
       isEmpty={!report.data?.length}
       placeholders={5}
+      agenda={chosen.agenda}
       tools={tools}
     >
       {report.data?.map((kelas) => (

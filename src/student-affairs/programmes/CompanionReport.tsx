@@ -10,6 +10,7 @@ import { DayReport } from './DayReport'
 import { paramsOf, programmeQueries } from './queries'
 import type { KegiatanLaporanTim, MeetingIds, PeriodIds, Programme } from './rules'
 import { clockOf } from './rules'
+import { useAgenda } from './useAgenda'
 
 export const DhuhaLaporanTimTab = (ids: MeetingIds) => <CompanionReport programme="dhuha" {...ids} />
 export const KetarunaanLaporanTimTab = (ids: MeetingIds & PeriodIds) => <CompanionReport programme="cadet" {...ids} />
@@ -32,11 +33,12 @@ const texts = {
 /** The day's list of accompanying teachers. Whoever has not tapped signs it by hand. */
 function CompanionReport({ programme, ...ids }: MeetingIds & PeriodIds & { programme: Programme }) {
   const [day, setDay] = useState(() => getTenantToday())
-  const report = useQuery(programmeQueries.teamReport(programme, { tanggal: day, ...paramsOf(ids) }))
+  const chosen = useAgenda(programme, day, ids)
+  const report = useQuery(programmeQueries.teamReport(programme, { tanggal: day, ...paramsOf(chosen.ids) }))
   const { rows = [], tanggal } = report.data ?? {}
   const { footer, ...frame } = texts[programme]
   return (
-    <DayReport {...frame} day={day} onDay={setDay} query={report} isEmpty={!rows.length}>
+    <DayReport {...frame} agenda={chosen.agenda} day={day} onDay={setDay} query={report} isEmpty={!rows.length}>
       <Table columns={columns} card={Card} data={rows} rowKey={({ no }) => String(no)} />
       <p className="border-t px-4 py-2 text-right text-xs text-muted">
         {footer} • {formatTanggal(tanggal || day, { month: 'long' })}

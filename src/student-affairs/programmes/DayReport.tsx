@@ -17,12 +17,15 @@ type Props = {
   isEmpty: boolean
   /** How many rows stand in for the report while it is read. */
   placeholders: number
+  /** Of several activities on one day, the one that is shown. The paper names it. */
+  agenda?: { name: string; picker: ReactNode }
   tools?: ReactNode
   children: ReactNode
 }
 
 /** A report of one day, which is printed as it stands on the screen. What was not read cannot be printed. */
-export function DayReport({ title, subtitle, day, onDay, query, isEmpty, placeholders, tools, children }: Props) {
+export function DayReport(props: Props) {
+  const { title, subtitle, day, onDay, query, isEmpty, placeholders, agenda, tools, children } = props
   return (
     <section className="card print:border-0 print:shadow-none">
       <header className="flex flex-wrap items-center gap-2 border-b px-4 py-3">
@@ -30,7 +33,10 @@ export function DayReport({ title, subtitle, day, onDay, query, isEmpty, placeho
           <h2 className="text-base font-semibold">{title}</h2>
           <p className="text-sm text-muted">{subtitle}</p>
         </div>
-        <p className="hidden font-medium print:block">{formatTanggal(day, { month: 'long' })}</p>
+        <p className="hidden font-medium print:block">
+          {agenda && `${agenda.name} • `}
+          {formatTanggal(day, { month: 'long' })}
+        </p>
         <div className="flex flex-wrap gap-2 print:hidden">
           <DatePicker
             aria-label="Tanggal laporan"
@@ -38,6 +44,7 @@ export function DayReport({ title, subtitle, day, onDay, query, isEmpty, placeho
             value={day}
             onChange={(next) => onDay(next || day)}
           />
+          {agenda?.picker}
           <AppButton variant="outline" disabled={!query.isSuccess} onClick={() => window.print()}>
             <Printer aria-hidden /> Cetak
           </AppButton>

@@ -1,10 +1,11 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { onPhone, press, pressLabel, user } from '@tests/screen'
+import { choose, onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { formatTanggalIndonesia } from '@/core/dates'
-import { addDays } from '@/core/days'
+import { ALL_DAY_CODES, formatTanggalIndonesia } from '@/core/dates'
+import { addDays, weekdayIndex } from '@/core/days'
+import { apiRequest } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
 import { getDhuhaGuardStatus } from './api'
@@ -36,6 +37,19 @@ test.each([
   await pressLabel('Tanggal laporan')
   await pressLabel(formatTanggalIndonesia(yesterday))
   await waitFor(() => expect(requests('get', `${path}/${report}`).at(-1)!.query.tanggal).toBe(yesterday))
+})
+
+test('each of two activities on one day has its own report', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const today = ALL_DAY_CODES[weekdayIndex(getTenantToday())]!
+  for (const id of ['ketarunaan', 'apel-sore'])
+    await apiRequest('put', `/kesiswaan/jadwal-kegiatan/${id}`, { data: { hari: [today] } })
+  visit('/dashboard?tab=ketarunaan&subtab=laporan_kelas')
+  await choose('Agenda', 'Apel Sore')
+  const asked = () => requests('get', `${path}/laporan-kelas`).at(-1)!.query.jadwal_kegiatan_id
+  await waitFor(() => expect(asked()).toBe('apel-sore'))
+  await choose('Agenda', 'Latihan Ketarunaan')
+  await screen.findAllByText(/X PPLG 1/)
 })
 
 test('a companion who is marked by hand stands verified in the report', async () => {
