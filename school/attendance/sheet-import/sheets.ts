@@ -75,7 +75,7 @@ export function sync(school: School, sheet: Sheet) {
     const recorded = siswa ? recordedIn(school, siswa.id, sheet.sessions) : []
     for (const [n, { key, date, sesi, jenis }] of sheet.sessions.entries()) {
       const status = marks[key]
-      if (!siswa || !status) continue
+      if (!siswa || !status || date < text(siswa.tanggal_masuk).slice(0, 10)) continue
       const id = `${siswa.id}-${key}`
       const now = recorded[n]!.status
       if (now && now !== seen?.[key] && !ownIds.has(id)) {
