@@ -5,7 +5,7 @@ import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
-import { closePosts, dropRows, keepPosts, postsOfClass } from './posts.ts'
+import { closePosts, dropRows, keepPosts, postsOfClass, refuseWhileNamed } from './posts.ts'
 import { placeInTime, stayed } from './seating.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
@@ -17,6 +17,14 @@ export const homeroomTeachers = (records: Records, kelas: string) =>
 /** Who has left keeps his last class, and those placed for the next year already have theirs. */
 const presentIn = (records: Records, kelas_id: string) =>
   records.find('academic/siswa', { kelas_id }).filter(({ status }) => ['AKTIF', 'AKTIF_PPDB'].includes(status))
+
+const instead = 'Nonaktifkan saja kelasnya.'
+/** Whom the class had may all have been moved since. What they did there goes on naming it. */
+const work = {
+  'attendance/sesi-absensi': `Jurnal mengajar menyebut kelas ini. ${instead}`,
+  'rapor/nilai': `Nilai rapor menyebut kelas ini. ${instead}`,
+  'kurikulum/wali-kelas/jurnal': `Jurnal wali kelas menyebut kelas ini. ${instead}`,
+}
 
 /** Registered for a semester to come, as promotion leaves them. */
 function isAwaiting(records: Records, kelas_id: string) {
@@ -66,6 +74,7 @@ export const classes: Family = {
     },
     removed: (call, kelas) => {
       const { records } = call
+      refuseWhileNamed(records, work, { kelas_id: kelas.id })
       closePosts(call, postsOfClass(kelas))
       for (const { id } of records.find('messenger/thread', { kelas_id: kelas.id }))
         dropRows(records, ['messenger/message'], { thread_id: id })

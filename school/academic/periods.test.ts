@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
+import type { Row } from '../engine/store.ts'
 import { openTrial } from '../engine/trial.ts'
 import { homeroomTeachers } from './classes.ts'
 
@@ -94,6 +95,25 @@ test('a deleted class leaves neither lessons nor assignments', async () => {
   expect(left()).toEqual([1, 1])
   expect((await ask('kurikulum', 'DELETE', `academic/kelas/${kelas.id}`)).status).toBe(200)
   expect(left()).toEqual([0, 0])
+})
+
+test('a class or subject stays as long as journals name it, and one entered by mistake goes', async () => {
+  const { ask, records } = openTrial()
+  const add = async (path: string, body: object) => {
+    const { data } = await ask('kurikulum', 'POST', `academic/${path}`, body)
+    return { id: data.id, path: `academic/${path}/${data.id}` }
+  }
+  const kelas = await add('kelas', { nama_kelas: 'X AKL 9', tingkat: 10, jurusan_id: 'AKL' })
+  const mapel = await add('mapel', { nama_mapel: 'Bahasa Jepang' })
+  const lesson = { kelas_id: kelas.id, mapel_id: mapel.id, guru_id: 'guru-guru', tanggal: '2026-11-02' }
+  records.put('attendance/sesi-absensi', { id: 'taught', ...lesson } as Row<'attendance/sesi-absensi'>)
+  const remove = async () => {
+    const answers = [await ask('kurikulum', 'DELETE', kelas.path), await ask('kurikulum', 'DELETE', mapel.path)]
+    return answers.map(({ status }) => status)
+  }
+  expect(await remove()).toEqual([409, 409])
+  records.remove('attendance/sesi-absensi', 'taught')
+  expect(await remove()).toEqual([200, 200])
 })
 
 test('a semester that is deleted takes its plans along, but not the work that teachers have done for it', async () => {

@@ -78,6 +78,7 @@ export const subjects: Family = {
       },
       removed: ({ records }, { id: mapel_id }) => {
         const work = {
+          'attendance/sesi-absensi': 'Jurnal mengajar menyebut mata pelajaran ini.',
           'kurikulum/perangkat': 'Mata pelajaran masih memiliki perangkat ajar.',
           'cbt/bank-soal': 'Mata pelajaran masih memiliki bank soal.',
         }
