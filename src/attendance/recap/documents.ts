@@ -1,4 +1,5 @@
 import type { Kelas } from '@/academic/classes/rules'
+import { getStudentMonthlyRecap } from '@/attendance/api'
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
@@ -49,6 +50,13 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
 
   const classes = chosenClasses(request.classes, request.selectedClassId)
   const bulan = eventDetails.bulanRekap || getCurrentMonth()
+  if (type === 'attendance_warning') {
+    const siswa_id = request.selectedStudentId
+    if (!siswa_id) return {}
+    // Who sat in another class then is missing from this one's recap.
+    const { SAKIT, IZIN, ALPA } = await getStudentMonthlyRecap(siswa_id, bulan)
+    return { rekapList: [{ siswa_id, SAKIT, IZIN, ALPA }] }
+  }
   const studentsMap = await byClass(classes, readStudents)
   if (type === 'blank_attendance') return { studentsMap }
   if (type !== 'semester_recap') {

@@ -1,13 +1,17 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { readSheet } from '@/core/sheets'
 import { getCurrentMonth } from '@/core/time'
+import type { GenerationOptions, GenerationRequest } from '@/documents/rules'
+import { siswaApi } from '@/students/api'
 
 import { getRekapKelasBulanan } from './api'
+import { generateAttendanceDocument } from './documents'
 
 const recap = '/attendance/rekap/kelas/xi-pplg-1/bulanan'
 
@@ -57,4 +61,19 @@ test('a semester ledger with a month missing is not printed', async () => {
   answerOnce('get', recap, { status: 403 })
   await choose('Kelas', /^XI PPLG 1/)
   expect(await screen.findByText(/Rekap semester kelas XI PPLG 1 gagal dimuat/)).toBeTruthy()
+})
+
+test('a warning letter counts the days of a month in which the student sat in another class', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const [student] = await siswaApi.getAll({ kelas_id: 'xi-pplg-1' })
+  const request = {
+    selectedPrintType: 'attendance_warning',
+    selectedClassId: 'xi-pplg-1',
+    selectedStudentId: student!.id,
+    eventDetails: { bulanRekap: '2026-05' },
+    classes: [{ id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }],
+    students: [student],
+  } as GenerationRequest
+  const file = await generateAttendanceDocument(request, {} as GenerationOptions)
+  expect((await readPdf(file)).all).toMatch(/Mei 2026[^]*Sakit\n:\n\d+ Hari/)
 })
