@@ -24,6 +24,7 @@ test.each([
   [{ nama_kelas: 'XI A', jurusan_nama: 'Teknik Elektronika' }, 'Teknik Elektronika'],
   [{ nama_kelas: 'XI TKJ 2', jurusan: 'Animasi' }, 'Animasi'],
   [{ nama_kelas: 'XI A', jurusan: 12 }, '-'],
+  [{ nama_kelas: 'VII TERATAI', tingkat: 7 }, '-'],
   [undefined, '-'],
 ])('the programme of %j is %s', (kelas, name) => {
   expect(resolveProgramKeahlianName(kelas)).toBe(name)

@@ -46,6 +46,8 @@ export function resolveProgramKeahlianName(kelas: PdfClass | null | undefined): 
   // Many schools have this one recorded for classes of other programmes.
   const isTrusted = recorded.toLowerCase() !== 'teknik elektronika' || isNamed(['TE', 'ELEKTRONIKA'])
   if (recorded && isTrusted) return recorded
+  // Junior schools have none, whatever their classes are called.
+  if (kelas?.tingkat && Number(kelas.tingkat) < 10) return recorded || '-'
   return programmes.find(([marks]) => isNamed(marks))?.[1] ?? (recorded || '-')
 }
 
