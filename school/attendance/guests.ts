@@ -43,9 +43,12 @@ function keep({ records, announce }: Call, entry: Entry) {
 
 function list(call: Call) {
   const { startDate = gateDayOf(call).tanggal, tipe_orang = 'SEMUA', limit } = call.query
+  // Many register online days before they come.
+  const awaitedSince = addDays(startDate, -14)
   const rows = call.records
     .find(path)
-    .filter((row) => row.tanggal >= startDate && ['SEMUA', row.tipe_orang].includes(tipe_orang))
+    .filter((row) => row.tanggal >= (row.arah === null ? awaitedSince : startDate))
+    .filter((row) => ['SEMUA', row.tipe_orang].includes(tipe_orang))
     .sort((a, b) => Date.parse(text(b.waktu_akses)) - Date.parse(text(a.waktu_akses)))
   return { data: rows.slice(0, Number(limit) || 100) }
 }
@@ -118,7 +121,10 @@ export const guests: Family = {
       run: (call) => {
         const before = found(call.records.get(path, call.id))
         // Whoever had registered online comes now.
-        const arrival = before.arah === null && { waktu_akses: new Date().toISOString() }
+        const arrival = before.arah === null && {
+          tanggal: gateDayOf(call).tanggal,
+          waktu_akses: new Date().toISOString(),
+        }
         return keep(call, { ...before, ...call.body, ...arrival, nama_snapshot: call.body.nama_tamu })
       },
     }),

@@ -22,6 +22,12 @@ export function configOf({ shared, store }: Pick<Call, 'shared' | 'store'>, scho
   return { ...shared.get(kind, id), ...own, id }
 }
 
+/** Whether parents have their portal, or one service of it: `feature` names its switch. */
+export function offersParents(call: Pick<Call, 'shared' | 'store'>, school: string, feature?: string) {
+  const config = configOf(call, school)
+  return config.parent_app_enabled !== false && config[`parent_app_${feature}_enabled`] !== false
+}
+
 /** The application's name, colours and switches. */
 export const config: Family = {
   actions: [

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { openTrial } from '../engine/trial.ts'
 import { pictureAt } from '../seed/pictures.ts'
 import { pack } from './bundle.ts'
-import { gather } from './schoolData.ts'
+import { gather, restoreInto } from './schoolData.ts'
 
 const platform = 'superadmin@kelvora.test'
 const support = 'support@kelvora.test'
@@ -40,6 +40,14 @@ test('a purged school comes back whole from its backup, with kinds that no seed 
   expect(before).toHaveProperty(['kind/of-tomorrow'], ['baru'])
   expect((await login('kepsek')).data.user.position_codes).toContain('KEPALA_SEKOLAH')
   expect((await send(loginLink.split('token=')[1], 'GET', 'parent-app/me')).status).toBe(200)
+})
+
+test('a backup of an earlier version brings what is kept under another name today', () => {
+  const { school, records } = openTrial()
+  const old = { id: 'lama-1', siswa_id: 'siswa-0001', message: 'Rizky demam', created_at: '2026-12-01T02:00:00.000Z' }
+  const tenant = school.store.of('system').get('tenant', 'cakrawala')!
+  restoreInto(school.store, 'cakrawala', { tenant, records: { 'parent-app/message': [old] }, media: {} })
+  expect(records.get('messenger/message', old.id)).toMatchObject({ siswa_id: old.siswa_id, content: old.message })
 })
 
 test('a clone has logins of its own, and a deleted school leaves nothing', async () => {

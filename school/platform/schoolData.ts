@@ -103,9 +103,10 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
   const records = store.of(school)
   const result = { restored_records: 0, restored_media: 0, skipped: 0 }
   function add(to: Records, kind: string, row: Doc | undefined, counted: keyof typeof result) {
-    const isNew = row && !to.get(kind as Kind, row.id)
+    const now = row && store.renewed(kind, row)
+    const isNew = now && !to.get(now.kind, now.doc.id)
     // Nobody else holds a bundle's rows, and a second copy of them all would cost more than the rest of the restore.
-    if (isNew) to.put(kind as Kind, freeze(row))
+    if (isNew) to.put(now.kind, freeze(now.doc))
     result[isNew ? counted : 'skipped'] += 1
   }
   const fitting = (kinds: Bundle['records']) => Object.entries(kinds).filter(([kind]) => isBackedUp(school, kind))

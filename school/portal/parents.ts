@@ -24,7 +24,7 @@ import type { Row } from '../engine/store.ts'
 import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
 import { takenBy } from '../grades/religions.ts'
-import { configOf } from '../platform/config.ts'
+import { offersParents } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
 import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
@@ -35,10 +35,8 @@ import { movedTo } from './visitors.ts'
 export function asParent<Body>(call: Call<Body>, feature?: string) {
   const family = childrenOfToken(call, call.token ?? '')
   if (!family) throw new Refusal(401, 'Token akses tidak valid atau sudah kadaluarsa.')
-  const config = configOf(call, family.school)
-  if (config.parent_app_enabled === false || config[`parent_app_${feature}_enabled`] === false) {
+  if (!offersParents(call, family.school, feature))
     throw new Refusal(403, 'Layanan ini sedang dinonaktifkan oleh sekolah.')
-  }
   return { ...movedTo(call, family.school), children: family.children }
 }
 export type Parent = ReturnType<typeof asParent<object>>

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { IMAGE_CARRIER } from '../../src/facilities/plan/boxes.ts'
+import { addDays } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 import { issueParentToken } from '../students/parentAccess.ts'
 import { admitDemoParent, demoChildren } from './demoParent.ts'
@@ -48,6 +49,24 @@ test("a parent's report counts once the homeroom teacher approves it, and the pa
   expect(announce.mock.calls.filter(([, event]) => event === 'notification').map(([room]) => room)).toContain(
     school.parentRooms(token)[0],
   )
+})
+
+test('a service that is switched off alerts no parents either', async () => {
+  const announce = vi.fn<(room: string, event: string) => void>()
+  const { school, records, send, ask } = openTrial({ live: { announce, online: () => [] } })
+  const token = admitDemoParent(school.store)
+  const report = { status: 'IZIN', keterangan: 'Acara' }
+  const [room] = school.parentRooms(token)
+  const heard = async () => {
+    const { data } = await send(token, 'POST', `parent-app/siswa/${demoChildren(records)[0]}/lapor-absen`, report)
+    announce.mockClear()
+    const verdict = { status: 'DITOLAK', catatan_penolakan: 'Belum ada surat' }
+    await ask('walikelas', 'PATCH', `kurikulum/wali-kelas/permohonan-izin/${data.id}/status`, verdict)
+    return announce.mock.calls.filter(([to]) => to === room).map(([, event]) => event)
+  }
+  expect(await heard()).toEqual(['attendance_update', 'notification'])
+  await ask('admin', 'PUT', 'system/config', { parent_app_notifications_enabled: false })
+  expect(await heard()).toEqual(['attendance_update'])
 })
 
 test('the homeroom teacher reads and answers parents in the messenger, as long as she leads the class', async () => {
@@ -170,4 +189,18 @@ test("an aspiration's ticket follows the office's work on it", async () => {
   const { ticket_code } = (await ask('', 'POST', `${portal}/aspirasi`, { pesan: 'Tambah tempat parkir' })).data
   await ask('tu', 'PUT', `correspondence/surat-masuk/${ticket_code}`, { status: 'SELESAI' })
   expect((await ask('', 'GET', `${portal}/track-ticket/${ticket_code}`)).data.status_terkini).toBe('Selesai')
+})
+
+test('who registers online is found at the gate days later, and is inside from then on', async () => {
+  const { records, send, ask } = openTrial()
+  const guest = { nama_tamu: "Siti Nur'aini", keperluan_tamu: 'Rapat komite' }
+  const id = (await send('', 'POST', `${portal}/guestbook`, guest)).data.ticket_code
+  const log = 'attendance/gerbang/log'
+  const { tanggal, ...entry } = records.get(log, id)!
+  records.put(log, { ...entry, tanggal: addDays(tanggal, -3) })
+  const listed = async () =>
+    (await ask('gerbang', 'GET', log)).data.find((row: { id: string }) => row.id === id) as object | undefined
+  expect(await listed()).toMatchObject({ arah: null })
+  await ask('gerbang', 'PUT', `${log}/${id}`, { ...guest, arah: 'MASUK' })
+  expect(await listed()).toMatchObject({ arah: 'MASUK', tanggal })
 })

@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { gradesOf } from '@/academic/rules'
 import { PrintHeaderPure, type PrintHeaderProps } from '@/print/letterhead/PrintHeaderPure'
+import { NO_TOWN, townOf } from '@/print/letterhead/town'
 import { PrintDeskCanvas } from '@/print/preview/PrintDeskCanvas'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
@@ -73,7 +74,7 @@ export default function PublicStructure(props: Props) {
           <p className="mt-1 mb-4 text-[8pt]">Angka menunjukkan jam pelajaran (JP) per minggu pada semester 1 dan 2.</p>
           <UniversalDocumentSignatures
             layout="dual_custom"
-            titimangsaCity={kota || '-'}
+            titimangsaCity={townOf({ kota, address: school.address }) || NO_TOWN}
             signerLeft={{
               headerPrefix: 'Mengetahui,',
               roleTitle: 'Kepala Sekolah,',
