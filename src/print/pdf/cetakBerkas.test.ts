@@ -136,18 +136,22 @@ test('a signature block that no longer fits stands on a page of its own, whole',
   expect(full.lineOf('Garut, 22 Desember 2025')).toMatchObject({ page: 2 })
 })
 
-test('a recap is signed by who led the class in its month', async () => {
+test.each([
+  ['2025-05', { nama_guru: 'Mei', nip: '75' }, 'Mei'],
+  ['2025-05', null, '_______________________'],
+  ['2025-11', null, 'Kini'],
+])('the recap of %s is signed by who led the class then, if known', async (bulanRekap, wali_kelas, signer) => {
+  const present = { id: 'c', nama_kelas: 'XI TKJ 2', WaliKelas: [{ Guru: { nama_guru: 'Kini' } }] }
   const { all } = await print({
     module: 'attendance',
     printType: 'monthly_recap',
-    eventDetails: { bulanRekap: '2025-05' },
+    eventDetails: { bulanRekap },
     filterData: {
-      rekapMap: {
-        c: { students: [{ siswa_id: '7', nama_siswa: 'Eka' }], wali_kelas: { nama_guru: 'Mei', nip: '75' } },
-      },
+      classes: [present],
+      rekapMap: { c: { students: [{ siswa_id: '7', nama_siswa: 'Eka' }], wali_kelas } },
     },
   })
-  expect(all).toMatch(/Wali Kelas,\s+Mei\s+NIP\. 75/)
+  expect(all).toMatch(new RegExp(`Wali Kelas,\\s+${signer}\\s+NIP`))
 })
 
 test('a warning is signed by parent, homeroom teacher and principal, and counts what is recorded', async () => {
