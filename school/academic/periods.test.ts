@@ -58,15 +58,30 @@ test('a new school that began with the wrong semester keeps its students', async
   expect(school.store.of('samudra').find('academic/siswa', { status: 'AKTIF' })).toHaveLength(2)
 })
 
-test('a corrected year or name takes the dates of its semesters along', async () => {
+test('what a new school has assigned before its first semester belongs to that one', async () => {
+  const { login, send } = openTrial()
+  const { token } = (await login('admin@sekolah2.test')).data
+  const add = async (path: string, body: object) => (await send(token, 'POST', path, body)).data
+  const mapel = await add('academic/mapel', { nama_mapel: 'Matematika' })
+  const guru = await add('academic/guru', { nama_guru: 'Siti' })
+  await add('kurikulum/guru-mapel', { guru_id: guru.id, mapel_id: mapel.id })
+  const { id: tahun_pelajaran_id } = await add('academic/tahun-pelajaran', { tahun: '2026/2027' })
+  await add('academic/semester', { nama_semester: 'Ganjil', tahun_pelajaran_id, is_active: true })
+  expect((await send(token, 'GET', 'kurikulum/guru-mapel')).data).toMatchObject([{ guru_id: guru.id }])
+})
+
+test('a corrected year or name takes the dates of its semesters and holidays along', async () => {
   const { ask, records } = openTrial()
   const add = async (path: string, body: object) => (await ask('kurikulum', 'POST', `academic/${path}`, body)).data
   const year = await add('tahun-pelajaran', { tahun: '2031/2032' })
   const semester = await add('semester', { nama_semester: 'Ganjil', tahun_pelajaran_id: year.id })
   const lastDay = () => records.get('academic/semester', semester.id)?.tanggal_selesai
   expect(lastDay()).toBe('2031-12-19')
+  await ask('kurikulum', 'POST', 'kurikulum/kalender/bulk-seed', { tahun_pelajaran_id: year.id })
+  const firstHoliday = () =>
+    records.find('kurikulum/kalender', { tahun_pelajaran_id: year.id, jenis: 'LIBUR_NASIONAL' })[0]?.tanggal_mulai
   await ask('kurikulum', 'PUT', `academic/tahun-pelajaran/${year.id}`, { tahun: '2032/2033' })
-  expect(lastDay()).toBe('2032-12-19')
+  expect([lastDay(), firstHoliday()]).toEqual(['2032-12-19', '2032-08-17'])
   await ask('kurikulum', 'PUT', `academic/semester/${semester.id}`, { nama_semester: 'Genap' })
   expect(lastDay()).toBe('2033-06-20')
 })

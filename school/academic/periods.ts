@@ -62,6 +62,7 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   runOnly(call, years, tahun_pelajaran_id)
   refuseFormerPosts(call)
   takeSeats(call, records.get(semesters, id)!)
+  takePlans(records, { semester_id: id, tahun_pelajaran_id: text(tahun_pelajaran_id) })
   for (const { id: guru_id } of records.find('academic/guru')) countDuty(records, guru_id)
 }
 
@@ -106,6 +107,21 @@ function setDates({ records }: Call, semester: Row<typeof semesters>) {
   records.put(semesters, { ...semester, ...datesOf(Number(year), semester.nama_semester) })
 }
 
+/** Its holidays lie on the same days of the year that was meant. */
+function moveCalendar({ records }: Call, { id, tahun }: Row<typeof years>, before: Row<typeof years>) {
+  const offset = Number(tahun.slice(0, 4)) - Number(before.tahun.slice(0, 4))
+  const moved = (date: unknown) => {
+    const [year, month, day] = text(date).slice(0, 10).split('-').map(Number)
+    const last = new Date(Date.UTC(year! + offset, month!, 0)).getUTCDate()
+    return new Date(Date.UTC(year! + offset, month! - 1, Math.min(day!, last))).toISOString().slice(0, 10)
+  }
+  for (const event of offset ? records.find('kurikulum/kalender', { tahun_pelajaran_id: id }) : []) {
+    const { tanggal_mulai, tanggal_selesai } = event
+    const dates = { tanggal_mulai: moved(tanggal_mulai), tanggal_selesai: moved(tanggal_selesai || tanggal_mulai) }
+    records.put('kurikulum/kalender', { ...event, ...dates })
+  }
+}
+
 const pupilsOf = (records: Records, match: object) => {
   const enrolled = records.find('academic/siswa-akademik', { ...match })
   return new Set(enrolled.map(({ siswa_id }) => siswa_id)).size
@@ -121,6 +137,12 @@ const weekly = [
   'academic/jadwal-kontrak-kbm',
   'kurikulum/jadwal-piket',
 ] as const
+
+/** Plans from a time without a semester, such as a new school's first assignments, are for the one that begins. */
+function takePlans(records: Records, period: { semester_id: string; tahun_pelajaran_id: string }) {
+  for (const kind of weekly)
+    for (const plan of records.find(kind, { semester_id: null })) records.put(kind, { ...plan, ...period })
+}
 
 /** What people have made for a period is theirs. */
 const work = {
@@ -157,6 +179,7 @@ export const periods: Family = {
       saved: (call, year, before) => {
         if (before && before.tahun !== year.tahun) {
           for (const semester of call.records.find(semesters, { tahun_pelajaran_id: year.id })) setDates(call, semester)
+          moveCalendar(call, year, before)
         }
         if (year.is_active && !before?.is_active) beginYear(call, year)
         else refuseFormerPosts(call)
