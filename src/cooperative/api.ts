@@ -1,4 +1,4 @@
-import { mayDouble } from '@/core/attempts'
+import { mayDouble, type Attempt } from '@/core/attempts'
 import { apiRequest, Failure, withRecordOrNone } from '@/core/request'
 
 /** Below it are products, sales, purchases and vouchers. */
@@ -12,7 +12,11 @@ const UNSURE =
   'Jawaban atas transaksi sebelumnya tidak sampai, jadi mungkin sudah tercatat. Periksa riwayatnya; jika belum ada, tekan sekali lagi.'
 
 /** Whoever changes a payment after a lost answer would book it beside the first one. */
-export async function postMoney<T>(path: string, data: unknown, options?: { bare: true }) {
-  if (mayDouble(path, data)) throw new Failure(UNSURE, { isRefusal: true, status: 409 })
+export async function postMoney<T>(
+  path: string,
+  data: unknown,
+  { isMeant, ...options }: { bare?: true; isMeant?: (earlier: Attempt) => boolean } = {},
+) {
+  if (mayDouble(path, data, isMeant)) throw new Failure(UNSURE, { isRefusal: true, status: 409 })
   return apiRequest<T>('post', path, { ...options, data })
 }

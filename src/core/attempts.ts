@@ -5,7 +5,7 @@ import { inTab } from './storage'
 // `post` names its attempt, and the same one, sent again, has the same name until its answer has come. A server that knows
 // the name books nothing more: it repeats its first answer, and says when that was.
 
-type Attempt = {
+export type Attempt = {
   name: string
   path: string
   /** As it was sent first, with the number or time that was proposed then. */
@@ -70,10 +70,10 @@ export function nameAttempt<Data>({ path, data, context, proposed, isEvent }: Po
  * Whether something else was sent there whose answer was lost, so that it may be recorded beside this. It says so once:
  * whoever sends this again has looked.
  */
-export function mayDouble(path: string, data: unknown) {
+export function mayDouble(path: string, data: unknown, isMeant: (earlier: Attempt) => boolean = () => true) {
   const sent = JSON.stringify(data)
   const others = [...unanswered.values()].filter(
-    (one) => one.path === path && !one.isTold && JSON.stringify(one.data) !== sent,
+    (one) => one.path === path && !one.isTold && JSON.stringify(one.data) !== sent && isMeant(one),
   )
   for (const other of others) other.isTold = true
   return others.length > 0

@@ -115,7 +115,7 @@ test('the projector follows ballots, arrivals and resolutions, and stamps only w
   expect(display.queryByText('DISAHKAN SECARA PARIPURNA')).toBeNull()
 })
 
-test('a running vote keeps the meeting open; then the chairman closes it and shares the profit', async () => {
+test('a running vote keeps the meeting open; closed and its profit shared, it can still be written up', async () => {
   await openApp('/cooperative/rat', 'ketuakoperasi@sekolah.test')
   await press('Tutup Sidang')
   await screen.findByLabelText('Menghalangi penutupan')
@@ -131,5 +131,8 @@ test('a running vote keeps the meeting open; then the chairman closes it and sha
   await screen.findByText('Ketetapan yang disahkan: 4')
   await press('Tutup Sidang Resmi')
   await press('Bagikan SHU')
-  await screen.findByText('Sidang Disahkan')
+  await screen.findByText(/sudah dibagikan/)
+  await press('Selesai')
+  await press('Notulensi')
+  await screen.findByText('Catat Notulensi')
 })

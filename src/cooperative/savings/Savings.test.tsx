@@ -73,6 +73,21 @@ test('who changes a payment after a lost answer does not book again what it has 
   expect((await savingsApi.get('anggota-anggota-sukarela')).amount).toBe(before + 75_000)
 })
 
+test('who is served again after a lost answer does not pay the next instalment unseen', async () => {
+  await serve('KOP-0002')
+  answerOnce('post', '/cooperative/teller', { isLost: true })
+  await press('Proses Pembayaran')
+  await screen.findByText(/Jawaban server tidak diterima/)
+  await press('Ganti Anggota')
+  await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-0002{Enter}')
+  await screen.findByText('Angsuran Pinjaman #4')
+  await press('Proses Pembayaran')
+  await screen.findByText(/mungkin sudah tercatat/)
+  expect(requests('post', '/cooperative/teller')).toHaveLength(1)
+  await press('Proses Pembayaran')
+  await screen.findByText('Pembayaran Terpadu Berhasil!')
+})
+
 test('what another counter has taken is not asked for again, and what was typed stays', async () => {
   await serve('KOP-0002')
   await fillIn('Nominal Simpanan Sukarela', '75000')

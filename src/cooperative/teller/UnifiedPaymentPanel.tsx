@@ -2,6 +2,7 @@ import { useId, useState, type FormEvent } from 'react'
 
 import type { CoopLoan } from '@/cooperative/loans/rules'
 import { officerName } from '@/cooperative/members/rules'
+import { endAttemptsAbove } from '@/core/attempts'
 import { logger } from '@/core/logger'
 import { isRefusal } from '@/core/request'
 import { useAuthStore } from '@/core/session'
@@ -62,6 +63,8 @@ export function UnifiedPaymentPanel(all: Props) {
       onReadAgain()
       return setProblem(UNSURE)
     }
+    // The accounts have told what became of it, so the same is a new payment now.
+    if (lostAt && !sent) endAttemptsAbove('/cooperative/teller/')
     const found = problemOf(member, bill, form)
     if (found) return setProblem(found)
     const posting = postingOf(member, bill, form)
