@@ -1,6 +1,7 @@
 // What a supervisor's desk shows, all of it derived from the one list of placements.
 
 import { formatTanggal } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
@@ -15,7 +16,7 @@ import {
   type AbsensiPkl,
 } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
-import { awaitsPickUp, occasionOf } from '@/internship/visits/rules'
+import { awaitsPickUp, jointNote, occasionOf } from '@/internship/visits/rules'
 
 export type LogbookReviewStatus = 'MENUNGGU_REVIEW' | 'DISETUJUI' | 'REVISI'
 export type PklSuperviseeRow = ReturnType<typeof buildSuperviseeRows>[number]
@@ -108,26 +109,31 @@ export type PklVisitGroup = Record<
 > & { total_siswa: number; siswa_names: string[] }
 
 function buildVisitGroups(placements: Penempatan[]) {
-  const groups = new Map<string, PklVisitGroup>()
-  for (const row of placements) {
-    for (const [place, visit] of row.kunjungan_json.entries()) {
-      const key = `${row.Mitra?.id || row.mitra_id || 'mitra'}_${occasionOf(visit, place)}`
-      const group = groups.get(key) ?? {
-        id: String(visit.id ?? key),
-        penempatan_id: row.id,
-        nama_mitra: namesOf(row).nama_mitra,
-        tanggal_iso: visit.tanggal ?? '',
-        tanggal_kunjungan: visit.tanggal ? formatTanggal(visit.tanggal) : 'Sesi Supervisi',
-        tahap: visit.tahap || 'MONITORING',
-        tujuan: visit.tahap || 'MONITORING',
-        catatan_supervisi: visit.catatan || 'Monitoring pelaksanaan PKL siswa.',
-        siswa_names: [],
-      }
-      const siswa_names = [...new Set([...group.siswa_names, row.Siswa?.nama_siswa || 'Siswa'])]
-      groups.set(key, { ...group, siswa_names, total_siswa: siswa_names.length })
+  const visits = placements.flatMap((row) =>
+    row.kunjungan_json.map((visit, place) => ({
+      row,
+      visit,
+      key: `${row.Mitra?.id || row.mitra_id || 'mitra'}_${occasionOf(visit, place)}`,
+    })),
+  )
+  const groups = groupsOf(visits, ({ key }) => key).map(([key, met]): PklVisitGroup => {
+    const { row, visit } = met[0]!
+    const siswa_names = [...new Set(met.map((one) => one.row.Siswa?.nama_siswa || 'Siswa'))]
+    const notes = met.map((one) => ({ ...namesOf(one.row), catatan: one.visit.catatan }))
+    return {
+      id: String(visit.id ?? key),
+      penempatan_id: row.id,
+      nama_mitra: namesOf(row).nama_mitra,
+      tanggal_iso: visit.tanggal ?? '',
+      tanggal_kunjungan: visit.tanggal ? formatTanggal(visit.tanggal) : 'Sesi Supervisi',
+      tahap: visit.tahap || 'MONITORING',
+      tujuan: visit.tahap || 'MONITORING',
+      catatan_supervisi: jointNote(notes) || 'Monitoring pelaksanaan PKL siswa.',
+      siswa_names,
+      total_siswa: siswa_names.length,
     }
-  }
-  return [...groups.values()].sort((a, b) => newestFirst(a.tanggal_iso, b.tanggal_iso))
+  })
+  return groups.sort((a, b) => newestFirst(a.tanggal_iso, b.tanggal_iso))
 }
 
 /** Journals and visits of all placements, but each intern counts once. */

@@ -14,7 +14,7 @@ import { Select } from '@/ui/controls/Select'
 
 import { cycleTitle } from './printRows'
 import { useVisitPolicy } from './queries'
-import { internsMet, sessionsOf, type KunjunganTargetGroup } from './rules'
+import { internsMet, noteOfSession, sessionsOf, type KunjunganTargetGroup } from './rules'
 import { stageNamed } from './stages'
 import { VisitPaper } from './VisitPaper'
 
@@ -52,7 +52,8 @@ export default function KunjunganMitraPrintModal({
 
   const place = choice?.of === visits.length ? choice.place : visits.length - 1
   const visit = visits[place] ?? blankForm
-  const met = sessions[place] ? internsMet(siswaList, sessions[place].stage, visit) : siswaList
+  const stage = sessions[place]?.stage
+  const met = stage ? internsMet(siswaList, stage, visit) : siswaList
   const photo = previewOf(visit.foto_url)
   const hint = 'Pilih Sesi Berita Acara yang Ingin Dicetak'
 
@@ -108,7 +109,7 @@ export default function KunjunganMitraPrintModal({
           <div className="flex gap-4">
             <div className="grid grow grid-cols-1 content-start gap-1">
               <b>Catatan Guru Pembimbing</b>
-              <NoteOrLines note={visit.catatan} />
+              <NoteOrLines note={stage && noteOfSession(met, stage, visit)} />
               <b>Catatan / Masukan DU/DI</b>
               <NoteOrLines note={visit.catatan_dudi} />
             </div>

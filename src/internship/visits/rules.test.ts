@@ -11,6 +11,7 @@ import {
   cycleTitle,
   deriveKunjunganTargets,
   internsMet,
+  jointNote,
   jointCycleOf,
   KUNJUNGAN_STAGES,
   sessionsOf,
@@ -111,6 +112,15 @@ test('minutes name those who were visited', () => {
   ]).targetGroups[0]!
   expect(sessionsOf(siswaList).map(({ visit }) => visit)).toEqual([delivered[0], own, late])
   expect(siswaList).toHaveLength(2)
+})
+
+test('what was noted of one intern bears the name on the paper of all', () => {
+  const notes = [
+    { nama_siswa: 'Ani', catatan: 'Rapi.\n\nCatatan khusus: sering terlambat' },
+    { nama_siswa: 'Budi', catatan: 'Rapi.' },
+  ]
+  expect(jointNote(notes)).toBe('Rapi.\nCatatan khusus: sering terlambat (Ani)')
+  expect(jointNote(notes.slice(1))).toBe('Rapi.')
 })
 
 test('the monitoring sheet drops no visit and names its months', () => {

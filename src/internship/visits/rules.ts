@@ -171,11 +171,28 @@ function groupOf(siswaList: KunjunganTarget[]) {
 
 const schoolDay = ({ tanggal }: PklVisit) => tanggal && formatTenantDateTime(tanggal)
 
+const ownVisit = ({ rawPkl }: KunjunganTarget, stage: string, visit: PklVisit) =>
+  rawPkl.kunjungan_json.find((own, place) => stageOf(own, place) === stage && schoolDay(own) === schoolDay(visit))
+
 /** Whose log has a visit of that stage and day: the others were not there. */
 export const internsMet = (interns: KunjunganTarget[], stage: string, visit: PklVisit) =>
-  interns.filter(({ rawPkl }) =>
-    rawPkl.kunjungan_json.some((own, place) => stageOf(own, place) === stage && schoolDay(own) === schoolDay(visit)),
+  interns.filter((intern) => ownVisit(intern, stage, visit))
+
+/** What was noted of the interns who were met together. What is not said of all bears its interns' names. */
+export function jointNote(notes: { nama_siswa: string; catatan?: string | null }[]) {
+  const lines = notes.flatMap(({ nama_siswa, catatan }) =>
+    [...new Set(catatan?.split('\n'))].filter((line) => line.trim()).map((line) => ({ nama_siswa, line })),
   )
+  return groupsOf(lines, ({ line }) => line)
+    .sort(([, one], [, other]) => Number(other.length === notes.length) - Number(one.length === notes.length))
+    .map(([line, said]) =>
+      said.length === notes.length ? line : `${line} (${said.map(({ nama_siswa }) => nama_siswa).join(', ')})`,
+    )
+    .join('\n')
+}
+
+export const noteOfSession = (met: KunjunganTarget[], stage: string, visit: PklVisit) =>
+  jointNote(met.map((intern) => ({ ...intern, catatan: ownVisit(intern, stage, visit)?.catatan })))
 
 /**
  * The visits that a partner's interns have had, the newest last. What several had on one day stands once, as the one with
