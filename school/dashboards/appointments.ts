@@ -141,7 +141,10 @@ function copy(call: CallWith<typeof years>) {
   const all = holders(records, 'WALIKELAS').filter(isActive)
   const led = new Set(all.filter((one) => one.tahun_pelajaran_id === target.id).map(({ kelas_id }) => kelas_id))
   const here = new Set(activeStaff(records).map(({ id }) => id))
-  const offered = all.filter((one) => one.tahun_pelajaran_id === source.id && here.has(text(one.guru_id)))
+  const hasClass = ({ kelas_id }: Doc) => records.get('academic/kelas', kelas_id)?.is_active !== false
+  const offered = all.filter(
+    (one) => one.tahun_pelajaran_id === source.id && here.has(text(one.guru_id)) && hasClass(one),
+  )
   if (!offered.length) throw new Refusal(422, `Tidak ada penugasan aktif pada tahun pelajaran ${source.tahun}.`)
   const wanted = offered.filter(({ kelas_id }) => !led.has(kelas_id))
   for (const one of wanted) appoint(call, found(records.get('academic/guru', one.guru_id)), one.kelas_id, target)
