@@ -56,6 +56,10 @@ function tally(statuses: Day['status'][]) {
 const dayOfClass = (call: Call, kelas_id: string, date: string) =>
   tally(studentsOn(call.records, kelas_id, date).map(({ id }) => dayOf(call, id, date).status))
 
+/** The notes of earlier years are about others who sat in the class. */
+const isNoteOfThisYear = (records: Call['records'], { tanggal }: { tanggal?: unknown }) =>
+  !tanggal || isThisYear(records, semesterOn(records, text(tanggal).slice(0, 10)))
+
 function summary(call: Call): Partial<WalasDashboardData> {
   const { records, user, query } = call
   const kelas = records.get('academic/kelas', homeroomOf(records, user.id)?.id)
@@ -75,7 +79,9 @@ function summary(call: Call): Partial<WalasDashboardData> {
   const sharedCases = pupils
     .flatMap(({ id }) => casesOf(call, id))
     .filter((row) => ofCases(row, semester.id, records) || isStillOpen(row)).length
-  const belowMark = subjectsOf(records, kelas, semester).flatMap((mapel) =>
+  // The grades of earlier years are not the teacher's to read.
+  const subjects = isThisYear(records, semester) ? subjectsOf(records, kelas, semester) : []
+  const belowMark = subjects.flatMap((mapel) =>
     pupils.filter(({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM),
   )
   const teacher = homeroomTeacherOf(records, kelas.id)
@@ -100,7 +106,7 @@ function summary(call: Call): Partial<WalasDashboardData> {
     tidakHadirToday: presensiHariIni.sakit + presensiHariIni.izin + presensiHariIni.alpa,
     atRiskCount: warned.length,
     remedialCount: belowMark.length,
-    totalJurnal: records.find(journal, { kelas_id: kelas.id }).length,
+    totalJurnal: records.find(journal, { kelas_id: kelas.id }).filter((note) => isNoteOfThisYear(records, note)).length,
     izinPendingCount: records
       .find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' })
       .filter(({ siswa_id }) => pupils.some(({ id }) => id === siswa_id)).length,
@@ -156,11 +162,7 @@ const entries = [
   ['KASUS_SELESAI', 37, 'Perselisihan kelompok proyek', 'Kedua pihak berdamai dan pembagian tugas diperbaiki.', ''],
 ] as const
 
-/** The notes of earlier years are about others who sat in the class. */
-const itsHomeroom = where(
-  own.homeroom(),
-  ({ tanggal }, { records }) => !tanggal || isThisYear(records, semesterOn(records, text(tanggal).slice(0, 10))),
-)
+const itsHomeroom = where(own.homeroom(), (note, { records }) => isNoteOfThisYear(records, note))
 
 export const homeroom: Family = {
   actions: [
