@@ -15,6 +15,7 @@ import { askedDate, askedMonth } from './asked.ts'
 import { lessonsOfClass, worstOf } from './attendedLessons.ts'
 import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
 import { dayAnswer, monthAnswer } from './own.ts'
+import { passagesOf } from './passages.ts'
 import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 
@@ -120,7 +121,12 @@ function subjectRecap(call: Call) {
 function teachersDay(call: Call) {
   const date = askedDate(call)
   const held = sessionsOf(call.records, date).filter((session) => !isPlanned(session))
-  const data = activeTeachers(call.records)
+  // Who has left the school since was there when he came through the gate.
+  const present = new Set(passagesOf(call.records, { tanggal: date }).map(({ orang_id }) => orang_id))
+  const active = new Set(activeTeachers(call.records).map(({ id }) => id))
+  const data = call.records
+    .find('academic/guru')
+    .filter((guru) => active.has(guru.id) || (guru.jenis_ptk !== 'TENAGA_KEPENDIDIKAN' && present.has(guru.id)))
     .toSorted((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))
     .map(({ id, nama_guru, nip }) => {
       const { status, arrived, left, note } = dayOf(call, id, date)
