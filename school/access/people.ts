@@ -90,7 +90,10 @@ export function sessionUser(store: Store, school: string, id: string): User | un
   const posts = postsOf(records, id)
   const codes = [...new Set(posts.map(({ unit }) => text(unit.kode)))]
   const guru = records.find('academic/guru', { user_id: id })[0]
-  const asExaminer = guru?.is_penguji_pkl && ['hubin.guidance.manage']
+  // Whoever is named an examiner may grade: that opens the examination.
+  const examines =
+    !!guru && records.find('hubin/penempatan').some(({ nilai_json }) => nilai_json?.penguji_id === guru.id)
+  const asExaminer = examines ? ['hubin.guidance.manage'] : []
   const granted = [permissions, ...posts.map(({ unit }) => unit.permissions), stored.capabilities, asExaminer]
   const capabilities = completed(granted.flatMap((list) => (list || []) as string[]))
   const siswa = records.find('academic/siswa', { user_id: id })[0]

@@ -156,8 +156,6 @@ export function savePlacement(call: Pick<Call, 'records' | 'announce'>, placemen
   const saved: Placement = { ...placement, updated_at: new Date().toISOString() }
   call.records.put(PLACEMENTS, saved)
   for (const id of new Set([before?.pembimbing_id, saved.pembimbing_id])) countInterns(call.records, id)
-  const [former, examiner] = [before, saved].map((one) => one?.nilai_json?.penguji_id)
-  if (former !== examiner) for (const id of [former, examiner]) noteExaminer(call.records, id)
   call.announce('penempatan_pkl_update', { id: saved.id })
   return saved
 }
@@ -170,11 +168,4 @@ export function countInterns(records: Records, pembimbing_id: unknown) {
   if (count !== guru.active_pkl_count) {
     records.put('academic/guru', { ...guru, is_pembimbing_pkl: count > 0, active_pkl_count: count })
   }
-}
-
-/** It gives a teacher the right to grade, which opens the examination. */
-function noteExaminer(records: Records, penguji_id: unknown) {
-  const guru = records.get('academic/guru', penguji_id)
-  const is_penguji_pkl = placementsOf(records).some(({ nilai_json }) => nilai_json?.penguji_id === penguji_id)
-  if (guru && !!guru.is_penguji_pkl !== is_penguji_pkl) records.put('academic/guru', { ...guru, is_penguji_pkl })
 }

@@ -192,8 +192,6 @@ export const seedStaff: Seed<'academic/guru'> = () => {
     const duty = n >= 60 && n < 72 && { is_piket_guru: true, active_piket_count: 1 }
     // Nine look after the seeded interns.
     const interns = n >= 39 && n < 48 && { is_pembimbing_pkl: true }
-    // Five examine them.
-    const examiner = n >= 49 && n < 54 && { is_penguji_pkl: true }
     return employee(n + 50, {
       id,
       user_id: id,
@@ -202,7 +200,6 @@ export const seedStaff: Seed<'academic/guru'> = () => {
       jenis_ptk: 'PENDIDIK',
       ...duty,
       ...interns,
-      ...examiner,
     })
   })
   const workers = Array.from({ length: OFFICE }, (_, n) => {

@@ -6,8 +6,6 @@ type Duties = {
   active_piket_count: number
   is_pembimbing_pkl: boolean
   active_pkl_count: number
-  /** Examines interns. */
-  is_penguji_pkl: boolean
 }
 
 declare module '../engine/kinds.ts' {
