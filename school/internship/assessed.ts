@@ -1,6 +1,8 @@
 // What a placement's grades are answered with, wherever it is read.
 import { computeNilaiAkhirPkl, effectiveScheme } from '../../src/internship/grading/scores.ts'
+import { homeroomIn } from '../academic/seating.ts'
 import { addDays, today } from '../engine/clock.ts'
+import { only } from '../engine/resource.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { principalIn } from '../platform/principal.ts'
@@ -72,14 +74,19 @@ export function gradesOf(records: Records, placement: Placement) {
   }
 }
 
-/** What certificates say of a student beyond name and class. */
-export function withPersonalia<Answer extends { Siswa: { jurusan_id?: string; Jurusan: object | null } }>(
+type Student = { jurusan_id?: string; Jurusan: object | null; Kelas: object | null; kelas_id?: string }
+
+/** What certificates and report cards say of a student beyond name and class. */
+export function withPersonalia<Answer extends { Siswa: Student }>(
   records: Records,
-  answer: Answer & Pick<Placement, 'siswa_id'>,
+  answer: Answer & Pick<Placement, 'siswa_id' | 'tahun_pelajaran_id'>,
 ) {
   const { tempat_lahir, tanggal_lahir } = records.get('academic/siswa', answer.siswa_id) ?? {}
   const jurusan = records.get('academic/jurusan', answer.Siswa.jurusan_id)
   const programme = records.get('academic/program-keahlian', jurusan?.program_keahlian_id)
   const Jurusan = answer.Siswa.Jurusan && { ...answer.Siswa.Jurusan, ProgramKeahlian: { nama: programme?.nama } }
-  return { ...answer, Siswa: { ...answer.Siswa, tempat_lahir, tanggal_lahir, Jurusan } }
+  const teacher = homeroomIn(records, answer.Siswa.kelas_id, answer.tahun_pelajaran_id)
+  const WaliKelas = teacher && { Guru: only(teacher, ['nama_guru', 'nip']) }
+  const Kelas = answer.Siswa.Kelas && { ...answer.Siswa.Kelas, WaliKelas }
+  return { ...answer, Siswa: { ...answer.Siswa, tempat_lahir, tanggal_lahir, Jurusan, Kelas } }
 }

@@ -264,6 +264,27 @@ test('a certificate says nothing that is not recorded', () => {
   expect(reportCardOf(placed, { ...run, checklistData }).tahun_pelajaran).toBe('2024/2025')
 })
 
+test("a past year's report card is signed by that year's principal, and not by today's homeroom teacher", () => {
+  const run: PrintRun = {
+    module: 'hubin',
+    printType: 'pkl_rapor',
+    selectedClassId: 'x',
+    filterData: {
+      _principalName: 'Drs. Asep',
+      _principalNip: '',
+      classes: [{ id: 'x', WaliKelas: [{ Guru: { nama_guru: 'Rina' } }] }],
+    },
+    checklistData: { current_year: { id: 'now' } },
+  }
+  const signers = (placement: Parameters<typeof reportCardOf>[0]) => {
+    const { sekolah, wali_kelas } = reportCardOf(placement, run)
+    return [sekolah.kepala_sekolah, wali_kelas.nama]
+  }
+  expect(signers({ tahun_pelajaran_id: 'now' })).toEqual(['Drs. Asep', 'Rina'])
+  const referensi_sertifikat = { penandatangan_nama: 'Dr. Budi' }
+  expect(signers({ tahun_pelajaran_id: 'then', referensi_sertifikat })).toEqual(['Dr. Budi', ''])
+})
+
 test('a class without placements gets a notice instead of an empty certificate', async () => {
   const { pages, texts } = await print({ module: 'hubin', printType: 'pkl_sertifikat' })
   expect(pages).toBe(1)

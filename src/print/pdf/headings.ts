@@ -17,7 +17,7 @@ export type PdfClass = {
 
 /** Of the readiness checklist: which year and semester the school is in. */
 export type PdfPeriod = {
-  current_year?: { tahun?: string | null } | null
+  current_year?: { id?: string | null; tahun?: string | null } | null
   current_semester?: { nama_semester?: string | null } | null
 }
 

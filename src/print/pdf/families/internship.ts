@@ -71,7 +71,13 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const { Siswa, SiswaAkademik, Mitra } = placement
   const { current_year, current_semester } = run.checklistData ?? {}
   const kelas = run.filterData.classes?.find(({ id }) => String(id) === run.selectedClassId)
-  const homeroom = Siswa?.Kelas?.WaliKelas?.Guru ?? kelas?.WaliKelas?.[0]?.Guru
+  const year = placement.tahun_pelajaran_id
+  const isOtherYear = !!year && !!current_year?.id && year !== current_year.id
+  // The list of classes names who leads them today.
+  const homeroom = Siswa?.Kelas?.WaliKelas?.Guru ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
+  const school = schoolOf(run)
+  const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
+  const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
   const of = {
     kelasId: run.selectedClassId,
     kelasNama: '',
@@ -82,7 +88,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     waliKelas: { nama: homeroom?.nama_guru ?? Siswa?.Kelas?.WaliKelas?.Guru?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
   const deskripsi_tp = placement.deskripsi_tp || Mitra?.deskripsi_tp
-  return buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, schoolOf(run))
+  return buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, { ...school, principal })
 }
 
 const OPEN_MONTH = '...............'
