@@ -18,7 +18,7 @@ import type { Major } from './subjects'
 type Official = { nama?: string | null; nip?: string | null }
 type Props = {
   rows: StrukturKurikulum[]
-  majors: Major[]
+  majors: (Major & { durasi_jurusan?: string | null })[]
   tahun: string
   jenjang: string
   school: NonNullable<PrintHeaderProps['tenantInfo']>
@@ -65,7 +65,7 @@ export default function PublicStructure(props: Props) {
           </div>
           <StrukturKurikulumSheet
             rows={rows}
-            grades={gradesOf({ jenjang })}
+            grades={gradesOf({ jenjang, durasi_smk: major?.durasi_jurusan })}
             isByMajor
             major={major}
             majors={majors}
