@@ -6,6 +6,7 @@ import type { DenahNode } from '../../src/facilities/plan/records.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 import type * as Portal from '../../src/portal/school/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
+import { classOn } from '../academic/seating.ts'
 import { countsOf, dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
@@ -268,7 +269,7 @@ const achievements = ({ records, query }: Visit): Portal.PortalAchievement[] =>
         tanggal: tanggal.slice(0, 10),
         kategori: records.get('kesiswaan/jenis-prestasi', jenis_prestasi_id)?.kategori,
         nama_siswa: siswa?.nama_siswa,
-        nama_kelas: records.get('academic/kelas', siswa?.kelas_id)?.nama_kelas,
+        nama_kelas: classOn(records, siswa, tanggal)?.nama_kelas,
       }
     })
 
