@@ -50,6 +50,21 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await screen.findByText(name, { selector: 'dd' })
 })
 
+test('a workshop names its department before it refers a student, and then can follow him', async () => {
+  await openApp('/kesiswaan/piket', 'toolman@sekolah.test')
+  await screen.findByLabelText('Pos piket')
+  await press('Buat Rujukan Izin')
+  await screen.findByText('Pilih jurusan dahulu')
+  await choose('Pos piket', 'Piket Jurusan TKRO')
+  await press('Buat Rujukan Izin')
+  await fillIn('Siswa', 'siswa-0301{Enter}')
+  await choose('Tipe Izin', 'PULANG AWAL')
+  await choose('Alasan Cepat', 'Sakit / Kondisi Fisik Kurang Fit')
+  await press('Simpan Izin')
+  expect(await screen.findByText(/• "Sakit \/ Kondisi Fisik Kurang Fit"/)).toBeTruthy()
+  localStorage.clear()
+})
+
 test('the gate takes the open permit over this morning’s, and never the result of an earlier text', async () => {
   await signIn('piket@sekolah.test')
   const { id: siswa_id = '', nis } = (await permit('izin-4')).SiswaAkademik.siswa

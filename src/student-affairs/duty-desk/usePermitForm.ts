@@ -20,6 +20,8 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
 
   /** With a department's referral, it begins with what that says. */
   function open(referral?: ExitPermit) {
+    // Without its name, the department's post would not find the referral again.
+    if (!isMain && !persona.namaJurusan && persona.options.length) return void toast.error('Pilih jurusan dahulu')
     if (!referral) return setDraft({ student: null, tipe_izin: isMain ? 'IZIN_KELUAR' : 'IZIN_JURUSAN', alasan: '' })
     const { SiswaAkademik, siswa_akademik_id, tipe_izin, alasan } = referral
     const { siswa, kelas } = SiswaAkademik
