@@ -64,6 +64,15 @@ export function activitiesOf(records: Records, siswa_id: string, day: Day): Acti
 export const rollOf = (activities: Activity[], sesi: string, kind: unknown) =>
   activities.find((activity) => isOfKind(activity, kind)) ?? activities.find((activity) => activity.sesi === sesi)
 
+/** The practices at which somebody has tapped in with his club. They are no part of the day's programme for classes. */
+const practicesOf = (records: Records, siswa_id: string, date: string) =>
+  records.find('kesiswaan/jadwal-kegiatan', { jenis_kegiatan: 'ESKUL' }).flatMap(({ id, nama }) => {
+    const tap = records.get(taps, `${id}@${date}/${siswa_id}`)
+    const status = toAttendanceStatus(tap?.status)
+    const waktu = tap?.waktu_tap?.slice(11, 16) ?? null
+    return status ? [{ jenis_kegiatan: nama, status, waktu, keterangan: tap?.catatan ?? null }] : []
+  })
+
 /** Everything that was recorded of somebody on a day, in the order of the clock. */
 export function entriesOf(school: School, person: string, day: Day): AttendanceEntry[] {
   const { records } = school
@@ -81,6 +90,7 @@ export function entriesOf(school: School, person: string, day: Day): AttendanceE
     for (const { nama, status, time, note } of activitiesOf(records, person, day)) {
       entries.push({ jenis_kegiatan: nama, status, waktu: time, keterangan: note })
     }
+    entries.push(...practicesOf(records, person, day.date))
     const kelas = classOn(records, siswa, day.date)
     const lokasi = kelas?.nama_kelas
     for (const { sesi_id, mapel_id, status, time, note } of lessonsOfClass(school, kelas?.id)(person, day)) {

@@ -64,4 +64,11 @@ test('a club’s terminal takes its members, also from classes that the practice
       })
     ).success
   expect([await tap(members[0]!.siswa_id), await tap(outsider!.id)]).toEqual([true, false])
+
+  // He finds it in his day.
+  const { siswa_id } = (await ask('siswa', 'GET', 'auth/me')).data
+  records.put('attendance/anggota-kegiatan-eskul', { id: 'own', siswa_id, jenis_kegiatan_id: 'kegiatan-7' })
+  expect(await tap(siswa_id)).toBe(true)
+  const { rincian } = (await ask('siswa', 'GET', 'attendance/me')).data
+  expect(rincian).toContainEqual(expect.objectContaining({ jenis_kegiatan: 'Futsal' }))
 })
