@@ -128,7 +128,10 @@ test('a class or subject stays as long as journals name it, and one entered by m
   }
   expect(await remove()).toEqual([409, 409])
   records.remove('attendance/sesi-absensi', 'taught')
-  expect(await remove()).toEqual([200, 200])
+  records.put('kurikulum/atp', { ...records.find('kurikulum/atp')[0]!, id: 'plan', mapel_id: mapel.id })
+  expect(await remove()).toEqual([200, 409])
+  records.remove('kurikulum/atp', 'plan')
+  expect((await ask('kurikulum', 'DELETE', mapel.path)).status).toBe(200)
 })
 
 test('a semester that is deleted takes its plans along, but not the work that teachers have done for it', async () => {

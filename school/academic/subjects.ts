@@ -80,6 +80,7 @@ export const subjects: Family = {
         const work = {
           'attendance/sesi-absensi': 'Jurnal mengajar menyebut mata pelajaran ini.',
           'kurikulum/perangkat': 'Mata pelajaran masih memiliki perangkat ajar.',
+          'kurikulum/atp': 'Mata pelajaran masih memiliki alur tujuan pembelajaran.',
           'cbt/bank-soal': 'Mata pelajaran masih memiliki bank soal.',
         }
         refuseWhileNamed(records, work, { mapel_id })

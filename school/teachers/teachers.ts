@@ -218,6 +218,7 @@ const instead = 'Nonaktifkan saja akunnya.'
 const work = {
   'attendance/sesi-absensi': `Jurnal mengajar menyebut guru ini. ${instead}`,
   'kurikulum/perangkat': `Guru masih memiliki perangkat ajar. ${instead}`,
+  'kurikulum/atp': `Guru masih memiliki alur tujuan pembelajaran. ${instead}`,
   'kurikulum/supervisi': `Guru tercantum dalam supervisi. ${instead}`,
   'cbt/bank-soal': `Guru masih memiliki bank soal. ${instead}`,
 }
