@@ -16,6 +16,7 @@ import { pick } from '../seed/names.ts'
 import {
   about,
   gradingRight,
+  isGenap,
   isThisYear,
   itsHomeroom,
   kelasIn,
@@ -49,7 +50,12 @@ const teamOf = (records: Records, projek_id: string) =>
     }
   })
 
-const semesterOf = (records: Records, { semester_id }: Row<typeof projects>) => semesterIn(records, { semester_id })
+/** A project without a semester runs through its year. Of one that is over, the last semester tells who sat where. */
+function semesterOf(records: Records, { semester_id, tahun_pelajaran_id }: Row<typeof projects>) {
+  const ofYear = records.find('academic/semester', { tahun_pelajaran_id })
+  const last = ofYear.find(({ is_active }) => is_active) ?? ofYear.find(isGenap) ?? ofYear[0]
+  return semesterIn(records, { semester_id: semester_id || last?.id })
+}
 
 function ratingsAsked(call: Call) {
   const { records, query } = call
