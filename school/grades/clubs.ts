@@ -89,8 +89,12 @@ export const clubGrades: Family = {
         const semester = semesterIn(records, body)
         const { id: semester_id, tahun_pelajaran_id } = semester
         const { club, pupils } = openClub(call, body.jenis_kegiatan_id, semester)
-        for (const { siswa_id, predikat, keterangan = null } of body.grades) {
-          if (!pupils.some(({ id }) => id === siswa_id)) throw new Refusal(422, `Siswa bukan anggota ${club.nama}.`)
+        // One who has left the club since the page was opened must not hold up the others.
+        const isMember = ({ siswa_id }: { siswa_id: string }) => pupils.some(({ id }) => id === siswa_id)
+        const graded = body.grades.filter(isMember)
+        const others = body.grades.filter((one) => !isMember(one))
+        if (others.length && !graded.length) throw new Refusal(422, `Siswa bukan anggota ${club.nama}.`)
+        for (const { siswa_id, predikat, keterangan = null } of graded) {
           const id = gradeId(club.id, siswa_id, semester_id)
           records.put(path, {
             id,
@@ -102,7 +106,8 @@ export const clubGrades: Family = {
             keterangan,
           })
         }
-        return { data: { saved: body.grades.length }, message: 'Nilai ekstrakurikuler disimpan.' }
+        const skipped = others.map(({ siswa_id }) => records.get('academic/siswa', siswa_id)?.nama_siswa ?? 'Siswa')
+        return { data: { saved: graded.length, skipped }, message: 'Nilai ekstrakurikuler disimpan.' }
       },
     }),
   ],

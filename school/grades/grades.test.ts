@@ -197,6 +197,10 @@ test('a homeroom teacher neither reads nor rates those who sat in the class in e
   expect((await ask('walikelas', 'POST', 'rapor/p5/nilai', ratings)).status).toBe(403)
   expect((await ask('kurikulum', 'POST', 'rapor/p5/nilai', ratings)).status).toBe(200)
   expect((await get('kurikulum', 'p5/nilai', then)).data).toHaveLength(1)
+  // The same of a project that ran through that year.
+  records.put('rapor/p5/projek', { ...records.get('rapor/p5/projek', 'lama')!, semester_id: '' })
+  expect((await ask('walikelas', 'POST', 'rapor/p5/nilai', ratings)).status).toBe(403)
+  expect((await get('kurikulum', 'p5/nilai', then)).data).toHaveLength(1)
   expect((await get('walikelas', 'p5/nilai', then)).data).toEqual([])
   expect((await get('walikelas', 'leger', then)).data.students).toEqual([])
   expect((await get('walikelas', 'nilai', then)).status).toBe(403)
@@ -223,6 +227,19 @@ test("pupils who joined since do not hold up the P5 ratings of this year's earli
   })
   await rate('kurikulum', moved)
   expect((await get('kurikulum', 'p5/nilai', { projek_id: 'awal', kelas_id: 'xi-pplg-1' })).data).toHaveLength(2)
+})
+
+test('one who has left a club does not hold up the grades of its members', async () => {
+  const { ask, get, pupils, period } = open()
+  const [club] = (await get('kesiswaan', 'eskul/kegiatan')).data
+  const members: { siswa_id: string }[] = (await get('kesiswaan', 'eskul', { jenis_kegiatan_id: club.id })).data
+  const other = pupils('x-akl-1').find(({ id }) => !members.some(({ siswa_id }) => siswa_id === id))!
+  const save = (...ids: string[]) => {
+    const grades = ids.map((siswa_id) => ({ siswa_id, predikat: 'Cukup' }))
+    return ask('kesiswaan', 'POST', 'rapor/eskul', { jenis_kegiatan_id: club.id, ...period, grades })
+  }
+  expect((await save(other.id, members[0]!.siswa_id)).data).toEqual({ saved: 1, skipped: [other.nama_siswa] })
+  expect((await save(other.id)).status).toBe(422)
 })
 
 test('a report card tells no absences where no day was ever recorded', async () => {

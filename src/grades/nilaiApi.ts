@@ -66,7 +66,7 @@ export const nilaiApi = {
   /** A club's members, each with the grade that is stored. */
   getNilaiEskul: (params: EskulSheet) => getList('/rapor/eskul', { params, clean: cleanMember }),
   saveNilaiEskul: (data: EskulSheet & { grades: EskulGrade[] }) =>
-    apiRequest('post', '/rapor/eskul', { repeatable: true, data }),
+    apiRequest<{ skipped?: string[] } | null>('post', '/rapor/eskul', { repeatable: true, data }),
 
   /** One teacher's classes and subjects: the user's own, unless another is named. */
   getTeacherProgress: (params: RaporPeriod & { guru_id?: string }) =>

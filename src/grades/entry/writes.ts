@@ -19,6 +19,9 @@ export const useImportSheet = () =>
 
 export const useSaveEskulGrades = () =>
   useWrite(raporApi.saveNilaiEskul, ['nilai-eskul'], {
-    done: 'Nilai ekstrakurikuler berhasil disimpan.',
+    done: ({ data }) =>
+      data?.skipped?.length
+        ? `Nilai ekstrakurikuler disimpan, kecuali ${data.skipped.join(', ')} (bukan anggota lagi).`
+        : 'Nilai ekstrakurikuler berhasil disimpan.',
     failed: 'Gagal menyimpan nilai ekstrakurikuler.',
   })
