@@ -170,3 +170,9 @@ test('TV mode also works where the browser refuses full screen, and ends with it
   expect(useTvMode.getState().isTvMode).toBe(false)
   Reflect.deleteProperty(document.documentElement, 'requestFullscreen')
 })
+
+test('teachers find only what is open to them beside the settings', async () => {
+  await openApp('/settings', 'guru@sekolah.test')
+  const menu = await screen.findByRole('navigation', { name: 'Menu Pengaturan' })
+  await within(menu).findByText('Tidak ada menu yang terdaftar di aplikasi ini.')
+})
