@@ -137,10 +137,10 @@ test('a signature block that no longer fits stands on a page of its own, whole',
 })
 
 test.each([
-  ['2025-05', { nama_guru: 'Mei', nip: '75' }, 'Mei'],
-  ['2025-05', null, '_______________________'],
-  ['2025-11', null, 'Kini'],
-])('the recap of %s is signed by who led the class then, if known', async (bulanRekap, wali_kelas, signer) => {
+  ['2025-05', { nama_guru: 'Mei', nip: '75' }, 'Mei', '30 Juni 2025'],
+  ['2025-05', null, '_______________________', '30 Juni 2025'],
+  ['2025-11', null, 'Kini', '22 Desember 2025'],
+])('the recap of %s is signed by who led the class then, if known', async (bulanRekap, wali_kelas, signer, signingDay) => {
   const present = { id: 'c', nama_kelas: 'XI TKJ 2', WaliKelas: [{ Guru: { nama_guru: 'Kini' } }] }
   const { all } = await print({
     module: 'attendance',
@@ -152,6 +152,7 @@ test.each([
     },
   })
   expect(all).toMatch(new RegExp(`Wali Kelas,\\s+${signer}\\s+NIP`))
+  expect(all).toContain(signingDay)
 })
 
 test('a warning is signed by parent, homeroom teacher and principal, and counts what is recorded', async () => {

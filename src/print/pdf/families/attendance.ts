@@ -1,3 +1,4 @@
+import { signingDayIn } from '@/academic/periods/rules'
 import { attendanceShare } from '@/attendance/rules'
 import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
@@ -122,10 +123,12 @@ const drawMonthlyRecap: DrawDocument = (doc, run, y, width, height) => {
   const isFull = end + 34 > height - 8
   if (isFull) doc.addPage()
   const homeroom = homeroomOf(run)
+  // Who led the class in a year that is over signs within it.
+  const signingDay = signingDayIn({ tahun: resolveSchoolYearLabel(month), is_active: false })
   signers(doc, (isFull ? 15 : end) + 10, signerForms.tall, [
     {
       x: width - 65,
-      above: signingPlaceAndDate(run),
+      above: signingPlaceAndDate(run, signingDay),
       role: 'Wali Kelas,',
       name: homeroom?.nama_guru || '_______________________',
       number: homeroom?.nip ? `NIP. ${homeroom.nip}` : 'NIP. ..............................',
