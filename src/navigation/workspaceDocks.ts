@@ -32,7 +32,7 @@ export function workspaceDock(nav: BottomNav): DockItem[] {
     pembimbing_pkl: () => getPembimbingPklDockItems(subtab),
     toolman: () => getToolmanDockItems(subtab),
     satpam: () => getSatpamDockItems(subtab),
-    kaprog: () => getKaprogDockItems(options.kaprogJurusan, subtab),
+    kaprog: () => getKaprogDockItems(options.kaprogJurusan, subtab, options.isPembimbingPkl),
     walas: () => getWalasDockItems(options.waliKelasNama, subtab),
     tu: () => getTuDockItems(options.tuTabMeta, subtab, homeTab !== 'kepegawaian', can),
     piket: getPiketDockItems,

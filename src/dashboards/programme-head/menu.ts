@@ -66,7 +66,11 @@ export const getKaprogMenuLinks = (): MenuLink[] => [
   { ...reportCards, shortLabel: 'Rapor', targetPath: '/rapor/cetak', color: tiles.indigo },
 ]
 
-export const getKaprogDockItems = (jurusan?: { nama?: string } | null, subtab?: Section) =>
+/** Only who supervises interns has a desk for them. */
+const linksFor = (supervises: boolean) =>
+  getKaprogMenuLinks().filter(({ id }) => supervises || id !== 'pembimbing_pkl_link')
+
+export const getKaprogDockItems = (jurusan?: { nama?: string } | null, subtab?: Section, supervises = true) =>
   divisionDock({
     tabs: ['kaprog'],
     subtab,
@@ -75,5 +79,5 @@ export const getKaprogDockItems = (jurusan?: { nama?: string } | null, subtab?: 
       ['kaprog_pkl', 'PKL & Industri Mitra', 'PKL', Briefcase, 'pkl'],
       ['kaprog_kehadiran', 'Presensi Rombel Jurusan', 'Presensi', ClipboardCheck, 'kehadiran'],
     ],
-    menu: ['kaprog_menu', `Menu ${jurusan?.nama || 'Jurusan'}`, 'Menu Jurusan', getKaprogMenuLinks()],
+    menu: ['kaprog_menu', `Menu ${jurusan?.nama || 'Jurusan'}`, 'Menu Jurusan', linksFor(supervises)],
   })

@@ -140,20 +140,23 @@ test.each([
   ['2025-05', { nama_guru: 'Mei', nip: '75' }, 'Mei', '30 Juni 2025'],
   ['2025-05', null, '_______________________', '30 Juni 2025'],
   ['2025-11', null, 'Kini', '22 Desember 2025'],
-])('the recap of %s is signed by who led the class then, if known', async (bulanRekap, wali_kelas, signer, signingDay) => {
-  const present = { id: 'c', nama_kelas: 'XI TKJ 2', WaliKelas: [{ Guru: { nama_guru: 'Kini' } }] }
-  const { all } = await print({
-    module: 'attendance',
-    printType: 'monthly_recap',
-    eventDetails: { bulanRekap },
-    filterData: {
-      classes: [present],
-      rekapMap: { c: { students: [{ siswa_id: '7', nama_siswa: 'Eka' }], wali_kelas } },
-    },
-  })
-  expect(all).toMatch(new RegExp(`Wali Kelas,\\s+${signer}\\s+NIP`))
-  expect(all).toContain(signingDay)
-})
+])(
+  'the recap of %s is signed by who led the class then, if known',
+  async (bulanRekap, wali_kelas, signer, signingDay) => {
+    const present = { id: 'c', nama_kelas: 'XI TKJ 2', WaliKelas: [{ Guru: { nama_guru: 'Kini' } }] }
+    const { all } = await print({
+      module: 'attendance',
+      printType: 'monthly_recap',
+      eventDetails: { bulanRekap },
+      filterData: {
+        classes: [present],
+        rekapMap: { c: { students: [{ siswa_id: '7', nama_siswa: 'Eka' }], wali_kelas } },
+      },
+    })
+    expect(all).toMatch(new RegExp(`Wali Kelas,\\s+${signer}\\s+NIP`))
+    expect(all).toContain(signingDay)
+  },
+)
 
 test('a warning is signed by parent, homeroom teacher and principal, and counts what is recorded', async () => {
   const { all } = await print({
