@@ -174,5 +174,5 @@ test('TV mode also works where the browser refuses full screen, and ends with it
 test('teachers find only what is open to them beside the settings', async () => {
   await openApp('/settings', 'guru@sekolah.test')
   const menu = await screen.findByRole('navigation', { name: 'Menu Pengaturan' })
-  await within(menu).findByText('Tidak ada menu yang terdaftar di aplikasi ini.')
+  expect(await within(menu).findByText('Tidak ada menu yang terdaftar di aplikasi ini.')).toBeTruthy()
 })
