@@ -117,14 +117,15 @@ export const guests: Family = {
       method: 'put',
       path: `${path}/:id`,
       who: writers,
-      body: visit,
+      body: { ...visit, arah: is.oneOf('MASUK', 'KELUAR').nullable() },
       run: (call) => {
         const before = found(call.records.get(path, call.id))
         // Whoever had registered online comes now.
-        const arrival = before.arah === null && {
-          tanggal: gateDayOf(call).tanggal,
-          waktu_akses: new Date().toISOString(),
-        }
+        const arrival = before.arah === null &&
+          call.body.arah && {
+            tanggal: gateDayOf(call).tanggal,
+            waktu_akses: new Date().toISOString(),
+          }
         return keep(call, { ...before, ...call.body, ...arrival, nama_snapshot: call.body.nama_tamu })
       },
     }),

@@ -200,6 +200,8 @@ test('who registers online is found at the gate days later, and is inside from t
   records.put(log, { ...entry, tanggal: addDays(tanggal, -3) })
   const listed = async () =>
     (await ask('gerbang', 'GET', log)).data.find((row: { id: string }) => row.id === id) as object | undefined
+  // A corrected name is no arrival.
+  await ask('tu', 'PUT', `${log}/${id}`, { ...guest, arah: null })
   expect(await listed()).toMatchObject({ arah: null })
   await ask('gerbang', 'PUT', `${log}/${id}`, { ...guest, arah: 'MASUK' })
   expect(await listed()).toMatchObject({ arah: 'MASUK', tanggal })

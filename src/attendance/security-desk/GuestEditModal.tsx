@@ -37,9 +37,15 @@ export default function GuestEditModal({ record, onClose, onSuccess }: Props) {
     failed: 'Gagal memperbarui data tamu',
   })
   const moment = momentOf(record)
+  const isAwaited = record.arah === null
   const form = useRecordForm({
     schema: z.custom<Values>(),
-    blank: { ...blankGuestForm, nama_tamu: record.nama_snapshot ?? '', kategori_buku: 'UMUM' } as Values,
+    blank: {
+      ...blankGuestForm,
+      ...(isAwaited && { arah: '' }),
+      nama_tamu: record.nama_snapshot ?? '',
+      kategori_buku: 'UMUM',
+    } as Values,
     record,
     readAgain: inList(() => getWholeGateLog(moment && getTenantToday(new Date(moment)))),
     save: (values, latest = record) => {
@@ -59,7 +65,11 @@ export default function GuestEditModal({ record, onClose, onSuccess }: Props) {
     <FormModal title="Ubah Data Tamu" form={form} save={{ isPending: save.isPending, error: null }} onClose={onClose}>
       <TextField form={form} name="nama_tamu" label="Nama Lengkap" required />
       <SelectField form={form} name="kategori_buku" label="Buku" options={books} />
-      <GuestFields form={form} isOfficial={book === 'KHUSUS' || officialFields.some((field) => record[field])} />
+      <GuestFields
+        form={form}
+        isAwaited={isAwaited}
+        isOfficial={book === 'KHUSUS' || officialFields.some((field) => record[field])}
+      />
     </FormModal>
   )
 }

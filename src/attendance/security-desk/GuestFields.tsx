@@ -8,15 +8,18 @@ import type { GuestForm } from './rules'
 type Props<Values extends FieldValues> = {
   form: Pick<UseFormReturn<Values>, 'control' | 'clearErrors'>
   isOfficial: boolean
+  /** Has registered online and may still be to come. */
+  isAwaited?: boolean
 }
 
+const awaited = { value: '', label: 'Belum datang' }
 const directions = [
   { value: 'MASUK', label: 'Masuk' },
   { value: 'KELUAR', label: 'Keluar' },
 ]
 
 /** What is asked of every visitor after the name, and of official ones besides. */
-export function GuestFields<Values extends GuestForm>({ form, isOfficial }: Props<Values>) {
+export function GuestFields<Values extends GuestForm>({ form, isOfficial, isAwaited }: Props<Values>) {
   const field = (name: keyof GuestForm, label: string) => ({ form, label, name: name as Path<Values> })
   return (
     <>
@@ -31,7 +34,7 @@ export function GuestFields<Values extends GuestForm>({ form, isOfficial }: Prop
           <TextareaField {...field('pesan_kesan', 'Pesan & Kesan')} rows={2} />
         </>
       )}
-      <SelectField {...field('arah', 'Arah')} options={directions} />
+      <SelectField {...field('arah', 'Arah')} options={isAwaited ? [awaited, ...directions] : directions} />
       <TextField {...field('catatan', 'Catatan')} />
     </>
   )

@@ -102,7 +102,10 @@ const commonFields = ['instansi_tamu', 'kontak_tamu', 'catatan'] as const
 export type GuestForm = Record<
   'nama_tamu' | 'keperluan_tamu' | (typeof commonFields | typeof officialFields)[number],
   string
-> & { arah: 'MASUK' | 'KELUAR' }
+> & {
+  /** Empty for a guest who has registered online and is still to come. */
+  arah: 'MASUK' | 'KELUAR' | ''
+}
 
 export const blankGuestForm: GuestForm = {
   nama_tamu: '',
@@ -133,7 +136,7 @@ export function newVisitOf(form: NewGuestForm, titik_pencatat: string): GuestVis
     nama_tamu: (passing?.name ?? form.nama_tamu).trim(),
     keperluan_tamu: form.keperluan_tamu.trim(),
     ...Object.fromEntries(optional.map((field) => [field, form[field].trim()]).filter(([, text]) => text)),
-    arah,
+    arah: arah || null,
     tipe_orang: mode === 'MANUAL' ? personType : 'TAMU',
     ...(passing && (personType === 'SISWA' ? { siswa_id: passing.id } : { guru_id: passing.id })),
     ...(isOfStudent && person?.kelas && { kelas_snapshot: person.kelas }),
@@ -149,7 +152,7 @@ export function changedVisitOf(form: GuestForm & Pick<GuestVisit, 'kategori_buku
     nama_tamu: form.nama_tamu.trim(),
     keperluan_tamu: form.keperluan_tamu.trim(),
     ...Object.fromEntries(optional.map((field) => [field, form[field].trim()])),
-    arah: form.arah,
+    arah: form.arah || null,
     kategori_buku: form.kategori_buku,
   }
 }
