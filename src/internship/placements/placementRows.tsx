@@ -333,6 +333,8 @@ export function PenempatanRowActions({ row, viewer, open, onOpenDetail, ...optio
   const { canManage } = viewer
   const supervises = viewer.supervises(row)
   const isActive = row.status === 'AKTIF'
+  // Nobody is sent to a partner by a placement that was cancelled.
+  const isAssigned = row.status !== 'BATAL'
   const opening = (name: PlacementDialog['name'], label: string, icon: LucideIcon) => ({
     label,
     icon,
@@ -353,8 +355,8 @@ export function PenempatanRowActions({ row, viewer, open, onOpenDetail, ...optio
         supervises && !!row.jurnal_json && opening('review', 'Review Jurnal Akhir', FileCheck),
         chatting('Hubungi Siswa', chats?.student),
         chatting('Hubungi HRD/Mitra', chats?.partner),
-        opening('tugas', 'Cetak Surat Tugas', FileText),
-        options.hasKolektif(row) && opening('kolektif', 'Cetak Surat Tugas Kolektif', Files),
+        isAssigned && opening('tugas', 'Cetak Surat Tugas', FileText),
+        isAssigned && options.hasKolektif(row) && opening('kolektif', 'Cetak Surat Tugas Kolektif', Files),
         opening('monitoring', 'Cetak Lembar Monitoring', ClipboardList),
         { label: 'Riwayat Penempatan', icon: History, onClick: () => options.onFilterSiswaHistory(row) },
         canManage && opening('form', 'Ubah Penempatan', Pencil),
