@@ -5,7 +5,7 @@ import type { Doc } from '../engine/store.ts'
 import { chance, hasHistory, skipsLesson } from '../seed/history.ts'
 import { exitFrom } from '../student-affairs/permits.ts'
 import type { Day, School } from './days.ts'
-import { isPlanned, sessionsOf } from './sessions.ts'
+import { isPlanned, sessionsOf } from './sessionsOfDay.ts'
 
 /** A student's part in one lesson that was held. */
 export type Attended = {

@@ -15,18 +15,8 @@ import { activeTeachers } from '../teachers/active.ts'
 import { dayOf, isExpected } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
 import { schoolDays } from './schoolDays.ts'
-import {
-  annotate,
-  isPlanned,
-  overseers,
-  read,
-  sessionsOf,
-  stateOf,
-  summaryOf,
-  teacherOf,
-  tellReaders,
-  type Session,
-} from './sessions.ts'
+import { annotate, overseers, tellReaders } from './sessions.ts'
+import { isPlanned, read, sessionsOf, stateOf, summaryOf, teacherOf, type Session } from './sessionsOfDay.ts'
 import { gatekeepers } from './taps.ts'
 
 const events = 'attendance/kejadian-khusus'

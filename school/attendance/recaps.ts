@@ -17,7 +17,7 @@ import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
 import { dayAnswer, monthAnswer } from './own.ts'
 import { passagesOf } from './passages.ts'
 import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
-import { isPlanned, sessionsOf } from './sessions.ts'
+import { isPlanned, sessionsOf } from './sessionsOfDay.ts'
 
 const path = 'attendance/rekap'
 const byName = new Intl.Collator('id')

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 import { dayOf } from './days.ts'
-import { isPlanned, sessionsOf, type Session } from './sessions.ts'
+import { isPlanned, sessionsOf, type Session } from './sessionsOfDay.ts'
 
 const path = 'attendance/sesi-absensi'
 const timetable = 'kurikulum/jadwal-kbm'

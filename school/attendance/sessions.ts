@@ -2,336 +2,34 @@ import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
 import { isDay } from '../../src/core/days.ts'
-import { studentsOn } from '../academic/seating.ts'
 import { tellLessonGroup } from '../communication/whatsapp/outbox.ts'
-import { administrators, educators, may, own, staff, withRight, type Viewer } from '../engine/access.ts'
+import { administrators, educators, may, own, staff, withRight } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockHere, momentOf, today, toMinutes, toTime, zoneLabel } from '../engine/clock.ts'
-import { embedded, only, paged } from '../engine/resource.ts'
-import type { Doc, Records, Row } from '../engine/store.ts'
+import { addDays, clockHere, momentOf, today, zoneLabel } from '../engine/clock.ts'
+import { embedded, paged } from '../engine/resource.ts'
+import type { Records } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
-import { suspendedOn } from '../schedule/freeOfLessons.ts'
-import { bellOf, lessonsOf } from '../schedule/hours.ts'
-import { lessonsOn } from '../seed/bells.ts'
-import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
-import { absenceOf, whoComes } from '../student-affairs/leaveOf.ts'
-import { exitFrom } from '../student-affairs/permits.ts'
 import { checkSubstitute, tellStandIn } from '../student-affairs/substitutes.ts'
-import { dayOf, type School } from './days.ts'
 import { isLateInLesson, isTeacherLate } from './lateness.ts'
 import { passagesOf } from './passages.ts'
-import { schoolDays } from './schoolDays.ts'
+import {
+  type Session,
+  teacherOf,
+  sessionsOf,
+  isPlanned,
+  backfillOf,
+  stateOf,
+  show,
+  read,
+  rowsOf,
+  EARLY_MS,
+} from './sessionsOfDay.ts'
 
 const path = 'attendance/sesi-absensi'
 const taps = 'attendance/absen-siswa'
 const notes = 'attendance/sesi-catatan'
-const timetable = 'kurikulum/jadwal-kbm'
-
-export type Session = Row<typeof path>
-type Lesson = Row<typeof timetable>
-
-const taughtBy = ({ kelas_id, mapel_id, guru_id }: Lesson) => [kelas_id, mapel_id, guru_id].join()
-
-/** Lessons of one class that follow each other with the same subject and teacher are one session. */
-function blocksOf(records: Records, hari: string, date: string, moved: number) {
-  const rows = lessonsOf(records, hari, date, moved)
-    .filter((row) => bellOf(records, row))
-    .toSorted((a, b) => taughtBy(a).localeCompare(taughtBy(b)) || Number(a.slot_index) - Number(b.slot_index))
-  const blocks: { first: Lesson; last: Lesson }[] = []
-  for (const row of rows) {
-    const before = blocks.at(-1)?.last
-    // An hour that is handed over has its own teacher.
-    const isSame =
-      before &&
-      taughtBy(before) === taughtBy(row) &&
-      (before.guru_pelaksana_id || null) === (row.guru_pelaksana_id || null)
-    if (isSame && Number(row.slot_index) === Number(before.slot_index) + 1) blocks.at(-1)!.last = row
-    else blocks.push({ first: row, last: row })
-  }
-  return blocks
-}
-
-/** A teacher who opens a lesson so many minutes after its start is late. */
-const LATE_AFTER = 10
-
-/** What became of a lesson that nobody here has touched: most are held, some late, some by a substitute. */
-function courseOf(id: string, date: string, isOver: boolean) {
-  // Only the seeded week has a made-up past. A lesson that somebody has placed is held when somebody opens it.
-  const mark = id.startsWith('jadwal-') ? chance(id, date) : Infinity
-  if (mark < 760) return { opened: true, guru_status: 'HADIR' }
-  if (mark < 860) return { opened: true, guru_status: 'TERLAMBAT' }
-  if (mark < 900) return { opened: true, guru_status: 'INVAL' }
-  if (mark < 930) return { opened: false, guru_status: 'SAKIT' }
-  return { opened: false, guru_status: isOver ? 'ALPA' : 'BELUM_TAP' }
-}
-
-/** A session of the timetable on a date, as far as the clock has come. */
-function sessionOf(
-  records: Records,
-  { first, last }: { first: Lesson; last: Lesson },
-  date: string,
-  moved: number,
-  now: string,
-): Session {
-  const time = (value = '') => toTime(toMinutes(value) + moved)
-  const [jam_mulai, jam_selesai] = [time(bellOf(records, first)?.jam_mulai), time(bellOf(records, last)?.jam_selesai)]
-  const isBegun = `${date}T${jam_mulai}` <= now
-  const isOver = `${date}T${jam_selesai}` <= now
-  // The demo teacher opens his present lesson himself.
-  const waits = first.guru_id === 'guru-guru' && !isOver
-  const hours = { from: jam_mulai, to: jam_selesai }
-  const note = records.get(notes, `${first.id}-${date}`)
-  const noted = note?.changes.guru_pelaksana_id
-  const stand_in = noted ? whoComes(records, noted, date, hours) : undefined
-  // What somebody has touched has no made-up course.
-  const { opened, guru_status } = courseOf(note ? '' : first.id, date, isOver)
-  const absence = absenceOf(records, teacherOf(first), date, hours, opened)
-  const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
-  const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
-  const isOpened = `${date}T${came}` <= now && opened && !waits && !absence
-  const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
-  const inval = isReplaced ? substitute(records, first, last, date) : undefined
-  return {
-    id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
-    jadwal_kbm_id: first.id,
-    tanggal: date,
-    jenis_kegiatan: 'KBM',
-    kelas_id: first.kelas_id,
-    mapel_id: first.mapel_id,
-    guru_id: first.guru_id,
-    guru_pelaksana_id: first.guru_pelaksana_id,
-    unit_pengajaran_id: first.unit_pengajaran_id,
-    semester_id: first.semester_id,
-    slot_mulai: first.slot_index,
-    slot_selesai: last.slot_index,
-    waktu_mulai: momentOf(date, jam_mulai),
-    waktu_selesai: momentOf(date, jam_selesai),
-    status: isOver ? 'SELESAI' : isOpened ? 'BERLANGSUNG' : 'TERJADWAL',
-    guru_status: isOpened || (isBegun && !opened && !waits) ? guru_status : 'BELUM_TAP',
-    ...(isOpened && {
-      AbsenGuru: [
-        {
-          status: guru_status,
-          waktu_tap: momentOf(date, came),
-        },
-      ],
-      keterangan: `[DIBUKA_GURU] ${text((inval ?? records.get('academic/guru', first.guru_pelaksana_id ?? first.guru_id))?.nama_guru)}`,
-      foto_kegiatan: null,
-      ...(chance(date, first.id) > 250 && {
-        ProgresMateri: {
-          judul_materi: 'Pembahasan materi dan latihan',
-          pencapaian_persen: 100,
-          mode_pelaksanaan: 'TATAP_MUKA',
-        },
-      }),
-    }),
-    ...(inval && { guru_pengganti_nama: inval.nama_guru, guru_pelaksana_id: inval.id }),
-    ...absence,
-    ...note?.changes,
-    ...(noted && { guru_pelaksana_id: stand_in?.id ?? null, guru_pengganti_nama: stand_in?.nama_guru ?? null }),
-  }
-}
-
-/** A seeded teacher without a lesson at that time: one who was added later has no made-up past. */
-function substitute(records: Records, first: Lesson, last: Lesson, date: string) {
-  const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id.startsWith('guru-'))
-  const place = chance(first.id, date, 'inval') % others.length
-  const isFree = ({ id }: { id: string }) =>
-    !records
-      .find(timetable, { guru_id: id, hari: first.hari })
-      .some(({ slot_index }) => first.slot_index <= slot_index && slot_index <= last.slot_index)
-  return [...others.slice(place), ...others].find(isFree)
-}
-
-/** Who has to give a lesson. */
-export const teacherOf = ({ guru_pelaksana_id, guru_id }: Pick<Session, 'guru_id' | 'guru_pelaksana_id'>) =>
-  guru_pelaksana_id || guru_id
-
-/** Whose lessons may fall to a teacher on a date: his own, and those of colleagues who are away. */
-function ownersFor(records: Records, teacher: unknown, date: string) {
-  const owners = new Set([teacher])
-  // A set also walks through what is added on the way: a substitute may be away, too.
-  for (const guru_inval_id of owners) {
-    for (const leave of records.find('piket/guru-izin', { guru_inval_id, status: 'DISETUJUI' }))
-      if (leave.tanggal_mulai <= date && date <= leave.tanggal_selesai) owners.add(leave.guru_id)
-  }
-  return owners
-}
-
-/** All sessions of a day, or those that one teacher has to give: the opened ones, and with them the lessons that only stand in the timetable. */
-export function sessionsOf(records: Records, date: string, teacher?: unknown) {
-  const owners = teacher ? ownersFor(records, teacher, date) : undefined
-  const isMeant = (one: Session) => !teacher || teacherOf(one) === teacher
-  const mayBeMeant = (lesson: Lesson) =>
-    !owners ||
-    owners.has(teacherOf(lesson)) ||
-    owners.has(records.get(notes, `${lesson.id}-${date}`)?.changes.guru_pelaksana_id)
-  const stored = records.find(path, { tanggal: date })
-  const now = clockHere()
-  const isSchoolDay = schoolDays(records)(date)
-  const { hari, moved } = lessonsOn(date, isSchoolDay)
-  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date, moved) : []
-  const isSuspended = suspendedOn(records, date)
-  const known = new Set(planned.map(({ first }) => first.id))
-  // Also what has been opened before its hour was placed anew.
-  const isHeld = ({ first, last }: (typeof planned)[number]) =>
-    stored.some(
-      (one) =>
-        one.jadwal_kbm_id === first.id ||
-        (one.kelas_id === first.kelas_id &&
-          Number(one.slot_mulai) <= last.slot_index &&
-          first.slot_index <= Number(one.slot_selesai) &&
-          (one.guru_id === first.guru_id || !known.has(text(one.jadwal_kbm_id)))),
-    )
-  return [
-    ...stored.filter(isMeant),
-    ...planned
-      .filter((block) => mayBeMeant(block.first) && !isHeld(block) && !isSuspended(block.first))
-      .map((block) => sessionOf(records, block, date, moved, now))
-      .filter(isMeant),
-  ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
-}
-
-export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
-
-/** What was entered for a student's lesson later than its roll. */
-export const backfillOf = (records: Records, siswa_id: string, { tanggal, mapel_id }: Session) =>
-  records
-    .find('attendance/backfill', { siswa_id, tanggal: text(tanggal), sesi: 'KBM' })
-    .find((one) => one.mapel_id === mapel_id)
-
-/** Who sits in the class, and whether he is there. Interns are expected elsewhere. */
-function rowsOf(school: School, session: Session) {
-  const { records } = school
-  const date = text(session.tanggal)
-  const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
-  const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
-  return studentsOn(records, text(session.kelas_id), date).flatMap((siswa) => {
-    const { status, note, atWork } = dayOf(school, siswa.id, date)
-    if (atWork) return []
-    const isHere = isPresent(status)
-    const isExcused = !!status && !isHere && status !== 'ALPA'
-    const exit = isExcused ? undefined : exitFrom(records, siswa.id, session)
-    const isHome = !!exit?.isSentHome
-    // In a lesson that has just been opened not everybody is counted yet.
-    const waits =
-      !isExcused &&
-      (!!session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250))
-    const skips = isHere && !!session.mapel_id && skipsLesson(siswa.id, date, session.slot_mulai)
-    const filled = backfillOf(records, siswa.id, session)
-    return {
-      id: `${session.id}-${siswa.id}`,
-      siswa_id: siswa.id,
-      siswa_akademik_id: siswa.id,
-      kelas_id: session.kelas_id,
-      status: isHome
-        ? 'IZIN'
-        : waits || !status
-          ? 'BELUM_TAP'
-          : skips
-            ? exit
-              ? 'IZIN'
-              : 'ALPA'
-            : isHere
-              ? 'HADIR'
-              : status,
-      waktu_tap:
-        isHere && !waits && !skips && !isHome ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
-      is_terlambat: false,
-      menit_keterlambatan: 0,
-      catatan: isExcused ? note : (exit?.note ?? null),
-      ...touched.get(siswa.id),
-      ...(filled && { status: filled.status, waktu_tap: null }),
-    }
-  })
-}
-
-export function summaryOf(school: School, session: Session) {
-  const counts: Record<string, number> = { total: 0, HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, ALPA: 0 }
-  for (const { status, is_terlambat } of isPlanned(session) ? [] : rowsOf(school, session)) {
-    const code = status === 'HADIR' && is_terlambat ? 'TERLAMBAT' : text(status)
-    counts[code] = (counts[code] ?? 0) + 1
-    counts.total! += 1
-  }
-  return counts
-}
-
-/** Nobody can finish a session once its time is over, so it ends by itself this long after that, or after its entry. */
-const GRACE_MS = 30 * 60_000
-
-/** How long before its start a lesson may begin. */
-const EARLY_MS = 15 * 60_000
-
-/** How far a session is, by the clock. One that is entered by hand may be for a later day. */
-export function stateOf(session: Session) {
-  const [now, start, end] = [Date.now(), Date.parse(text(session.waktu_mulai)), Date.parse(text(session.waktu_selesai))]
-  const isOpened = !isPlanned(session)
-  const last = Math.max(end, Date.parse(text(session.created_at)) || 0)
-  const isFinished = isOpened && (session.status === 'SELESAI' || now > last + GRACE_MS)
-  const isEarly = now < start - EARLY_MS
-  return {
-    isLive: isOpened && !isFinished && !isEarly && now <= end,
-    isFinished,
-    isOverdue: !isFinished && (isOpened ? now > end : now > start + LATE_AFTER * 60_000),
-    isReadyToOpen: !isOpened && !isEarly && now <= end,
-    isUpcoming: !isFinished && isEarly,
-  }
-}
-
-const fieldsShown = {
-  'academic/kelas': ['id', 'nama_kelas', 'tingkat', 'jurusan_id'],
-  'academic/mapel': ['id', 'nama_mapel', 'kode_mapel'],
-  'academic/guru': ['id', 'nama_guru', 'nip', 'foto', 'no_hp'],
-}
-
-/** A month of a whole school has thousands of sessions: each carries no more than its card needs. */
-function brief(viewer: Viewer, kind: keyof typeof fieldsShown, id: unknown) {
-  const row = embedded(viewer, kind, id)
-  return row && only(row, fieldsShown[kind])
-}
-
-/** On a day of distance learning every open lesson has a meeting room. */
-function distanceOf(records: Records, session: Session) {
-  const isRemote = records
-    .find('attendance/kejadian-khusus', { tanggal: text(session.tanggal), jenis: 'PJJ' })
-    .some(({ kelas_id }) => !kelas_id || kelas_id === session.kelas_id)
-  if (!isRemote) return undefined
-  return { is_pjj_daring: true, ...(!isPlanned(session) && { meeting_room_id: ROOM + session.id }) }
-}
-
-export function show(viewer: Viewer & School, session: Session, withSummary = true) {
-  const state = stateOf(session)
-  const { reminder_meta = null } = session
-  const isMissed = isPlanned(session) && session.status === 'SELESAI'
-  const { guru_id, guru_pelaksana_id } = session
-  const stand_in = guru_pelaksana_id !== guru_id && viewer.records.get('academic/guru', guru_pelaksana_id)
-  return {
-    ...session,
-    ...state,
-    ...distanceOf(viewer.records, session),
-    // Its notes on the class, and on single students, are for their teachers.
-    ProgresMateri:
-      session.ProgresMateri && viewer.user.isStudent
-        ? { ...session.ProgresMateri, kendala: null }
-        : session.ProgresMateri,
-    status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : state.isUpcoming ? 'TERJADWAL' : session.status,
-    is_virtual: isPlanned(session),
-    ...(stand_in && { guru_pengganti_nama: stand_in.nama_guru }),
-    Kelas: brief(viewer, 'academic/kelas', session.kelas_id),
-    Mapel: brief(viewer, 'academic/mapel', session.mapel_id),
-    Guru: brief(viewer, 'academic/guru', session.guru_id),
-    ...(withSummary && { summary: { ...summaryOf(viewer, session), reminder_meta } }),
-  }
-}
-
-/** Also finds sessions that nobody has changed yet. */
-function known(records: Records, id: string) {
-  const date = id.match(/\d{4}-\d\d-\d\d$/)?.[0] ?? today()
-  return records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id)
-}
-export const read = ({ records, id }: Pick<Call, 'records' | 'id'>) => found(known(records, id))
 
 /** Teachers keep their own sessions, homeroom teachers those of their class. Whoever stands in was asked to. */
 const teachersWith = (right: string) => [
@@ -347,10 +45,6 @@ const markers = [...teachersWith('attendance.sessions.update.attendance'), own.o
 export const overseers = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
 const readers = [staff, own.class(), own.officerClass()]
 
-const ROOM = 'meet-kbm-'
-/** The lesson that is held in a meeting room. Rooms that somebody has opened for a talk have none. */
-export const lessonIn = (records: Records, room: string) =>
-  room.startsWith(ROOM) ? known(records, room.slice(ROOM.length)) : undefined
 export const lessonHosts = [own.teacher(), own.teacher('guru_pelaksana_id')]
 export const lessonGuests = [own.class(), ...keepers, ...overseers, principal]
 /** Why somebody is away concerns the teachers and the class's officer, not the classmates. */

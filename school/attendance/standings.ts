@@ -7,7 +7,7 @@ import { activeTeachers } from '../teachers/active.ts'
 import { askedMonth } from './asked.ts'
 import { monthOf, type School } from './days.ts'
 import { schoolDays } from './schoolDays.ts'
-import { isPlanned, sessionsOf } from './sessions.ts'
+import { isPlanned, sessionsOf } from './sessionsOfDay.ts'
 
 type Score = { held: number; total: number; journals: number }
 

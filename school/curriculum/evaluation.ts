@@ -4,7 +4,7 @@ import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evalua
 import { periodOf } from '../academic/periods.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
+import { isPlanned, sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'

@@ -1,5 +1,5 @@
 import { phaseOfGrade } from '../../src/curriculum/rules.ts'
-import { read as readSession } from '../attendance/sessions.ts'
+import { read as readSession } from '../attendance/sessionsOfDay.ts'
 import { educators, own, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

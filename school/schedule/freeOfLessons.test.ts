@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { sessionsOf } from '../attendance/sessions.ts'
+import { sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 import { freeDaysOf } from './freeOfLessons.ts'

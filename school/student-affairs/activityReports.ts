@@ -1,6 +1,6 @@
 import { homeroomIn, semesterOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
-import { teacherOf } from '../attendance/sessions.ts'
+import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'

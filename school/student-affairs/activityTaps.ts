@@ -1,4 +1,4 @@
-import { isPlanned, teacherOf } from '../attendance/sessions.ts'
+import { isPlanned, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'

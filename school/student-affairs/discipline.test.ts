@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { isPresent } from '../../src/attendance/rules.ts'
 import { dayOf } from '../attendance/days.ts'
 import { passagesOf } from '../attendance/passages.ts'
-import { sessionsOf } from '../attendance/sessions.ts'
+import { sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 

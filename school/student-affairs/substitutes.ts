@@ -1,4 +1,4 @@
-import type { Session } from '../attendance/sessions.ts'
+import type { Session } from '../attendance/sessionsOfDay.ts'
 import { notify } from '../communication/notify.ts'
 import { Refusal, text, type Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'

@@ -1,6 +1,6 @@
 import { isDay } from '../../src/core/days.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { sessionsOf, teacherOf, type Session } from '../attendance/sessions.ts'
+import { sessionsOf, teacherOf, type Session } from '../attendance/sessionsOfDay.ts'
 import { notify } from '../communication/notify.ts'
 import { may, own, staff, where } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
-import { lessonGuests, lessonHosts, lessonIn } from '../../attendance/sessions.ts'
+import { lessonGuests, lessonHosts } from '../../attendance/sessions.ts'
+import { lessonIn } from '../../attendance/sessionsOfDay.ts'
 import { account, anybody, insiders, may } from '../../engine/access.ts'
 import { forbidden, found, received, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'

@@ -1,6 +1,6 @@
 import type { KbmTeacherPreview } from '../../../src/communication/whatsapp/rules.ts'
 import { isDay } from '../../../src/core/days.ts'
-import { sessionsOf } from '../../attendance/sessions.ts'
+import { sessionsOf } from '../../attendance/sessionsOfDay.ts'
 import { action, Refusal, text, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
