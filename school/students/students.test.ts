@@ -54,6 +54,16 @@ test('numbering keeps real numbers, and a second run repeats none', async () => 
   expect((await ask('tu', 'POST', `${path}/generate-nis`, { kelas_ids: ['x-akl-1'] })).data.generated).toBe(0)
 })
 
+test('a new student is in the lists of the running semester before anybody has registered them', async () => {
+  const { ask, records } = openTrial()
+  const [semester] = records.find('academic/semester', { is_active: true })
+  await ask('tu', 'POST', path, { nama_siswa: 'Aa Baru', kelas_id: 'xii-pplg-1' })
+  const period = `semester_id=${semester!.id}`
+  const found = async (query: string) => (await ask('tu', 'GET', `${path}?search=Aa Baru&${query}`)).data.length
+  expect(await found(`tahun_pelajaran_id=${semester!.tahun_pelajaran_id}&${period}`)).toBe(1)
+  expect(await found(period)).toBe(0)
+})
+
 test('deleting all leaves no account or registration behind', async () => {
   const { ask, records } = openTrial()
   await ask('tu', 'DELETE', `${path}/all`)

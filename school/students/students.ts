@@ -71,6 +71,10 @@ function visible(row: Doc, viewer: Viewer): Doc {
 const classAsked = (siswa: Row<typeof path>, records: Records, { tahun_pelajaran_id }: Call['query']) =>
   classInYear(records, siswa, tahun_pelajaran_id)
 
+/** Whom nobody has registered yet sits in the running period's classes all the same. */
+const sitsIn = ({ status, kelas_id }: Row<typeof path>, period: { is_active?: unknown } | undefined) =>
+  status === 'AKTIF' && !!kelas_id && period?.is_active === true
+
 export const students: Family = {
   actions: resource(path, {
     search: ['nama_siswa', 'nis', 'nisn'],
@@ -88,10 +92,13 @@ export const students: Family = {
         const jurusan = records.get('academic/jurusan', classAsked(siswa, records, query)?.jurusan_id)
         return [jurusan?.id, jurusan?.kode, jurusan?.singkatan].includes(wanted)
       },
-      tahun_pelajaran_id: ({ id }, wanted, records) =>
-        records.find(enrolments, { siswa_id: id, tahun_pelajaran_id: wanted }).length > 0,
-      semester_id: ({ id }, wanted, records) =>
-        records.find(enrolments, { siswa_id: id, semester_id: wanted }).length > 0,
+      tahun_pelajaran_id: (siswa, wanted, records) =>
+        sitsIn(siswa, records.get('academic/tahun-pelajaran', wanted)) ||
+        records.find(enrolments, { siswa_id: siswa.id, tahun_pelajaran_id: wanted }).length > 0,
+      // Without its year, a semester asks who is registered in it.
+      semester_id: (siswa, wanted, records, { tahun_pelajaran_id }) =>
+        (!!tahun_pelajaran_id && sitsIn(siswa, records.get('academic/semester', wanted))) ||
+        records.find(enrolments, { siswa_id: siswa.id, semester_id: wanted }).length > 0,
       is_app_installed: 'flag',
     },
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
