@@ -5,14 +5,12 @@ import { gradesOf } from '@/academic/rules'
 import { PrintHeaderPure, type PrintHeaderProps } from '@/print/letterhead/PrintHeaderPure'
 import { NO_TOWN, townOf } from '@/print/letterhead/town'
 import { PrintDeskCanvas } from '@/print/preview/PrintDeskCanvas'
-import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Modal } from '@/ui/dialog/Modal'
 
 import type { StrukturKurikulum } from './rules'
-import StrukturKurikulumSheet from './StrukturKurikulumSheet'
+import { StructurePage } from './StructurePage'
 import type { Major } from './subjects'
 
 type Official = { nama?: string | null; nip?: string | null }
@@ -56,38 +54,18 @@ export default function PublicStructure(props: Props) {
         </AppButton>
       </div>
       <PrintDeskCanvas>
-        <PrintDocumentSheet>
-          <PrintHeaderPure tenantInfo={school} />
-          <div className="my-3 text-center font-bold uppercase">
-            <h1>Struktur Kurikulum</h1>
-            {major && <p>{major.nama}</p>}
-            <p>Tahun Pelajaran {tahun}</p>
-          </div>
-          <StrukturKurikulumSheet
-            rows={rows}
-            grades={gradesOf({ jenjang, durasi_smk: major?.durasi_jurusan })}
-            isByMajor
-            major={major}
-            majors={majors}
-            jenjang={jenjang}
-          />
-          <p className="mt-1 mb-4 text-[8pt]">Angka menunjukkan jam pelajaran (JP) per minggu pada semester 1 dan 2.</p>
-          <UniversalDocumentSignatures
-            layout="dual_custom"
-            titimangsaCity={townOf({ kota, address: school.address }) || NO_TOWN}
-            signerLeft={{
-              headerPrefix: 'Mengetahui,',
-              roleTitle: 'Kepala Sekolah,',
-              personName: principal.nama || 'Kepala Sekolah',
-              nip: principal.nip || '-',
-            }}
-            signerRight={{
-              roleTitle: 'Wakasek Bidang Kurikulum,',
-              personName: deputy.nama || 'Wakasek Bidang Kurikulum',
-              nip: deputy.nip || '-',
-            }}
-          />
-        </PrintDocumentSheet>
+        <StructurePage
+          letterhead={<PrintHeaderPure tenantInfo={school} />}
+          rows={rows}
+          grades={gradesOf({ jenjang, durasi_smk: major?.durasi_jurusan })}
+          major={major}
+          majors={majors}
+          jenjang={jenjang}
+          tahun={tahun}
+          town={townOf({ kota, address: school.address }) || NO_TOWN}
+          principal={{ personName: principal.nama, nip: principal.nip }}
+          deputy={{ personName: deputy.nama, nip: deputy.nip }}
+        />
       </PrintDeskCanvas>
     </Modal>
   )

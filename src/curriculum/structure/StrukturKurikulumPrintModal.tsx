@@ -3,14 +3,12 @@ import { useState } from 'react'
 import { useJenjang } from '@/academic/state'
 import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
-import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
-import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { Select } from '@/ui/controls/Select'
 
 import type { StrukturKurikulum } from './rules'
-import StrukturKurikulumSheet from './StrukturKurikulumSheet'
+import { StructurePage } from './StructurePage'
 import type { Major } from './subjects'
 
 type Props = {
@@ -72,38 +70,19 @@ export default function StrukturKurikulumPrintModal({
       }
     >
       {printed.map((major) => (
-        <PrintDocumentSheet key={major?.id ?? 'all'}>
-          <PrintHeader />
-          <div className="my-3 text-center font-bold uppercase">
-            <h1>Struktur Kurikulum</h1>
-            {major && <p>{major.nama}</p>}
-            <p>Tahun Pelajaran {tahun}</p>
-          </div>
-          <StrukturKurikulumSheet
-            rows={rows}
-            grades={tingkatList}
-            isByMajor
-            major={major}
-            majors={majors}
-            jenjang={jenjang}
-          />
-          <p className="mt-1 mb-4 text-[8pt]">Angka menunjukkan jam pelajaran (JP) per minggu pada semester 1 dan 2.</p>
-          <UniversalDocumentSignatures
-            layout="dual_custom"
-            titimangsaCity={signers.kota || city}
-            signerLeft={{
-              headerPrefix: 'Mengetahui,',
-              roleTitle: 'Kepala Sekolah,',
-              personName: head.personName || 'Kepala Sekolah',
-              nip: head.nip || '-',
-            }}
-            signerRight={{
-              roleTitle: 'Wakasek Bidang Kurikulum,',
-              personName: deputy.personName || 'Wakasek Bidang Kurikulum',
-              nip: deputy.nip || '-',
-            }}
-          />
-        </PrintDocumentSheet>
+        <StructurePage
+          key={major?.id ?? 'all'}
+          letterhead={<PrintHeader />}
+          rows={rows}
+          grades={tingkatList}
+          major={major}
+          majors={majors}
+          jenjang={jenjang}
+          tahun={tahun}
+          town={signers.kota || city}
+          principal={head}
+          deputy={deputy}
+        />
       ))}
     </UniversalDocumentModal>
   )
