@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import type { SosialisasiAttendee } from '../../../src/communication/socialisation/rules.ts'
 import { openTrial } from '../../engine/trial.ts'
 
 const check = (tenantId: string, token: string) =>
@@ -26,4 +27,18 @@ test('a closed meeting takes no confirmation, and a new one ends the old token',
   expect(await confirm()).toBe(409)
   await ask('kurikulum', 'POST', 'academic/sosialisasi/reset', { namaAcara: 'Tahap 2' })
   expect(await confirm()).toBe(404)
+})
+
+test('who came stays on the list after leaving the school, and nobody else does', async () => {
+  const { ask, records } = openTrial()
+  const read = async (): Promise<SosialisasiAttendee[]> =>
+    (await ask('kurikulum', 'GET', 'academic/sosialisasi/session')).data.peserta
+  const before = await read()
+  const leaving = [true, false].map((came) => before.find(({ is_hadir }) => is_hadir === came)!.guru_id)
+  for (const id of leaving) {
+    const user = records.get('user', records.get('academic/guru', id)!.user_id)!
+    records.put('user', { ...user, status: 'INACTIVE' })
+  }
+  const after = (await read()).map(({ guru_id }) => guru_id)
+  expect(leaving.map((id) => after.includes(id))).toEqual([true, false])
 })

@@ -20,6 +20,16 @@ const announced = ['id', 'nama_acara', 'tanggal', 'waktu_mulai', 'waktu_selesai'
 const currentOf = (records: Records): Meeting | undefined => records.find(path, { is_current: true })[0]
 const everybody = (records: Records) => activeStaff(records).sort((a, b) => a.nama_guru.localeCompare(b.nama_guru))
 
+/** Who has left the school since was at the meeting all the same. */
+function attendeesOf(records: Records, { id: session_id }: Meeting) {
+  const listed = new Set(activeStaff(records).map(({ id }) => id))
+  for (const { guru_id } of records.find(attendance, { session_id })) listed.add(guru_id)
+  return records
+    .find('academic/guru')
+    .filter(({ id }) => listed.has(id))
+    .sort((a, b) => a.nama_guru.localeCompare(b.nama_guru))
+}
+
 function attendee(records: Records, meeting: Meeting, guru: Row<'academic/guru'>): SosialisasiAttendee {
   const { waktu_hadir = null, metode_scan = null } = records.get(attendance, `${meeting.id}-${guru.id}`) ?? {}
   const post = postsOf(records, holderOf(guru))[0]?.unit.nama
@@ -32,7 +42,7 @@ function attendee(records: Records, meeting: Meeting, guru: Row<'academic/guru'>
 function shown(call: Call, meeting: Meeting) {
   const { records, user } = call
   const isCommittee = may(committee, call)
-  const people = everybody(records).filter(({ id }) => isCommittee || id === user.guru_id)
+  const people = attendeesOf(records, meeting).filter(({ id }) => isCommittee || id === user.guru_id)
   const peserta = people.map((guru) => attendee(records, meeting, guru))
   return { ...(isCommittee ? meeting : only(meeting, announced)), tenant_id: records.school, peserta }
 }
