@@ -1,4 +1,4 @@
-import { isSameRombel } from '../../src/students/dapodik/rombel.ts'
+import { classKey, isSameRombel, normalizeRombelStrict } from '../../src/students/dapodik/rombel.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { homeroomOf } from '../access/people.ts'
 import { followRecord } from '../cooperative/members/access.ts'
@@ -111,6 +111,17 @@ const valuesOf = (sent: Sent, fields: readonly string[]) =>
     plain.filter((field) => sent[field] && fields.includes(field)).map((field) => [field, sent[field]]),
   )
 
+/** `12PPLG 1` is the same class as `X PPLG 1` by the loosest rule, which therefore counts only where one class is left. */
+function classNamed(classes: Row<'academic/kelas'>[], rombel: string) {
+  const rules = [classKey, (name: string) => classKey(normalizeRombelStrict(name))]
+  for (const keyOf of rules) {
+    const named = classes.find(({ nama_kelas }) => keyOf(nama_kelas) === keyOf(rombel))
+    if (named) return named
+  }
+  const [alike, another] = classes.filter(({ nama_kelas }) => isSameRombel(nama_kelas, rombel))
+  return another ? undefined : alike
+}
+
 function update(call: SyncCall, sent: Sent) {
   const { records } = call
   const fields = call.body.fields_to_update ?? []
@@ -121,9 +132,7 @@ function update(call: SyncCall, sent: Sent) {
     nama_siswa: (fields.includes('nama') && sent.nama) || before.nama_siswa,
   }
   if (fields.includes('kelas_id')) {
-    const kelas = records
-      .find('academic/kelas', { is_active: true })
-      .find(({ nama_kelas }) => isSameRombel(nama_kelas, text(sent.rombel)))
+    const kelas = classNamed(records.find('academic/kelas', { is_active: true }), text(sent.rombel))
     if (!kelas) throw new Refusal(422, `Rombel "${text(sent.rombel)}" tidak ditemukan.`)
     siswa.kelas_id = kelas.id
   }
