@@ -37,10 +37,11 @@ export function keepPastDays(records: Records, before?: Period, next?: Period) {
   for (const kelas of now.keys()) {
     // Whom it frees again it speaks for itself.
     const kept = records.get(former, `${next.id}/${kelas}`)
-    sejak[kelas] = then.get(kelas) ?? (kept ? (kept.sejak?.[kelas] ?? '') : today())
+    const since = then.get(kelas) ?? (kept ? kept.sejak?.[kelas] : today())
+    if (since) sejak[kelas] = since
     if (kept) records.remove(former, kept.id)
   }
-  records.put(kind, { ...next, sejak })
+  if (next.sejak || Object.keys(sejak).length) records.put(kind, { ...next, sejak })
 }
 
 const periodsOf = (records: Pick<Records, 'find'>): Period[] => [
