@@ -50,11 +50,12 @@ test('a role that is ticked for an entry sees it, if its page opens, and no long
   const isShown = async (who: string, menu: string) =>
     JSON.stringify(await ask(who, 'GET', 'menus/sidebar')).includes(`"${menu}"`)
   await tick('menu-academic-kelas', role.id, true)
-  await tick('menu-users', role.id, true)
-  expect([await isShown('toolman', 'menu-academic-kelas'), await isShown('toolman', 'menu-users')]).toEqual([
-    true,
-    false,
-  ])
+  expect(await isShown('toolman', 'menu-academic-kelas')).toBe(true)
+  // The first page's route asks for a right, the second page does so itself.
+  for (const menu of ['menu-users', 'menu-academic-guru']) {
+    await tick(menu, role.id, true)
+    expect(await isShown('toolman', menu)).toBe(false)
+  }
 
   // Help has no right of its own: its page names who may open it.
   await ask(platform, 'PUT', `users/roles/${role.id}/permissions`, { permissions: ['core.system.config.view'] })

@@ -25,6 +25,31 @@ const shapeOf = (path: string) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+').
 const pages = screens.filter(({ path }) => path !== '*').map((page) => ({ ...page, shape: shapeOf(page.path) }))
 const pageAt = (path: string) => pages.find(({ shape }) => shape.test(path.split('?')[0]!))
 
+/** Their routes let everybody in, and the pages then ask for the entry's right: a tick alone does not open them. */
+const asking = new Set([
+  '/academic/mapel',
+  '/academic/guru',
+  '/academic/siswa-cards',
+  '/academic/struktur-organisasi',
+  '/documents/member-docs',
+  '/kurikulum/guru-mapel',
+  '/kurikulum/wali-kelas',
+  '/attendance/gate-scanner',
+  '/attendance/buku-tamu',
+  '/attendance/dispensasi',
+  '/attendance/anggota-eskul',
+  '/rapor/cetak',
+  '/rapor/staging',
+  '/kesiswaan/jenis-pelanggaran',
+  '/kesiswaan/prestasi',
+  '/kesiswaan/program-ketarunaan',
+  '/kesiswaan/program-dhuha',
+  '/kesiswaan/piket',
+  '/kesiswaan/pos-keamanan',
+  '/bpbk/siswa',
+  '/correspondence/buku-agenda',
+])
+
 /** Whether an entry's page lets somebody in: one that leads to a refusal is worse than none. */
 export function opens(path: string, { user, can }: Pick<Call, 'user' | 'can'>) {
   const { roles, capability } = pageAt(path) ?? {}
@@ -51,7 +76,8 @@ function visible(call: Call, parent: string | null = null): Doc[] {
     // It is the roster, not a right, that puts a teacher at the duty desk.
     const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
     const children = visible(call, menu.id)
-    const isGranted = (byRole || byPost) && opens(text(menu.path), call)
+    const isAsked = asking.has(text(menu.path)) && !can(...rights)
+    const isGranted = ((byRole && !isAsked) || byPost) && opens(text(menu.path), call)
     const isShown = menu.is_active !== false && (isGranted || byDuty || children.length > 0)
     // Others have no internships, but days without lessons.
     const isAgenda = menu.path === '/kurikulum/periode-kbm' && !!jenjang && !isVocational(jenjang)
