@@ -104,6 +104,28 @@ test('a forgotten password is set through a link that works once', async () => {
   })
 })
 
+test('no link is sent for a password that would open nothing', async () => {
+  const { ask, mails, school } = openTrial()
+  await ask('admin', 'PUT', 'users/guru', { status: 'INACTIVE' })
+  const shared = school.store.of('system')
+  shared.put('tenant', { ...shared.get('tenant', 'samudra')!, status: 'SUSPENDED' })
+  for (const email of ['guru@sekolah.test', 'admin@sekolah2.test', 'siswa@sekolah.test'])
+    await ask('', 'POST', 'auth/request-password-reset', { email })
+  expect(mails.map(([to]) => to)).toEqual(['siswa@sekolah.test'])
+})
+
+test.each([
+  ['localhost', '', 'cakrawala'],
+  ['192.168.1.4', '', 'cakrawala'],
+  ['localhost', 'samudra', 'samudra'],
+  ['localhost', 'siapa', undefined],
+  ['siapa.sch.id', '', undefined],
+])('the login page at %s, below the platform "%s", names the school %s', async (host, below, id) => {
+  const headers = below ? { 'X-Tenant-Sub': below } : undefined
+  const answer = await openTrial().school.app.request(`http://${host}/api/auth/tenant-info`, { headers })
+  expect((await answer.json()).data.id).toBe(id)
+})
+
 const change = { current_password: 'rahasia', new_password: 'pilihan-sendiri' }
 test.each([
   ['the password', 'guru', 'POST', 'auth/change-password', change],

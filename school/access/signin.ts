@@ -2,6 +2,7 @@ import { administrators, anybody, platformStaff, signedIn, staff } from '../engi
 import { isOpen } from '../engine/accounts.ts'
 import { action, forbidden, found, homeOf, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
+import type { Doc } from '../engine/store.ts'
 import { asSeenFrom } from '../platform/tenants.ts'
 import { checkPassword, choosePassword } from './account.ts'
 import { record } from './log.ts'
@@ -13,6 +14,9 @@ const schoolsOfHost = (call: Call) =>
   allSchools(call).filter(
     ({ subdomain, custom_domain }) => call.host.school === subdomain || call.host.name === custom_domain,
   )
+
+/** A number, or a name that only the local network knows, says nothing about a school. */
+const isLocal = (host: string) => !host.includes('.') || /^[\d.]+$|\.local$/.test(host)
 
 /** The school of this host; the platform's own people get in at every one. */
 function schoolsAt(call: Call, wanted: unknown) {
@@ -119,9 +123,10 @@ export const signIn: Family = {
       path: 'auth/tenant-info',
       who: anybody,
       run: (call) => {
-        // A name that no school has is not the first one's. Without any, this computer shows the school it has.
-        const [here] = call.host.school ? schoolsOfHost(call) : [...schoolsOfHost(call), ...allSchools(call)]
-        const { id, name, logo_url, subdomain, jenjang } = found(here)
+        // A name that no school has is not the first one's. In a local network, this computer shows the school it has.
+        const isNamed = !!call.host.school || !isLocal(call.host.name)
+        const [here] = isNamed ? schoolsOfHost(call) : [...schoolsOfHost(call), ...allSchools(call)]
+        const { id, name, logo_url, subdomain, jenjang }: Partial<Doc> = here ?? {}
         return { data: { id, name, logo_url, subdomain, jenjang } }
       },
     },
@@ -132,9 +137,9 @@ export const signIn: Family = {
       body: texts('email'),
       run: ({ shared, store, body, accounts, mail }) => {
         const email = text(body.email).trim().toLowerCase()
-        for (const { id: school } of shared.find('tenant')) {
+        for (const { id: school } of shared.find('tenant').filter((tenant) => isOpen(tenant))) {
           const [user] = store.of(school).find('user', { email })
-          // A new password would open nothing while the account is switched off.
+          // A new password would open nothing while the account is switched off, or its school is.
           if (user && user.status !== 'INACTIVE')
             mail(email, 'Atur ulang kata sandi', `/reset-password?token=${accounts.ticket('reset', school, user.id)}`)
         }
