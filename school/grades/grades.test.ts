@@ -122,6 +122,19 @@ test('a sheet that is taken over leaves the days that the school has counted, an
   expect(records.get('rapor/ringkasan', taken!.id)).toMatchObject({ ...typed, sakit: taken!.sakit })
 })
 
+test('days that the homeroom teacher has set to none stay so, however often a sheet is taken over', async () => {
+  inFirstSemester()
+  const { ask, get, records, period } = open()
+  const cards = async () => (await get('kurikulum', 'leger', { kelas_id: 'x-dkv-1' })).data.students as LegerStudent[]
+  const { siswa_id } = (await cards()).find(({ izin }) => izin)!
+  const typed = { sakit: 9, izin: 0, catatan_wali: 'Rajin.' }
+  await ask('kurikulum', 'PUT', 'rapor/ringkasan', { siswa_id, ...period, alpa: 0, ...typed })
+  for (const _ of ['once', 'again'])
+    await ask('kurikulum', 'POST', 'rapor/staging/lembar-x-dkv-1/sync', { subject_mapping: { Matematika: 'MTK' } })
+  expect(records.find('rapor/ringkasan', { siswa_id })).toHaveLength(1)
+  expect(await cards()).toContainEqual(expect.objectContaining({ siswa_id, ...typed }))
+})
+
 test('whom only a sheet of an earlier year names is registered there, and not as a pupil of today', async () => {
   const { ask, records } = open()
   const year = activeSemester(records)!.tahun_pelajaran_id

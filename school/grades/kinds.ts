@@ -19,7 +19,7 @@ declare module '../engine/kinds.ts' {
       KnownAbsences & {
         id: string
         /** What a grade sheet has entered here. Whatever differs from it was typed. */
-        dari_lembar?: KnownAbsences & { catatan_wali: string }
+        dari_lembar?: KnownAbsences & { catatan_wali: string | null }
       }
     /** Its id is the school year's. */
     'rapor/pengaturan': { id: string } & Optional<

@@ -189,12 +189,11 @@ function sync(call: CallWith<typeof syncing>) {
     const { daily, notes } = summaryOf(call, siswa, semester)
     const id = summaryId(siswa.id, semester)
     const stored = records.get('rapor/ringkasan', id)
-    const dari_lembar = { ...row.kehadiran, catatan_wali: row.catatanWali }
-    const isTyped = (field: keyof typeof dari_lembar) =>
-      stored?.dari_lembar ? stored[field] !== stored.dari_lembar[field] : !!stored?.[field]
-    /** What the homeroom teacher has typed stays, and so do the days that the school has counted itself. */
-    const days = (kind: keyof typeof daily) =>
-      isTyped(kind) ? (stored?.[kind] ?? null) : daily[kind] === null ? row.kehadiran[kind] : null
+    const isTyped = (field: keyof typeof row.kehadiran | 'catatan_wali') =>
+      stored?.dari_lembar ? stored[field] !== stored.dari_lembar[field] : (stored?.[field] ?? '') !== ''
+    /** What the homeroom teacher has typed stays, also a zero, and so do the days that the school has counted itself. */
+    const taken = (kind: keyof typeof daily) => (isTyped(kind) || daily[kind] !== null ? null : row.kehadiran[kind])
+    const days = (kind: keyof typeof daily) => (isTyped(kind) ? stored?.[kind] : null) ?? taken(kind)
     records.put('rapor/ringkasan', {
       id,
       siswa_id: siswa.id,
@@ -206,7 +205,12 @@ function sync(call: CallWith<typeof syncing>) {
       izin: days('izin'),
       alpa: days('alpa'),
       catatan_wali: isTyped('catatan_wali') ? text(stored?.catatan_wali) : row.catatanWali || notes.catatan_wali,
-      dari_lembar,
+      dari_lembar: {
+        sakit: taken('sakit'),
+        izin: taken('izin'),
+        alpa: taken('alpa'),
+        catatan_wali: isTyped('catatan_wali') ? null : row.catatanWali,
+      },
     })
     result.totalRaporSynced += 1
   }
