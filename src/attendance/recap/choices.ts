@@ -17,6 +17,9 @@ import { assignmentChips, classChoice, type RecapViewMode } from './rules'
 /** The same month in a school year, or the present one if that is still to come. */
 const monthSoFar = (tahun: string, month: string) => [monthInYear(month, tahun), getCurrentMonth()].sort()[0]!
 
+/** The posts that fill in any class's attendance afterwards: those who lead the cadets and the Dhuha prayer. */
+const coordinators = ['KETUA_PEMBINA_TARUNA', 'KOORDINATOR_DHUHA']
+
 type Leader = { wali_kelas_di?: { id: string } | null }
 type Homerooms = {
   kelas_id?: string
@@ -67,7 +70,11 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
     view,
     chooseClass,
     /** Others are refused. A subject's teachers may, too, for its lessons. */
-    mayBackfill: can('kesiswaan.manage') || can('curriculum.manage') || (!!kelasId && kelasId === led),
+    mayBackfill:
+      can('kesiswaan.manage') ||
+      can('curriculum.manage') ||
+      !!user?.position_codes?.some((code) => coordinators.includes(code)) ||
+      (!!kelasId && kelasId === led),
     isReady: !classes.isLoading && (!!tahunId || !years.isLoading),
     kelasNama: classes.rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Kelas',
     /** As papers name the class: without the star that marks one's own. */

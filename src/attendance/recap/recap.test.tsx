@@ -5,6 +5,8 @@ import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { apiRequest } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getCurrentMonth } from '@/core/time'
 import type { GenerationOptions, GenerationRequest } from '@/documents/rules'
@@ -52,6 +54,19 @@ test('whoever comes back from a student finds the same class and month', async (
   await press('Kembali ke Rekap')
   await waitFor(() => expect(screen.getByLabelText('Pilih Bulan Laporan')).toHaveProperty('value', '2026-11'))
   expect(screen.getByLabelText('Pilih Kelas Laporan')).toHaveProperty('value', 'XI PPLG 1 - Tingkat 11')
+})
+
+test('who leads the Dhuha prayer is offered the backfill of every class, another homeroom teacher only his own', async () => {
+  for (const isCoordinator of [false, true]) {
+    await signIn()
+    const post = '/academic/struktur-organisasi/koordinator_dhuha/guru'
+    if (isCoordinator) await apiRequest('post', post, { data: { guru_id: 'guru-walikelas' } })
+    await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
+    visit('/attendance/rekap')
+    await screen.findByText('Backfill Ganjil')
+    await choose('Pilih Kelas Laporan', /^XI AKL 1 /)
+    await waitFor(() => expect(screen.queryAllByText('Backfill Ganjil')).toHaveLength(isCoordinator ? 1 : 0))
+  }
 })
 
 test('a semester ledger with a month missing is not printed', async () => {
