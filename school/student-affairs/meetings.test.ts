@@ -189,3 +189,24 @@ test('an activity with other times on another day is one, and the ceremonies of 
   await ask('kesiswaan', 'POST', `${base}/tap-rfid`, tap)
   expect(records.find('attendance/absen-kegiatan', { sesi_id: `ceremony@${today()}` })).toHaveLength(1)
 })
+
+test("a newcomer's month shows only the activities at which he was counted", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-27T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const student = { nama_siswa: 'Baru', nis: '777001', kelas_id: 'x-akl-1', jenis_kelamin: 'L' }
+  const { data } = await ask('tu', 'POST', 'academic/siswa', { ...student, tanggal_masuk: '2026-07-13' })
+  const orang_id: string = data.id
+  for (const tanggal of ['2026-10-21', '2026-10-22']) {
+    const tap = { tanggal, arah: 'GERBANG_DATANG', device_id: '', status: 'HADIR', orang_id } as const
+    records.put('attendance/gerbang', { ...tap, id: tanggal, waktu: `${tanggal}T06:20:00+07:00` })
+  }
+  const sesi_id = 'tadarus@2026-10-21'
+  const mark = { sesi_id, orang_id, tipe: 'SISWA', status: 'ALPA', waktu_tap: '2026-10-21T06:31:00' } as const
+  records.put('attendance/absen-kegiatan', { ...mark, id: `${sesi_id}/${orang_id}` })
+  const month = await ask('kesiswaan', 'GET', `attendance/rekap/siswa/${orang_id}/tracking?bulan=2026-10`)
+  const days: { date: string; pembiasaan?: { status: string } }[] = month.data.matrix.records
+  expect(days.flatMap(({ date, pembiasaan }) => (pembiasaan ? [[date, pembiasaan.status]] : []))).toEqual([
+    ['2026-10-21', 'ALPA'],
+  ])
+})

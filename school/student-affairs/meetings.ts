@@ -10,7 +10,7 @@ import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } fro
 import type { Match, Records, Row } from '../engine/store.ts'
 import { internsOn } from '../internship/days.ts'
 import { asOn, policyOf } from '../schedule/activities.ts'
-import { chance, presenceOf } from '../seed/history.ts'
+import { chance, hasHistory, presenceOf } from '../seed/history.ts'
 import { dayOffOf } from './leaveOf.ts'
 import { isSeeded } from './programmes.ts'
 
@@ -129,7 +129,7 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
   if (entered) return { ...away(entered.status), catatan: entered.catatan ?? null }
   const excuse = excuseOf(records, person, tanggal)
   if (excuse) return away(excuse)
-  if (tanggal >= today() || !isSeeded(schedule)) return away('BELUM_TAP')
+  if (tanggal >= today() || !isSeeded(schedule) || !hasHistory(person)) return away('BELUM_TAP')
   const { status, at } = presenceOf(person, tanggal)
   const luck = chance(person, id)
   if (!at || luck < 45) return away(at ? 'ALPA' : status)
