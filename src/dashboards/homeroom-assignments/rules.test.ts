@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import {
+  archiveEntryOf,
   decreeFileName,
   decreePages,
   getDefaultSkTemplatePages,
@@ -63,6 +64,16 @@ test.each([[undefined], [[]], [{ config: {} }], ['teks'], [[null]]])(
     expect(resolveSkTemplate({ sk_wali_kelas_template })).toEqual({ pages: getDefaultSkTemplatePages() })
   },
 )
+
+test.each([
+  ['<p>Nomor : 421/7<br>Tentang</p>', '421/7'],
+  ['<p><b>Nomor</b>&nbsp;: <b>421/7</b></p><p>Tentang</p>', '421/7'],
+  ['<table><tr><td>Nomor</td><td>:</td><td>421/7</td><td>Lampiran : -</td></tr></table>', '421/7'],
+  ['<p>Nomor :</p><p>Tentang</p>', undefined],
+  ['<p>Nomor : {{nomorSk}}</p>', undefined],
+])('the archive has the number that was typed as %s', (html, number) => {
+  expect(archiveEntryOf({}, school, decreePages(page(html), values)).nomor_sk).toBe(number)
+})
 
 test('only what a template asks for can be missing', () => {
   const template = page('{{NAMAGURU}} {{pangkatGol}} {{kabKota}} {{nomorSurat}}')

@@ -89,11 +89,15 @@ export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value || MISSING])) as MergeValues
 }
 
-/** The number as it was typed on the template. */
+/** The number as it was typed on the template, in a line of its own words or in a row of a table. */
 function typedNumber(pages: SkPage[]) {
-  const [, line = ''] =
-    /Nomor\s*:(.*?)<(?:br|\/(?:p|div|h\d|td|li)>)/is.exec(pages.map(({ html }) => html).join('')) ?? []
-  const number = line.replace(/<[^>]*>|&nbsp;|\s+/g, ' ').trim()
+  const lines = pages
+    .map(({ html }) => html.replace(/&nbsp;|\s+/g, ' '))
+    .join('<br>')
+    .replace(/<(?:br|\/(?:p|div|h\d|li|tr))\b[^>]*>/gi, '\n')
+    .replace(/<\/t[dh]>/gi, '\t')
+    .replace(/<[^>]*>/g, '')
+  const number = /Nomor[ \t]*:[ \t]*([^\t\n]*)/i.exec(lines)?.[1]?.replace(/ +/g, ' ').trim()
   return number && !number.includes(MISSING) ? number : undefined
 }
 
