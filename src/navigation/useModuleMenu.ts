@@ -1,17 +1,19 @@
 import { useMemo } from 'react'
 import { useLocation } from 'react-router'
 
-import { isPlatformSuperAdmin, userHasCapability } from '@/core/auth'
+import { isPlatformSuperAdmin, rightsOf, userHasCapability } from '@/core/auth'
 import { useAuthStore, type SessionUser } from '@/core/session'
 import { useSidebarMenu } from '@/navigation/server-menu/queries'
-import { administratorRoles } from '@/platform/rules'
 
 import { getModuleForPath } from './appModules'
 import { consoleEntries, moduleEntries } from './appSidebar'
 
 /** Staff may read the settings, but not all that stands beside them, whatever the server's menu holds. */
 const closed: Record<string, (user: SessionUser | null) => boolean> = {
-  '/settings/backup': (user) => !administratorRoles.includes(user?.role.name ?? ''),
+  '/settings/backup': (user) => {
+    const { isAdmin, isPlatformSupportUser } = rightsOf(user)
+    return !isAdmin && !isPlatformSupportUser
+  },
   '/management/web-sekolah': (user) => !userHasCapability(user, 'portal.manage'),
 }
 
