@@ -142,7 +142,8 @@ const issueHandover = action({
     const day = body.tanggal_serah_terima.slice(0, 10)
     if (day > today()) throw new Refusal(422, 'Tanggal serah terima tidak boleh melewati hari ini.')
     // The register has them leave with the year's turn, weeks after the diplomas were given out.
-    if (tanggal_keluar && day < text(closingOf(records, graduate)?.tanggal_mulai ?? tanggal_keluar).slice(0, 10))
+    const begin = text(closingOf(records, graduate)?.tanggal_mulai).slice(0, 10)
+    if (tanggal_keluar && day < tanggal_keluar && !(begin && begin <= day))
       throw new Refusal(422, `${nama_siswa} belum lulus pada ${longDate(day)}.`)
     if (!hasPassed(call, graduate)) {
       throw new Refusal(409, `${nama_siswa} belum dinyatakan lulus oleh sidang pleno atau proses kelulusan.`)
