@@ -125,10 +125,13 @@ const nonsenseOn = async (page: Page) =>
 
 /** A screen that was never shown has not been tested. */
 async function isRefused(page: Page, address: string, account?: string) {
-  const isLedAway = tabOf(address) && tabOf(page.url()) !== tabOf(address)
+  // Some entries of a desk lead to a page of their own. Who may not enter lands on a home.
+  const isLedAway = tabOf(address) && isHome(page.url()) && tabOf(page.url()) !== tabOf(address)
   const isSignedOut = account && new URL(page.url()).pathname === '/login'
   return isLedAway || isSignedOut || (await page.getByRole('heading', { name: 'Access Denied' }).count()) > 0
 }
+
+const isHome = (url: string) => new URL(url).pathname === '/dashboard'
 
 /** What slides in from the side is too wide for a moment. */
 async function scrollsSideways(page: Page) {
