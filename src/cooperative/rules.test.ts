@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { shownSpan, type ShuPeriod } from '@/cooperative/shu/rules'
+
 import {
   formatCoopCompactRupiah,
   formatCoopDocDate,
@@ -32,4 +34,10 @@ test.each([
 test("documents are dated by the school's clock", () => {
   expect(formatCoopDocDateTime('2024-03-04T23:07:00Z')).toBe('05 Maret 2024 06:07')
   expect(['2024-03-05', 'kemarin', null].map(formatCoopDocDate)).toEqual(['05 Maret 2024', '-', '-'])
+})
+
+test('the newest fiscal year goes on until the next one is made', () => {
+  const year = (n: number) => ({ id: `${n}`, year: n, startDate: `${n}-01-01`, endDate: `${n}-12-31` }) as ShuPeriod
+  const ends = (...years: number[]) => years.map((n) => shownSpan(years.map(year), `${n}`)?.endDate)
+  expect([ends(2026), ends(2027, 2026)]).toEqual([[''], ['', '2026-12-31']])
 })

@@ -4,7 +4,7 @@ import { lazy, Suspense, useState } from 'react'
 import { memberQueries } from '@/cooperative/members/queries'
 import { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'
 import { shuQueries } from '@/cooperative/shu/queries'
-import { shownPeriod } from '@/cooperative/shu/rules'
+import { shownSpan } from '@/cooperative/shu/rules'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -58,9 +58,6 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
   const me = useQuery({ ...memberQueries.me(), enabled: isOwn })
   const { data: years = [] } = useQuery({ ...shuQueries.periods(), enabled: !isOwn })
   const [yearId, setYearId] = useState<string>()
-  const period = isOwn ? undefined : shownPeriod(years, yearId)
-  // The newest year takes in what comes after it, until the next one is made.
-  const isNewest = !years.some(({ year }) => period && year > period.year)
   const [dialog, open] = useState<'request' | 'instructions'>()
   const { openId, openRecord, closeRecord } = useOpenRecord('pinjaman')
   const decision = useDecision()
@@ -93,7 +90,7 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
         <LoansList
           loans={loans}
           isOwn={isOwn}
-          year={period && { startDate: period.startDate, endDate: isNewest ? undefined : period.endDate }}
+          year={isOwn ? undefined : shownSpan(years, yearId)}
           onOpen={({ id }) => openRecord(id)}
           onDecide={!isOwn && may.decide && decision.ask}
           onRequest={mayRequest && (() => open('request'))}

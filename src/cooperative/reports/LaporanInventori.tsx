@@ -7,9 +7,8 @@ import { productQueries } from '@/cooperative/products/queries'
 import { productMatcher } from '@/cooperative/products/rules'
 import { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'
 import { shuQueries } from '@/cooperative/shu/queries'
-import { shownPeriod } from '@/cooperative/shu/rules'
+import { shownSpan } from '@/cooperative/shu/rules'
 import { useLiveQuery } from '@/core/live'
-import { dayOf } from '@/core/records'
 import { Chip } from '@/ui/controls/Chip'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -84,9 +83,8 @@ export default function LaporanInventori({ hideLayout = false }: { hideLayout?: 
   const [yearId, setYearId] = useState<string>()
   /** The fiscal year sets the period of the receipts. Stock and its value are always today's. */
   function showYear(id?: string) {
-    const year = shownPeriod(years, id)
     setYearId(id)
-    narrow({ startDate: dayOf(year?.startDate), endDate: dayOf(year?.endDate) })
+    narrow(shownSpan(years, id) ?? { startDate: '', endDate: '' })
   }
   const report = useReport(kind, filter)
   const table = report.data

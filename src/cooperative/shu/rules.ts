@@ -71,6 +71,14 @@ export function unclaimedOf({ rules, result, ...totals }: ShuPeriodDetail) {
 export const shownPeriod = (periods: ShuPeriod[], chosenId?: string | null) =>
   periods.find(({ id }) => id === chosenId) ?? periods.find(({ isActive }) => isActive) ?? periods[0]
 
+/** Its days. The newest year takes in what comes after it, until the next one is made: its end is then empty. */
+export function shownSpan(periods: ShuPeriod[], chosenId?: string | null) {
+  const shown = shownPeriod(periods, chosenId)
+  if (!shown) return undefined
+  const isNewest = periods.every(({ year }) => year <= shown.year)
+  return { startDate: shown.startDate.slice(0, 10), endDate: isNewest ? '' : shown.endDate.slice(0, 10) }
+}
+
 /** One member's part of a year's surplus, and what it was worked out from. */
 export type ShuAllocation = {
   memberId: string
