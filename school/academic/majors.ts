@@ -49,6 +49,14 @@ function setUp(call: CallWith<typeof ticked>) {
   return { data: { created, skipped: jurusans.length - created }, message: `${created} jurusan ditambahkan.` }
 }
 
+/** The school's classes reach to the thirteenth grade when one major lasts four years. */
+function setRange({ shared, records }: Call) {
+  const has_4_tahun_jurusan = records.find('academic/jurusan', { durasi_jurusan: '4_TAHUN' }).length > 0
+  const tenant = shared.get('tenant', records.school)
+  if (tenant && tenant.has_4_tahun_jurusan !== has_4_tahun_jurusan)
+    shared.put('tenant', { ...tenant, has_4_tahun_jurusan })
+}
+
 const newMajor = { warna: 'indigo', durasi_jurusan: 'DEFAULT_SEKOLAH', logo_url: null }
 
 export const majors: Family = {
@@ -101,20 +109,17 @@ export const majors: Family = {
         closePosts(call, postsOfMajor(major))
         dropRows(call.records, ['kurikulum/struktur', 'hubin/deskripsi-tp'], { jurusan_id: major.id })
         dropAssignments(call, { jurusan_id: major.id })
+        setRange(call)
       },
-      saved: ({ shared, records, body }, major) => {
+      saved: (call, major) => {
+        const { records, body } = call
         keepPosts(records, postsOfMajor(major))
         // The form leaves out a code that was cleared; it always sends the duration.
         if (body.durasi_jurusan) {
           const [kode, singkatan] = [text(body.kode) || null, text(body.singkatan) || null]
           records.put('academic/jurusan', { ...major, kode, singkatan })
         }
-        // The school's range of classes reaches to the thirteenth when one major lasts four years.
-        const has_4_tahun_jurusan = records.find('academic/jurusan', { durasi_jurusan: '4_TAHUN' }).length > 0
-        const tenant = shared.get('tenant', records.school)
-        if (tenant && tenant.has_4_tahun_jurusan !== has_4_tahun_jurusan) {
-          shared.put('tenant', { ...tenant, has_4_tahun_jurusan })
-        }
+        setRange(call)
       },
       sheet: {
         columns: {
