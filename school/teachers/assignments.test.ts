@@ -83,15 +83,19 @@ test('the timetable adds what is assigned for another major only, and nothing th
   expect((await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})).data).toEqual({ created: 0 })
 })
 
-test('of a subject that is kept once for each grade, the import takes that of the class', async () => {
+test('of a subject that is kept once for each grade, the import takes that of the class or the code', async () => {
   const { upload, records } = openTrial()
   const subject = records.get('academic/mapel', 'BSU')!
   records.put('academic/mapel', { ...subject, tingkat: 10 })
   records.put('academic/mapel', { ...subject, id: 'BSU-11', kode_mapel: 'BSU-11', tingkat: 11 })
   const { nama_guru } = records.get('academic/guru', 'guru-010')!
-  await upload('kurikulum', 'kurikulum/guru-mapel/import', [
-    ['Nama Guru', 'Mata Pelajaran', 'Kelas', 'Jurusan'],
-    [nama_guru!, 'Bahasa Sunda', 'XI PPLG 1', ''],
+  const { data } = await upload('kurikulum', 'kurikulum/guru-mapel/import', [
+    ['Nama Guru', 'Mata Pelajaran', 'Kode Mapel', 'Kelas', 'Jurusan'],
+    [nama_guru!, 'Bahasa Sunda', '-', 'XI PPLG 1', ''],
+    [nama_guru!, 'Bahasa Sunda', 'BSU-11', '', ''],
+    [nama_guru!, 'Bahasa Sunda', '-', '', ''],
   ])
-  expect(records.find('kurikulum/guru-mapel', { mapel_id: 'BSU-11' })).toMatchObject([{ kelas_id: 'xi-pplg-1' }])
+  const scopes = records.find('kurikulum/guru-mapel', { mapel_id: 'BSU-11' }).map(({ kelas_id }) => kelas_id)
+  expect(scopes).toEqual(['xi-pplg-1', null])
+  expect(data.errors).toMatchObject([{ row: 4, message: expect.stringContaining('lebih dari sekali') }])
 })

@@ -1,13 +1,12 @@
 import { groupBy } from '../../src/core/groups.ts'
 import { activeSemester, periodOf } from '../academic/periods.ts'
-import { subjectFor } from '../academic/subjects.ts'
-import { holderOf, postsOf } from '../access/people.ts'
+import { holderOf, postsIn } from '../access/people.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
 import { insiders, staff, type Viewer } from '../engine/access.ts'
 import { action, ask, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { embedded, resource, show } from '../engine/resource.ts'
-import type { Kind, Doc, Records, Row, Seed } from '../engine/store.ts'
+import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { activeTeachers } from './active.ts'
 
 const path = 'kurikulum/guru-mapel'
@@ -207,9 +206,10 @@ function lessonsOf(records: Records, row: Doc) {
   return active.map((unit) => ({ guru_id: unit.guru_id, jp: Number(unit.jp_alokasi ?? 0) }))
 }
 
-/** Every teacher's weekly lessons, with what his posts count for; also of those who left, until somebody has their lessons. */
+/** Every teacher's weekly lessons, with what his posts then count for; also of those who left, until somebody has their lessons. */
 export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
   const period = periodOf({ records, query })
+  const year = query.tahun_pelajaran_id || records.get('academic/semester', query.semester_id)?.tahun_pelajaran_id
   const lessons = groupBy(
     records.find(path, period).flatMap((row) => lessonsOf(records, row)),
     ({ guru_id }) => guru_id,
@@ -221,10 +221,11 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
     .filter(({ guru, own }) => here.has(guru.id) || own.length)
     .map(({ guru, own }) => {
       const current_jp = own.reduce((sum, { jp }) => sum + jp, 0)
-      const positions = postsOf(records, holderOf(guru))
+      const positions = postsIn(records, holderOf(guru), year)
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)
-      if (guru.is_piket_guru) positions.push({ name: 'Guru Piket', ekuivalen_jp: 1 })
+      if (records.find('kurikulum/jadwal-piket', { guru_id: guru.id, ...period }).length)
+        positions.push({ name: 'Guru Piket', ekuivalen_jp: 1 })
       const ekuivalen_position_jp = positions.reduce((sum, { ekuivalen_jp }) => sum + ekuivalen_jp, 0)
       return {
         id: guru.id,
@@ -241,13 +242,38 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
     })
 }
 
-type Finder = (kind: Kind, field: string, value: string | undefined) => string
+/** The one that a name stands for. `hint` names the column that tells its bearers apart. */
+function only(named: Doc[], name = '', hint = '') {
+  const [doc, namesake] = named
+  if (!doc) throw new Refusal(422, `"${name}" tidak ditemukan.`)
+  if (namesake) throw new Refusal(409, `"${name}" tercatat lebih dari sekali. ${hint}`)
+  return doc.id
+}
+
+function teacherMeant(records: Records, nama_guru?: string, nip?: string) {
+  const named = records.find('academic/guru', { nama_guru })
+  const numbered = named.filter((one) => !!nip && one.nip === nip)
+  return only(numbered.length ? numbered : named, nama_guru, 'Isi kolom NIP, atau gunakan formulir.')
+}
+
+/** A subject may be kept once for each grade, or major, under one name: its code and the class tell which is meant. */
+function subjectMeant(records: Records, nama_mapel?: string, kode_mapel?: string, tingkat: number | null = null) {
+  const named = records.find('academic/mapel', { nama_mapel })
+  const taught = named.filter((one) => !tingkat || !one.tingkat || one.tingkat === tingkat)
+  const likely = [
+    taught.filter((one) => !!kode_mapel && one.kode_mapel === kode_mapel),
+    taught.filter((one) => (one.tingkat ?? null) === tingkat),
+    taught,
+  ]
+  const meant = likely.find(({ length }) => length) ?? named
+  return only(meant, nama_mapel, 'Isi kolom Kode Mapel, atau gunakan formulir.')
+}
 
 /** `Basis Data: Maya Sari Dewi, S.Kom. (8 JP, Sumatif 2)`, as the list's export writes it. */
-function readUnit(cell: string, one: Finder) {
+function readUnit(cell: string, records: Records) {
   const [, nama_unit, guru, jp, slot] = /^\s*(.+): (.+) \((\d+) JP(?:, Sumatif ([1-4]))?\)\s*$/.exec(cell) ?? []
   if (!nama_unit) throw new Refusal(422, `Unit "${cell.trim()}" tidak terbaca.`)
-  const guru_id = one('academic/guru', 'nama_guru', guru)
+  const guru_id = teacherMeant(records, guru)
   return { nama_unit, guru_id, jp_alokasi: Number(jp), target_sumatif_slot: slot ? `sumatif_${slot}` : null }
 }
 
@@ -304,27 +330,20 @@ export const assignments: Family = {
       },
       sheet: {
         columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
-        exported: { 'JP per Minggu': 'total_jam', 'Unit Pengajaran': 'units' },
+        exported: { NIP: 'nip', 'Kode Mapel': 'kode_mapel', 'JP per Minggu': 'total_jam', 'Unit Pengajaran': 'units' },
         key: [],
-        read: ({ guru, mapel, kelas, jurusan, total_jam, units }, records) => {
-          const one: Finder = (kind, field, value) => {
-            const [doc, namesake] = records.find(kind, { [field]: value })
-            if (namesake && kind === 'academic/guru')
-              throw new Refusal(409, `"${value ?? ''}" adalah nama beberapa guru. Gunakan formulir.`)
-            if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
-            return doc.id
-          }
-          const tingkat = kelas && records.find('academic/kelas', { nama_kelas: kelas })[0]?.tingkat
+        read: ({ guru, nip, mapel, kode_mapel, kelas, jurusan, total_jam, units }, records) => {
+          const kelas_id = kelas ? only(records.find('academic/kelas', { nama_kelas: kelas }), kelas) : null
           return {
-            guru_id: one('academic/guru', 'nama_guru', guru),
-            mapel_id: subjectFor(records, mapel, tingkat || null)?.id ?? one('academic/mapel', 'nama_mapel', mapel),
-            kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
-            jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
+            guru_id: teacherMeant(records, guru, nip),
+            mapel_id: subjectMeant(records, mapel, kode_mapel, records.get('academic/kelas', kelas_id)?.tingkat),
+            kelas_id,
+            jurusan_id: jurusan && !kelas ? only(records.find('academic/jurusan', { nama: jurusan }), jurusan) : null,
             ...(Number(total_jam) && { total_jam: Number(total_jam) }),
             // One unit alone is no sharing.
             ...(units?.includes(';') && {
               teaching_mode: 'COLLABORATION',
-              units: units.split(';').map((unit) => readUnit(unit, one)),
+              units: units.split(';').map((unit) => readUnit(unit, records)),
             }),
           }
         },

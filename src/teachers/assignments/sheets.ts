@@ -13,6 +13,7 @@ export const exportColumns = (loads: Loads | undefined): ExportColumn<GuruMapel>
   { header: 'Nama Guru', accessor: ({ Guru }) => Guru?.nama_guru ?? '-', width: 35 },
   { header: 'NIP', accessor: ({ Guru }) => Guru?.nip || '-', width: 20 },
   { header: 'Mata Pelajaran', accessor: ({ Mapel }) => Mapel?.nama_mapel ?? '-', width: 40 },
+  { header: 'Kode Mapel', accessor: ({ Mapel }) => Mapel?.kode_mapel || '-', width: 14 },
   // Named as the import names them: a list goes into the next semester as it came out. Without either it is for all.
   { header: 'Kelas', accessor: ({ Kelas }) => Kelas?.nama_kelas ?? '', width: 18 },
   { header: 'Jurusan', accessor: ({ Jurusan }) => Jurusan?.nama ?? '', width: 30 },
