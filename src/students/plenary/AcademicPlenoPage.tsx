@@ -182,7 +182,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
       {tab === 'navigator' && <Navigator {...meeting} rombels={rombels.data} onChoose={choose} />}
       {tab !== 'navigator' && (
         <div className="grid grid-cols-1 gap-3 pb-gutter">
-          {tab === 'attendance' && <Attendance {...meeting} />}
+          {tab === 'attendance' && <Attendance {...meeting} quorum={session.data.quorum_target} />}
           {tab === 'minutes' && <Minutes {...meeting} />}
           {tab === 'summary' && <Summary rombels={rombels.data} />}
         </div>

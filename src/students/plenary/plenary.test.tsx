@@ -88,3 +88,12 @@ test('a meeting is not created with the semester of a year that was chosen befor
   await screen.findByText('Mohon lengkapi data form')
   expect(requests('post')).toEqual([])
 })
+
+test('who sits in the council is named, also where the server sends accounts alone', async () => {
+  await openApp('/academic/pleno', 'kurikulum@sekolah.test')
+  answerOnce('get', '/academic/pleno/sessions/pleno/attendance', {
+    body: { success: true, data: [{ id: '1', user_id: 'guru-010', is_present: false }] },
+  })
+  await press('Kehadiran')
+  expect(await screen.findByLabelText('Bagas Jaya Ramadhan, S.Pd.')).toBeTruthy()
+})

@@ -6,6 +6,7 @@ import { useIsMobile, useIsPhoneFrame } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { useMappedClasses } from '@/students/promotion/queries'
+import { guruQueries } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -242,8 +243,12 @@ const Candidate = ({ one, onOpen }: { one: PlenoCandidate; onOpen: () => void })
   </RowCard>
 )
 
-export function Attendance({ id, canWrite }: Meeting) {
+export function Attendance({ id, canWrite, quorum }: Meeting & { quorum?: number }) {
   const read = useQuery(plenoQueries.attendance(id))
+  // A server need not name whom it lists.
+  const isNameless = !!read.data?.some(({ name }) => !name)
+  const staff = useQuery({ ...guruQueries.whole({ jenis_ptk: 'ALL' }), enabled: isNameless })
+  const nameFor = (account: string) => staff.data?.find(({ User }) => User?.id === account)?.nama_guru
   const tap = useWrite(
     (body: { user_id: string; is_present: boolean }) => api.tapPlenoAttendance(id, body),
     ['pleno'],
@@ -258,6 +263,7 @@ export function Attendance({ id, canWrite }: Meeting) {
     <div className="grid gap-3 sm:grid-cols-3">
       <p className="col-span-full flex items-center justify-between">
         {read.data.filter((one) => one.is_present).length} dari {read.data.length} hadir
+        {!!quorum && ` • target kuorum ${quorum}`}
         {canWrite && (
           <AppButton variant="outline" isLoading={invite.isPending} onClick={() => invite.mutate(id)}>
             Undang Dewan Guru
@@ -267,7 +273,7 @@ export function Attendance({ id, canWrite }: Meeting) {
       {read.data.map(({ user_id, name, is_present }) => (
         <Checkbox
           key={user_id}
-          label={name ?? user_id}
+          label={name || nameFor(user_id) || user_id}
           disabled={!canWrite}
           checked={is_present}
           onCheckedChange={() => tap.mutate({ user_id, is_present: !is_present })}
