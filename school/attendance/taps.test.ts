@@ -60,18 +60,22 @@ test("a face's measurements are never answered", async () => {
   expect(JSON.stringify(await openTrial().ask('admin', 'GET', 'attendance/wajah'))).not.toContain('descriptor')
 })
 
-test('parents hear of a passage in the words of the school’s template', async () => {
-  const { ask, records } = openTrial()
-  const siswa = { ...records.find('academic/siswa', { status: 'AKTIF' })[0]!, no_hp_ortu: '081234567890' }
-  records.put('academic/siswa', siswa)
-  await ask('gerbang', 'POST', 'attendance/gerbang/tap', { siswa_id: siswa.id, arah: 'GERBANG_PULANG' })
-  expect(records.find('whatsapp/outbox')).toMatchObject([
-    {
-      to: '6281234567890',
-      message: expect.stringMatching(`${siswa.nama_siswa}, ananda telah meninggalkan .* \\d\\d:\\d\\d`),
-    },
-  ])
-})
+test.each(['no_hp_ortu', 'no_hp_wali'])(
+  'whoever has %s hears of a passage in the words of the template',
+  async (phone) => {
+    const { ask, records } = openTrial()
+    const nobody = { no_hp_ortu: '', no_hp_ayah: '', no_hp_ibu: '', no_hp_wali: '' }
+    const siswa = { ...records.find('academic/siswa', { status: 'AKTIF' })[0]!, ...nobody, [phone]: '081234567890' }
+    records.put('academic/siswa', siswa)
+    await ask('gerbang', 'POST', 'attendance/gerbang/tap', { siswa_id: siswa.id, arah: 'GERBANG_PULANG' })
+    expect(records.find('whatsapp/outbox')).toMatchObject([
+      {
+        to: '6281234567890',
+        message: expect.stringMatching(`${siswa.nama_siswa}, ananda telah meninggalkan .* \\d\\d:\\d\\d`),
+      },
+    ])
+  },
+)
 
 test('nobody whose day is known is missed at the gate, nor made present by a classmate', async () => {
   const { ask, records } = openTrial()

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual as isSame } from 'node:util'
 
 import { awaitsSignature } from '../../src/office/rules.ts'
-import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
+import { parentPhoneOf, sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { found, Refusal, text, type Call } from '../engine/action.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
@@ -21,7 +21,7 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
     new Date(pemanggilan.tanggal.slice(0, 10)),
   )
   const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, pemanggilan.waktu, pemanggilan.tempat].filter(Boolean).join(', ')}.`
-  const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
+  const to = parentPhoneOf(siswa)
   if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
   // The link opens once the letter is signed.
   const public_token = records.get(letters, `surat-${id}`)?.public_token ?? crypto.randomUUID()

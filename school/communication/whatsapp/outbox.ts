@@ -58,6 +58,10 @@ export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
 const isReady = (records: Records) =>
   !!records.get('whatsapp/config', SCHOOL)?.is_active && gatewayOf(records).status === 'connected'
 
+/** By which number a student's parents are reached, or else the guardian. */
+export const parentPhoneOf = ({ no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali }: Row<'academic/siswa'>) =>
+  [no_hp_ortu, no_hp_ayah, no_hp_ibu, no_hp_wali].find(waNumber)
+
 type Notice = 'template_absen_masuk' | 'template_absen_pulang' | 'template_izin'
 
 /** Tells a student's parents something in the school's words. What it tells of stands, whatever comes of the message. */
@@ -68,7 +72,7 @@ export function tellParents(
   told: Record<string, string>,
 ) {
   const template = records.get('whatsapp/config', SCHOOL)?.[notice]
-  const to = waNumber(siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu)
+  const to = waNumber(parentPhoneOf(siswa))
   if (!template || !to || !isReady(records)) return
   const values: Record<string, string> = { nama_siswa: siswa.nama_siswa, ...told }
   sendWhatsapp(records, { to, message: template.replace(/\{\{(\w+)\}\}/g, (gap, name: string) => values[name] ?? gap) })

@@ -5,7 +5,7 @@ import { action, Refusal, text, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { activeStaff } from '../../teachers/active.ts'
-import { gatewayOf, SCHOOL, sendWhatsapp, waNumber } from './outbox.ts'
+import { gatewayOf, parentPhoneOf, SCHOOL, sendWhatsapp, waNumber } from './outbox.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
 type Person = { id: string; name: string; phone: unknown; subtitle: string }
@@ -33,7 +33,7 @@ const people: Record<RecipientType, (records: Reader) => Person[]> = {
     pupils(records).map(({ siswa, kelas }) => ({
       id: `ortu-${siswa.id}`,
       name: siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || `Orang tua ${siswa.nama_siswa}`,
-      phone: siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu,
+      phone: parentPhoneOf(siswa),
       subtitle: `Orang tua ${siswa.nama_siswa}, ${kelas}`,
     })),
 }
