@@ -111,15 +111,18 @@ const valuesOf = (sent: Sent, fields: readonly string[]) =>
     plain.filter((field) => sent[field] && fields.includes(field)).map((field) => [field, sent[field]]),
   )
 
-/** `12PPLG 1` is the same class as `X PPLG 1` by the loosest rule, which therefore counts only where one class is left. */
-function classNamed(classes: Row<'academic/kelas'>[], rombel: string) {
+/**
+ * `PPLG 1` is the same class as `X PPLG 1` and `XI PPLG 1` by the loosest rule, which therefore counts only where one
+ * class is left, or the student sits in one of them.
+ */
+function classNamed(classes: Row<'academic/kelas'>[], rombel: string, present?: string | null) {
   const rules = [classKey, (name: string) => classKey(normalizeRombelStrict(name))]
   for (const keyOf of rules) {
     const named = classes.find(({ nama_kelas }) => keyOf(nama_kelas) === keyOf(rombel))
     if (named) return named
   }
-  const [alike, another] = classes.filter(({ nama_kelas }) => isSameRombel(nama_kelas, rombel))
-  return another ? undefined : alike
+  const alike = classes.filter(({ nama_kelas }) => isSameRombel(nama_kelas, rombel))
+  return alike.length === 1 ? alike[0] : alike.find(({ id }) => id === present)
 }
 
 function update(call: SyncCall, sent: Sent) {
@@ -132,7 +135,7 @@ function update(call: SyncCall, sent: Sent) {
     nama_siswa: (fields.includes('nama') && sent.nama) || before.nama_siswa,
   }
   if (fields.includes('kelas_id')) {
-    const kelas = classNamed(records.find('academic/kelas', { is_active: true }), text(sent.rombel))
+    const kelas = classNamed(records.find('academic/kelas', { is_active: true }), text(sent.rombel), before.kelas_id)
     if (!kelas) throw new Refusal(422, `Rombel "${text(sent.rombel)}" tidak ditemukan.`)
     siswa.kelas_id = kelas.id
   }

@@ -170,11 +170,14 @@ test('a change of class is remembered, also by whoever gets an account with it',
   })
 })
 
-test('a class name without a space after its grade moves nobody into another grade', async () => {
+test.each([
+  ['12PPLG 1', 'xii-pplg-1'],
+  ['AKL 1', 'xii-akl-1'],
+])('the class name %s moves nobody into another grade', async (rombel, kelas_id) => {
   const { ask, records } = openTrial()
   const [siswa] = records.find(path, { kelas_id: 'xii-akl-1', status: 'AKTIF' })
-  const students = [{ kelvoraId: siswa!.id, nama: siswa!.nama_siswa, rombel: '12PPLG 1' }]
+  const students = [{ kelvoraId: siswa!.id, nama: siswa!.nama_siswa, rombel }]
   const body = { action: 'UPDATE_SELECTED', fields_to_update: ['kelas_id'], students }
   expect((await ask('tu', 'POST', 'dapodik/sync-students', body)).status).toBe(200)
-  expect(records.get(path, siswa!.id)?.kelas_id).toBe('xii-pplg-1')
+  expect(records.get(path, siswa!.id)?.kelas_id).toBe(kelas_id)
 })
