@@ -106,9 +106,12 @@ export const placement: Family = {
         const semester = records.get('academic/semester', body.semester_id)
         if (semester?.tahun_pelajaran_id !== body.tahun_pelajaran_id) throw new Refusal(422, noPeriod)
         const named = body.siswa_id ? [body.siswa_id] : body.siswa_ids
+        // Who has come since was in none of its classes.
+        const end = semester.is_active ? '' : text(semester.tanggal_selesai)
+        const wasThere = ({ tanggal_masuk }: Student) => !end || text(tanggal_masuk) <= end
         const students =
           named?.map((id) => found(records.get(path, id))) ??
-          records.find(path, { status: 'AKTIF', ...(query.kelas_id && { kelas_id: query.kelas_id }) })
+          records.find(path, { status: 'AKTIF', ...(query.kelas_id && { kelas_id: query.kelas_id }) }).filter(wasThere)
         let created = 0
         for (const { id, kelas_id, status, nama_siswa } of students) {
           if (named && (!kelas_id || status !== 'AKTIF'))

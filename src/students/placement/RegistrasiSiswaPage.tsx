@@ -62,9 +62,13 @@ export default function RegistrasiSiswaPage() {
   const isRead = onlyMissing || lacksSome
   const everybody = useQuery({ ...siswaQueries.whole({ status: 'AKTIF' }), enabled: isRead })
   const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
+  // Who has come since a semester that is over is not missing in it.
+  const over = context.semesterRawList.find(({ id, is_active }) => id === period.semester_id && !is_active)
+  const cameLater = ({ tanggal_masuk }: Siswa) =>
+    !!over?.tanggal_selesai && (tanggal_masuk ?? '') > over.tanggal_selesai
   // What was read earlier still names those who have graduated since.
   const absent = ((isRead && everybody.data) || []).filter(
-    (siswa) => isMissing(siswa) && (!filter.kelas_id || siswa.kelas_id === filter.kelas_id),
+    (siswa) => isMissing(siswa) && !cameLater(siswa) && (!filter.kelas_id || siswa.kelas_id === filter.kelas_id),
   )
   const missing = absent.filter(({ kelas_id }) => kelas_id).length
   const found = absent.filter(({ nama_siswa, nis }) => mentions(search, `${nama_siswa} ${nis}`))
