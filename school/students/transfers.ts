@@ -217,7 +217,7 @@ export const transfers: Family = {
           nama_siswa,
           ...known,
           nisn: nisn || known?.nisn,
-          sekolah_asal: letter.sekolah_asal,
+          sekolah_asal: known?.sekolah_asal || letter.sekolah_asal,
           tanggal_masuk,
         }
         refuseUsedNumbers(records, 'academic/siswa', siswa, known)
