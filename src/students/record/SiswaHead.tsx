@@ -6,6 +6,7 @@ import { PhotoPicker } from '@/access/profile/embeds'
 import { formatAlamat } from '@/core/format'
 import { errorText } from '@/core/request'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
+import { isAtSchool } from '@/students/register/rules'
 import { leavesOn, type Siswa } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useStudentTakeover } from '@/students/useStudentTakeover'
@@ -66,7 +67,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
         <AppButton variant="outline" onClick={() => open('print')}>
           <Printer aria-hidden /> Cetak Biodata
         </AppButton>
-        {onEdit && (status !== 'AKTIF' || leavesOn(siswa)) && (
+        {onEdit && (!isAtSchool(siswa) || leavesOn(siswa)) && (
           <AppButton variant="outline" disabled={!!reactivation.pendingId} onClick={() => reactivation.run(siswa)}>
             <UserCheck aria-hidden /> {status === 'AKTIF' ? 'Batalkan Keluar' : 'Aktifkan Kembali'}
           </AppButton>
