@@ -135,7 +135,13 @@ function measure(sheet: HTMLElement) {
       if (isWhole) whole.push(span(node.getBoundingClientRect()))
     } else {
       range.selectNode(node)
-      for (const line of range.getClientRects()) whole.push(span(line))
+      const { lineHeight } = getComputedStyle(node.parentElement!)
+      for (const line of range.getClientRects()) {
+        // Letters of tightly set lines reach into each other's boxes, and no place between them would be free.
+        const excess = Math.max(0, (line.height - parseFloat(lineHeight)) / 2) || 0
+        const { top, bottom } = span(line)
+        whole.push({ top: top + excess, bottom: bottom - excess })
+      }
     }
   }
   // Signatures take along what stands above them, a row or a line: alone on a page they say nothing.

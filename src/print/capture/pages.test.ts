@@ -17,6 +17,12 @@ test.each([
       [950, 1450, 80],
     ],
   ],
+  [
+    'is cut between rows that seem to overlap',
+    { height: 1500, whole: Array.from({ length: 50 }, (_, n) => ({ top: n * 30 - 0.3, bottom: n * 30 + 30.1 })) },
+    [[0, 929.7, 0]],
+    [[929.7, 1500, 50]],
+  ],
   ['that is hardly too tall needs no second page', { height: 1030 }, [[0, 1000, 0]]],
   [
     'holds one picture taller than a page',

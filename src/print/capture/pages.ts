@@ -18,6 +18,9 @@ type Sheet = {
 /** Five millimetres, which printers don't reach. */
 const EDGE = 19
 
+/** Neighbours that are measured in fractions of a pixel may seem to overlap by as much. */
+const TOUCH = 0.5
+
 /** Divides a sheet that is taller than its paper where nothing is cut through. A table's head goes on with its rows. */
 export function layOutPages({ page, margin, whole, tables, ...sheet }: Sheet): Strip[][] {
   const pages: Strip[][] = []
@@ -42,7 +45,9 @@ export function layOutPages({ page, margin, whole, tables, ...sheet }: Sheet): S
 function lastBreak(top: number, limit: number, whole: Span[]) {
   let place = limit
   for (;;) {
-    const crossed = whole.filter((block) => block.top < place && block.bottom > place && block.top > top)
+    const crossed = whole.filter(
+      (block) => block.top < place - TOUCH && block.bottom > place + TOUCH && block.top > top,
+    )
     if (!crossed.length) return place
     place = Math.min(...crossed.map((block) => block.top))
   }
