@@ -57,3 +57,17 @@ test.each([
   expect(data.errors).toMatchObject([{ row: 2, message: expect.stringContaining('email lain') }])
   expect([(await login('bpbk')).status, (await login('baru')).status]).toEqual([200, 401])
 })
+
+test('whoever the import has made a teacher gets the role of the office with its work', async () => {
+  const { ask, upload, records } = openTrial()
+  const rows = [
+    ['Nama Lengkap', 'Email'],
+    ['Ujang', 'ujang@sekolah.test'],
+  ]
+  await upload('tu', `${path}/import`, rows)
+  const [ujang] = records.find(path, { nama_guru: 'Ujang' })
+  const role = () => records.get('user', ujang!.user_id)?.role_id
+  const before = role()
+  await ask('tu', 'PUT', `${path}/${ujang!.id}`, { jenis_ptk: 'TENAGA_KEPENDIDIKAN' })
+  expect([before, role()]).toEqual(['role-guru', 'role-tendik'])
+})

@@ -101,13 +101,21 @@ const signInFields = texts('email', 'old_password', 'new_password')
 function openAccount(call: Call, guru: Row<typeof path>, email: unknown, password: unknown = crypto.randomUUID()) {
   const { records } = call
   const id = holderOf(guru)
-  const role_id = roleId(isEducator(guru) ? 'GURU' : 'TENDIK')
-  const user = { id, email: freeEmail(call, email), full_name: guru.nama_guru, role_id, status: 'ACTIVE' }
+  const more = { full_name: guru.nama_guru, role_id: usualRole(guru), status: 'ACTIVE' }
+  const user = { id, email: freeEmail(call, email), ...more }
   if (!mayOpenAccount(call, user)) throw leftToAdministrators()
   records.put('user', user)
   givePassword(call, id, password)
   records.put(path, { ...guru, user_id: id })
   return id
+}
+
+const usualRole = (guru: Doc) => roleId(isEducator(guru) ? 'GURU' : 'TENDIK')
+
+/** The import makes teachers of everybody: whoever is moved to the office works with the office's role from then on. */
+function roleAfter(guru: Doc, before: Doc | undefined, account: Doc) {
+  const isMoved = !!before && usualRole(before) !== usualRole(guru) && account.role_id === usualRole(before)
+  return isMoved && { role_id: usualRole(guru) }
 }
 
 const hasOwnNip = (nip: unknown) => !!text(nip).trim() && text(nip) !== '-' && !text(nip).startsWith('999')
@@ -263,7 +271,13 @@ export const teachers: Family = {
       if (!may(office, call)) {
         if (before) refuseOwnName(guru, before)
         changeOwnSignIn(call)
-      } else if (account) changeAccount(call, account.id, { email, password, ...(status ? { status } : {}) })
+      } else if (account)
+        changeAccount(call, account.id, {
+          email,
+          password,
+          ...(status && { status }),
+          ...roleAfter(guru, before, account),
+        })
       else if (email) openAccount(call, guru, email, password || undefined)
       else if (password || status === 'INACTIVE') throw new Refusal(409, 'Orang ini belum memiliki akun. Isi emailnya.')
     },

@@ -3,7 +3,6 @@ import { Pencil } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
 import { useRights } from '@/core/rights'
-import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/personal-documents/embeds'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
@@ -18,6 +17,7 @@ import { AccountSettings } from './AccountSettings'
 import { BiodataDialog, sections, type Section } from './BiodataDialog'
 import { GuruHead } from './GuruHead'
 import { officeRights, recordReaders } from './rights'
+import { useTaughtSubjects } from './useGuruForm'
 import { guruFormSchema, unknownGuru, valuesOf } from './values'
 import { WholeRecord } from './WholeRecord'
 
@@ -97,7 +97,7 @@ function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
 const shown = { isView: true, labels: new Map<string, string>() }
 
 function Subjects({ guruId, canEdit }: { guruId: string; canEdit: boolean }) {
-  const assignments = useQuery({ ...guruMapelQueries.list({ guru_id: guruId }), staleTime: 300_000 })
+  const { assignments, taught } = useTaughtSubjects(guruId)
   return (
     <SectionCard
       title="Mata Pelajaran Diampu"
@@ -106,11 +106,11 @@ function Subjects({ guruId, canEdit }: { guruId: string; canEdit: boolean }) {
       actions={canEdit && <WholeRecord guruId={guruId} mode="edit" tab="penugasan" />}
     >
       {!assignments.data && <Reading query={assignments} name="Penugasan" />}
-      {assignments.data?.length === 0 && (
+      {assignments.data && taught.length === 0 && (
         <p className="px-4 py-3 text-base text-muted">Belum ada penugasan di periode aktif.</p>
       )}
       <ul className="max-h-96 divide-y overflow-y-auto empty:hidden">
-        {assignments.data?.map(({ id, Mapel, Kelas, Jurusan, total_jam }) => (
+        {taught.map(({ id, Mapel, Kelas, Jurusan, total_jam }) => (
           <li key={id} className="flex items-baseline justify-between gap-3 px-4 py-2.5">
             <span className="min-w-0 font-medium">{Mapel?.nama_mapel ?? '-'}</span>
             <span className="shrink-0 text-sm text-muted">

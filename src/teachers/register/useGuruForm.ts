@@ -64,7 +64,7 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Se
 }
 
 /** What somebody teaches in the period at work: other years keep what they had. */
-function useTaughtSubjects(guru_id: string | undefined) {
+export function useTaughtSubjects(guru_id: string | undefined) {
   const assignments = useQuery({ ...guruMapelQueries.list({ guru_id }), enabled: !!guru_id })
   const { activeSemester: now } = useSemesterOptions({ enabled: !!guru_id })
   const all = assignments.data ?? []
