@@ -1,3 +1,4 @@
+import { isVocational } from '../../src/academic/rules.ts'
 import {
   CLEARANCE_POSTS,
   isCleared,
@@ -22,7 +23,8 @@ const clearances = 'correspondence/clearance'
 const handovers = 'correspondence/bast'
 const outgoing = 'correspondence/surat-keluar'
 const CODE = '421.6'
-const handedOver = ['Ijazah Asli', 'Transkrip Nilai', 'Buku Rapor', 'Sertifikat Uji Kompetensi Keahlian']
+const handedOver = ['Ijazah Asli', 'Transkrip Nilai', 'Buku Rapor']
+const handedOverAtSmk = [...handedOver, 'Sertifikat Uji Kompetensi Keahlian']
 
 /** Who sets a post besides the office. */
 const units: Record<ClearancePost, Rule[]> = {
@@ -248,10 +250,11 @@ export const clearance: Family = {
           const paper = handoverPaper(filed, graduate, signerOf(call))
           return { data: { ...paper, ...signatureOf(records, `bast-${filed.id}`) } }
         }
+        const jenjang = text(records.tenant()?.jenjang) || 'SMK'
         return {
           data: {
             nomor_bast: holdNumber(records, `bast:${body.siswa_id}`, CODE),
-            dokumen_diserahkan: handedOver,
+            dokumen_diserahkan: isVocational(jenjang) ? handedOverAtSmk : handedOver,
             serah_terima: null,
             siswa: particularsOf(graduate),
             penandatangan: signerOf(call),
@@ -309,7 +312,7 @@ function seedHandovers(school: Parameters<Seed>[0]): Row<typeof handovers>[] {
         nomor_seri_ijazah: `M-SMK/${date.slice(2, 4)}/0${412_001 + place}`,
         tanggal_serah_terima: date,
         penerima: { status: 'SISWA', nama, hubungan: 'Siswa' },
-        dokumen_diserahkan: handedOver,
+        dokumen_diserahkan: handedOverAtSmk,
         petugas_nama: 'Sri Hartati, S.E.',
       }
     })

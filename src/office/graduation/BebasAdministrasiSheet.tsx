@@ -1,10 +1,18 @@
+import { useJenjang } from '@/academic/state'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
 import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/preview/Letter'
 import { ruled } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { ColumnHeads, NotYetValid } from './paperParts'
-import { CLEARANCE_POSTS, isCleared, longDate, studentNumbers, type BebasAdministrasiLetter } from './rules'
+import {
+  CLEARANCE_POSTS,
+  isCleared,
+  longDate,
+  studentNumbers,
+  withoutInternship,
+  type BebasAdministrasiLetter,
+} from './rules'
 
 type Props = {
   data: BebasAdministrasiLetter
@@ -16,6 +24,7 @@ type Props = {
 const shares = { No: 6, 'Unit / Pos Verifikasi': 32, Status: 16, 'Petugas Verifikator': 26, Paraf: 16 }
 
 export function BebasAdministrasiSheet({ data, tenantInfo, isValid }: Props) {
+  const { isJenjangSmk } = useJenjang()
   const { siswa, penandatangan: signer } = data
   return (
     <LetterSheet tenantInfo={tenantInfo} footerText="Platform Kelvora - Administrasi Pelepasan & Kelulusan Siswa">
@@ -44,7 +53,7 @@ export function BebasAdministrasiSheet({ data, tenantInfo, isValid }: Props) {
                 <td>{place + 1}</td>
                 <td className="text-left">
                   <b>{title}</b>
-                  <small className="block">{detail}</small>
+                  <small className="block">{isJenjangSmk ? detail : withoutInternship(detail)}</small>
                 </td>
                 <td className="font-bold">{isCleared(state) ? 'LUNAS / BEBAS' : 'BELUM BEBAS'}</td>
                 <td className="text-left">

@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { CircleCheck, CircleX, Pencil, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
@@ -13,7 +14,7 @@ import { Spinner } from '@/ui/feedback/Feedback'
 
 import { BebasAdministrasiSheet } from './BebasAdministrasiSheet'
 import { clearanceQueries } from './queries'
-import { CLEARANCE_POSTS, isCleared, type ClearancePost, type ClearancePostState } from './rules'
+import { CLEARANCE_POSTS, isCleared, withoutInternship, type ClearancePost, type ClearancePostState } from './rules'
 import { useUpdateClearance } from './writes'
 
 type Props = { onClose: () => void; siswaId?: string; onSuccess?: () => void }
@@ -111,6 +112,7 @@ function PostRow({
   isEdited,
   ...editor
 }: EditorProps & { post: (typeof CLEARANCE_POSTS)[number]; isEdited: boolean }) {
+  const { isJenjangSmk } = useJenjang()
   const { state, onEdit, onSave } = editor
   const isFree = isCleared(state)
   return (
@@ -128,7 +130,7 @@ function PostRow({
         <p className="text-base font-medium">
           {post.title} <Badge variant={isFree ? 'green' : 'rose'}>{isFree ? 'Lunas / Bebas' : 'Belum Bebas'}</Badge>
         </p>
-        <p className="text-muted">{post.description}</p>
+        <p className="text-muted">{isJenjangSmk ? post.description : withoutInternship(post.description)}</p>
         {isEdited ? (
           <OfficerEditor {...editor} />
         ) : (

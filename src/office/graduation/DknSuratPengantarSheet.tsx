@@ -15,7 +15,7 @@ export function DknSuratPengantarSheet({
   data: DknSuratPengantar
   tenantInfo: LetterheadRecord
 }) {
-  const { jenjang } = useJenjang()
+  const { jenjang, isJenjangSmk, hasMajors } = useJenjang()
   const { pejabat, rekapitulasi } = data
   const references = {
     Nomor: <b>{data.nomor_surat}</b>,
@@ -26,7 +26,7 @@ export function DknSuratPengantarSheet({
   const gradeList = (
     <>
       <b>Daftar Kolektif Nilai (DKN) Asli</b>
-      <small className="block">Program Keahlian: {data.program_keahlian}</small>
+      {hasMajors && <small className="block">Program Keahlian: {data.program_keahlian}</small>}
     </>
   )
   return (
@@ -59,9 +59,10 @@ export function DknSuratPengantarSheet({
       </div>
       <Paragraph>
         Dengan hormat, sehubungan telah diselesaikannya seluruh rangkaian proses pembelajaran, Asesmen Akhir Jenjang,
-        Uji Kompetensi Keahlian (UKK), serta Rapat Pleno Penetapan Kelulusan Peserta Didik {jenjang} Tahun Pelajaran{' '}
-        <b>{data.tahun_pelajaran}</b>, bersama surat ini kami sampaikan berkas laporan kelulusan dan dokumen{' '}
-        <b>Daftar Kolektif Nilai (DKN)</b> untuk diverifikasi dan dijadikan dasar penerbitan Ijazah.
+        {isJenjangSmk && ' Uji Kompetensi Keahlian (UKK),'} serta Rapat Pleno Penetapan Kelulusan Peserta Didik{' '}
+        {jenjang} Tahun Pelajaran <b>{data.tahun_pelajaran}</b>, bersama surat ini kami sampaikan berkas laporan
+        kelulusan dan dokumen <b>Daftar Kolektif Nilai (DKN)</b> untuk diverifikasi dan dijadikan dasar penerbitan
+        Ijazah.
       </Paragraph>
       <p className="font-bold">Adapun rincian berkas yang kami lampirkan adalah sebagai berikut:</p>
       <PaperList

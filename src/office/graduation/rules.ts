@@ -34,6 +34,9 @@ export const CLEARANCE_POSTS = [
   },
 ] as const
 
+/** What a post asks for at a school that sends nobody to an internship. */
+export const withoutInternship = (words: string) => words.replace(/ & (penyerahan )?laporan PKL/, '')
+
 type Text = string | null
 
 export type ClearancePost = (typeof CLEARANCE_POSTS)[number]['code']
