@@ -5,6 +5,7 @@ import { action, found, Refusal, text, type CallWith, type Family } from '../eng
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
+import type { Records } from '../engine/store.ts'
 import { lastClassOf } from '../grades/book.ts'
 import { clerk, letterReaders } from './access.ts'
 import { fileLetter, holdNumber, signatureOf } from './letterNumbers.ts'
@@ -74,6 +75,10 @@ function fillIn(call: Asking, nomor_surat: string): SuratKeteranganPreviewData {
   }
 }
 
+/** One whose letter was deleted from the register is no longer issued. */
+export const issuedCertificates = (records: Records) =>
+  records.find(path).filter(({ id }) => records.get('correspondence/surat-keluar', id))
+
 export const certificates: Family = {
   actions: [
     action({
@@ -117,10 +122,8 @@ export const certificates: Family = {
       who: letterReaders,
       run: ({ records, query }) => {
         const wanted = text(query.search).toLowerCase()
-        const rows = records
-          .find(path, query.type ? { type: query.type } : {})
-          // One whose letter was deleted from the register is no longer issued.
-          .filter(({ id }) => records.get('correspondence/surat-keluar', id))
+        const rows = issuedCertificates(records)
+          .filter(({ type }) => !query.type || type === query.type)
           .filter(({ surat }) => `${surat.siswa.nama_siswa} ${surat.nomor_surat}`.toLowerCase().includes(wanted))
         return paged(
           query,

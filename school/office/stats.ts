@@ -6,6 +6,7 @@ import { text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import { activeStaff } from '../teachers/active.ts'
 import { letterReaders, outboxReaders } from './access.ts'
+import { issuedCertificates } from './certificates.ts'
 import { expeditionOf } from './clearance.ts'
 
 const officeStaff = group(({ user }) => [user.position_codes].flat().some((code) => text(code).startsWith('TU')))
@@ -36,7 +37,7 @@ function figures(call: Call): TuStats {
     suratKeluar: { draft: outgoing.filter(awaitsSignature).length, menungguTtd: withStatus(outgoing, 'MENUNGGU_TTD') },
     persuratan: {
       totalSuratBulanIni: thisMonth([...incoming, ...outgoing]),
-      suratKeteranganBulanIni: thisMonth(records.find('correspondence/surat-keterangan')),
+      suratKeteranganBulanIni: thisMonth(issuedCertificates(records)),
     },
     mutasi: { keluar, masuk: transfers.length - keluar },
     ijazah: {
