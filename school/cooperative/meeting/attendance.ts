@@ -37,13 +37,14 @@ function lineOf({ records, id: meetingId }: Call, { id, memberNo, name, type }: 
   }
 }
 
-/** Who attended stays on the list after leaving the cooperative. */
+/** Who attended stays on the list after leaving the cooperative. Who joins after the session was not absent from it. */
 function roster(call: Call): Answer {
   const { records } = call
-  const { id } = found(records.get(root, call.id))
+  const { id, closedAt } = found(records.get(root, call.id))
+  const wasAwaited = ({ status, createdAt }: Member) => status === 'ACTIVE' && (!closedAt || createdAt <= closedAt)
   const listed = records
     .find('cooperative/members')
-    .filter((member) => member.status === 'ACTIVE' || attendanceOf(records, id, member.id))
+    .filter((member) => wasAwaited(member) || attendanceOf(records, id, member.id))
   return { data: listed.map((member) => lineOf(call, member)) }
 }
 
