@@ -23,8 +23,9 @@ export const RAT_MEETING_KINDS: Record<RatMeetingKind, string> = {
   RAPBK: 'Rapat Anggota RK & RAPBK',
 }
 
-/** As its papers are headed, such as "RAPAT ANGGOTA LUAR BIASA (RALB)". */
-export const meetingHeading = (kind: RatMeetingKind = 'RAT_TAHUNAN') => RAT_MEETING_KINDS[kind].toUpperCase()
+/** As its papers are headed, such as "RAPAT ANGGOTA LUAR BIASA (RALB)". Any kind but the other two is the annual one. */
+export const meetingHeading = (kind?: RatMeetingKind) =>
+  RAT_MEETING_KINDS[!kind || isAnnual({ kind }) ? 'RAT_TAHUNAN' : kind].toUpperCase()
 
 /** The same without its short name. */
 export const meetingTitle = (kind?: RatMeetingKind) => meetingHeading(kind).replace(/ \(.*\)$/, '')
