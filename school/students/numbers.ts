@@ -1,5 +1,7 @@
+import { parseTahunRange } from '../../src/students/promotion/years.ts'
 import type { NisGenerationClass } from '../../src/students/rules.ts'
 import { hasRealNis } from '../../src/students/status.ts'
+import { activeYear } from '../academic/periods.ts'
 import { action, found, text, type Answer, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { schoolYearOf, today } from '../engine/clock.ts'
@@ -9,9 +11,9 @@ import { office } from './keepers.ts'
 const path = 'academic/siswa'
 const byName = new Intl.Collator('id', { numeric: true })
 
-/** The school year, `2627`. Every run counts from 1, so a later one of the same year adds its number: `26271`. */
+/** The school year at work, `2627`, which may begin before its time. Every run counts from 1, so a later one of the same year adds its number: `26271`. */
 function freePrefix(records: Records) {
-  const year = schoolYearOf(today()).start % 100
+  const year = (parseTahunRange(activeYear(records)?.tahun).start || schoolYearOf(today()).start) % 100
   const used = new Set(records.find(path).map(({ nis }) => text(nis).trim().slice(0, -5)))
   for (let run = 0; ; run += 1) {
     const prefix = `${year}${year + 1}${run || ''}`
