@@ -18,7 +18,7 @@ type Student = Row<typeof path>
 type Semester = Row<'academic/semester'>
 
 /** In which semester somebody begins who comes on that day; null where it is not prepared yet. */
-function semesterOfEntry(records: Records, { tanggal_masuk }: Student) {
+export function semesterOfEntry(records: Records, { tanggal_masuk }: Pick<Student, 'tanggal_masuk'>) {
   const running = activeSemester(records)
   const coming = comingSemesters(records)
   const day = text(tanggal_masuk)

@@ -1,6 +1,7 @@
 import type { LetterContent } from '../../src/office/rules.ts'
 import { NO_SCHOOL, type Penandatangan } from '../../src/students/transfers/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { hasLeft } from '../academic/seats.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -10,7 +11,7 @@ import { outboxReaders } from '../office/access.ts'
 import { fileLetter, holdNumber, letterNumber, signatureOf } from '../office/letterNumbers.ts'
 import { longDate, seededSigner, signerOf } from '../office/signer.ts'
 import { officeHolders } from './keepers.ts'
-import { seat } from './placement.ts'
+import { seat, semesterOfEntry } from './placement.ts'
 import { changeStatus, plansOf } from './standing.ts'
 
 const path = 'correspondence/mutasi'
@@ -218,10 +219,11 @@ export const transfers: Family = {
           ...known,
           nisn: nisn || known?.nisn,
           sekolah_asal: known?.sekolah_asal || letter.sekolah_asal,
-          tanggal_masuk,
+          // Who comes back has been a student since his first day; the register of transfers tells the rest.
+          tanggal_masuk: (known && hasLeft(known.status) && known.tanggal_masuk) || tanggal_masuk,
         }
         refuseUsedNumbers(records, 'academic/siswa', siswa, known)
-        seat(call, siswa, kelas_id)
+        seat(call, siswa, kelas_id, semesterOfEntry(records, { tanggal_masuk }))
         const entry = {
           id: crypto.randomUUID(),
           tipe: 'MUTASI_MASUK',
