@@ -1,10 +1,11 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
-import { answerOnce, requests, signIn } from '@tests/app'
+import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
 import { cleanJadwal } from './answers'
@@ -23,6 +24,16 @@ test("the device follows the active event, and a failed read keeps a supervisor'
   answerOnce('get', '/cbt/jadwal', { status: 500 })
   expect((await result.current.refetch()).isError).toBe(true)
   expect(result.current.myPengawasCbtData).toHaveLength(3)
+})
+
+test('once the committee has ended its event, teachers schedule their own tests again', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  const { result } = renderHook(() => useCbtOperationMode(), { wrapper })
+  await waitFor(() => expect(result.current).toMatchObject({ eventId: 'event-aktif', isSchedulingLocked: true }))
+  records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, is_active: false })
+  await result.current.events.refetch()
+  await waitFor(() => expect(result.current.isSchedulingLocked).toBe(false))
 })
 
 test('an outside member is asked nothing about exams', async () => {

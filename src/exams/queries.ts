@@ -168,6 +168,8 @@ export function useCbtOperationMode({ enabled = true } = {}) {
     eventId: config.eventId,
     targetTingkat: isOwn ? config.targetTingkat : tingkatList,
     lockTeacherScheduling: config.lockTeacherScheduling,
+    /** Where the school has no active event, nobody arranges exams for its teachers, whatever this device remembers. */
+    isSchedulingLocked: config.lockTeacherScheduling && (!!activeEvent || !events.data),
     tokenRefreshInterval: activeEvent?.token_refresh_interval ?? 0,
     strictBrowserGuard: activeEvent?.strict_browser_guard ?? true,
     /** Holds only while no event is active. */

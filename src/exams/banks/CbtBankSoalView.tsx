@@ -63,7 +63,7 @@ export default function CbtBankSoalView({ isSchoolWide }: Props) {
   const context: BankContext = {
     guruId,
     readOnly,
-    maySchedule: !readOnly && (viewer.isManager || !mode.lockTeacherScheduling),
+    maySchedule: !readOnly && (viewer.isManager || !mode.isSchedulingLocked),
     isBusy: duplicate.isPending || !!remove.pendingId,
     open: (name, bank) => open({ name, bank }),
     duplicate: (bank) => duplicate.mutate(bank),

@@ -56,7 +56,7 @@ export default function CbtJadwalView({ isSchoolWide }: Props) {
   const user = useExamViewer()
   const readOnly = isSchoolWide && user.isOverseer
   const scopeId = isSchoolWide && (user.isManager || readOnly) ? '' : user.guruId
-  const isLocked = useCbtOperationMode().lockTeacherScheduling && !user.isManager
+  const isLocked = useCbtOperationMode().isSchedulingLocked && !user.isManager
   const viewer = { ...user, isTeacherScope: !!scopeId, isLocked, readOnly }
   const { period, isReady, bar, finds } = usePeriodSearch('Cari sesi ujian...')
   const own = useQuery({ ...cbtQueries.sessions({ ...period, guru_id: scopeId }), enabled: isReady })
