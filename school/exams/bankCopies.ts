@@ -55,11 +55,14 @@ export const examBankCopies: Family = {
         // Not by their titles: a teacher's tests often have the same.
         const isThere = ({ id }: Bank) => records.find(path, { event_id: event.id, disalin_dari: id }).length > 0
         let created_count = 0
+        const tahun_pelajaran_id = body.target_tahun_pelajaran_id ?? event.tahun_pelajaran_id
         for (const bank of banks) {
           if (isThere(bank)) continue
           copyBank(call, bank, {
             event_id: event.id,
-            tahun_pelajaran_id: body.target_tahun_pelajaran_id ?? event.tahun_pelajaran_id,
+            tahun_pelajaran_id,
+            // Next year its author has other classes.
+            ...(tahun_pelajaran_id !== bank.tahun_pelajaran_id && { target_kelas_ids: null }),
             semester_id: body.target_semester_id,
             status: body.keep_status ? bank.status : 'DRAFT',
           })

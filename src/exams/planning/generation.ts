@@ -68,9 +68,15 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   // A teacher's daily test is filed under the event too, as a draft. It never displaces a paper written for the exam.
   const papers = banks.filter(({ status }) => status !== 'DRAFT')
   const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
-  const candidates = aimedAt(room, hasPaper ? papers : banks)
-  const own = candidates.filter((bank) => !!guruId && bank.guru_id === guruId)
-  const shared = candidates.filter((bank) => isBankContributor({ bank, guruId }))
+  const written = hasPaper ? papers : banks
+  // A paper that was taken over names last year's classes. It takes none from the teacher who has them now.
+  const isOwn = (bank: BankSoal) => !!guruId && bank.guru_id === guruId
+  const theirs = aimedAt(
+    room,
+    written.filter((bank) => isOwn(bank) || isBankContributor({ bank, guruId })),
+  )
+  const [own, shared] = [theirs.filter(isOwn), theirs.filter((bank) => !isOwn(bank))]
+  const candidates = aimedAt(room, written)
   return (
     fitting(own) ??
     fitting(shared) ??

@@ -69,6 +69,27 @@ test('a class sits the paper that names it, shuffled as its author has chosen', 
   expect(generate(banks, matrix).map((one) => one.bank_soal_id)).toEqual(['satu', 'dua', 'dua'])
 })
 
+test("last year's classes on a paper take none from the teacher who has them now", () => {
+  const pairs = { AKL: 'citra', TO: 'ani', TOI: 'budi' }
+  const papers = Object.entries(pairs).map(([kelas, guru_id]) => {
+    return { ...bank(guru_id, 5), guru_id, target_kelas_ids: [kelas] }
+  })
+  const rawGuruMapel = [
+    { kelas_id: 'AKL', mapel_id: 'mtk', guru_id: 'budi' },
+    { kelas_id: 'TO', mapel_id: 'mtk', guru_id: 'citra' },
+  ]
+  const published = plan.generateJadwalPayloads({
+    eventPrefix: 'PAS',
+    days,
+    matrix: { '1_1_10': 'mtk' },
+    bankList: papers,
+    rawGuruMapel,
+    roomMappings: rooms,
+    generationMode: 'per_rombel_ruang',
+  })
+  expect(published.map((one) => one.bank_soal_id)).toEqual(['budi', 'citra', 'budi'])
+})
+
 test('a package that was planned before its papers is sat with them, and names who still has none', () => {
   const planned = (kode: string) => [kode, plan.placeholderOf('dasar', kode)]
   const assignments = Object.fromEntries(['AKL', 'TO'].map(planned))
