@@ -10,6 +10,7 @@ import type { DutyItem } from '@/exams/bank-duties/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import CbtBankSoalFormModal from './CbtBankSoalFormModal'
+import CbtRolloverModal from './Rollover'
 import { owedTarget } from './rules'
 
 const duty = (mapelId: string, tingkatRoman: string, status: DutyItem['status'], ...teachingJurusans: string[]) =>
@@ -51,12 +52,17 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   expect(requests('post', '/cbt/bank-soal')[0]!.body).toMatchObject({ tingkat: 'X', judul: 'Naskah akhir semester' })
 })
 
-test("a daily test that is taken over for an exam becomes one of the exam's papers", async () => {
+test.each(['form', 'list'])("a daily test that the %s takes over becomes one of the exam's papers", async (place) => {
   await signIn('guru@sekolah.test')
   const onClose = vi.fn<() => void>()
-  showDialog(<CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', mapelId: 'MTK' }} onClose={onClose} />)
-  const daily = (await screen.findByText(/^PSLM - Matematika/)).parentElement!
-  await user.click(within(daily).getByText('Ambil (Rollover)'))
+  const form = <CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', mapelId: 'MTK' }} onClose={onClose} />
+  showDialog(place === 'form' ? form : <CbtRolloverModal guruId="guru-guru" onClose={onClose} />)
+  const daily = await screen.findByText(/^PSLM - Matematika/)
+  if (place === 'form') await user.click(within(daily.parentElement!).getByText('Ambil (Rollover)'))
+  else {
+    await user.click(daily)
+    await press('Ambil 1 Bank Soal')
+  }
   await waitFor(() => expect(onClose).toHaveBeenCalled())
   const [copy] = (await cbtApi.getBankSoalList({ event_id: 'event-aktif' })).slice(-1)
   expect(copy).toMatchObject({ judul: 'PSLM - Matematika Tingkat X', status: 'PUBLISHED' })

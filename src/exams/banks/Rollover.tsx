@@ -33,8 +33,9 @@ async function rollOver(request: RolloverRequest, drafts: BankSoal[]) {
 }
 
 /** Banks of earlier events, and their way into the active one. */
-function useRollover(guruId: string, onTaken: () => void, isForExam = false) {
+function useRollover(guruId: string, onTaken: () => void, isWanted?: boolean) {
   const { activeEvent } = useCbtOperationMode()
+  const isForExam = isWanted ?? activeEvent?.tipe_pelaksanaan !== 'MANDIRI'
   const years = useTahunPelajaranOptions()
   const { activeSemester } = useSemesterOptions()
   const [previewed, preview] = useState<BankSoal>()
