@@ -5,6 +5,7 @@ import { readPdf } from '@tests/pdf'
 import { fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { loanApi } from '@/cooperative/loans/api'
 import { readSheet } from '@/core/sheets'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 
@@ -27,6 +28,14 @@ test('part of a number serves nobody', async () => {
   await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-00{Enter}')
   await screen.findByText('Tidak ada yang cocok dengan "KOP-00".')
   expect(screen.queryByText('Total Pembayaran')).toBeNull()
+})
+
+test('nobody is billed for the loans of others, also where the server sends them all', async () => {
+  await openApp('/cooperative/savings', TREASURER)
+  answerOnce('get', '/cooperative/loans', { body: { success: true, data: await loanApi.list({}) } })
+  await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-0001{Enter}')
+  await screen.findByText('Total Pembayaran')
+  expect(screen.queryByText(/^Angsuran Pinjaman/)).toBeNull()
 })
 
 test('a payment whose answer was lost is posted once, and has its receipt', async () => {

@@ -9,7 +9,8 @@ export const counterQuery = (memberId: string) =>
     queryKey: ['coop-members', 'counter', memberId],
     queryFn: async () => {
       const [member, loans] = await Promise.all([memberApi.get(memberId), loanApi.list({ memberId })])
-      return { member, loans }
+      // A server that does not know the filter sends the whole loan book, and nobody pays for somebody else.
+      return { member, loans: loans.filter((loan) => loan.member.memberNo === member.memberNo) }
     },
     gcTime: 0,
     staleTime: Infinity,
