@@ -12,5 +12,7 @@ export const capabilities: Capabilities = {
   posts: {
     KURIKULUM: 'academic.years* academic.semesters* academic.structures* academic.classes* academic.subjects*',
     KAPROG: 'academic.structures.view.list',
+    // He appoints everybody.
+    KEPALA_SEKOLAH: 'academic.structures.view.tree',
   },
 }

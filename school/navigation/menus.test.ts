@@ -10,6 +10,7 @@ test.each([
   ['walikelas', '/attendance/rekap', true],
   ['siswa', '/sarpras/loans', true],
   ['tu', '/support', true],
+  ['kepsek', '/academic/struktur-organisasi', true],
   ['guru', '/attendance/rekap', false], // without a post, its screen is closed to them
 ])('the menu of %s lists %s: %s', async (who, path, isListed) => {
   const answer = await openTrial().ask(who, 'GET', 'menus/sidebar')

@@ -12,6 +12,7 @@ import {
   House,
   Landmark,
   LayoutGrid,
+  Network,
   ShieldCheck,
   UserCog,
   type LucideIcon,
@@ -41,6 +42,7 @@ export function getKepsekDockItems(pillar?: string): DockItem[] {
     child('ringkasan', 'Overview Eksekutif', 'emerald', Landmark, address('ringkasan')),
     child('supervisi', 'Supervisi Akademik', 'purple', Eye, '/kurikulum/supervisi'),
     child('disposisi', 'Disposisi Surat', 'blue', FileOutput, '/correspondence/dashboard'),
+    child('struktur', 'Struktur Organisasi', 'indigo', Network, '/academic/struktur-organisasi'),
     child('laporan', 'Pusat Laporan', 'amber', ClipboardList, '/reports'),
     child('profil', 'Profil Kepala Sekolah', 'slate', CircleUser, address('profil')),
   ])
