@@ -56,7 +56,7 @@ function ClassMove({ selectedSiswaIds: ids, currentKelasId, onSuccess, onClose }
       problem={move.data?.failed[0]?.reason}
       onClose={onClose}
       button={
-        <AppButton disabled={!kelas_id} isLoading={move.isPending} onClick={() => void run()}>
+        <AppButton disabled={!kelas_id || !ids.length} isLoading={move.isPending} onClick={() => void run()}>
           Pindahkan Sekarang
         </AppButton>
       }

@@ -12,7 +12,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import type { BulkAction } from './BulkSiswaActionModals'
 import type { RegisterRights } from './rights'
-import { installReminder } from './rules'
+import { installReminder, isAtSchool } from './rules'
 
 const ParentAccessLinkModal = lazy(() => import('@/students/record/ParentAccessLinkModal'))
 const SiswaHistory = lazy(() => import('@/students/record/SiswaHistory'))
@@ -46,17 +46,22 @@ export function RegisterDialogs({ dialog, may, kelasId, selected, onKeep, onOpen
   const onClose = () => onOpen(undefined)
   const open = { onClose }
   const refresh = () => void dataChanged('siswa')
-  const bulk = (action: BulkAction) => (
+  const bulk = (action: BulkAction, students = selected) => (
     <BulkSiswaActionModals
       activeModal={action}
-      selectedSiswaIds={selected.map(({ id }) => id)}
+      selectedSiswaIds={students.map(({ id }) => id)}
       currentKelasId={kelasId}
       onSuccess={onKeep}
       onClose={onClose}
     />
   )
   const tools = {
-    PINDAH_KELAS: () => bulk('PINDAH_KELAS'),
+    // Who is away for a while moves along; who has left stays in the lists of the last class.
+    PINDAH_KELAS: () =>
+      bulk(
+        'PINDAH_KELAS',
+        selected.filter((siswa) => isAtSchool(siswa) || siswa.status === 'TIDAK_AKTIF'),
+      ),
     MUTASI: () => bulk('MUTASI'),
     LULUS: () => bulk('LULUS'),
     add: () => <SiswaOnboardingModal {...open} mode="create" />,
