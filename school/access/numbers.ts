@@ -1,3 +1,4 @@
+import { hasLeft } from '../academic/seats.ts'
 import { Refusal, text } from '../engine/action.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
@@ -12,6 +13,13 @@ type Person = Readonly<Record<string, unknown>>
 /** Offices give one such number to many, until the real ones arrive. */
 const isTemporaryNip = (field: string, number: string) => field === 'nip' && number.startsWith('999')
 
+/** Who leaves for good hands in the card, which goes to somebody else. */
+function takeBackCard(records: Records, no_rfid: string, next: unknown) {
+  for (const siswa of records.find('academic/siswa', { no_rfid }))
+    if (siswa.id !== next && hasLeft(siswa.status) && siswa.status !== 'TIDAK_AKTIF')
+      records.put('academic/siswa', { ...siswa, no_rfid: null })
+}
+
 /**
  * Each number belongs to one person, whatever field it stands in: the other could not sign in, and taps would go to the
  * wrong one. Only a number that changes is judged: one that two share already must not hold up other corrections.
@@ -20,6 +28,7 @@ export function refuseUsedNumbers(records: Records, register: Register, person: 
   for (const field of fields[register]) {
     const number = text(person[field]).trim()
     if (['', '-', text(before?.[field]).trim()].includes(number)) continue
+    if (field === 'no_rfid') takeBackCard(records, number, person.id)
     for (const kind of Object.keys(fields) as Register[]) {
       const isTaken = records.find(kind).some((other: Person) => {
         if (kind === register && other.id === person.id) return false

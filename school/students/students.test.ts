@@ -41,6 +41,17 @@ test('a number that two share already holds up no other correction, but nobody t
   expect((await ask('tu', 'PUT', other, { nis })).status).toBe(409)
 })
 
+test('the card of somebody who has left goes to the next one', async () => {
+  const { ask, records } = openTrial()
+  const no_rfid = '2000000001'
+  records.put(path, { ...records.get(path, 'siswa-0416')!, no_rfid })
+  const take = async () => (await ask('tu', 'PUT', other, { no_rfid })).status
+  expect(await take()).toBe(409)
+  await ask('tu', 'POST', `${path}/bulk-status`, { ids: ['siswa-0416'], status: 'LULUS', tanggal: '2026-06-20' })
+  expect(await take()).toBe(200)
+  expect(records.find(path, { no_rfid }).map(({ id }) => id)).toEqual(['siswa-0001'])
+})
+
 test('numbering keeps real numbers, and a second run repeats none', async () => {
   const { ask, records } = openTrial()
   const numbers = () => records.find(path, { kelas_id: 'x-akl-1' }).map(({ nis }) => nis)
