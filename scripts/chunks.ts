@@ -18,6 +18,7 @@ const studentSections = /src.dashboards.student.(?!NotPresent)\w+\.tsx/
 const portals = /src.(portal.parents|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
 const kit = /src.(core|ui.(?!form))/
 const embeds = /src.+embeds\.ts$/
+const readers = /src.+readers\.ts$/
 
 type Graph = { getModuleInfo: (id: string) => { importers: string[] } | null }
 
@@ -80,8 +81,9 @@ export function chunkGroups() {
     // Apart from all else: a page that shows a key or a letter must not load a whole home for it.
     byNeed('icons', (id, isFor) => isIcon(id) && isFor(frame, studentHome, portals)),
     byNeed('moreIcons', (id, isFor, graph) => isIcon(id) && (isFor(teacherHome) || usersOfIcon(id, graph).length > 3)),
-    // What the portals share with those who are signed in, and the frame would otherwise keep for itself.
-    byNeed('common', (_, isFor) => isFor(portals) && isFor(frame, studentHome, teacherHome)),
+    // What the portals share with those who are signed in, and the frame would otherwise keep for itself. The list of
+    // pages names who may read them.
+    byNeed('common', (id, isFor) => readers.test(id) || (isFor(portals) && isFor(frame, studentHome, teacherHome))),
     // The frame with all it needs, and no more: every signed-in user waits for it. So does the state of calls, and for
     // the installation's settings alone it would bring the kit along.
     { name: 'frame', test: new RegExp(`${frame.source}|src.core.installation`) },

@@ -2,6 +2,7 @@ import { Suspense, useEffect } from 'react'
 import { Outlet, Route, Routes, useLocation } from 'react-router'
 
 import { FloatingDemoSwitcher } from '@/access/signin/embeds'
+import { Pages } from '@/core/rights'
 import type { ScreenRoute } from '@/core/screen'
 import { MainLayout } from '@/navigation/MainLayout'
 import { isDemoMode } from '@/shell/landing'
@@ -36,17 +37,20 @@ export default function Inside() {
     addEventListener('pointerdown', prepare, { once: true })
     return () => removeEventListener('pointerdown', prepare)
   }, [])
-  const screens = useScreens(pathname).filter(({ open }) => !open)
+  const pages = useScreens(pathname)
+  const screens = pages.filter(({ open }) => !open)
   return (
     <SocketProvider>
       <ConfirmProvider>
         <LeaveGuard />
-        <Routes>
-          <Route element={<ProtectedRoute />}>
-            <Route element={<Terminal />}>{screens.filter(({ bare }) => bare).map(asRoute)}</Route>
-            <Route element={<MainLayout />}>{screens.filter(({ bare }) => !bare).map(asRoute)}</Route>
-          </Route>
-        </Routes>
+        <Pages value={pages}>
+          <Routes>
+            <Route element={<ProtectedRoute />}>
+              <Route element={<Terminal />}>{screens.filter(({ bare }) => bare).map(asRoute)}</Route>
+              <Route element={<MainLayout />}>{screens.filter(({ bare }) => !bare).map(asRoute)}</Route>
+            </Route>
+          </Routes>
+        </Pages>
         <NewPasswordGate />
         <SignInAgain />
         {isDemoMode() && (

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 
+import { opens, pageFinder, viewerOf } from '../../src/core/viewer.ts'
+import { screens } from '../../src/screens.ts'
 import { openTrial } from '../engine/trial.ts'
-import { opens } from './menus.ts'
 
 test.each([
   ['piket', '/kesiswaan/piket', true],
@@ -34,10 +35,12 @@ test('every entry leads to a page, which the right that it is mapped to opens', 
     (group) => group.children,
   )
   expect(entries.length).toBeGreaterThan(100)
-  const holder = { user: { role: { name: 'TENDIK' } } as never }
-  const closed = entries.filter(
-    ({ path, capability }) => capability && !opens(path, { ...holder, can: (...codes) => codes.includes(capability) }),
-  )
+  const pageAt = pageFinder(screens)
+  const holderOf = (right: string) => viewerOf({ id: 'x', role: { name: 'TENDIK' }, capabilities: [right] })
+  const closed = entries.filter(({ path, capability }) => {
+    const page = pageAt(path)
+    return !page || (capability && !opens(page, holderOf(capability)))
+  })
   expect(closed.map(({ path, capability }) => `${path} ${capability}`)).toEqual([])
 })
 
@@ -52,8 +55,8 @@ test('a role that is ticked for an entry sees it, if its page opens, and no long
     JSON.stringify(await ask(who, 'GET', 'menus/sidebar')).includes(`"${menu}"`)
   await tick('menu-academic-kelas', role.id, true)
   expect(await isShown('toolman', 'menu-academic-kelas')).toBe(true)
-  // The first page's route asks for a right, the second page does so itself.
-  for (const menu of ['menu-users', 'menu-academic-guru']) {
+  // The first page asks for a right alone, the others also let in by posts.
+  for (const menu of ['menu-users', 'menu-academic-guru', 'menu-academic-jurusan']) {
     await tick(menu, role.id, true)
     expect(await isShown('toolman', menu)).toBe(false)
   }

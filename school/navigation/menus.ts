@@ -1,4 +1,5 @@
 import { isVocational, suitsLevel } from '../../src/academic/rules.ts'
+import { opens, pageFinder, viewerOf } from '../../src/core/viewer.ts'
 import { screens } from '../../src/screens.ts'
 import { postsOf } from '../access/people.ts'
 import { admits, own, signedIn, superAdmin } from '../engine/access.ts'
@@ -21,43 +22,10 @@ const mappedRight = ({ capability }: Doc) => text(capability).split(' ')[0] || n
 const tree = (shared: Records, parent: string | null = null): object[] =>
   sorted(shared, parent).map((menu) => ({ ...menu, capability: mappedRight(menu), children: tree(shared, menu.id) }))
 
-const shapeOf = (path: string) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+').replace('*', '.+')}$`)
-const pages = screens.filter(({ path }) => path !== '*').map((page) => ({ ...page, shape: shapeOf(page.path) }))
-const pageAt = (path: string) => pages.find(({ shape }) => shape.test(path.split('?')[0]!))
-
-/** Their routes let everybody in, and the pages then ask for the entry's right: a tick alone does not open them. */
-const asking = new Set([
-  '/academic/mapel',
-  '/academic/guru',
-  '/academic/siswa-cards',
-  '/academic/struktur-organisasi',
-  '/documents/member-docs',
-  '/kurikulum/guru-mapel',
-  '/kurikulum/wali-kelas',
-  '/attendance/gate-scanner',
-  '/attendance/buku-tamu',
-  '/attendance/dispensasi',
-  '/attendance/anggota-eskul',
-  '/rapor/cetak',
-  '/rapor/staging',
-  '/kesiswaan/jenis-pelanggaran',
-  '/kesiswaan/prestasi',
-  '/kesiswaan/program-ketarunaan',
-  '/kesiswaan/program-dhuha',
-  '/kesiswaan/piket',
-  '/kesiswaan/pos-keamanan',
-  '/bpbk/siswa',
-  '/correspondence/buku-agenda',
-])
-
-/** Whether an entry's page lets somebody in: one that leads to a refusal is worse than none. */
-export function opens(path: string, { user, can }: Pick<Call, 'user' | 'can'>) {
-  const { roles, capability } = pageAt(path) ?? {}
-  return (!roles || roles.includes(user.role.name)) && (!capability || can(...[capability].flat()))
-}
+const pageAt = pageFinder(screens)
 
 /** What one user is shown: by his role, or by a right that the entry is mapped to. */
-function visible(call: Call, parent: string | null = null): Doc[] {
+function visible(call: Call, viewer = viewerOf(call.user), parent: string | null = null): Doc[] {
   const { shared, records, user, can, isPlatform } = call
   const jenjang = text(shared.get('tenant', records.school)?.jenjang)
   const ofPosts = () => postsOf(records, user.id).flatMap(({ unit }) => (unit.permissions ?? []) as string[])
@@ -75,9 +43,10 @@ function visible(call: Call, parent: string | null = null): Doc[] {
       isOfUse && !!menu.capability && (isUnticked ? rights.some((one) => ofPosts().includes(one)) : can(...rights))
     // It is the roster, not a right, that puts a teacher at the duty desk.
     const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
-    const children = visible(call, menu.id)
-    const isAsked = asking.has(text(menu.path)) && !can(...rights)
-    const isGranted = ((byRole && !isAsked) || byPost) && opens(text(menu.path), call)
+    const children = visible(call, viewer, menu.id)
+    const page = pageAt(text(menu.path))
+    // An entry that leads to a refusal is worse than none.
+    const isGranted = (byRole || byPost) && (!page || opens(page, viewer))
     const isShown = menu.is_active !== false && (isGranted || byDuty || children.length > 0)
     // Others have no internships, but days without lessons.
     const isAgenda = menu.path === '/kurikulum/periode-kbm' && !!jenjang && !isVocational(jenjang)

@@ -1,17 +1,21 @@
-import { useMemo } from 'react'
+import { createContext, useMemo } from 'react'
 
-import { rightsOf, type Capability } from './auth'
-import { roleFlagsOf, type RoleFlags } from './roles'
+import type { Capability } from './auth'
+import type { RoleFlags } from './roles'
+import type { ScreenRoute } from './screen'
 import { useAuthStore } from './session'
+import { viewerOf, type Reader } from './viewer'
+
+/** Every page that is known by now. */
+export const Pages = createContext<ScreenRoute[]>([])
 
 /** What the signed-in person does at the school, and what they may do. */
 export function useRoleFlags() {
   const user = useAuthStore((session) => session.user)
   const isAuthenticated = useAuthStore((session) => session.isAuthenticated)
   return useMemo(() => {
-    const { can, canAny, isAdmin } = rightsOf(user)
-    const caps = user?.capabilities ?? []
-    return { user, isAuthenticated, can, hasCapability: can, canAny, isAdmin, caps, ...roleFlagsOf(user, can) }
+    const viewer = viewerOf(user)
+    return { ...viewer, isAuthenticated, hasCapability: viewer.can, caps: user?.capabilities ?? [] }
   }, [user, isAuthenticated])
 }
 
@@ -21,4 +25,10 @@ export function useRights<Right extends string>(codes: Record<Right, Capability>
   const hasAll = flags.isAdmin || posts.some((post) => !!flags[post])
   const rights = Object.entries<Capability>(codes).map(([right, code]) => [right, hasAll || flags.can(code)])
   return Object.fromEntries(rights) as Record<Right, boolean>
+}
+
+/** Whether a page is for the signed-in person. Its route names the same rule. */
+export function useIsReader(reads: Reader) {
+  const viewer = useRoleFlags()
+  return viewer.isAdmin || reads(viewer)
 }

@@ -7,6 +7,8 @@ import { useCan } from '@/core/auth'
 import { formatTanggal } from '@/core/dates'
 import { openFile } from '@/core/files'
 import { errorText } from '@/core/request'
+import { useIsReader } from '@/core/rights'
+import { readsLetterBook } from '@/documents/readers'
 import { SuratKeluarForm } from '@/office/embeds'
 import { suratKeluarQueries } from '@/office/queries'
 import type { SuratKeluarRecord } from '@/office/rules'
@@ -43,7 +45,7 @@ export default function BukuAgendaTemplatePage() {
   const isNarrowed = !!filter.search || filter.kategori_surat !== 'ALL'
   const narrow = (change: Partial<typeof filter>) => setFilter({ ...filter, page: 1, ...change })
   return (
-    <AcademicPageLayout title="Buku Agenda Surat" instruction={guide} canView={useCan('correspondence.outbox.view')}>
+    <AcademicPageLayout title="Buku Agenda Surat" instruction={guide} canView={useIsReader(readsLetterBook)}>
       <TabSwitcher
         aria-label="Kategori surat"
         className="max-lg:mx-gutter max-lg:mt-2"

@@ -8,6 +8,7 @@ import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 
 import { kesiswaanApi } from './api'
+import { recordRightsOf } from './readers'
 import { type AchievementFilter, type ViolationFilter } from './rules'
 
 const FIVE_MINUTES = 300_000
@@ -80,9 +81,4 @@ export function useJenisPelanggaranOptions({ kategori = '', valueMode = 'name' a
   )
 }
 
-/** Student affairs and the counsellors keep the points; the school's leaders look at them. */
-export function useRecordRights() {
-  const { isAdmin, isKesiswaan, isBpbk, isKepsek, can } = useRoleFlags()
-  const manage = isAdmin || isKesiswaan || isBpbk || can('kesiswaan.manage') || can('bpbk.manage')
-  return { manage, view: manage || isKepsek || can('kesiswaan.view') || can('bpbk.view') }
-}
+export const useRecordRights = () => recordRightsOf(useRoleFlags())

@@ -1,7 +1,8 @@
 import { ListChecks, SquarePen } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useRights } from '@/core/rights'
+import { readsMajors } from '@/academic/readers'
+import { useIsReader, useRights } from '@/core/rights'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 import type { OpenForm } from '@/ui/form/FormModal'
@@ -17,7 +18,6 @@ const JurusanImport = lazy(() => import('./JurusanImport'))
 const JurusanWizardForm = lazy(() => import('./JurusanWizardForm'))
 
 const codes = {
-  view: 'academic.structures.view.list',
   create: 'academic.structures.create',
   update: 'academic.structures.update',
 } as const
@@ -26,6 +26,7 @@ type Dialog = 'method' | 'wizard' | 'import' | OpenForm
 
 /** What the school trains its pupils for: programmes, and the majors within them. */
 export default function JurusanPage() {
+  const canView = useIsReader(readsMajors)
   const may = useRights(codes, 'isKurikulum')
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('konsentrasi')
   const [dialog, open] = useState<Dialog>()
@@ -35,10 +36,10 @@ export default function JurusanPage() {
       title="Manajemen Jurusan & Program Keahlian"
       instruction={guide}
       hardeningModuleKey="jurusanpage"
-      canView={may.view}
+      canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses data jurusan."
       toolbar={<TabSwitcher aria-label="Daftar" options={tabs} activeTab={tab} onChange={setTab} />}
-      {...useSchoolFigures(may.view)}
+      {...useSchoolFigures(canView)}
     >
       {tab === 'konsentrasi' ? (
         <JurusanList

@@ -1,3 +1,6 @@
+import { readsMajors } from '@/academic/readers'
 import type { ScreenRoute } from '@/core/screen'
 
-export const routes: ScreenRoute[] = [{ path: '/academic/jurusan', screen: () => import('./JurusanPage') }]
+export const routes: ScreenRoute[] = [
+  { path: '/academic/jurusan', screen: () => import('./JurusanPage'), readers: readsMajors },
+]

@@ -19,8 +19,9 @@ import {
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 
+import { readsPosts } from '@/academic/readers'
 import { useJenjang } from '@/academic/state'
-import { useRights } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -35,18 +36,14 @@ import { strukturQueries } from './queries'
 const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
 const DivisiPrintPicker = lazy(() => import('./DivisiPrintPicker'))
 
-const codes = { seeChart: 'academic.structures.view.tree', seeList: 'academic.structures.view.list' } as const
-
 /** Who holds which post, in one school year. */
 export default function StrukturOrganisasiPage() {
-  const may = useRights(codes, 'isKurikulum', 'isKepsek')
-  const canView = may.seeChart || may.seeList
   return (
     <AcademicPageLayout
       title="Struktur Organisasi"
       instruction={guide}
       hardeningModuleKey="academic_struktur_organisasi"
-      canView={canView}
+      canView={useIsReader(readsPosts)}
       permissionMessage="Anda tidak memiliki izin untuk mengakses halaman Struktur Organisasi."
     >
       <Posts />

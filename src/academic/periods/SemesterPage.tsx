@@ -4,7 +4,8 @@ import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRights } from '@/core/rights'
+import { readsSemesters } from '@/academic/readers'
+import { useIsReader, useRights } from '@/core/rights'
 import { Unread } from '@/ui/feedback/Unread'
 import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -18,7 +19,6 @@ const SemesterForm = lazy(() => import('./SemesterForm'))
 const SemesterTransitionWizard = lazy(() => import('./SemesterTransitionWizard'))
 
 const codes = {
-  view: 'academic.semesters.view.list',
   create: 'academic.semesters.create',
   update: 'academic.semesters.update',
   activate: 'academic.semesters.set.active',
@@ -26,9 +26,10 @@ const codes = {
 
 /** The halves of the school years, of which one receives attendance and grades. */
 export default function SemesterPage() {
+  const canView = useIsReader(readsSemesters)
   const may = useRights(codes, 'isKurikulum')
-  const stats = useAcademicStats(may.view)
-  const active = useQuery({ ...semesterQueries.active(), enabled: may.view })
+  const stats = useAcademicStats(canView)
+  const active = useQuery({ ...semesterQueries.active(), enabled: canView })
   const [dialog, open] = useState<OpenForm | 'transition'>()
   const navigate = useNavigate()
   const close = () => open(undefined)
@@ -37,7 +38,7 @@ export default function SemesterPage() {
       title="Manajemen Semester"
       instruction={guide}
       hardeningModuleKey="semesterpage"
-      canView={may.view}
+      canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses halaman data semester."
       isLoadingStats={stats.isLoading}
       stats={[

@@ -4,7 +4,8 @@ import { lazy, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRights } from '@/core/rights'
+import { readsYears } from '@/academic/readers'
+import { useIsReader, useRights } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Unread } from '@/ui/feedback/Unread'
 import type { OpenForm } from '@/ui/form/FormModal'
@@ -16,14 +17,15 @@ import { TahunPelajaranList } from './TahunPelajaranList'
 
 const TahunPelajaranForm = lazy(() => import('./TahunPelajaranForm'))
 
-const codes = { view: 'academic.years.view.list', create: 'academic.years.create' } as const
+const codes = { create: 'academic.years.create' } as const
 
 /** The school's years, of which one is at work. */
 export default function TahunPelajaranPage() {
+  const canView = useIsReader(readsYears)
   const may = useRights(codes, 'isKurikulum')
-  const stats = useAcademicStats(may.view)
-  const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: may.view })
-  const semester = useQuery({ ...semesterQueries.active(), enabled: may.view })
+  const stats = useAcademicStats(canView)
+  const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: canView })
+  const semester = useQuery({ ...semesterQueries.active(), enabled: canView })
   const [dialog, open] = useState<OpenForm>()
   const navigate = useNavigate()
   const close = () => open(undefined)
@@ -32,7 +34,7 @@ export default function TahunPelajaranPage() {
       title="Tahun Pelajaran"
       instruction={guide}
       hardeningModuleKey="tahunpelajaranpage"
-      canView={may.view}
+      canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses halaman data tahun pelajaran."
       isLoadingStats={stats.isLoading || active.isLoading}
       stats={[

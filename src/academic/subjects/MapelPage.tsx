@@ -3,8 +3,9 @@ import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
+import { readsSubjects } from '@/academic/readers'
 import { useJenjang } from '@/academic/state'
-import { useRights } from '@/core/rights'
+import { useIsReader, useRights } from '@/core/rights'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -17,7 +18,6 @@ const MapelImport = lazy(() => import('./MapelImport'))
 const MapelPresetWizard = lazy(() => import('./MapelPresetWizard'))
 
 const codes = {
-  view: 'academic.subjects.view.list',
   create: 'academic.subjects.create',
   update: 'academic.subjects.update',
   delete: 'academic.subjects.delete',
@@ -27,9 +27,10 @@ type Dialog = 'method' | 'wizard' | 'import' | OpenForm
 
 /** What the school teaches. */
 export default function MapelPage() {
+  const canView = useIsReader(readsSubjects)
   const may = useRights(codes, 'isKurikulum')
   const { isJenjangSmk } = useJenjang()
-  const stats = useAcademicStats(may.view)
+  const stats = useAcademicStats(canView)
   const [dialog, open] = useState<Dialog>()
   const navigate = useNavigate()
 
@@ -40,7 +41,7 @@ export default function MapelPage() {
       title="Mata Pelajaran"
       instruction={guide}
       hardeningModuleKey="mapelpage"
-      canView={may.view}
+      canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses data mata pelajaran."
       isLoadingStats={stats.isLoading}
       stats={[

@@ -4,8 +4,9 @@ import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { academicQueries } from '@/academic/queries'
+import { designsCards, printsCards } from '@/attendance/readers'
 import { useWrite } from '@/core/cache'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { myTenantQuery } from '@/core/tenant'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -32,12 +33,10 @@ const DesignTab = lazy(() => import('./DesignTab'))
 const DataTab = lazy(() => import('./DataTab'))
 const PrintTab = lazy(() => import('./PrintTab'))
 
-/** Those who keep the students' records design cards; homeroom teachers print them. */
 export default function StudentCardPage() {
-  const { can, canAny, isAdmin, user } = useRoleFlags()
-  const mayDesign = isAdmin || canAny(['academic.students.update', 'academic.students.manage'])
-  if (!mayDesign && !can('academic.homeroom.manage'))
-    return user?.guru_profile ? <CardAccessRestricted /> : <CardAccessDenied />
+  const { isAdmin, user } = useRoleFlags()
+  const mayDesign = useIsReader(designsCards)
+  if (!useIsReader(printsCards)) return user?.guru_profile ? <CardAccessRestricted /> : <CardAccessDenied />
   return (
     <AcademicPageLayout title="Kartu Pelajar & Pegawai">
       <CardDesk mayDesign={mayDesign} isGuru={!isAdmin && user?.role.name === 'GURU'} />

@@ -1,7 +1,8 @@
 import { useState, type ReactNode } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { useRoleFlags } from '@/core/rights'
+import { readsStudentRecaps } from '@/attendance/readers'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { useMySiswaProfile } from '@/students/identity/queries'
 import { useSiswaOptions } from '@/students/queries'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -13,8 +14,8 @@ import { Picker, RecapBar } from './controls'
 
 /** Whose attendance is looked up, and in which year. Students are offered only themselves. */
 export function useStudentChoice() {
-  const { user, isSiswa, can } = useRoleFlags()
-  const canView = isSiswa || can('attendance.reports.view')
+  const { user, isSiswa } = useRoleFlags()
+  const canView = useIsReader(readsStudentRecaps)
   const everybody = useSiswaOptions({ enabled: canView && !isSiswa })
   const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
   const years = useTahunPelajaranOptions()

@@ -2,6 +2,7 @@ import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { gatePace } from '@/attendance/gate/queries'
+import { guestBookRightsOf } from '@/attendance/readers'
 import { readAgain, useLiveRefresh } from '@/core/events'
 import type { ListFilter } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
@@ -10,18 +11,7 @@ import { dashboardApi } from '@/dashboards/api'
 
 import { deviceApi, getFaceTemplates, getWholeGateLog, type FaceFilter } from './api'
 
-/** Those who stand at the gate, and the office, keep the guest book. The school's leaders read it. */
-export function useGuestBookRights() {
-  const { isAdmin, isGerbang, isPiketGuru, isTU, isKepsek, isKesiswaan, can } = useRoleFlags()
-  const keepsGate = isGerbang || isPiketGuru || can('attendance.gate.scan') || can('attendance.gate.tap.entry')
-  const write = isAdmin || keepsGate || isTU
-  return {
-    gate: isAdmin || keepsGate,
-    write,
-    read: write || isKepsek || isKesiswaan || can('attendance.guests.view'),
-    isOffice: isTU && !keepsGate,
-  }
-}
+export const useGuestBookRights = () => guestBookRightsOf(useRoleFlags())
 
 /** The gate's log since a date, kept current. */
 export function useGateLog(startDate: string, enabled = true) {

@@ -1,7 +1,8 @@
 import { useLocation, useNavigate } from 'react-router'
 
+import { readsTracking } from '@/attendance/readers'
 import { useIsPhoneFrame } from '@/core/breakpoints'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -20,13 +21,12 @@ export default function TrackingSiswaPage(props: TrackingProps) {
   const navigate = useNavigate()
   const { state } = useLocation()
   const isPhone = useIsPhoneFrame()
-  const { can } = useRoleFlags()
   return (
     <AcademicPageLayout
       title="Tracking Aktivitas Siswa"
       instruction={instruction}
       hardeningModuleKey="trackingsiswapage"
-      canView={can('attendance.reports.view')}
+      canView={useIsReader(readsTracking)}
       toolbar={
         // A phone's bar has the way back.
         !isPhone && (

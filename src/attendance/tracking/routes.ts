@@ -1,5 +1,6 @@
+import { readsTracking } from '@/attendance/readers'
 import type { ScreenRoute } from '@/core/screen'
 
 export const routes: ScreenRoute[] = [
-  { path: '/attendance/tracking-siswa', screen: () => import('./TrackingSiswaPage') },
+  { path: '/attendance/tracking-siswa', screen: () => import('./TrackingSiswaPage'), readers: readsTracking },
 ]

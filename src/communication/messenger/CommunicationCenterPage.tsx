@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { VirtualMeetingModal } from '@/communication/meetings/embeds'
+import { hasMessenger } from '@/communication/readers'
 import { useAuthStore } from '@/core/session'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -11,7 +12,6 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { Conversation } from './Conversation'
-import { hasMessenger } from './rules'
 import { ThreadList } from './ThreadList'
 import { useMembers } from './useMembers'
 
@@ -24,7 +24,7 @@ export default function CommunicationCenterPage() {
   const members = useMembers(select)
 
   return (
-    <AcademicPageLayout title="Pesan & Rapat" canView={hasMessenger(user)}>
+    <AcademicPageLayout title="Pesan & Rapat" canView={hasMessenger({ user })}>
       <div className="flex h-[calc(100dvh-13.5rem-var(--news))] min-h-96 card lg:h-[calc(100dvh-10.5rem-var(--news))]">
         <div
           className={clsx(

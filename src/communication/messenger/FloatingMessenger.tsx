@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { useLocation, useNavigate } from 'react-router'
 
 import { listen } from '@/communication/media/api'
+import { hasMessenger } from '@/communication/readers'
 import { playPrepareTone } from '@/core/alerts'
 import { readAgain, useLiveRefresh } from '@/core/events'
 import { useAuthStore } from '@/core/session'
@@ -12,7 +13,7 @@ import { toastNews } from '@/core/toasts'
 import { IconButton } from '@/ui/controls/AppButton'
 
 import { messengerQueryKeys } from './queries'
-import { hasMessenger, noticeOf, threadOfArrival, type Arrival, type ArrivalNotice, type Shown } from './rules'
+import { noticeOf, threadOfArrival, type Arrival, type ArrivalNotice, type Shown } from './rules'
 import { useShownThread } from './state'
 
 const CallHost = lazy(() => import('@/communication/calls/CallHost'))
@@ -20,7 +21,7 @@ const MessengerWindow = lazy(() => import('./MessengerWindow'))
 
 export default function FloatingMessenger() {
   const user = useAuthStore((session) => session.user)
-  return user && hasMessenger(user) ? <Launcher key={user.id} userId={user.id} /> : null
+  return user && hasMessenger({ user }) ? <Launcher key={user.id} userId={user.id} /> : null
 }
 
 function Launcher({ userId }: { userId: string }) {

@@ -1,10 +1,10 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import { useLocation } from 'react-router'
 
+import { hasMessenger } from '@/communication/readers'
 import { useAuthStore } from '@/core/session'
 
 import { messengerApi } from './api'
-import { hasMessenger } from './rules'
 
 const kind = 'internal-communication'
 
@@ -37,7 +37,7 @@ export const messengerQueries = {
 export function useUnreadChats() {
   const { pathname } = useLocation()
   const user = useAuthStore((session) => session.user)
-  const isOffered = hasMessenger(user) && !/^\/(communication$|cbt\/ruang-ujian)/.test(pathname)
+  const isOffered = hasMessenger({ user }) && !/^\/(communication$|cbt\/ruang-ujian)/.test(pathname)
   const { data = 0 } = useQuery({ ...messengerQueries.unreadCount(), enabled: isOffered })
   return isOffered ? data : undefined
 }

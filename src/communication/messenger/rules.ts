@@ -1,6 +1,5 @@
 import { firstLetters, roleText, type RoleLabel } from '@/communication/media/rules'
 import { formatDecimal } from '@/core/format'
-import type { SessionUser } from '@/core/session'
 
 /** Parents write from a portal of their own and have no account: their `user_id` is empty. */
 export type MemberSummary = { user_id: string; name: string; role: string; avatar?: string | null }
@@ -76,10 +75,6 @@ export const VOICE_CAPTION = '🎙️ Pesan Suara (Voice Note)'
 /** Lists and the floating window show text only, so a message always has some. */
 export const captionOf = ({ type, name }: Attachment) => (type === VOICE_NOTE ? VOICE_CAPTION : `📎 ${name}`)
 export const isVoiceCaption = (content: string) => content.startsWith('🎙️ Pesan Suara')
-
-/** The messenger is for a school's staff and students. */
-export const hasMessenger = (user: SessionUser | null) =>
-  !!user && !/^(SUPERADMIN|PLATFORM_|ORANG_TUA|ANGGOTA_KOPERASI_EXTERNAL)/.test(user.role?.name ?? '')
 
 export type ThreadKind = 'broadcast' | 'class' | 'division' | 'members'
 

@@ -1,12 +1,12 @@
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
+import { readsTeachingDocuments } from '@/curriculum/readers'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import PerangkatAjarView from './PerangkatAjarView'
 
 export default function PerangkatAjarPage() {
-  const { user, can, isKepsek } = useRoleFlags()
   return (
-    <AcademicPageLayout title="Perangkat Ajar" canView={!!user?.guru_profile || isKepsek || can('curriculum.view')}>
+    <AcademicPageLayout title="Perangkat Ajar" canView={useIsReader(readsTeachingDocuments)}>
       <PerangkatAjarView isSchoolWide />
     </AcademicPageLayout>
   )

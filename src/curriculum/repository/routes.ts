@@ -1,6 +1,7 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsTeachingDocuments } from '@/curriculum/readers'
 
 export const routes: ScreenRoute[] = [
-  { path: '/kurikulum/perangkat', screen: () => import('./PerangkatAjarPage') },
+  { path: '/kurikulum/perangkat', screen: () => import('./PerangkatAjarPage'), readers: readsTeachingDocuments },
   { path: '/superadmin/library-templates', screen: () => import('./LibraryTemplatesPage'), roles: ['SUPERADMIN'] },
 ]

@@ -2,7 +2,8 @@ import { GraduationCap, Network, School, Users } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
+import { appointsHomerooms, readsHomerooms } from '@/dashboards/readers'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -18,15 +19,9 @@ type Props = {
 
 /** Which teacher leads which class. */
 export default function WaliKelasView({ tahunPelajaranId, hideLayout = false }: Props) {
-  const { isAdmin, isKurikulum, isWaliKelas, isAuthenticated, can } = useRoleFlags()
-  // Every homeroom teacher holds the right to a homeroom: for them it means the own class, not the appointments.
-  const canManage =
-    isAdmin ||
-    isKurikulum ||
-    can('academic.manage.academic') ||
-    can('academic.structures.update') ||
-    (can('academic.homeroom.manage') && !isWaliKelas)
-  const canView = canManage || isWaliKelas
+  const { isAuthenticated } = useRoleFlags()
+  const canManage = useIsReader(appointsHomerooms)
+  const canView = useIsReader(readsHomerooms)
   const stats = useAcademicStats(canView && !hideLayout)
   const filter = useAcademicFilter({ enableTp: true, enableSearch: true, initialTpId: tahunPelajaranId })
   const navigate = useNavigate()

@@ -1,3 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsHomerooms } from '@/dashboards/readers'
 
-export const routes: ScreenRoute[] = [{ path: '/kurikulum/wali-kelas', screen: () => import('./WaliKelasView') }]
+export const routes: ScreenRoute[] = [
+  { path: '/kurikulum/wali-kelas', screen: () => import('./WaliKelasView'), readers: readsHomerooms },
+]

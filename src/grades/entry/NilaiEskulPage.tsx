@@ -5,7 +5,8 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { cache } from '@/core/cache'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
+import { gradesClubs } from '@/grades/readers'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -24,14 +25,10 @@ import { useSaveEskulGrades } from './writes'
 
 /** Grades the members of a club: one predicate and a note each. */
 export default function NilaiEskulPage({ hideLayout }: { hideLayout?: boolean }) {
-  const { isAdmin, activeGuruId, canAny } = useRoleFlags()
+  const canView = useIsReader(gradesClubs)
   if (hideLayout) return <ClubGrades />
   return (
-    <AcademicPageLayout
-      title="Nilai Ekstrakurikuler"
-      hardeningModuleKey="nilai_eskul_page"
-      canView={isAdmin || !!activeGuruId || canAny(['rapor.settings.view', 'rapor.manage', 'kesiswaan.manage'])}
-    >
+    <AcademicPageLayout title="Nilai Ekstrakurikuler" hardeningModuleKey="nilai_eskul_page" canView={canView}>
       <ClubGrades />
     </AcademicPageLayout>
   )

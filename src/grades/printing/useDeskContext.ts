@@ -3,11 +3,11 @@ import { useEffect, useMemo, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
-import { useRoleFlags } from '@/core/rights'
-import type { RoleFlags } from '@/core/roles'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
 import { leaderOf } from '@/dashboards/homeroom/rules'
 import { raporQueries } from '@/grades/queries'
+import { managesReports, printingRolesOf } from '@/grades/readers'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { useGraduatingGrade } from '@/students/promotion/queries'
 import { useSiswaOptions } from '@/students/queries'
@@ -16,24 +16,7 @@ import { deskRows, searchRows } from './rules'
 import { readRaporCetakContext, saveRaporCetakContext } from './state'
 import { useOwnCourse } from './useOwnCourse'
 
-export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
-
 const nobody: Parameters<typeof deskRows>[1] = []
-
-/** In which of their roles somebody may use the desk. */
-function tabsOf(flags: RoleFlags, isManager: boolean): { id: RoleTab; label: string }[] {
-  if (flags.isSiswa) return [{ id: 'siswa', label: 'Dokumen Saya' }]
-  const offered = [
-    ['wali_kelas', 'Wali Kelas', flags.isWaliKelas && flags.walikelasKelasIds.length > 0],
-    [
-      'kurikulum',
-      'Semua Kelas',
-      isManager || flags.isKepsek || flags.isTUKepala || flags.isTUPersuratan || flags.isKesiswaan,
-    ],
-    ['kaprog', 'Program Keahlian', flags.isKaprog],
-  ] as const
-  return offered.flatMap(([id, label, isOffered]) => (isOffered ? { id, label } : []))
-}
 
 export type DeskContext = ReturnType<typeof useDeskContext>
 
@@ -56,8 +39,8 @@ export function useDeskContext() {
   const [wantedKelas, setKelas] = useState(saved?.selectedKelas)
   const [searchQuery, setSearchQuery] = useState(saved?.searchQuery ?? '')
 
-  const isManager = flags.isAdmin || flags.isKurikulum || flags.can('rapor.manage')
-  const tabs = tabsOf(flags, isManager)
+  const isManager = useIsReader(managesReports)
+  const tabs = printingRolesOf(flags)
   const activeRoleTab = (tabs.find(({ id }) => id === wantedTab) ?? tabs[0])?.id
   // Earlier semesters had classes that have been closed since, and other pupils.
   const isRunning = academic.isCurrentSemesterActive

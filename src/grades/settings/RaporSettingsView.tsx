@@ -6,8 +6,9 @@ import { useSearchParams } from 'react-router'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useIsMobile } from '@/core/breakpoints'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { raporQueries } from '@/grades/queries'
+import { readsReportSettings } from '@/grades/readers'
 import { blankRaporSettings, type RaporYearSettings } from '@/grades/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -49,7 +50,8 @@ const title = 'Pengaturan Dokumen & Titimangsa Rapor'
 /** What report cards need besides the grades. */
 export default function RaporSettingsView(props: Props) {
   const { tahunPelajaranId, semesterId, isModal, hideLayout, readOnly, defaultTab = 'slot_titimangsa', onClose } = props
-  const { isAdmin, isKurikulum, isKepsek, isTuHead, isSiswa, canAny } = useRoleFlags()
+  const { isAdmin, isKurikulum, isKepsek, isTuHead, canAny } = useRoleFlags()
+  const canView = useIsReader(readsReportSettings)
   const hasRight = canAny(['academic.manage.academic', 'dashboard.view.kepsek', 'core.sekolah.update.profile'])
   const canManage = !readOnly && (isAdmin || isKurikulum || isKepsek || isTuHead || hasRight)
   const isMobile = useIsMobile()
@@ -141,7 +143,7 @@ export default function RaporSettingsView(props: Props) {
   )
   if (hideLayout || isModal) return content
   return (
-    <AcademicPageLayout title={title} hardeningModuleKey="rapor_settings" canView={!isSiswa}>
+    <AcademicPageLayout title={title} hardeningModuleKey="rapor_settings" canView={canView}>
       {content}
     </AcademicPageLayout>
   )

@@ -3,7 +3,8 @@ import { CircleCheck, Clock, CloudDownload, DatabaseZap, FileSpreadsheet } from 
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
+import { managesReports, readsStagedSheets } from '@/grades/readers'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -23,9 +24,8 @@ type Dialog = { name: 'fetch' | 'backfill' } | { name: 'preview' | 'sync'; id: s
 
 /** Grade sheets from outside wait here until they are checked and written into the report grades. */
 export default function RaporStagingPage() {
-  const { can, isKurikulum, isKepsek } = useRoleFlags()
-  const mayWrite = isKurikulum || can('rapor.manage')
-  const mayView = mayWrite || isKepsek
+  const mayWrite = useIsReader(managesReports)
+  const mayView = useIsReader(readsStagedSheets)
   const sheets = useQuery({ ...stagingQueries.list(), enabled: mayView })
   const [dialog, open] = useState<Dialog>()
   // A write that ends late closes its own dialog, not the one that has been opened since.

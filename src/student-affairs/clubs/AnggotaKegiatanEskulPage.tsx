@@ -2,8 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useLocation } from 'react-router'
 
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
 import { jenisKegiatanQueries } from '@/student-affairs/activity-types/queries'
+import { readsClubs } from '@/student-affairs/readers'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -27,17 +28,12 @@ export default function AnggotaKegiatanEskulPage({
   hideLayout?: boolean
   club?: string
 }) {
-  const { isPembinaEskul, isKesiswaan, isKurikulum, isKepsek, canAny } = useRoleFlags()
+  const canView = useIsReader(readsClubs)
   const { pathname } = useLocation()
   const content = <Views key={pathname} first={pathname.endsWith('/matrix') ? 'matrix' : 'members'} club={club} />
   if (hideLayout) return content
   return (
-    <AcademicPageLayout
-      title="Anggota Ekstrakurikuler"
-      canView={
-        isPembinaEskul || isKesiswaan || isKurikulum || isKepsek || canAny(['kesiswaan.view', 'kesiswaan.manage'])
-      }
-    >
+    <AcademicPageLayout title="Anggota Ekstrakurikuler" canView={canView}>
       {content}
     </AcademicPageLayout>
   )

@@ -3,7 +3,8 @@ import { useParams } from 'react-router'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useIsMobile } from '@/core/breakpoints'
-import { useRecordRights } from '@/student-affairs/queries'
+import { useIsReader } from '@/core/rights'
+import { readsRecords } from '@/student-affairs/readers'
 import { StudentLine } from '@/student-affairs/studentColumns'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaQueries } from '@/students/queries'
@@ -40,7 +41,7 @@ export default function SiswaKasusPage() {
       title="Data Kasus Siswa BP/BK"
       hardeningModuleKey="bpbk_siswa_kasus"
       instruction={guide}
-      canView={useRecordRights().view}
+      canView={useIsReader(readsRecords)}
     >
       <Roster onViewSiswaDetail={show} />
       {shown && (

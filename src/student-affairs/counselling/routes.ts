@@ -1,11 +1,12 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsRecords } from '@/student-affairs/readers'
 
 type Page = keyof typeof import('./pages')
 const page = (name: Page) => async () => ({ default: (await import('./pages'))[name] })
 
 const counsellors = { capability: ['bpbk.view', 'view_bpbk'] } satisfies Partial<ScreenRoute>
 
-const roster = { screen: () => import('./SiswaKasusPage') }
+const roster = { screen: () => import('./SiswaKasusPage'), readers: readsRecords }
 
 export const routes: ScreenRoute[] = [
   { path: '/bpbk', screen: () => import('./BpbkWorkspacePage') },

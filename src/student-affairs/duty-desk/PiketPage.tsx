@@ -1,5 +1,7 @@
 import { useLocation } from 'react-router'
 
+import { useIsReader } from '@/core/rights'
+import { keepsDutyDesk } from '@/student-affairs/readers'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { DutyDesk } from './DutyDesk'
@@ -14,15 +16,14 @@ const firstTabs: Record<string, 'terlambat' | 'riwayat' | undefined> = {
 
 /** The duty teacher's desk, as a page of its own. */
 export default function PiketPage() {
-  const may = useDeskRights()
-  const persona = usePersona(may.mainDesk)
+  const persona = usePersona(useDeskRights().mainDesk)
   const { pathname } = useLocation()
   return (
     <AcademicPageLayout
       title={persona.title}
       hardeningModuleKey="kesiswaan_piket"
       instruction={guide}
-      canView={may.mainDesk || may.department}
+      canView={useIsReader(keepsDutyDesk)}
       permissionMessage="Halaman ini untuk guru piket dan petugas piket jurusan."
     >
       <DutyDesk key={pathname} persona={persona} firstTab={firstTabs[pathname.split('/').at(-1)!]} />

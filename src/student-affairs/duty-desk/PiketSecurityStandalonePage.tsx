@@ -1,7 +1,8 @@
+import { useIsReader } from '@/core/rights'
+import { verifiesPermits } from '@/student-affairs/readers'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { PiketSecurity } from './PiketSecurity'
-import { useDeskRights } from './useDeskRights'
 
 /** The gate's check of exit permits, as a page of its own. */
 export default function PiketSecurityStandalonePage() {
@@ -10,7 +11,7 @@ export default function PiketSecurityStandalonePage() {
       title="Pos Satpam: Verifikasi Gerbang & Izin Keluar"
       hardeningModuleKey="kesiswaan_pos_keamanan"
       instruction={guide}
-      canView={useDeskRights().gate}
+      canView={useIsReader(verifiesPermits)}
     >
       <PiketSecurity />
     </AcademicPageLayout>

@@ -1,7 +1,8 @@
 import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
+import { readsDhuha } from '@/student-affairs/readers'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
@@ -18,7 +19,7 @@ const tabs = [
 ] as const
 
 export default function PembiasaanDhuhaPage({ hideLayout = false }: { hideLayout?: boolean }) {
-  const { isKesiswaan, canAny } = useRoleFlags()
+  const canView = useIsReader(readsDhuha)
   const programme = useProgramme('dhuha', allMeetings)
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('statistik')
   const navigate = useNavigate()
@@ -39,7 +40,7 @@ export default function PembiasaanDhuhaPage({ hideLayout = false }: { hideLayout
       title="Pembiasaan Dhuha"
       instruction={guide}
       hardeningModuleKey="pembiasaan_dhuha"
-      canView={isKesiswaan || canAny(['kesiswaan.view', 'attendance.sessions.view.list', 'dashboard.view.kesiswaan'])}
+      canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses modul Pembiasaan Dhuha."
       stats={pageFigures({ of: 'dhuha', programme })}
       isLoadingStats={programme.isLoading}

@@ -1,7 +1,8 @@
 import { Activity, Suspense, useState } from 'react'
 
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { readsCadets } from '@/student-affairs/readers'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
@@ -10,7 +11,7 @@ import { pageFigures, ScheduleStrip, TabPlaceholder } from './ProgrammeHead'
 import { useCadetWorkspace } from './useCadetWorkspace'
 
 export default function ProgramKetarunaanPage({ hideLayout = false }: { hideLayout?: boolean }) {
-  const { isKetarunaan, isKesiswaan, can } = useRoleFlags()
+  const canView = useIsReader(readsCadets)
   const { programme, toolbarProps, menu, sectionsOf } = useCadetWorkspace()
   // The last one is shown. The others keep what was typed into them.
   const [opened, setOpened] = useState(['ringkasan'])
@@ -43,7 +44,7 @@ export default function ProgramKetarunaanPage({ hideLayout = false }: { hideLayo
     <AcademicPageLayout
       title="Program Ketarunaan"
       hardeningModuleKey="program_ketarunaan"
-      canView={isKetarunaan || isKesiswaan || can('kesiswaan.view')}
+      canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses modul Program Ketarunaan."
       stats={pageFigures({ of: 'cadet', programme })}
       isLoadingStats={programme.isLoading}

@@ -1,7 +1,7 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsCadets, readsDhuha } from '@/student-affairs/readers'
 
-// Each page says itself who may see it: posts count, too.
 export const routes: ScreenRoute[] = [
-  { path: '/kesiswaan/program-dhuha', screen: () => import('./PembiasaanDhuhaPage') },
-  { path: '/kesiswaan/program-ketarunaan', screen: () => import('./ProgramKetarunaanPage') },
+  { path: '/kesiswaan/program-dhuha', screen: () => import('./PembiasaanDhuhaPage'), readers: readsDhuha },
+  { path: '/kesiswaan/program-ketarunaan', screen: () => import('./ProgramKetarunaanPage'), readers: readsCadets },
 ]

@@ -1,4 +1,5 @@
-import { useRecordRights } from '@/student-affairs/queries'
+import { useIsReader } from '@/core/rights'
+import { readsRecords } from '@/student-affairs/readers'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import SettingsSection from './SettingsSection'
@@ -8,7 +9,7 @@ export default function SettingsPage() {
     <AcademicPageLayout
       title="Jenis Pelanggaran & Prestasi"
       hardeningModuleKey="kesiswaan_settings"
-      canView={useRecordRights().view}
+      canView={useIsReader(readsRecords)}
     >
       <SettingsSection />
     </AcademicPageLayout>

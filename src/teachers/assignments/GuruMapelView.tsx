@@ -2,9 +2,10 @@ import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
 
 import { semesterName } from '@/academic/periods/rules'
-import { useRights } from '@/core/rights'
+import { useIsReader, useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
+import { readsAssignments } from '@/teachers/readers'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -16,7 +17,7 @@ import type { Period } from './periodActions'
 import { judgeLoad } from './rules'
 import { usePlotting } from './usePlotting'
 
-const codes = { view: 'academic.teaching.view', manage: 'academic.teaching.manage' } as const
+const codes = { manage: 'academic.teaching.manage' } as const
 
 /** Which teacher teaches which subject, one period at a time. */
 export default function GuruMapelView() {
@@ -24,7 +25,7 @@ export default function GuruMapelView() {
   const { period, isReady, toolbarProps } = usePeriod()
   const { tahun_pelajaran_id, semester_id, isActive } = period
   const filter = useMemo(() => ({ tahun_pelajaran_id, semester_id }), [tahun_pelajaran_id, semester_id])
-  const canView = may.view || may.manage
+  const canView = useIsReader(readsAssignments)
   const { assignments, beban, loads } = usePlotting(filter, canView && isReady)
 
   const [dialog, open] = useState<GuruMapelDialog>()

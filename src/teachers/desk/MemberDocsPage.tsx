@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
-import type { Capability } from '@/core/auth'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
+import type { Reader } from '@/core/viewer'
 import { MemberDocsViewer } from '@/teachers/personal-documents/embeds'
 import { archiveQuery } from '@/teachers/personal-documents/queries'
 import {
@@ -15,6 +15,7 @@ import {
   type OwnerKind,
 } from '@/teachers/personal-documents/rules'
 import { useDeleteDocument } from '@/teachers/personal-documents/writes'
+import { readsStaffPapers, readsStudentPapers } from '@/teachers/readers'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
@@ -31,17 +32,17 @@ import { MemberDocList } from './MemberDocList'
 
 const MemberDocsUploadModal = lazy(() => import('./MemberDocsUploadModal'))
 
-const ownerTabs: { id: OwnerKind; label: string; right: Capability }[] = [
-  { id: 'SISWA', label: 'Berkas Siswa', right: 'academic.students.manage' },
-  { id: 'GURU', label: 'Berkas Guru', right: 'academic.teachers.manage' },
+const ownerTabs: { id: OwnerKind; label: string; reads: Reader }[] = [
+  { id: 'SISWA', label: 'Berkas Siswa', reads: readsStudentPapers },
+  { id: 'GURU', label: 'Berkas Guru', reads: readsStaffPapers },
 ]
 const kinds = [{ value: 'ALL', label: 'Semua Tipe' }, ...memberDocCategoryOptions]
 const LONGEST_SEARCH = 100
 
 /** The office's archive of everybody's papers. */
 export default function MemberDocsPage() {
-  const { isAdmin, canAny } = useRoleFlags()
-  const tabs = ownerTabs.filter(({ right }) => isAdmin || canAny([right, 'documents.upload']))
+  const viewer = useRoleFlags()
+  const tabs = ownerTabs.filter(({ reads }) => viewer.isAdmin || reads(viewer))
   return (
     <AcademicPageLayout title="Berkas Warga Sekolah" canView={tabs.length > 0}>
       {tabs[0] && <Archive tabs={tabs} first={tabs[0].id} />}

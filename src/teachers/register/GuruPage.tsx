@@ -4,15 +4,16 @@ import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRights } from '@/core/rights'
+import { useIsReader, useRights } from '@/core/rights'
 import { bebanGuruQueries } from '@/curriculum/queries'
+import { readsStaff } from '@/teachers/readers'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { useOpenRecord } from '@/ui/frame/useOpenRecord'
 
 import { GuruList } from './GuruList'
-import { listRights, officeRights, officeStaff, recordReaders } from './rights'
+import { listRights, officeRights, officeStaff } from './rights'
 
 const GuruForm = lazy(() => import('./GuruForm'))
 const GuruImport = lazy(() => import('./GuruImport'))
@@ -22,7 +23,7 @@ const GuruDetailView = lazy(() => import('./GuruDetailView'))
 /** The register of everybody who works at the school. */
 export default function GuruPage() {
   const may = useRights(officeRights, ...officeStaff)
-  const { view: canView } = useRights(officeRights, ...recordReaders)
+  const canView = useIsReader(readsStaff)
   // No post brings the right to change the list's rows.
   const mayInList = useRights(listRights)
   const stats = useAcademicStats(canView)

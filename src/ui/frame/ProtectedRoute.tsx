@@ -3,7 +3,7 @@ import { Navigate, Outlet, useLocation } from 'react-router'
 
 import { isPlatformSuperAdmin, useAuth, userHasCapability, type Capability } from '@/core/auth'
 import { getMyPetugasStatus } from '@/core/authApi'
-import type { SessionUser } from '@/core/session'
+import { hasRole } from '@/core/permissions'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
@@ -39,9 +39,6 @@ export function ProtectedRoute({ children, requiredRoles, requiredRole, required
   }
   return children ?? <Outlet />
 }
-
-const hasRole = ({ role, tenant_id }: SessionUser, wanted: string) =>
-  role.name === wanted && (wanted !== 'SUPERADMIN' || isPlatformSuperAdmin(role.name, tenant_id))
 
 const ConnectionError = () => (
   <Message title="Connection Error" text="Unable to load user profile. Please check your connection.">

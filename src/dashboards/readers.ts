@@ -1,0 +1,9 @@
+import type { Reader } from '@/core/viewer'
+
+/** Every homeroom teacher holds the right to a homeroom: for them it means the own class, not the appointments. */
+export const appointsHomerooms: Reader = ({ isKurikulum, isWaliKelas, can, canAny }) =>
+  isKurikulum ||
+  canAny(['academic.manage.academic', 'academic.structures.update']) ||
+  (can('academic.homeroom.manage') && !isWaliKelas)
+
+export const readsHomerooms: Reader = (viewer) => viewer.isWaliKelas || appointsHomerooms(viewer)

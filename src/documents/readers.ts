@@ -1,0 +1,4 @@
+import { userHasCapability } from '@/core/permissions'
+import type { Reader } from '@/core/viewer'
+
+export const readsLetterBook: Reader = ({ user }) => userHasCapability(user, 'correspondence.outbox.view')
