@@ -1,8 +1,10 @@
+import { useQuery } from '@tanstack/react-query'
 import { Pencil, SearchX } from 'lucide-react'
-import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
+import { lazy, Suspense, use, useCallback, useMemo, useState } from 'react'
 
 import { runBatch } from '@/core/bulk'
 import { dataChanged } from '@/core/cache'
+import { Pages } from '@/core/rights'
 import { mentions } from '@/core/search'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -12,6 +14,8 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { menuApi } from './api'
+import { entryNeeds } from './entryNeeds'
+import { permissionsQuery } from './queries'
 import { flattenMenus, type MenuItem, type Role } from './rules'
 import { SaveBar } from './SaveBar'
 import { tellSaved, withTicks, type RowTicks, type useTicks } from './ticks'
@@ -41,6 +45,18 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
     () => roles.map(({ id, name, description }) => ({ id, title: name, code: id, hint: description ?? name })),
     [roles],
   )
+  const pages = use(Pages)
+  const { data: catalog } = useQuery(permissionsQuery())
+  const needs = useMemo(
+    () =>
+      entryNeeds(
+        [...all.values()].map(({ menu }) => menu),
+        pages,
+        roles,
+        catalog ?? [],
+      ),
+    [all, pages, roles, catalog],
+  )
   const rows = useMemo(() => {
     return [...all.values()]
       .filter(({ menu }) => mentions(search, `${menu.name} ${menu.path}`))
@@ -52,8 +68,9 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
         icon: resolveMenuIcon(menu.icon || menu.name.toLowerCase()),
         depth,
         stored: viewers(menu),
+        needs: needs.get(menu.id),
       }))
-  }, [all, search])
+  }, [all, needs, search])
   const { set } = ticks
   const change = useCallback(
     (id: string, codes: string[]) => {

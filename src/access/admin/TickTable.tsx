@@ -29,6 +29,8 @@ type TickRow = {
   /** The codes it has. Unknown when they could not be read: the row is then locked. */
   codes?: string[]
   ticks?: RowTicks
+  /** What a tick is still short of, by column. */
+  needs?: ReadonlyMap<string, string>
 }
 
 type Props = {
@@ -97,6 +99,7 @@ const Row = memo(function Row(props: RowProps) {
     depth = 0,
     codes,
     ticks,
+    needs,
     columns,
     isFifth,
     onChange,
@@ -133,6 +136,9 @@ const Row = memo(function Row(props: RowProps) {
               />
             ) : (
               <span className="text-faint">-</span>
+            )}
+            {code && codes.includes(code) && needs?.has(code) && (
+              <p className="mx-auto max-w-32 px-1 pb-1 text-xs text-warning-ink">{needs.get(code)}</p>
             )}
           </td>
         ))

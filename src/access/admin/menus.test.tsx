@@ -55,6 +55,16 @@ test('a menu entry three levels down is shown to one more role, and its other ri
   expect([screen.queryByText('Rombel'), requests('post').length]).toEqual([null, 1])
 })
 
+test('a tick whose page refuses the role says which right is missing', async () => {
+  await openApp('/management/menus', admin)
+  await screen.findByText('Mata Pelajaran')
+  await user.click(box('TENDIK: Mata Pelajaran'))
+  const need = 'Juga perlu hak "Mata pelajaran: melihat daftar"'
+  await screen.findByText(need)
+  await user.click(box('TENDIK: Mata Pelajaran'))
+  expect(screen.queryByText(need)).toBeNull()
+})
+
 test('after a failure the grid shows what the server holds', async () => {
   await openApp('/management/menus', admin)
   await user.click(await waitFor(() => box('GURU: Semester')))
