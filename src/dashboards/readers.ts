@@ -7,3 +7,7 @@ export const appointsHomerooms: Reader = ({ isKurikulum, isWaliKelas, can, canAn
   (can('academic.homeroom.manage') && !isWaliKelas)
 
 export const readsHomerooms: Reader = (viewer) => viewer.isWaliKelas || appointsHomerooms(viewer)
+
+/** Everybody on the staff looks up who keeps a class's attendance. A school's own roles do so by right. */
+export const readsOfficers: Reader = ({ user, can }) =>
+  ['GURU', 'TENDIK'].includes(user?.role.name ?? '') || can('kesiswaan.manage')

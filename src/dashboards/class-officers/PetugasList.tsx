@@ -3,8 +3,9 @@ import { Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import type { PetugasKelas } from '@/dashboards/homeroom/rules'
+import { readsOfficers } from '@/dashboards/readers'
 import { KelasSelect } from '@/pickers/selects'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -13,7 +14,8 @@ import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { Card, Page } from '@/ui/frame/Page'
+import { Card } from '@/ui/frame/Page'
+import { GuardedPage } from '@/ui/frame/PageParts'
 
 import { officersQuery } from './queries'
 import { useRemoveOfficer } from './writes'
@@ -26,8 +28,20 @@ const titleOf = ({ custom_title, is_leader }: PetugasKelas) =>
 
 /** The students who record their class's attendance. */
 export default function PetugasList() {
-  const { isAdmin, isWaliKelas, isKesiswaan, isKurikulum } = useRoleFlags()
-  const mayChange = isAdmin || isWaliKelas || isKesiswaan || isKurikulum
+  return (
+    <GuardedPage
+      title="Petugas Kelas"
+      canView={useIsReader(readsOfficers)}
+      permissionMessage="Anda tidak memiliki izin untuk mengakses halaman ini."
+    >
+      <Officers />
+    </GuardedPage>
+  )
+}
+
+function Officers() {
+  const { isAdmin, isWaliKelas, isKesiswaan, isKurikulum, can } = useRoleFlags()
+  const mayChange = isAdmin || isWaliKelas || isKesiswaan || isKurikulum || can('kesiswaan.manage')
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' })
   const officers = useQuery(officersQuery(filter))
   const { rawList: classes } = useKelasOptions()
@@ -40,7 +54,7 @@ export default function PetugasList() {
     style: 'danger',
   }))
   return (
-    <Page title="Petugas Kelas">
+    <>
       <Card>
         <Table
           data={officers}
@@ -93,6 +107,6 @@ export default function PetugasList() {
         />
       </Card>
       <OnDemand>{isAdding && <PetugasForm onClose={() => add(false)} />}</OnDemand>
-    </Page>
+    </>
   )
 }
