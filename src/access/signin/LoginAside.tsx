@@ -1,5 +1,6 @@
 import { CloudOff, ScanQrCode, Wifi } from 'lucide-react'
 import { Suspense } from 'react'
+import toast from 'react-hot-toast'
 import { Link } from 'react-router'
 
 import { isNativeApp } from '@/core/phone'
@@ -33,7 +34,11 @@ const links = {
   ),
 }
 
-const checkForUpdate = async () => (await import('@/core/updater')).checkForOtaUpdate(true, true)
+const checkForUpdate = () =>
+  import('@/core/updater').then(
+    ({ checkForOtaUpdate }) => checkForOtaUpdate(true, true),
+    () => toast.error('Pembaruan gagal diperiksa. Coba lagi.'),
+  )
 
 /** The other ways in, and which server is asked. */
 export const LoginAside = ({ school, onScan, onChangeServer, onDemo }: Props) => (

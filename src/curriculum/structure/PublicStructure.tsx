@@ -1,7 +1,9 @@
 import { Download } from 'lucide-react'
 import { useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { gradesOf } from '@/academic/rules'
+import { errorText } from '@/core/request'
 import { PrintHeaderPure, type PrintHeaderProps } from '@/print/letterhead/PrintHeaderPure'
 import { NO_TOWN, townOf } from '@/print/letterhead/town'
 import { PrintDeskCanvas } from '@/print/preview/PrintDeskCanvas'
@@ -33,10 +35,16 @@ export default function PublicStructure(props: Props) {
   const [isSaving, setSaving] = useState(false)
   const major = majors.find(({ id }) => id === chosen)
   async function savePdf() {
+    const name = `STRUKTUR_KURIKULUM_${major?.kode ?? tahun.replace('/', '-')}`
     setSaving(true)
-    const { downloadStrukturKurikulumPdf } = await import('./structurePdf')
-    await downloadStrukturKurikulumPdf('.print-sheet', `STRUKTUR_KURIKULUM_${major?.kode ?? tahun.replace('/', '-')}`)
-    setSaving(false)
+    try {
+      const { downloadStrukturKurikulumPdf } = await import('./structurePdf')
+      await downloadStrukturKurikulumPdf('.print-sheet', name)
+    } catch (error) {
+      toast.error(errorText(error, 'PDF gagal dibuat. Coba lagi.'))
+    } finally {
+      setSaving(false)
+    }
   }
   return (
     <Modal title="Struktur Kurikulum" maxWidth="6xl" onClose={onClose}>
