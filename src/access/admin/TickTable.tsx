@@ -125,7 +125,11 @@ const Row = memo(function Row(props: RowProps) {
         columns.map(({ id: column, title, code }) => (
           <td
             key={column}
-            className={clsx(line, 'text-center', code && ticks?.has(code) ? 'changed' : 'group-hover:bg-hover')}
+            className={clsx(
+              line,
+              'px-1 py-1.5 text-center',
+              code && ticks?.has(code) ? 'changed' : 'group-hover:bg-hover',
+            )}
           >
             {code ? (
               <Checkbox
@@ -138,7 +142,7 @@ const Row = memo(function Row(props: RowProps) {
               <span className="text-faint">-</span>
             )}
             {code && codes.includes(code) && needs?.has(code) && (
-              <p className="mx-auto max-w-32 px-1 pb-1 text-xs text-warning-ink">{needs.get(code)}</p>
+              <p className="mx-auto mt-1 max-w-32 text-xs text-warning-ink">{needs.get(code)}</p>
             )}
           </td>
         ))
