@@ -211,6 +211,8 @@ export const transfers: Family = {
         const { records } = call
         const { siswa_id, nama_siswa, nisn, kelas_tujuan, tanggal_masuk, ...letter } = call.body
         const known = siswa_id ? found(records.get('academic/siswa', siswa_id)) : undefined
+        // Who comes back has been a student since his first day; the register of transfers tells the rest.
+        const former = known && hasLeft(known.status) ? known : undefined
         const kelas_id = text(records.find('academic/kelas', { nama_kelas: kelas_tujuan })[0]?.id)
         const siswa = {
           id: crypto.randomUUID(),
@@ -218,9 +220,8 @@ export const transfers: Family = {
           nama_siswa,
           ...known,
           nisn: nisn || known?.nisn,
-          sekolah_asal: known?.sekolah_asal || letter.sekolah_asal,
-          // Who comes back has been a student since his first day; the register of transfers tells the rest.
-          tanggal_masuk: (known && hasLeft(known.status) && known.tanggal_masuk) || tanggal_masuk,
+          sekolah_asal: former?.sekolah_asal || letter.sekolah_asal,
+          tanggal_masuk: former?.tanggal_masuk || tanggal_masuk,
         }
         refuseUsedNumbers(records, 'academic/siswa', siswa, known)
         seat(call, siswa, kelas_id, semesterOfEntry(records, { tanggal_masuk }))
