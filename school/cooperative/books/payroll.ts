@@ -8,7 +8,7 @@ import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, post, reverse } from '../ledger.ts'
 import { noteInstallment } from '../loans/loans.ts'
 import { dayAt } from '../members/access.ts'
-import { accountsOf, categoryOf, isPaidFor, noteMovement, type Member } from '../members/accounts.ts'
+import { accountsOf, balanceOf, categoryOf, isPaidFor, noteMovement, type Member } from '../members/accounts.ts'
 import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
 
 const kind = 'cooperative/payroll'
@@ -136,14 +136,14 @@ function postMonth(call: CallWith<typeof postFields>): Answer {
   return { data: null }
 }
 
+const hasMovedOn = (what: string) =>
+  new Refusal(409, `${what} sudah berubah sejak posting ini, sehingga posting tidak dapat dibatalkan.`)
+
 function reopen(records: Records, { loanId, id }: Row<typeof kind>['installments'][number]) {
   const loan = found(records.get('cooperative/loans', loanId))
   const member = found(records.get('cooperative/members', loan.memberId))
   if (loan.installments.findLast(({ status }) => status === 'PAID')?.id !== id || member.status !== 'ACTIVE') {
-    throw new Refusal(
-      409,
-      `Pinjaman ${member.name} sudah berubah sejak posting ini, sehingga posting tidak dapat dibatalkan.`,
-    )
+    throw hasMovedOn(`Pinjaman ${member.name}`)
   }
   const installments = loan.installments.map((one) =>
     one.id === id ? ({ ...one, status: 'UNPAID', paidDate: null } as const) : one,
@@ -159,6 +159,8 @@ function cancelMonth(call: CallWith<typeof monthFields>): Answer {
     const movement = found(records.get('cooperative/saving-transactions', id))
     const { amount, description, date } = movement
     const account = found(records.get('cooperative/savings', movement.savingId))
+    if (balanceOf(records, account.id) < amount)
+      throw hasMovedOn(`Simpanan ${found(records.get('cooperative/members', account.memberId)).name}`)
     noteMovement(records, account, {
       type: 'WITHDRAWAL',
       amount,
