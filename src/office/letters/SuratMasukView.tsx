@@ -51,9 +51,12 @@ export default function SuratMasukView() {
     const { id, status } = letter
     const dispose = { label: 'Disposisi', icon: Forward, onClick: () => open({ form: 'disposisi', letter }) }
     if (!may.manage) return may.sign ? [dispose] : []
+    const finish = { label: 'Tandai Selesai', icon: CircleCheck, onClick: () => move.mutate({ id, status: 'SELESAI' }) }
     const next = {
+      // Not every letter needs somebody to see to it.
+      BARU: finish,
       DISPOSISI: { label: 'Tandai Diproses', icon: Hourglass, onClick: () => move.mutate({ id, status: 'PROSES' }) },
-      PROSES: { label: 'Tandai Selesai', icon: CircleCheck, onClick: () => move.mutate({ id, status: 'SELESAI' }) },
+      PROSES: finish,
     }[status]
     return [
       dispose,
