@@ -85,6 +85,17 @@ test('a backfill writes only for its own class, and the guard locks the staging'
   expect((await ask('kesiswaan', 'POST', `attendance/staging/${ready!.id}/sync`)).status).toBe(409)
 })
 
+test('a teacher of the whole school, and whoever has lessons from a colleague, reads the recap of those classes', async () => {
+  const { ask, records } = openTrial()
+  const [lesson] = records.find('kurikulum/jadwal-kbm', { kelas_id: 'xi-akl-1' })
+  const read = async (mapel_id: string) =>
+    (await ask('guru', 'GET', `attendance/rekap/kelas/xi-akl-1/mapel/${mapel_id}`)).status
+  expect([await read('BK'), await read(lesson!.mapel_id!)]).toEqual([403, 403])
+  await ask('kurikulum', 'POST', 'kurikulum/guru-mapel', { guru_id: 'guru-guru', mapel_id: 'BK' })
+  records.put('kurikulum/jadwal-kbm', { ...lesson!, guru_pelaksana_id: 'guru-guru' })
+  expect([await read('BK'), await read(lesson!.mapel_id!)]).toEqual([200, 200])
+})
+
 test("what is entered for a day reaches the teacher's month", async () => {
   const { ask, records } = openTrial()
   const enter = (orang_id: string, status: string) => {

@@ -1,6 +1,7 @@
 import { homeroomIn, studentsIn } from '../academic/seating.ts'
 import { educators, where } from '../engine/access.ts'
-import type { Records } from '../engine/store.ts'
+import { text } from '../engine/action.ts'
+import type { Doc, Records } from '../engine/store.ts'
 
 export type Readable = Pick<Records, 'get' | 'find'>
 
@@ -22,9 +23,22 @@ export function homeroomTeacherOf(records: Readable, kelas_id: unknown, tahun_pe
   return guru ? { nama_guru: guru.nama_guru, nip: guru.nip ?? null } : null
 }
 
-/** Who teaches in the row's class; where the row names a subject, that one. */
-export const teachersOfClass = where(educators, ({ kelas_id, mapel_id }, { records, user }) => {
-  if (!user.guru_id || !kelas_id) return false
-  const match = { guru_id: user.guru_id, kelas_id, ...(!!mapel_id && { mapel_id }) }
-  return records.find('kurikulum/guru-mapel', match).length + records.find('kurikulum/jadwal-kbm', match).length > 0
+/**
+ * Who teaches in the row's class, be it for a colleague, as one of several, or assigned to the whole major or school.
+ * Where the row names a subject, that one.
+ */
+export const teachersOfClass = where(educators, ({ kelas_id, mapel_id }, { records, user: { guru_id } }) => {
+  const kelas = records.get('academic/kelas', text(kelas_id))
+  if (!guru_id || !kelas) return false
+  const subject = mapel_id ? { mapel_id: text(mapel_id) } : {}
+  const units = records.find('kurikulum/unit-pengajaran', { guru_id, is_active: true, ...subject })
+  const taught: (Doc | undefined)[] = [
+    ...records.find('kurikulum/guru-mapel', { guru_id, ...subject }),
+    ...units.map((unit) => records.get('kurikulum/guru-mapel', unit.guru_mapel_id)),
+    ...records.find('kurikulum/jadwal-kbm', { guru_id, ...subject }),
+    ...records.find('kurikulum/jadwal-kbm', { guru_pelaksana_id: guru_id, ...subject }),
+  ]
+  const isHere = (one: Doc) =>
+    one.kelas_id ? one.kelas_id === kelas.id : !one.jurusan_id || one.jurusan_id === kelas.jurusan_id
+  return taught.some((one) => one && isHere(one))
 })
