@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { chosen } from '@/core/records'
+import { jadwalQueries } from '@/schedule/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
@@ -31,8 +32,14 @@ export default function RekapBulananMapelContent() {
 
   const year = chosen({ tahun_pelajaran_id: tahunId })
   const { assignments } = useOwnAssignments(year, isReady)
-  const taught = useQuery({ ...guruMapelQueries.list({ kelas_id: kelasId, ...year }), enabled: !!kelasId && isReady })
-  const subjects = subjectOptions(taught.data ?? [])
+  const ofClass = { kelas_id: kelasId, ...year }
+  const enabled = !!kelasId && isReady
+  const assigned = useQuery({ ...guruMapelQueries.list(ofClass), enabled })
+  // Whoever is assigned to a major or the whole school stands only in the timetable of the class.
+  const lessons = useQuery({ ...jadwalQueries.list(ofClass), enabled })
+  const isAssigned = (id: string | null) => assigned.data?.some(({ mapel_id }) => mapel_id === id)
+  const taught = [...(assigned.data ?? []), ...(lessons.data ?? []).filter(({ mapel_id }) => !isAssigned(mapel_id))]
+  const subjects = subjectOptions(taught)
   const own = assignments.filter((one) => one.kelasId === kelasId).map((one) => ({ ...one, guruName: '' }))
   const offered = [...subjects, ...own]
   const subject = offered.find(({ mapelId }) => mapelId === (chosenSubject || own[0]?.mapelId)) ?? offered[0]
@@ -43,7 +50,7 @@ export default function RekapBulananMapelContent() {
   const rows = recap.data ?? []
   const days = dayNumbersOf(bulan)
   const isChosen = !!subject && isMonth(bulan)
-  const isWaiting = !isReady || (!!kelasId && !taught.data)
+  const isWaiting = !isReady || (!!kelasId && (!assigned.data || lessons.isLoading))
   const shown = { onClose: () => open(undefined), kelasId, kelasNama }
   const withRows = (empty: string, run: () => unknown) => () =>
     !subject ? toast.error(CHOOSE_FIRST) : rows.length ? run() : toast.error(empty)
@@ -87,7 +94,7 @@ export default function RekapBulananMapelContent() {
         key={`${kelasId} ${mapelId}`}
         kind="subject"
         {...{ view, bulan, onTrack }}
-        query={subject ? recap : taught}
+        query={subject ? recap : assigned}
         rows={isChosen ? recap.data : isWaiting ? undefined : []}
         emptyMessage={
           isChosen ? 'Tidak ada catatan presensi bulan ini.' : 'Silakan pilih kelas, mata pelajaran, dan bulan.'
@@ -102,7 +109,7 @@ export default function RekapBulananMapelContent() {
             {...shown}
             mapelId={mapelId}
             mapelNama={subject?.mapelName}
-            guruId={taught.data?.findLast((one) => one.mapel_id === mapelId)?.guru_id}
+            guruId={taught.findLast((one) => one.mapel_id === mapelId)?.guru_id ?? undefined}
             tahunPelajaranId={tahunId}
           />
         )}

@@ -8,6 +8,7 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
+import { jadwalQueries } from '@/schedule/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
 import { useKeptChoice } from '@/ui/frame/useKeptChoice'
@@ -90,14 +91,19 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   }
 }
 
-/** The subjects and classes that the signed-in teacher has in a period. */
+/**
+ * The subjects and classes that the signed-in teacher has in a period. Only the timetable knows the lessons of a shared
+ * subject's other teachers, and those that a colleague has handed over.
+ */
 export function useOwnAssignments(period: { tahun_pelajaran_id?: string; semester_id?: string }, isReady = true) {
   const guru_id = useAuthStore(({ user }) => user?.guru_profile?.id ?? user?.guru_id)
-  const query = useQuery({ ...guruMapelQueries.list({ guru_id, ...period }), enabled: !!guru_id && isReady })
+  const enabled = !!guru_id && isReady
+  const query = useQuery({ ...guruMapelQueries.list({ guru_id, ...period }), enabled })
+  const lessons = useQuery({ ...jadwalQueries.my(period), enabled })
   const classes = useKelasOptions().rawList
   return {
     query,
-    isKnown: !guru_id || !!query.data,
-    assignments: assignmentChips((guru_id && query.data) || [], classes),
+    isKnown: !guru_id || (!!query.data && !lessons.isLoading),
+    assignments: assignmentChips(guru_id ? [...(query.data ?? []), ...(lessons.data ?? [])] : [], classes),
   }
 }

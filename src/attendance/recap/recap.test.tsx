@@ -10,6 +10,7 @@ import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getCurrentMonth } from '@/core/time'
 import type { GenerationOptions, GenerationRequest } from '@/documents/rules'
+import { jadwalApi } from '@/schedule/api'
 import { siswaApi } from '@/students/api'
 
 import { getRekapKelasBulanan } from './api'
@@ -67,6 +68,22 @@ test('who leads the Dhuha prayer is offered the backfill of every class, another
     await choose('Pilih Kelas Laporan', /^XI AKL 1 /)
     await waitFor(() => expect(screen.queryAllByText('Backfill Ganjil')).toHaveLength(isCoordinator ? 1 : 0))
   }
+})
+
+test("a subject that only the timetable has is offered for the class, and to its teacher as his own", async () => {
+  await signIn('kurikulum@sekolah.test')
+  const [lesson] = await jadwalApi.getJadwalKBM({ kelas_id: 'xi-pplg-1', guru_id: 'guru-walikelas' })
+  const { data } = await apiRequest<{ id: string }>('post', '/academic/mapel', {
+    data: { kode_mapel: 'BKR', nama_mapel: 'Bimbingan Karier' },
+  })
+  await jadwalApi.updateJadwalKBM(lesson!.id, { mapel_id: data.id })
+  await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
+  visit('/attendance/rekap')
+  await press('Rekap Per Mapel')
+  const [own] = await screen.findAllByRole('button', { name: /^Bimbingan Karier/ })
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Bimbingan Karier/ })).toHaveLength(2))
+  await user.click(own!)
+  await screen.findByText('Total: 35 Data')
 })
 
 test('a semester ledger with a month missing is not printed', async () => {

@@ -1,6 +1,5 @@
 import { type AttendanceRecapRow, type CountedStatus } from '@/attendance/rules'
 import { groupsOf } from '@/core/groups'
-import type { GuruMapel } from '@/teachers/assignments/rules'
 
 export type RecapViewMode = 'SUMMARY' | 'MATRIX'
 
@@ -19,36 +18,46 @@ export function classChoice(options: { value: string; label: string }[], chosen:
   }
 }
 
+/** An assignment, or a lesson of the timetable. */
+type Teaching = {
+  mapel_id: string | null
+  kelas_id: string | null
+  jurusan_id?: string | null
+  Mapel?: { nama_mapel: string } | null
+  Kelas?: { nama_kelas: string } | null
+  Guru?: { nama_guru: string; nip?: string | null } | null
+}
+
 export type SubjectOption = { mapelId: string; mapelName: string; guruName: string; guruNip?: string | null }
 
 /** Each subject once, where it first stands, with the teacher of its last assignment. */
-export function subjectOptions(assignments: GuruMapel[]): SubjectOption[] {
-  const named = assignments.filter(({ mapel_id, Mapel }) => mapel_id && Mapel?.nama_mapel)
-  const options = named.map(({ mapel_id, Mapel, Guru }) => ({
-    mapelId: mapel_id,
-    mapelName: Mapel!.nama_mapel,
-    guruName: Guru?.nama_guru ?? '',
-    guruNip: Guru?.nip,
-  }))
+export function subjectOptions(assignments: Teaching[]): SubjectOption[] {
+  const options = assignments.flatMap(({ mapel_id, Mapel, Guru }) =>
+    mapel_id && Mapel?.nama_mapel
+      ? [{ mapelId: mapel_id, mapelName: Mapel.nama_mapel, guruName: Guru?.nama_guru ?? '', guruNip: Guru?.nip }]
+      : [],
+  )
   return [...new Map(options.map((option) => [option.mapelId, option])).values()]
 }
 
 type Class = { id: string; nama_kelas: string; jurusan_id?: string | null }
 
 /** What a teacher teaches, class by class. An assignment to a major or the whole school stands for each of its classes. */
-export function assignmentChips(assignments: GuruMapel[], classes: Class[]) {
-  const classesOf = ({ kelas_id, Kelas, jurusan_id }: GuruMapel) =>
+export function assignmentChips(assignments: Teaching[], classes: Class[]) {
+  const classesOf = ({ kelas_id, Kelas, jurusan_id }: Omit<Teaching, 'mapel_id'>) =>
     kelas_id
       ? [{ id: kelas_id, nama_kelas: Kelas?.nama_kelas ?? 'Kelas' }]
       : classes.filter((kelas) => !jurusan_id || kelas.jurusan_id === jurusan_id)
-  const chips = assignments.flatMap((one) =>
-    classesOf(one).map(({ id, nama_kelas }) => ({
-      id: `${one.mapel_id} ${id}`,
-      mapelId: one.mapel_id,
-      mapelName: one.Mapel?.nama_mapel ?? 'Mapel',
-      kelasId: id,
-      kelasName: nama_kelas,
-    })),
+  const chips = assignments.flatMap(({ mapel_id, Mapel, ...one }) =>
+    !mapel_id
+      ? []
+      : classesOf(one).map(({ id, nama_kelas }) => ({
+          id: `${mapel_id} ${id}`,
+          mapelId: mapel_id,
+          mapelName: Mapel?.nama_mapel ?? 'Mapel',
+          kelasId: id,
+          kelasName: nama_kelas,
+        })),
   )
   return [...new Map(chips.map((chip) => [chip.id, chip])).values()]
 }
