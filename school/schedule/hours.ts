@@ -1,21 +1,23 @@
-import { LEAST_OVERLAP, lessonHoursOf, slotOfClass, type LessonHourConfig } from '../../src/schedule/lessonHours.ts'
+import {
+  DEFAULT_LESSON_HOUR_CONFIG,
+  LEAST_OVERLAP,
+  lessonHoursOf,
+  slotOfClass,
+} from '../../src/schedule/lessonHours.ts'
 import { text } from '../engine/action.ts'
 import { clockHere, today, toMinutes, toTime } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { lessonHours } from '../seed/bells.ts'
 
 const timetable = 'kurikulum/jadwal-kbm'
 const former = 'kurikulum/jadwal-kbm/lama'
 type Lesson = Pick<Row<typeof timetable>, 'kelas_id' | 'hari' | 'slot_index'>
-
-const usual = lessonHours() as LessonHourConfig
 
 /**
  * When a lesson hour begins and ends, by its class's shift and the weekday; nothing where the shift has no such hour.
  * Whoever needs a lesson's times asks here: the timetable keeps none, so changed bells and shifts hold everywhere.
  */
 export function bellOf(records: Pick<Records, 'tenant'>, { kelas_id, hari, slot_index }: Lesson) {
-  const bell = slotOfClass(lessonHoursOf(records.tenant()) ?? usual, kelas_id, hari, slot_index)
+  const bell = slotOfClass(lessonHoursOf(records.tenant()) ?? DEFAULT_LESSON_HOUR_CONFIG, kelas_id, hari, slot_index)
   return bell && { jam_mulai: bell.start, jam_selesai: bell.end }
 }
 
