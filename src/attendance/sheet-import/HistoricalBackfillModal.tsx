@@ -54,7 +54,7 @@ function Backfill({
   const check = useMutation({
     mutationFn: async (file: File) => {
       const preview = await api.previewExcel(kelasId, file)
-      const isOther = (its?: string, ours = '') => its !== undefined && its !== ours
+      const isOther = (its?: string | null, ours = '') => (its ?? ours) !== ours
       if (isOther(preview.mapelId, mapelId) || isOther(preview.jenisKegiatan, jenisKegiatan))
         throw new Failure(`Template ini tidak dibuat untuk ${label}.`)
       return preview

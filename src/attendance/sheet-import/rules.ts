@@ -48,8 +48,8 @@ export type BackfillPreview = {
   students: (PreviewStudent & { nama?: string; changes?: { date: string; from: string | null; to: string }[] })[]
   warnings?: string[]
   /** What the template was made for. */
-  mapelId?: string
-  jenisKegiatan?: string
+  mapelId?: string | null
+  jenisKegiatan?: string | null
 }
 
 export type BackfillContext = Partial<
