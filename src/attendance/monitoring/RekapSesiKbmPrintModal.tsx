@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { byStart } from '@/attendance/class-lessons/rules'
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
-import { formatTanggal } from '@/core/dates'
+import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -83,7 +84,9 @@ const LAST = 2
 function Report(choice: Choice) {
   const day = useQuery({ ...sesiListQuery({ ...choice, include_scheduled: true }), select: byStart })
   useDocumentRead('Sesi KBM', day)
-  const { wakasekKurikulum } = useDocumentSigners()
+  // Those sign who held the offices on that day.
+  const tahunPelajaranId = useYearOfMonth(choice.tanggal.slice(0, 7))?.id
+  const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
   const sessions = day.data ?? []
   const { total, withJournal } = monitoringStatsOf(sessions)
   const lines = sessions.map((item, i) => <Line key={item.id} item={item} number={i + 1} />)
@@ -118,6 +121,8 @@ function Report(choice: Choice) {
             <td colSpan={11} className="pt-5">
               <UniversalDocumentSignatures
                 layout="dual_unit_kepsek"
+                tahunPelajaranId={tahunPelajaranId}
+                titimangsaDate={formatTenantDateTime([choice.tanggal, getTenantToday()].sort()[0]!)}
                 signerLeft={{ ...wakasekKurikulum, roleTitle: 'Wakasek Bidang Kurikulum' }}
               />
             </td>
