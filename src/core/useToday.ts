@@ -20,7 +20,8 @@ export const useChosenDay = () => useChosen(useToday())
 /** The same for a month, `2026-12`. */
 export const useChosenMonth = () => useChosen(useToday().slice(0, 7))
 
-function useChosen(now: string) {
+/** The same for whatever else goes on while nobody chooses. */
+export function useChosen(now: string) {
   const [chosen, choose] = useState<string>()
   return [chosen ?? now, (wanted: string) => choose(wanted === now ? undefined : wanted)] as const
 }

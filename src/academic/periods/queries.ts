@@ -5,9 +5,10 @@ import { useLiveQuery } from '@/core/live'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
+import { useToday } from '@/core/useToday'
 
 import { semesterApi, tahunPelajaranApi } from './api'
-import { activeSemesterOf, schoolYearOfMonth, semesterLabel, tahunLabel, type Semester } from './rules'
+import { activeSemesterOf, monthSoFar, schoolYearOfMonth, semesterLabel, tahunLabel, type Semester } from './rules'
 
 export const tahunPelajaranQueries = {
   ...recordQueries('tahun-pelajaran', tahunPelajaranApi, { shows: ['semester', 'siswa'] }),
@@ -73,6 +74,14 @@ export function useSemesterOptions({
 }
 
 const none: Semester[] = []
+
+/** Where a desk that stands in this year begins: the present month, or the same month of a past year. */
+export function useMonthOfDesk(tahunPelajaranId?: string) {
+  const years = useLiveQuery(tahunPelajaranQueries.whole()).data
+  const past = years?.find((year) => year.id === tahunPelajaranId && !year.is_active)
+  const month = useToday().slice(0, 7)
+  return past ? monthSoFar(month, past.tahun) : month
+}
 
 /** The school year to which a month belongs, where the school has it. */
 export const useYearOfMonth = (month: string) =>

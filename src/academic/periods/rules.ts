@@ -1,5 +1,5 @@
 import type { AcademicStats } from '@/academic/rules'
-import { getTenantToday } from '@/core/time'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
 
 export type TahunPelajaran = {
   id: string
@@ -33,6 +33,9 @@ export function monthInYear(month: string, tahun: string) {
   const place = month.slice(5, 7)
   return `${place < '07' ? second : first}-${place}`
 }
+
+/** The same month in a school year, or the present one if that is still to come. */
+export const monthSoFar = (month: string, tahun: string) => [monthInYear(month, tahun), getCurrentMonth()].sort()[0]!
 
 /** The papers of a year that is over are signed by its end, also where they are printed again later. */
 export function signingDayIn(year?: Pick<TahunPelajaran, 'tahun' | 'is_active'>) {

@@ -19,8 +19,8 @@ const columns: TableColumn<AttendanceDay>[] = [
 ]
 
 export default function RekapBulananSiswaPage() {
-  const choice = useStudentChoice()
   const [bulan, setBulan] = useChosenMonth()
+  const choice = useStudentChoice(bulan, setBulan)
   const { siswaId, tahunId } = choice
   const missing = !siswaId
     ? 'Pilih siswa target'

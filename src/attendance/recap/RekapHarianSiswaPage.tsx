@@ -3,7 +3,7 @@ import { UserSearch } from 'lucide-react'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { studentDayQuery } from '@/attendance/queries'
-import { isDay } from '@/core/days'
+import { daysOfMonth, isDay } from '@/core/days'
 import { useChosenDay } from '@/core/useToday'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -11,8 +11,10 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { DayStatus, StudentRecapFrame, useStudentChoice } from './StudentRecapFrame'
 
 export default function RekapHarianSiswaPage() {
-  const choice = useStudentChoice()
   const [tanggal, setTanggal] = useChosenDay()
+  const choice = useStudentChoice(tanggal.slice(0, 7), (month) =>
+    setTanggal([`${month}${tanggal.slice(7) || '-01'}`, daysOfMonth(month).at(-1)!].sort()[0]!),
+  )
   const missing = !choice.siswaId ? 'Siswa wajib dipilih' : !isDay(tanggal) && 'Format tanggal tidak valid'
   const day = useQuery({ ...studentDayQuery(choice.siswaId, tanggal, choice.tahunId), enabled: !missing })
   return (

@@ -1,22 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { monthInYear, schoolYearOfMonth } from '@/academic/periods/rules'
+import { useMonthOfDesk, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { monthSoFar, schoolYearOfMonth } from '@/academic/periods/rules'
 import { isMonth } from '@/attendance/rules'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
-import { getCurrentMonth } from '@/core/time'
 import { jadwalQueries } from '@/schedule/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
 import { useKeptChoice } from '@/ui/frame/useKeptChoice'
 
 import { assignmentChips, classChoice, type RecapViewMode } from './rules'
-
-/** The same month in a school year, or the present one if that is still to come. */
-const monthSoFar = (tahun: string, month: string) => [monthInYear(month, tahun), getCurrentMonth()].sort()[0]!
 
 /** The posts that fill in any class's attendance afterwards: those who lead the cadets and the Dhuha prayer. */
 const coordinators = ['KETUA_PEMBINA_TARUNA', 'KOORDINATOR_DHUHA']
@@ -37,9 +33,8 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   const [chosen, chooseClass] = useKeptChoice('kelas', '')
   const [chosenYear, chooseYear] = useKeptChoice('tahun', tahunPelajaranId)
   const [chosenMonth, setBulan] = useKeptChoice('bulan', '')
-  // A desk that stands in a past year begins there.
-  const given = years.rawList.find(({ id }) => id === tahunPelajaranId)
-  const bulan = chosenMonth || (given ? monthSoFar(given.tahun, getCurrentMonth()) : getCurrentMonth())
+  const start = useMonthOfDesk(tahunPelajaranId)
+  const bulan = chosenMonth || start
   // A phone has no room for a whole month at first sight.
   const [view, setView] = useKeptChoice<RecapViewMode>('tampilan', useIsPhoneFrame() ? 'SUMMARY' : 'MATRIX')
 
@@ -57,7 +52,7 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   function moveToYear(id: string) {
     const year = years.rawList.find((one) => one.id === id)
     chooseYear(id)
-    if (year && isMonth(bulan)) setBulan(monthSoFar(year.tahun, bulan))
+    if (year && isMonth(bulan)) setBulan(monthSoFar(bulan, year.tahun))
   }
   function moveToMonth(month: string) {
     const year = years.rawList.find(({ tahun }) => tahun === schoolYearOfMonth(month))

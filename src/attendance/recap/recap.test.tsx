@@ -70,7 +70,7 @@ test('who leads the Dhuha prayer is offered the backfill of every class, another
   }
 })
 
-test("a subject that only the timetable has is offered for the class, and to its teacher as his own", async () => {
+test('a subject that only the timetable has is offered for the class, and to its teacher as his own', async () => {
   await signIn('kurikulum@sekolah.test')
   const [lesson] = await jadwalApi.getJadwalKBM({ kelas_id: 'xi-pplg-1', guru_id: 'guru-walikelas' })
   const { data } = await apiRequest<{ id: string }>('post', '/academic/mapel', {
@@ -84,6 +84,21 @@ test("a subject that only the timetable has is offered for the class, and to its
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Bimbingan Karier/ })).toHaveLength(2))
   await user.click(own!)
   await screen.findByText('Total: 35 Data')
+})
+
+test("a student's recap moves to the chosen school year, and shows that of the chosen month", async () => {
+  await openApp('/attendance/rekap/siswa-bulanan', 'siswa@sekolah.test')
+  await choose('Tahun Pelajaran', /^2025/)
+  const month = screen.getByLabelText('Bulan')
+  await waitFor(() => expect(month).toHaveProperty('value', '2025-12'))
+  fireEvent.change(month, { target: { value: '2026-11' } })
+  expect(screen.getByLabelText('Tahun Pelajaran')).toHaveProperty('value', expect.stringContaining('2026/2027'))
+
+  visit('/attendance/rekap/siswa-harian')
+  await choose('Tahun Pelajaran', /^2025/)
+  await waitFor(() =>
+    expect(screen.getByLabelText('Tanggal')).toHaveProperty('value', expect.stringMatching('^2025-12')),
+  )
 })
 
 test('a semester ledger with a month missing is not printed', async () => {
