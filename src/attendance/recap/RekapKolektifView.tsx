@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { useMonthOfDesk } from '@/academic/periods/queries'
 import { isMonth } from '@/attendance/rules'
-import { useChosenMonth } from '@/core/useToday'
+import { useChosen } from '@/core/useToday'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MonthInput } from '@/ui/controls/MonthInput'
 import { Select } from '@/ui/controls/Select'
@@ -22,7 +23,7 @@ type Props = Partial<Record<'jurusanId' | 'jurusanNama' | 'tahunPelajaranId' | '
 /** The month of all students of a major. */
 export default function RekapKolektifView({ isModal, jurusanNama = '', kelasKehadiranList: classes, ...props }: Props) {
   const [kelasId, setKelasId] = useState('')
-  const [bulan, setBulan] = useChosenMonth()
+  const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId))
   const { onTrack, trackingDialog } = useTracking(props.onStudentTrackingClick)
   const ids = kelasId ? [kelasId] : classes.map(({ id }) => id)
   const recap = useQuery({ ...collectiveRecapQuery(ids, bulan, props.tahunPelajaranId), enabled: isMonth(bulan) })

@@ -3,9 +3,10 @@ import { Printer, UserSearch } from 'lucide-react'
 import { lazy, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
+import { useMonthOfDesk } from '@/academic/periods/queries'
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { isMonth } from '@/attendance/rules'
-import { useChosenDay, useChosenMonth } from '@/core/useToday'
+import { useChosen, useChosenDay } from '@/core/useToday'
 import { Percent } from '@/pickers/AttendanceMarks'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { useSiswaOptions } from '@/students/queries'
@@ -68,7 +69,7 @@ const views = [
 function Tracking(props: TrackingProps) {
   const { kelasId, jurusanId, hideStudentSelector } = props
   const [siswaId, setSiswaId] = useState(props.siswaId ?? '')
-  const [bulan, setBulan] = useChosenMonth()
+  const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId))
   const [date, setDate] = useChosenDay()
   const [view, setView] = useState<'matrix' | 'feed'>('matrix')
   const [isPrinting, setPrinting] = useState(false)
