@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { homeroomTeachers } from './classes.ts'
 
 test('a new homeroom teacher takes the place of the one before, with its rights', async () => {
   const { ask } = openTrial()
@@ -107,6 +108,17 @@ test('a new year keeps everybody in office until its chart names others', async 
   await appoint('kesiswaan', 'guru-gerbang', { is_leader: true })
   await begin(next.id)
   expect(await posts(...people, 'gerbang')).toEqual([...goingOn, '', '', 'GERBANG,KESISWAAN'])
+})
+
+test('whoever has left, or led a class that was closed, holds no post in the next year', async () => {
+  const { ask, records } = openTrial()
+  const units = ['walikelas-x-akl-1', 'walikelas-x-akl-2', 'walikelas-x-dkv-1']
+  const [gone] = records.find('academic/struktur-anggota', { struktur_id: units[0] })
+  records.put('user', { ...records.get('user', gone!.user_id)!, status: 'INACTIVE' })
+  records.put('academic/kelas', { ...records.get('academic/kelas', 'x-akl-2')!, is_active: false })
+  const { data: year } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2098/2099' })
+  await ask('admin', 'PUT', `academic/tahun-pelajaran/${year.id}/activate`)
+  expect(units.map((unit) => homeroomTeachers(records, unit.replace('walikelas-', '')).length)).toEqual([0, 0, 1])
 })
 
 test('nor in two steps: a post gives what its code gives, and one’s own is left alone', async () => {

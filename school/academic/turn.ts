@@ -55,9 +55,17 @@ function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
     const others = named.filter(({ struktur_id }) => struktur_id === holder.struktur_id)
     // Where only helpers are named, the office keeps its head.
     const isHeadless = others.every(({ is_leader, assignment_flag }) => !is_leader && assignment_flag)
+    // Who has left, or led a class that was closed, is named without the post: otherwise he would go on as before.
+    const is_active = !hasEnded(records, holder)
     if (!holder.siswa_id && (!others.length || (isHeadless && holder.is_leader)))
-      records.put(members, { ...holder, id: crypto.randomUUID(), tahun_pelajaran_id, is_carried: true })
+      records.put(members, { ...holder, id: crypto.randomUUID(), tahun_pelajaran_id, is_carried: true, is_active })
   }
+}
+
+function hasEnded(records: Records, { struktur_id, user_id }: Row<typeof members>) {
+  const unit = records.get('academic/struktur-organisasi', struktur_id)
+  const isClosed = records.get('academic/kelas', unit?.kelas_id)?.is_active === false
+  return isClosed || records.get('user', user_id)?.status === 'INACTIVE'
 }
 
 /** Everybody takes the seat that was decided for this semester, and new students begin. */
