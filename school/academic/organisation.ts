@@ -78,6 +78,8 @@ function tree(call: Call) {
     const holders = membersShown(records, unit, query.tahun_pelajaran_id || undefined).map((member) =>
       assignmentOf(call, member),
     )
+    // A class that was closed needs nobody.
+    if (!holders.length && records.get('academic/kelas', unit.kelas_id)?.is_active === false) continue
     const may_assign = may(appointers, call, unit) && mayGive(call, unit)
     ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), may_assign, members: holders })
   }
