@@ -8,7 +8,7 @@ import { dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
-import { transferScores, type Announcing } from './reportCards.ts'
+import { transferScores, type Announcing, type FormerScores } from './reportCards.ts'
 
 /** When the school finishes for a student whose time is up. */
 const GRACE = 10 * 60_000
@@ -119,9 +119,10 @@ export function scoreAgain(call: Announcing, bank_soal_id: string) {
       .filter(({ waktu_selesai, paper }) => waktu_selesai && paper)
       .map((peserta) => ({ peserta, now: finished(records, jadwal, peserta, Date.parse(peserta.waktu_selesai!)) }))
       .filter(({ peserta, now }) => !isDeepStrictEqual(peserta, now))
-      .map(({ now }) => now)
-    for (const peserta of changed) records.put('cbt/peserta', peserta)
-    if (jadwal.status === 'COMPLETED') transferIfAutomatic(call, jadwal, changed)
+    const sittings = changed.map(({ now }) => now)
+    for (const now of sittings) records.put('cbt/peserta', now)
+    const former = new Map(changed.map(({ peserta }) => [peserta.siswa_id, peserta.nilai_akhir]))
+    if (jadwal.status === 'COMPLETED') transferIfAutomatic(call, jadwal, sittings, former)
   }
 }
 
@@ -178,9 +179,10 @@ export function closeForgotten(call: Announcing) {
   }
 }
 
-export function transferIfAutomatic(call: Announcing, jadwal: Jadwal, sittings: Peserta[]) {
+/** `former`: the scores that have gone over before they were corrected. */
+export function transferIfAutomatic(call: Announcing, jadwal: Jadwal, sittings: Peserta[], former?: FormerScores) {
   const { auto_transfer_rapor, target_rapor_slot: slot } = jadwal.setting_keamanan
-  if (auto_transfer_rapor && slot) transferScores(call, jadwal, sittings, slot)
+  if (auto_transfer_rapor && slot) transferScores(call, jadwal, sittings, slot, { former })
 }
 
 export function resetParticipant(records: Records, peserta: Peserta, mode: ResetMode) {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
+import { questionsOf } from './access.ts'
 
 test('a transfer raises grades and fills gaps, never lowers one, and is not for the proctor', async () => {
   const { ask, records } = openTrial()
@@ -37,6 +38,16 @@ test('a session that nobody has closed is over with its day, and its scores arri
   expect(records.get('cbt/jadwal', jadwal.id)!.status).toBe('COMPLETED')
   expect(records.get('cbt/jadwal', 'sesi-2-x-akl-1')!.status).toBe('ACTIVE')
   expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(sat!.nilai_akhir!))
+
+  // What a wrong key has given is taken back with it.
+  const isRight = ({ id, kunci_jawaban }: { id: string; kunci_jawaban: string }) =>
+    sat!.jawaban_json.some((answer) => answer.soal_id === id && answer.jawaban_siswa === kunci_jawaban)
+  const soal = questionsOf(records, jadwal.bank_soal_id).find(isRight)!
+  const kunci_jawaban = soal.opsi_jawaban_json.find(({ kode }) => kode !== soal.kunci_jawaban)!.kode
+  await ask('kurikulum', 'PUT', `cbt/soal/${soal.id}`, { kunci_jawaban })
+  const corrected = records.get('cbt/peserta', sat!.id)!.nilai_akhir!
+  expect(corrected).toBeLessThan(sat!.nilai_akhir!)
+  expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(corrected))
 })
 
 test('a teacher reaches a colleague’s sheet neither by a session of that subject nor by a transfer', async () => {

@@ -23,16 +23,30 @@ export const mayGrade = (viewer: Viewer, jadwal: Jadwal) => (siswa_id: string) =
   return !sheet || may(writers, viewer, about(sheet))
 }
 
-/** Fills empty slots and raises values; a zero is never written. Returns how many grades changed. */
-export function transferScores(call: Announcing, jadwal: Jadwal, sittings: Peserta[], slot: RaporSlot, isWhole = true) {
+export type FormerScores = Map<string, number | null | undefined>
+type Options = { isWhole?: boolean; former?: FormerScores }
+
+/**
+ * Fills empty slots and raises values; a zero is never written. Only what a sheet still has from this exam's `former`
+ * scores may become less. Returns how many grades changed.
+ */
+export function transferScores(
+  call: Announcing,
+  jadwal: Jadwal,
+  sittings: Peserta[],
+  slot: RaporSlot,
+  { isWhole = true, former }: Options = {},
+) {
   const { records } = call
+  const written = (score?: number | null) => Number((score ?? 0).toFixed(isWhole ? 0 : 2))
   let count = 0
   for (const { siswa_id, status, nilai_akhir } of sittings) {
     const sheet = status === 'FINISHED' && sheetFor(records, jadwal, siswa_id)
     if (!sheet) continue
-    const score = Number((nilai_akhir ?? 0).toFixed(isWhole ? 0 : 2))
-    if (score <= (gradeOf(records, siswa_id, sheet)?.[slot] ?? 0)) continue
-    saveGrade(records, siswa_id, sheet, { [slot]: score })
+    const [score, current] = [written(nilai_akhir), gradeOf(records, siswa_id, sheet)?.[slot] ?? 0]
+    const isFromHere = former?.has(siswa_id) && written(former.get(siswa_id)) === current
+    if (score === current || (score < current && !isFromHere)) continue
+    saveGrade(records, siswa_id, sheet, { [slot]: score || null })
     count++
   }
   // Whoever has the sheet open sees them arrive.

@@ -330,7 +330,7 @@ export const examSessions: Family = {
         const mayWrite = mayGrade(call, jadwal)
         const chosen = named.filter(({ siswa_id }) => mayWrite(siswa_id))
         if (named.length && !chosen.length) throw forbidden()
-        const transferred_count = transferScores(call, jadwal, chosen, target_slot, !!bulatkan)
+        const transferred_count = transferScores(call, jadwal, chosen, target_slot, { isWhole: !!bulatkan })
         return { data: { target_slot, transferred_count } }
       },
     }),
