@@ -103,6 +103,8 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
   const rooms = Object.fromEntries(
     ids.map((id) => [id, storedRooms?.[id] ?? { slot_ruang: nameOf(id) ?? 'Ruang Ujian', nama_ruang: roomOf(id) }]),
   )
+  const usualRoom = (classes: string[]) => (classes.length > 1 ? 'Multi-Ruang Kelas' : roomOf(classes[0]))
+  const room = values.ruang_ujian.trim()
   const takesStaff = known.isOwnSupervision || ids.length <= 1
   function post(name: 'pengawas_1' | 'pengawas_2' | 'proktor', chosen: string) {
     const id = (takesStaff && chosen) || null
@@ -120,7 +122,7 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
     max_tab_switches: Math.max(1, Number(values.max_tab_switches) || 3),
     target_rapor_slot: auto_transfer_rapor ? values.target_rapor_slot : null,
     ...(isEdited('target_kelas_ids') && { kelas_room_map: rooms, room_mappings: rooms }),
-    ruang_ujian: values.ruang_ujian.trim() || (ids.length > 1 ? 'Multi-Ruang Kelas' : roomOf(ids[0])),
+    ruang_ujian: !room || (before && room === usualRoom(before.target_kelas_ids)) ? usualRoom(ids) : room,
     ...(isEdited('pengawas_1_id') && {
       ...post('pengawas_1', values.pengawas_1_id || (known.isOwnSupervision ? known.guruId : '')),
       ...(jadwal && { tanda_tangan_pengawas_1: null, tanda_tangan_pengawas_1_at: null }),

@@ -28,6 +28,17 @@ test("an edit leaves the committee's work alone, and a removed proctor stays rem
   expect(setting_keamanan).toEqual({ pengawas_2_id: null })
 })
 
+test('a session that moves to another class moves to its room, unless one was named', () => {
+  const classes = ['A', 'B'].map((name) => ({ id: name.toLowerCase(), nama_kelas: name }))
+  const roomAfter = (ruang_ujian: string) => {
+    const jadwal = { ...session('s', 'UH', { ruang_ujian }), target_kelas_ids: ['a'] }
+    const values = { ...sessionValues(jadwal, undefined, 'me'), target_kelas_ids: ['b'] }
+    const { setting_keamanan } = sessionBody(values, { guruId: 'me', classes, teachers: [] }, jadwal)
+    return { ruang_ujian, ...setting_keamanan }.ruang_ujian
+  }
+  expect(['Kelas A', 'Lab 1'].map(roomAfter)).toEqual(['Kelas B', 'Lab 1'])
+})
+
 test.each([
   [{ durasi_menit: '100' }, {}, '15:35'],
   [{ durasi_menit: '150' }, {}, '16:05'],
