@@ -1,7 +1,6 @@
 import clsx from 'clsx'
 import { CalendarDays, ChevronDown, Clock, MapPin } from 'lucide-react'
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 
 import { useNow } from '@/core/useNow'
 import { examRoomAddress } from '@/exams/taking/rules'
@@ -110,10 +109,10 @@ function ExamCard({ exam, room, onOpen }: CardProps) {
 }
 
 function WorkButton({ exam }: { exam: StudentExamSession }) {
-  const navigate = useNavigate()
   const isPaused = exam.status_jadwal === 'PAUSED'
   return (
-    <AppButton className="max-sm:grow" disabled={isPaused} onClick={() => void navigate(examRoomAddress(exam))}>
+    // The room is loaded anew, as a page of its own: a swipe back out of the exam is then asked about by the browser.
+    <AppButton className="max-sm:grow" disabled={isPaused} onClick={() => location.assign(examRoomAddress(exam))}>
       {isPaused ? 'Menunggu' : exam.status_peserta === 'IN_PROGRESS' ? 'Lanjutkan' : 'Kerjakan Ujian'}
     </AppButton>
   )
