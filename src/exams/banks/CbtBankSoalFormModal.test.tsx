@@ -7,11 +7,13 @@ import { expect, test, vi } from 'vitest'
 import { cache } from '@/core/cache'
 import { cbtApi } from '@/exams/api'
 import type { DutyItem } from '@/exams/bank-duties/rules'
+import { getCbtExamKinds } from '@/exams/exam-kinds/rules'
+import type { BankSoal } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import CbtBankSoalFormModal from './CbtBankSoalFormModal'
 import CbtRolloverModal from './Rollover'
-import { owedTarget } from './rules'
+import { kindOfBank, owedTarget } from './rules'
 
 const duty = (mapelId: string, tingkatRoman: string, status: DutyItem['status'], ...teachingJurusans: string[]) =>
   ({ mapelId, tingkatRoman, status, teachingJurusans }) as DutyItem
@@ -30,6 +32,15 @@ test.each([
   ['none where nothing is owed', ['X'], undefined],
 ])("a new bank's grade is %s", (_, grades, expected) => {
   expect(owedTarget(duties, 'mtk', grades)).toEqual(expected)
+})
+
+// The form saves a status that follows from the mode.
+test.each([
+  ["an event's paper", 'PUBLISHED', 'ASESMEN-SU-2026-MTK-X', 'TERPUSAT_MASSAL', undefined],
+  ['a daily test', 'DRAFT', 'SLM-2026-4711', 'MANDIRI_GURU', 'PSLM'],
+] as const)('%s is still one after an edit, whatever its code', (_, status, kode_bank, mode, kind) => {
+  const bank = { status, kode_bank, judul: 'Dasar-Dasar Program Keahlian' } as BankSoal
+  expect(kindOfBank(bank, getCbtExamKinds())).toEqual({ mode, kind })
 })
 
 test('choosing the subject offers the grade that its teacher owes, and the title typed for it is kept', async () => {

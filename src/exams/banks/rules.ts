@@ -1,4 +1,5 @@
 import {
+  hasWord,
   isGeneralJurusanScope,
   isCollaborativeBank,
   parseJurusanTokens,
@@ -30,13 +31,12 @@ export function bankRights(bank: BankSoal, guruId: string, readOnly = false) {
 /** A teacher's name without the degrees. */
 export const shortName = (name?: string) => name?.split(',')[0] || 'Rekan'
 
-/** The mode and kind of exam that a stored bank was made for, as far as its code and title tell. */
+/** The mode and kind of exam that a stored bank was made for. Only where its status is not told does its name tell both. */
 export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
   const byCode = findExamKindByPrefix(bank.kode_bank, kinds)
-  const isCentral = byCode || bank.is_shared || bank.Kontributor?.length || bank.judul.trim().startsWith('[')
-  const byTitle = kinds.find(({ key, aliases }) =>
-    [key, ...aliases].some((name) => bank.judul.toUpperCase().includes(name)),
-  )
+  const byTitle = kinds.find(({ key, aliases }) => [key, ...aliases].some((name) => hasWord(bank.judul, name)))
+  const seemsCentral = byCode || bank.is_shared || bank.Kontributor?.length || bank.judul.trim().startsWith('[')
+  const isCentral = bank.status ? bank.status === 'PUBLISHED' : seemsCentral
   const mode: BankMode = isCentral ? 'TERPUSAT_MASSAL' : 'MANDIRI_GURU'
   return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
 }
