@@ -95,6 +95,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const siswa = records.get('academic/siswa', person)
   const since = text(siswa?.tanggal_masuk).slice(0, 10)
   const until = text(siswa?.tanggal_keluar).slice(0, 10) || now
+  const isAway = (date: string) => siswa?.pernah_keluar?.some(({ dari, sampai }) => dari < date && date < sampai)
   const isSchoolDay = schoolDays(records)
   const isFree = (date: string) => freeDaysOf(records, classOn(records, siswa, date)?.id)(date)
   const placements = siswa ? internshipsOf(records, person) : []
@@ -125,7 +126,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
 
   return dates.map((date): Day => {
     const blank: Day = { date, status: null, arrived: null, left: null, note: null }
-    if (date > now || date > until) return blank
+    if (date > now || date > until || isAway(date)) return blank
     if (isAtWork(placements, date)) {
       const work = attendanceAtWork(records, placements, date)
       return { ...blank, atWork: true, ...(work && { status: work.status, note: `PKL di ${text(work.mitra)}` }) }

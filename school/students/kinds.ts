@@ -20,10 +20,16 @@ type NationalStudent = Record<
 
 /** In which class a student sat until he changed it on this day. */
 type FormerClass = { kelas_id: string; sampai: string }
+/** Was at another school between these days. */
+type Absence = { dari: string; sampai: string }
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'academic/siswa': Stored<Siswa, 'nama_siswa' | 'status', { kelas_sebelumnya?: FormerClass[] }>
+    'academic/siswa': Stored<
+      Siswa,
+      'nama_siswa' | 'status',
+      { kelas_sebelumnya?: FormerClass[]; pernah_keluar?: Absence[] }
+    >
     /** In which class a student sat in a semester. */
     'academic/siswa-akademik': Record<
       'id' | 'siswa_id' | 'kelas_id' | 'semester_id' | 'tahun_pelajaran_id' | 'status',

@@ -23,7 +23,8 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
     throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain untuk ${siswa.nama_siswa}.`)
   decideSeats(records, siswa, before)
   // The days until now stay with the class in which he was.
-  if (status === before.status && status === 'AKTIF' && before.kelas_id) {
+  const wasThere = status === before.status || hasLeft(before.status)
+  if (wasThere && status === 'AKTIF' && before.kelas_id && siswa.kelas_id !== before.kelas_id) {
     const former = { kelas_id: before.kelas_id, sampai: today() }
     records.put(path, { ...siswa, kelas_sebelumnya: [...(siswa.kelas_sebelumnya ?? []), former] })
   }

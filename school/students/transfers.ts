@@ -213,6 +213,7 @@ export const transfers: Family = {
         const known = siswa_id ? found(records.get('academic/siswa', siswa_id)) : undefined
         // Who comes back has been a student since his first day; the register of transfers tells the rest.
         const former = known && hasLeft(known.status) ? known : undefined
+        const dari = former?.tanggal_keluar
         const kelas_id = text(records.find('academic/kelas', { nama_kelas: kelas_tujuan })[0]?.id)
         const siswa = {
           id: crypto.randomUUID(),
@@ -222,6 +223,7 @@ export const transfers: Family = {
           nisn: nisn || known?.nisn,
           sekolah_asal: former?.sekolah_asal || letter.sekolah_asal,
           tanggal_masuk: former?.tanggal_masuk || tanggal_masuk,
+          ...(dari && { pernah_keluar: [...(known?.pernah_keluar ?? []), { dari, sampai: tanggal_masuk }] }),
         }
         refuseUsedNumbers(records, 'academic/siswa', siswa, known)
         seat(call, siswa, kelas_id, semesterOfEntry(records, { tanggal_masuk }))

@@ -101,7 +101,7 @@ test('a held letter number goes to no other letter', async () => {
   expect(records.find('correspondence/surat-keluar', { nomor_surat })).toHaveLength(1)
 })
 
-test('who comes back and leaves a second time keeps the first transfer in the register, and the first day', async () => {
+test('who comes back and leaves a second time keeps the first transfer in the register, and former days', async () => {
   const { ask, records } = openTrial()
   const { id: siswa_id, nama_siswa, sekolah_asal, tanggal_masuk } = records.get('academic/siswa', 'siswa-0001')!
   const transfer = async (way: string, more: object) => {
@@ -120,7 +120,8 @@ test('who comes back and leaves a second time keeps the first transfer in the re
     ['SMK 2', 'X AKL 2'],
   ])
   expect(new Set(register.map(({ nomor_surat }) => nomor_surat)).size).toBe(3)
-  expect(records.get('academic/siswa', siswa_id)).toMatchObject({ sekolah_asal, tanggal_masuk })
+  const kelas_sebelumnya = [{ kelas_id: 'x-akl-1', sampai: today() }]
+  expect(records.get('academic/siswa', siswa_id)).toMatchObject({ sekolah_asal, tanggal_masuk, kelas_sebelumnya })
 })
 
 test('an import of candidates takes no NISN that a student has', async () => {
