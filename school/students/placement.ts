@@ -159,7 +159,7 @@ export const placement: Family = {
           if (!['AKTIF', 'AKTIF_PPDB'].includes(before.status) || !isNew)
             throw new Refusal(409, `${before.nama_siswa} bukan siswa baru.`)
           for (const term of terms) records.remove(enrolments, term.seat.id)
-          const siswa = { ...before, status: 'CALON', kelas_id: null }
+          const siswa = { ...before, status: 'CALON', kelas_id: null, tanggal_masuk: null }
           records.put(path, siswa)
           followStanding(call, siswa, before)
         }
