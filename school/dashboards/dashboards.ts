@@ -171,17 +171,21 @@ function staffStats(call: Call) {
   const requests = records.find('piket/guru-izin', { status: 'PENDING' })
   const employed = (...kinds: string[]) => count(({ status_kepegawaian }) => kinds.includes(text(status_kepegawaian)))
 
-  const short = people
+  const semester_id = activeSemester(records)?.id ?? null
+  const subjectsOf = (guru_id: string) => {
+    const taught = records.find('kurikulum/guru-mapel', { guru_id, semester_id })
+    const names = taught.map(({ mapel_id }) => text(records.get('academic/mapel', mapel_id)?.nama_mapel))
+    return [...new Set(names)].join(', ')
+  }
+  const teaching = people.filter(({ id }) => byTeacher.has(id))
+  const short = teaching
     .map((guru) => ({ guru, load: byTeacher.get(guru.id) }))
     .filter(({ load }) => load && load.total_calculated_jp < 24)
     .map(({ guru, load }) => ({
       id: guru.id,
       nama: guru.nama_guru,
       status: guru.status_kepegawaian,
-      mapel: text(
-        records.get('academic/mapel', records.find('kurikulum/jadwal-kbm', { guru_id: guru.id })[0]?.mapel_id)
-          ?.nama_mapel,
-      ),
+      mapel: subjectsOf(guru.id),
       totalJp: load!.current_jp,
       ekuivalensiJp: load!.ekuivalen_position_jp,
       totalJamKumulatif: load!.total_calculated_jp,
@@ -191,7 +195,8 @@ function staffStats(call: Call) {
     .map((guru) => {
       const bupLimit = isOffice(guru) ? 58 : 60
       const usia = ageOf(guru.tanggal_lahir)
-      const jabatan = text(postsOf(records, holderOf(guru))[0]?.unit.nama) || 'Guru Mata Pelajaran'
+      const usual = isOffice(guru) ? 'Staf' : 'Guru Mata Pelajaran'
+      const jabatan = text(postsOf(records, holderOf(guru))[0]?.unit.nama) || usual
       return { id: guru.id, nama: guru.nama_guru, jabatan, usia, bupLimit, sisaTahun: bupLimit - usia }
     })
     .filter(({ sisaTahun }) => sisaTahun <= 2)
@@ -219,7 +224,7 @@ function staffStats(call: Call) {
         belumPresensi: days.filter((status) => !status || status === 'ALPA').length,
       },
       bebanAjarDapodik: {
-        memenuhiJamCount: byTeacher.size - short.length,
+        memenuhiJamCount: teaching.length - short.length,
         kurangJamCount: short.length,
         kurangJamList: short,
       },
