@@ -34,7 +34,7 @@ export default function LaporanInventoriPrintModal({ kind, filter, table, onClos
       slots={COOP_SIGNATURE_SLOTS}
       onClose={onClose}
       pdf={{
-        fileName: `${pdf}_${getTenantToday()}`,
+        fileName: `${pdf}_${getTenantToday()}.pdf`,
         preparing: 'Mempersiapkan PDF Laporan Persediaan...',
         done: 'File PDF Laporan berhasil diunduh',
         noSheet: 'Tidak ada lembar laporan untuk diekspor',
