@@ -68,6 +68,7 @@ const choices = (names: string[]) => names.map((value) => ({ value, label: value
 type Props = {
   product?: CoopProduct
   categories: CoopProductCategory[]
+  /** Given where a product is listed as it arrives: what arrives is counted there. */
   onSaved?: (product: CoopProduct) => void
   onClose: () => void
 }
@@ -81,7 +82,7 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
   })
   const form = useRecordForm({
     schema,
-    blank,
+    blank: onSaved ? { ...blank, stock: 0 } : blank,
     record: product,
     readAgain: inList(productApi.list),
     save: (values) =>
@@ -130,7 +131,11 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
             required
             min={0}
             disabled={!!product}
-            hint={product && 'Diubah melalui opname atau barang masuk.'}
+            hint={
+              product
+                ? 'Diubah melalui opname atau barang masuk.'
+                : onSaved && 'Yang sudah ada di toko, tanpa barang yang sedang diterima.'
+            }
           />
           <NumberField form={form} name="minStock" label="Stok Minimum" min={0} />
         </>
