@@ -39,10 +39,12 @@ type Props = {
   onClearInitialProduct: () => void
 }
 
+type Step = 'SELECT' | 'DETAILS'
+
 export default function ProductStockInTab(props: Props) {
   const { products, categories, setActiveTab, initialSelectedProduct: handed, onClearInitialProduct } = props
   const [purchase, setPurchase] = useState({ ...blankPurchase, items: handed ? withProduct([], handed) : [] })
-  const [step, setStep] = useState<'SELECT' | 'DETAILS'>('SELECT')
+  const [step, setStep] = useState<Step>('SELECT')
   const [isAddingProduct, setAddingProduct] = useState(false)
   const suppliers = useQuery(suppliersQuery())
   const stockIn = useStockIn()
@@ -52,6 +54,10 @@ export default function ProductStockInTab(props: Props) {
   const { items } = purchase
   useUnsaved(!isSame(purchase, blankPurchase), stockIn.isPending || stockIn.isSuccess)
   const { units, goods, total } = purchaseTotals(purchase)
+  const go = (next: Step) => {
+    setStep(next)
+    scrollTo(0, 0)
+  }
 
   useEffect(() => {
     if (!handed) return
@@ -106,7 +112,7 @@ export default function ProductStockInTab(props: Props) {
         />
         <div className="foot-bar flex items-center justify-between gap-2 border-t bg-raised px-3 py-2 lg:hidden">
           <b className="font-semibold">{formatRupiah(goods)}</b>
-          <AppButton onClick={() => setStep('DETAILS')}>Lanjut ({items.length})</AppButton>
+          <AppButton onClick={() => go('DETAILS')}>Lanjut ({items.length})</AppButton>
         </div>
       </div>
       <div className={clsx(step !== 'DETAILS' && 'max-lg:hidden')}>
@@ -117,7 +123,7 @@ export default function ProductStockInTab(props: Props) {
               icon={ArrowLeft}
               label="Kembali memilih barang"
               className="lg:hidden"
-              onClick={() => setStep('SELECT')}
+              onClick={() => go('SELECT')}
             />
             <h2 className="font-semibold">Rincian Pembelian</h2>
           </div>

@@ -12,14 +12,20 @@ import { CheckoutForm } from './CheckoutForm'
 import { SaleDone } from './SaleDone'
 import type { Till } from './usePosState'
 
+type Step = 'products' | 'cart'
+
 /** The whole till on a narrow screen: the products, then the cart with its payment. */
 export function MobilePOSView({ till, children: products }: { till: Till; children: ReactNode }) {
-  const [step, setStep] = useState<'products' | 'cart'>('products')
+  const [step, setStep] = useState<Step>('products')
+  const go = (next: Step) => {
+    setStep(next)
+    scrollTo(0, 0)
+  }
   const units = sumBy(till.cart, ({ qty }) => qty)
   if (till.lastSaleRecord) {
     const next = () => {
       till.nextCustomer()
-      setStep('products')
+      go('products')
     }
     return (
       <Card>
@@ -34,7 +40,7 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
       <TabSwitcher
         className="mx-gutter"
         activeTab={step}
-        onChange={setStep}
+        onChange={go}
         options={[
           { id: 'products', label: 'Produk' },
           { id: 'cart', label: 'Keranjang', badge: units },
@@ -45,7 +51,7 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
         {units > 0 && (
           <div className="foot-bar flex flex-wrap items-center justify-between gap-2 border-t bg-raised px-3 py-2">
             <b className="font-semibold tabular-nums">{formatRupiah(till.totalAmount)}</b>
-            <AppButton onClick={() => setStep('cart')}>Lihat Keranjang ({units})</AppButton>
+            <AppButton onClick={() => go('cart')}>Lihat Keranjang ({units})</AppButton>
           </div>
         )}
       </div>
