@@ -1,7 +1,8 @@
 import type { LetterContent } from '../../src/office/rules.ts'
 import { NO_SCHOOL, type Penandatangan } from '../../src/students/transfers/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { hasLeft } from '../academic/seats.ts'
+import { semesterOn } from '../academic/seating.ts'
+import { comingSemesters, hasLeft } from '../academic/seats.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -26,8 +27,10 @@ function about(school: Parameters<Seed>[0], { id, nama_siswa, nis, nisn, jenis_k
   return { siswa_id: id, nama_siswa, nis, nisn, gender, kelas: school.get('academic/kelas', kelas_id)?.nama_kelas }
 }
 
-function periodOf(school: Parameters<Seed>[0]) {
-  const semester = activeSemester(school)
+/** The register lists a transfer in the semester of its day, also where the letter is written before or after. */
+function periodOf(school: Parameters<Seed>[0], day = today()) {
+  const begun = comingSemesters(school).findLast(({ tanggal_mulai }) => !!tanggal_mulai && tanggal_mulai <= day)
+  const semester = begun ?? semesterOn(school, day)
   return { tanggal_surat: today(), semester_id: semester?.id, tahun_pelajaran_id: semester?.tahun_pelajaran_id }
 }
 
@@ -156,7 +159,7 @@ export const transfers: Family = {
         const entry = {
           id: crypto.randomUUID(),
           tipe: 'MUTASI_KELUAR',
-          ...periodOf(call.records),
+          ...periodOf(call.records, tanggal),
           ...about(call.records, siswa),
           ...filedFor(call, siswa),
           ...body,
@@ -230,7 +233,7 @@ export const transfers: Family = {
         const entry = {
           id: crypto.randomUUID(),
           tipe: 'MUTASI_MASUK',
-          ...periodOf(records),
+          ...periodOf(records, tanggal_masuk),
           ...about(records, { ...siswa, kelas_id }),
           ...letter,
           tanggal: tanggal_masuk,
