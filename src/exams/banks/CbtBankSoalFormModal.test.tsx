@@ -8,12 +8,12 @@ import { cache } from '@/core/cache'
 import { cbtApi } from '@/exams/api'
 import type { DutyItem } from '@/exams/bank-duties/rules'
 import { getCbtExamKinds } from '@/exams/exam-kinds/rules'
-import type { BankSoal } from '@/exams/rules'
+import type { BankSoal, CbtEvent } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import CbtBankSoalFormModal from './CbtBankSoalFormModal'
 import CbtRolloverModal from './Rollover'
-import { kindOfBank, owedTarget } from './rules'
+import { kindOfBank, kindOfEvent, owedTarget } from './rules'
 
 const duty = (mapelId: string, tingkatRoman: string, status: DutyItem['status'], ...teachingJurusans: string[]) =>
   ({ mapelId, tingkatRoman, status, teachingJurusans }) as DutyItem
@@ -41,6 +41,14 @@ test.each([
 ] as const)('%s is still one after an edit, whatever its code', (_, status, kode_bank, mode, kind) => {
   const bank = { status, kode_bank, judul: 'Dasar-Dasar Program Keahlian' } as BankSoal
   expect(kindOfBank(bank, getCbtExamKinds())).toEqual({ mode, kind })
+})
+
+test.each([
+  ['Penilaian Sumatif Akhir Jenjang', 'SMK', 'PSAJ'],
+  ['Asesmen Madrasah (AM)', 'MA', 'AM'],
+  ['Asesmen Bersama', 'SMK', undefined],
+])('papers for %s in a school of level %s are of kind %s', (nama_event, jenjang, kind) => {
+  expect(kindOfEvent({ nama_event, kode_event: 'UJIAN' } as CbtEvent, getCbtExamKinds(jenjang))).toBe(kind)
 })
 
 test('choosing the subject offers the grade that its teacher owes, and the title typed for it is kept', async () => {

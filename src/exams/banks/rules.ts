@@ -5,8 +5,14 @@ import {
   parseJurusanTokens,
   type DutyItem,
 } from '@/exams/bank-duties/rules'
-import { findExamKindByPrefix, getBankTingkatNumber, parseTingkatNumber, type ExamKind } from '@/exams/exam-kinds/rules'
-import type { BankSoal } from '@/exams/rules'
+import {
+  detectExamKind,
+  findExamKindByPrefix,
+  getBankTingkatNumber,
+  parseTingkatNumber,
+  type ExamKind,
+} from '@/exams/exam-kinds/rules'
+import type { BankSoal, CbtEvent } from '@/exams/rules'
 
 export type BankMode = 'TERPUSAT_MASSAL' | 'MANDIRI_GURU'
 
@@ -39,6 +45,13 @@ export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
   const isCentral = bank.status ? bank.status === 'PUBLISHED' : seemsCentral
   const mode: BankMode = isCentral ? 'TERPUSAT_MASSAL' : 'MANDIRI_GURU'
   return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
+}
+
+/** What an event is held for, where its name tells. The month may suggest another kind, which its grades do not sit. */
+export function kindOfEvent(event: CbtEvent | undefined, kinds: ExamKind[]) {
+  const named = event && detectExamKind(event.nama_event, event.kode_event)
+  // This stands for all that is not recognised, too.
+  return named === 'PSAS' ? undefined : kinds.find(({ key, aliases }) => [key, ...aliases].includes(named ?? ''))?.key
 }
 
 export function freeCode(code: string, banks: BankSoal[], ownId?: string) {

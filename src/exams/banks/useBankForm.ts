@@ -23,7 +23,7 @@ import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/state
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 
-import { freeCode, kindOfBank, owedTarget, type BankPreset } from './rules'
+import { freeCode, kindOfBank, kindOfEvent, owedTarget, type BankPreset } from './rules'
 import { bankSoalFormSchema, bankSoalTargetSchema } from './schema'
 import { useBankTarget, type BankTarget } from './useBankTarget'
 
@@ -41,9 +41,12 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const mapel = useMapelOptions()
   const kinds = getCbtExamKinds(jenjang)
   const recommended =
-    preset.kind ?? recommendExamKind(activeSemester, preset.tingkat, tingkatList, jenjang).recommendedKey
+    preset.kind ??
+    kindOfEvent(activeEvent, kinds) ??
+    recommendExamKind(activeSemester, preset.tingkat, tingkatList, jenjang).recommendedKey
+  // An event decides who sits its exam, and not who has daily tests.
   const gradesFor = ({ mode, kind }: Pick<BankTarget, 'mode' | 'kind'>) =>
-    getAllowedTingkatForExamKind(mode, kind, targetTingkat, tingkatList)
+    getAllowedTingkatForExamKind(mode, kind, mode === 'TERPUSAT_MASSAL' ? targetTingkat : tingkatList, tingkatList)
 
   const [step, setStep] = useState<1 | 2>(1)
   const [chosen, setTarget] = useState((): BankTarget => {
