@@ -65,6 +65,15 @@ test('of two teachers of one name somebody chooses the one who is meant', async 
   expect(records.find(timetable, { guru_id: '222' }).length).toBeGreaterThan(0)
 })
 
+test('of two subjects of one name, which majors keep apart, the one with the file’s code is meant', async () => {
+  const { records, run } = openImport()
+  const [name, code] = ['Basis Data', 'BD']
+  for (const kode_mapel of ['OTHER', code])
+    records.put('academic/mapel', { id: kode_mapel, nama_mapel: name, kode_mapel })
+  await run()
+  expect(['OTHER', code].map((mapel_id) => records.find(timetable, { mapel_id }).length > 0)).toEqual([false, true])
+})
+
 test('a teacher imports nothing, and saving time off keeps what the dialog cannot show', async () => {
   const { records, run, ask } = openImport()
   expect((await run({}, 'guru')).status).toBe(403)

@@ -17,33 +17,38 @@ const assignments = 'kurikulum/guru-mapel'
 const units = 'kurikulum/unit-pengajaran'
 const who = 'academic.schedules.manage'
 
+/** Where a kind is kept, its name, and what tells namesakes apart. */
 const masters = {
-  teachers: ['academic/guru', 'nama_guru'],
-  classes: ['academic/kelas', 'nama_kelas'],
-  subjects: ['academic/mapel', 'nama_mapel'],
+  teachers: ['academic/guru', 'nama_guru', 'nip'],
+  classes: ['academic/kelas', 'nama_kelas', 'id'],
+  subjects: ['academic/mapel', 'nama_mapel', 'kode_mapel'],
 } as const
 
 type Sort = keyof typeof masters
 
 const namesOf = (records: Records, sort: Sort) =>
   (records.find(masters[sort][0]) as Doc[])
-    .map((row) => ({ id: row.id, name: text(row[masters[sort][1]]) }))
+    .map((row) => ({ id: row.id, name: text(row[masters[sort][1]]), code: text(row[masters[sort][2]]) }))
     .sort((a, b) => a.name.localeCompare(b.name))
 
 type Named = ReturnType<typeof namesOf>[number]
 
-/** Who bears a name. Of two such teachers, only the school can say which one is meant. */
-function bearersOf(known: Named[], sort: Sort, name: string) {
+/**
+ * Who bears a name. Of two such teachers, only the school can say which one is meant. A subject that majors keep apart has
+ * the file's code.
+ */
+function bearersOf(known: Named[], sort: Sort, { name, code }: Pick<Named, 'name' | 'code'>) {
   const all = known.filter((one) => isSameName(one.name, name))
-  return { first: all[0], isUnclear: sort === 'teachers' && all.length > 1 }
+  const coded = sort === 'subjects' && all.find((one) => !!code && isSameName(one.code, code))
+  return { first: coded || all[0], isUnclear: sort === 'teachers' && all.length > 1 }
 }
 
-/** To choose from: namesakes are told apart by their numbers. */
-function teachersToChoose(records: Records) {
-  const known = namesOf(records, 'teachers')
-  return known.map(({ id, name }) => {
-    const nip = bearersOf(known, 'teachers', name).isUnclear && records.get('academic/guru', id)?.nip
-    return { id, name: nip ? `${name} (${nip})` : name }
+/** To choose from: namesakes are told apart by their numbers or codes. */
+function toChoose(records: Records, sort: Sort) {
+  const known = namesOf(records, sort)
+  return known.map(({ id, name, code }) => {
+    const isShared = known.some((one) => one.id !== id && isSameName(one.name, name))
+    return { id, name: isShared && code ? `${name} (${code})` : name }
   })
 }
 
@@ -54,7 +59,7 @@ function analyze({ records, files: { file } }: Call) {
   function entities(sort: Sort) {
     const known = namesOf(records, sort)
     return read[sort].map((entity) => {
-      const { first, isUnclear } = bearersOf(known, sort, entity.name)
+      const { first, isUnclear } = bearersOf(known, sort, entity)
       const match = isUnclear ? undefined : first
       const lessons = read.lessons.filter((lesson) => lesson[sort].includes(entity.asc_id))
       const unit =
@@ -93,9 +98,9 @@ function analyze({ records, files: { file } }: Call) {
       teachers: entities('teachers'),
       classes: entities('classes'),
       subjects: entities('subjects'),
-      db_teachers: teachersToChoose(records),
+      db_teachers: toChoose(records, 'teachers'),
       db_classes,
-      db_subjects: namesOf(records, 'subjects'),
+      db_subjects: toChoose(records, 'subjects'),
     },
   }
 }
@@ -146,7 +151,7 @@ function resolve(records: Records, read: TimetableFile, sort: Sort, chosen: Impo
     const { action: choice = 'IGNORE', target_id, unit_name } = chosen.find((one) => one.asc_id === asc_id) ?? {}
     if (choice === 'IGNORE') continue
     const all = namesOf(records, sort)
-    const { first, isUnclear } = bearersOf(all, sort, name)
+    const { first, isUnclear } = bearersOf(all, sort, { name, code })
     if (choice === 'CREATE' && isUnclear)
       throw new Refusal(409, `"${name}" adalah nama beberapa guru. Pilih gurunya pada daftar pemetaan.`)
     const known = choice === 'CREATE' ? first : all.find(({ id }) => id === target_id)
