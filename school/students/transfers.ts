@@ -82,6 +82,13 @@ const familyOf = (siswa: Student) => ({
   alamat_orang_tua: siswa.alamat_ortu || siswa.alamat,
 })
 
+/** Whoever has just come gets number and biodata after the letter. */
+function completed({ records }: Call, entry: Entry): Entry {
+  const siswa = records.get('academic/siswa', entry.siswa_id)
+  const { nis, nisn, gender } = siswa ? about(records, siswa) : entry
+  return { ...entry, nis: entry.nis || nis, nisn: entry.nisn || nisn, gender: entry.gender || gender }
+}
+
 /** A transfer as the register of outgoing letters has it. */
 function asLetter({ id, nomor_surat, siswa_id, nama_siswa, tipe, sekolah_tujuan, sekolah_asal }: Entry) {
   const [title, school, move] =
@@ -254,6 +261,7 @@ export const transfers: Family = {
         const entries = call.records
           .find(path)
           .filter(fits)
+          .map((entry) => completed(call, entry))
           .sort((a, b) => a.tanggal.localeCompare(b.tanggal))
         const total_keluar = entries.filter(({ tipe }) => tipe === 'MUTASI_KELUAR').length
         return {
@@ -265,7 +273,12 @@ export const transfers: Family = {
         }
       },
     },
-    { method: 'get', path: `${path}/agenda`, who: outboxReaders, run: ({ records }) => ({ data: records.find(path) }) },
+    {
+      method: 'get',
+      path: `${path}/agenda`,
+      who: outboxReaders,
+      run: (call) => ({ data: call.records.find(path).map((entry) => completed(call, entry)) }),
+    },
   ],
   seeds: { cakrawala: { [path]: seedTransfers } },
   addsToSeeds: {
