@@ -147,8 +147,8 @@ function hoursPlanned(records: Call['records'], semester_id: string, days: strin
     const isSuspended = suspendedOn(records, date)
     for (const lesson of lessonsThen(records, semester_id, weekdayOf(date), date)) {
       if (!lesson.mapel_id || isSuspended(lesson)) continue
-      const { all, soFar } = planned.get(lesson.guru_id) ?? { all: 0, soFar: 0 }
-      planned.set(lesson.guru_id, { all: all + 1, soFar: soFar + Number(date <= today()) })
+      const { all, soFar } = planned.get(teacherOf(lesson)) ?? { all: 0, soFar: 0 }
+      planned.set(teacherOf(lesson), { all: all + 1, soFar: soFar + Number(date <= today()) })
     }
   }
   return planned
@@ -175,7 +175,7 @@ function realisation(call: Call) {
   const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
   const planned = hoursPlanned(records, semester.id, days)
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
-    const own = lessons.filter(({ guru_id, mapel_id }) => guru_id === id && mapel_id)
+    const own = lessons.filter((lesson) => teacherOf(lesson) === id && lesson.mapel_id)
     if (!own.length && !planned.has(id)) return []
     const groups = new Map<string, { kelas: string; mapel: string; jp_per_minggu: number }>()
     for (const { kelas_id, mapel_id } of own) {
