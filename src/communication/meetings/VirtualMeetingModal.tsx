@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { ignore } from '@/communication/media/api'
@@ -54,17 +54,18 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
     return () => clearInterval(timer)
   }, [])
 
+  // Whoever goes to another page has left, too.
+  const leave = useEffectEvent(() => {
+    emit('meeting:leave', { roomId })
+    chat.saveMinutes()
+  })
+  useEffect(() => () => leave(), [])
+
   function handleCopyLink() {
     copyText((isNativeApp() ? getServerOrigin() : location.origin) + invitationPath(roomId)).then(() => {
       setCopied(true)
       setTimeout(() => setCopied(false), 2000)
     }, ignore)
-  }
-
-  function handleLeave() {
-    emit('meeting:leave', { roomId })
-    chat.saveMinutes()
-    onClose()
   }
 
   function handleMuteAll() {
@@ -83,7 +84,7 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
         networkQuality={room.networkQuality}
         hasMultipleCameras={room.videoInputDevices.length > 1 || navigator.maxTouchPoints > 0}
         onFlipCamera={() => void room.handleFlipCamera()}
-        onBackToChat={handleLeave}
+        onBackToChat={onClose}
       />
       {room.isElsewhere && (
         <AppAlert variant="warning" className="m-3 mb-0">
@@ -112,7 +113,10 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
         )}
         {activeSidebar === 'SECURITY' && <MeetingSecurityPanel onClose={closeSidebar} />}
       </div>
-      <MeetingControlBar {...{ room, chat, activeSidebar, setActiveSidebar, viewMode, setViewMode, handleLeave }} />
+      <MeetingControlBar
+        {...{ room, chat, activeSidebar, setActiveSidebar, viewMode, setViewMode }}
+        handleLeave={onClose}
+      />
       {Object.entries(room.remoteStreams).map(
         ([id, stream]) => stream && <Voice key={id} stream={stream} speaker={room.selectedAudioOutput} />,
       )}

@@ -1,5 +1,5 @@
 import { cleanup, render, screen } from '@testing-library/react'
-import { hearColleagues, signIn } from '@tests/app'
+import { hearColleagues, openNewSchool, signIn } from '@tests/app'
 import { WithChannel } from '@tests/dialog'
 import { fillIn, press } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -25,6 +25,15 @@ test('the talk of a room is in its minutes, and not in the next room', async () 
   await press('Chat')
   await screen.findByText('💬 Chat Rapat (0)')
   expect(screen.queryByText('Selamat pagi')).toBeNull()
+})
+
+test('whoever goes to another page has left the room', async () => {
+  const seats = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  const { rerender } = render(<VirtualMeetingModal roomId="satu" onClose={() => {}} />, { wrapper: WithChannel })
+  await expect.poll(() => seats.find('meeting/seat')).toMatchObject([{ left_at: null }])
+  rerender(<p>Halaman lain</p>)
+  await expect.poll(() => seats.find('meeting/seat')).toMatchObject([{ left_at: expect.any(Number) }])
 })
 
 test('who comes last reads what the others have said, each under their own name', async () => {
