@@ -236,7 +236,11 @@ export function rowsOf(school: School, session: Session) {
       menit_keterlambatan: 0,
       catatan: isExcused ? note : (exit?.note ?? null),
       ...touched.get(siswa.id),
-      ...(filled && { status: filled.status, waktu_tap: null }),
+      ...(filled && {
+        status: isPresent(filled.status) ? 'HADIR' : filled.status,
+        is_terlambat: filled.status === 'TERLAMBAT',
+        waktu_tap: null,
+      }),
     }
   })
 }
