@@ -217,8 +217,10 @@ const arrivalOf =
 const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id }
 
 function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
-  const { status, waktu_tap = null, catatan = null, guru_inval_id } = call.body
   const before = read(call)
+  // Who is only said to have come in time, or late, came when he came.
+  const came = isPresent(call.body.status) ? before.AbsenGuru?.[0]?.waktu_tap : null
+  const { status, waktu_tap = came ?? null, catatan = null, guru_inval_id } = call.body
   // A substitute gets the keys to the lesson. An empty choice takes them back.
   if (guru_inval_id !== undefined && !may(overseers, call)) throw forbidden()
   const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
