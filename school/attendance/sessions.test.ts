@@ -334,8 +334,21 @@ test('a teacher is present once he keeps the roll, also when a lesson was opened
     [200, 'HADIR'],
     [409, 'BELUM_TAP'],
   ])
+  // A word on his punctuality leaves the time at which he came.
+  const change = { status: 'TERLAMBAT' }
+  const corrected = await ask('piket', 'PATCH', `${path}/${now.id}/absen-guru/guru-guru`, change)
+  expect(corrected.data.AbsenGuru).toMatchObject([{ ...change, waktu_tap: '2026-10-06T00:05:00.000Z' }])
   clock('2026-10-07T06:50')
   expect(await mark(later)).toEqual([200, 'HADIR'])
+})
+
+test('the hours of a lesson that is handed over are planned for whoever gives it', async () => {
+  const { ask, records } = openAt('15:30')
+  const share = async () =>
+    (await ask('kurikulum', 'GET', 'kurikulum/rekap-kbm')).data.map((row: { persentase: number }) => row.persentase)
+  for (const row of records.find(timetable, { guru_id: 'guru-guru' }))
+    records.put(timetable, { ...row, guru_pelaksana_id: 'guru-piket' })
+  expect(Math.max(...(await share()))).toBeLessThanOrEqual(100)
 })
 
 test('a leave that is approved in the evening leaves that day and its lessons as they were', async () => {
