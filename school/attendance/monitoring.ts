@@ -253,6 +253,9 @@ export const monitoring: Family = {
       },
       read: staff,
       write: ['curriculum.manage', principal, holdersOf('KESISWAAN')],
+      // Today's lessons may move to their online rooms, or back.
+      saved: ({ announce }) => announce('sesi_status_update'),
+      removed: ({ announce }) => announce('sesi_status_update'),
     }),
   ],
   seeds: {
