@@ -46,14 +46,18 @@ export default function AuditModeOpsView({ reason }: { reason: string }) {
         <AppAlertTitle>Mode Audit Keamanan{reason && `: ${reason}`}</AppAlertTitle>
         Terminal Akses Hari Libur & Pencatatan Tamu. Tap hari ini tidak masuk rekap absensi.
       </AppAlert>
-      <section className="grid card grid-cols-1 gap-3 p-gutter">
-        <div className="flex flex-wrap items-center justify-between gap-2">
-          <DirectionSwitch direction={arah} onChange={setArah} labels={['Masuk', 'Keluar']} />
-          {isBusy && <LoadingIndicator size="sm" aria-label="Mencatat..." />}
-          <GuestTools onNew={() => openGuest(true)} />
-        </div>
-        <GerbangKeyRfidInput refocusOn={`${arah} ${isGuestOpen}`} onSubmit={(code) => run(() => tap(code))} />
-      </section>
+      {may.write && (
+        <section className="grid card grid-cols-1 gap-3 p-gutter">
+          <div className="flex flex-wrap items-center justify-between gap-2">
+            {may.gate && <DirectionSwitch direction={arah} onChange={setArah} labels={['Masuk', 'Keluar']} />}
+            {isBusy && <LoadingIndicator size="sm" aria-label="Mencatat..." />}
+            <GuestTools onNew={() => openGuest(true)} />
+          </div>
+          {may.gate && (
+            <GerbangKeyRfidInput refocusOn={`${arah} ${isGuestOpen}`} onSubmit={(code) => run(() => tap(code))} />
+          )}
+        </section>
+      )}
       {may.read && (
         <Card>
           <Table data={log} name="Log akses" columns={columns} card={card} emptyMessage="Belum ada akses hari ini" />
