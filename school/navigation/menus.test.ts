@@ -61,14 +61,13 @@ test('a role that is ticked for an entry sees it, if its page opens, and no long
     expect(await isShown('toolman', menu)).toBe(false)
   }
 
-  // Help has no right of its own: its page names who may open it.
   await ask(platform, 'PUT', `users/roles/${role.id}/permissions`, {
     permissions: ['core.system.config.view', 'kesiswaan.manage'],
   })
   const shown = await Promise.all(
     ['menu-settings', 'menu-attendance-petugas', 'menu-support'].map((menu) => isShown('toolman', menu)),
   )
-  expect(shown).toEqual([true, true, false])
+  expect(shown).toEqual([true, true, true])
 
   await tick('menu-cbt-bank-soal', 'role-guru', false)
   expect(await isShown('guru', 'menu-cbt-bank-soal')).toBe(false)

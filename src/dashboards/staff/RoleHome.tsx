@@ -1,4 +1,4 @@
-import { LayoutGrid } from 'lucide-react'
+import { LayoutGrid, LifeBuoy } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { resolveMenuIcon } from '@/navigation/icons/rules'
@@ -11,6 +11,9 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import type { StaffFacts } from './facts'
 import { QuickLinkTile } from './StaffQuickLinkGrid'
 import { tabsOf } from './tabs'
+
+/** Everybody on the staff may ask for it, whatever their role's menu holds. */
+const help = { title: 'Bantuan', path: '/support', icon: LifeBuoy }
 
 /** The home of a role that the school has made itself: nobody knows its day, so it shows what the role's rights open. */
 export default function RoleHome({ staff }: { staff: StaffFacts }) {
@@ -27,6 +30,7 @@ export default function RoleHome({ staff }: { staff: StaffFacts }) {
       icon: resolveMenuIcon(icon || title),
     })),
   ]
+  if (pages.length && !pages.some(({ path }) => path === help.path)) pages.push(help)
   const role = user?.role.description || user?.role.name.replaceAll('_', ' ')
   return (
     <div className="grid gap-2 lg:gap-4">

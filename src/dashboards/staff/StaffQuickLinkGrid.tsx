@@ -37,8 +37,6 @@ const opensTo: Record<string, ((staff: StaffFacts) => boolean) | undefined> = {
   // Counsellors work on discipline, and not at the gate.
   '/kesiswaan/pos-keamanan': (staff) => staff.isKesiswaan || staff.isPiketGuru || staff.hasGerbangDuty,
   '/kurikulum/perangkat': ({ user, can }) => !!user?.guru_profile || can('curriculum.view'),
-  // A teacher may have a role that the school has made, and its page asks for one of these.
-  '/support': ({ user }) => ['ADMIN', 'GURU', 'TENDIK'].includes(user?.role.name ?? ''),
   '/rapor/nilai': anyOf('academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'),
 }
 

@@ -4,6 +4,8 @@ import { lazy, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { formatTanggal } from '@/core/dates'
+import { useIsReader } from '@/core/rights'
+import { asksForHelp } from '@/platform/readers'
 import { useIsPlatformStaff } from '@/platform/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
@@ -21,6 +23,15 @@ const NewTicketForm = lazy(() => import('./NewTicketForm'))
 
 /** A school's tickets with the platform's support. That support sees those of every school here. */
 export default function SupportHelpdeskPage() {
+  const title = useIsPlatformStaff() ? 'Tiket Bantuan Sekolah' : 'Pusat Bantuan'
+  return (
+    <AcademicPageLayout title={title} canView={useIsReader(asksForHelp)}>
+      <Tickets />
+    </AcademicPageLayout>
+  )
+}
+
+function Tickets() {
   const isPlatform = useIsPlatformStaff()
   const query = useTickets()
   const [search, setSearch] = useSearchParams()
@@ -29,7 +40,7 @@ export default function SupportHelpdeskPage() {
   const selected = tickets?.find(({ id }) => id === search.get('ticketId'))
   const select = (ticketId: string) => setSearch({ ticketId })
   return (
-    <AcademicPageLayout title={isPlatform ? 'Tiket Bantuan Sekolah' : 'Pusat Bantuan'}>
+    <>
       <FailedRead
         query={{ isError: isUnread, isFetching: query.isFetching, refetch: query.refetch }}
         name="Daftar tiket"
@@ -71,7 +82,7 @@ export default function SupportHelpdeskPage() {
         </section>
       </div>
       <OnDemand>{isAdding && <NewTicketForm onCreated={select} onClose={() => setAdding(false)} />}</OnDemand>
-    </AcademicPageLayout>
+    </>
   )
 }
 
