@@ -52,7 +52,8 @@ const clearanceOf = (records: Records, id: string): Row<typeof clearances> =>
 const openPosts = (records: Records, id: string) =>
   CLEARANCE_POSTS.filter(({ code }) => !isCleared(clearanceOf(records, id).pos_clearance[code]))
 
-const REOPENED = 'Ada pos yang dinyatakan belum bebas lagi.'
+/** Such a letter asks for its signature again by itself, once all posts are cleared. */
+export const REOPENED = 'Ada pos yang dinyatakan belum bebas lagi.'
 
 /**
  * A student's one letter. Its number is held while a post is open; the register has it from the day the last one is

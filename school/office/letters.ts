@@ -13,6 +13,7 @@ import type { Doc, Row, Seed } from '../engine/store.ts'
 import { profile } from '../platform/tenants.ts'
 import { plansOf } from '../students/standing.ts'
 import { clerk, outboxReaders } from './access.ts'
+import { REOPENED } from './clearance.ts'
 import { checkNumber, letterNumber, numberFor, retireNumber, signedBy } from './letterNumbers.ts'
 import { seededSigner, signerOf } from './signer.ts'
 
@@ -132,6 +133,7 @@ export const letters: Family = {
       }),
       saved: ({ records, body }, letter, before) => {
         if (before?.status === 'DIKIRIM') throw new Refusal(409, 'Surat yang sudah ditandatangani tidak dapat diubah.')
+        if (before?.alasan_penolakan === REOPENED) throw new Refusal(409, REOPENED)
         if (before?.nomor_surat !== letter.nomor_surat) checkNumber(records, letter)
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
         const printed = ['nomor_surat', 'tanggal_surat', 'isi_ringkas', 'judul', 'tujuan_surat', 'siswa_id'] as const
