@@ -94,8 +94,10 @@ export function studentsOn(records: Reader, kelas_id: string, date: string) {
   if (!semester) return records.find('academic/siswa', { kelas_id, status: 'AKTIF' })
   const later = studentsIn(records, kelas_id, semester)
   const hasMoved = (siswa: Student) => siswa.kelas_sebelumnya && classBefore(records, siswa, date) === kelas_id
-  const hasLeft = (siswa: Student) =>
-    date <= text(siswa.tanggal_keluar) && registrationIn(records, siswa.id, semester)?.kelas_id === kelas_id
+  // Some have come back since.
+  const hasLeft = ({ id, tanggal_keluar, pernah_keluar = [] }: Student) =>
+    [tanggal_keluar, ...pernah_keluar.map(({ dari }) => dari)].some((day) => date <= text(day)) &&
+    registrationIn(records, id, semester)?.kelas_id === kelas_id
   const left = records
     .find('academic/siswa')
     .filter((siswa) => (hasMoved(siswa) || hasLeft(siswa)) && !later.includes(siswa))

@@ -35,8 +35,8 @@ test("approved leave shows in every view of a student's month, and students read
 test('a recap lists who sat in the class then, with the days of that time', async () => {
   vi.setSystemTime('2026-10-27T05:00:00Z')
   const { ask, records } = openTrial()
-  const recap = async (kelas: string) => {
-    const { data } = await ask('kesiswaan', 'GET', `attendance/rekap/kelas/${kelas}/bulanan`)
+  const recap = async (kelas: string, month = today().slice(0, 7)) => {
+    const { data } = await ask('kesiswaan', 'GET', `attendance/rekap/kelas/${kelas}/bulanan?bulan=${month}`)
     return new Map<string, object>(
       data.map((row: { siswa_id: string; dailyMap: object }) => [row.siswa_id, row.dailyMap]),
     )
@@ -50,6 +50,13 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   expect([after.has(left), after.has(fresh)]).toEqual([true, false])
   expect({ ...after.get(moved), ...other.get(moved) }).toEqual(before.get(moved))
   expect(Object.keys(other.get(moved)!).length).toBeLessThan(2)
+
+  // Whoever comes back into another class was in this one until then.
+  vi.setSystemTime('2026-11-16T05:00:00Z')
+  const letter = { siswa_id: left, nama_siswa: 'Ani', sekolah_asal: 'SMK 9', kelas_tujuan: 'X AKL 2', nomor_surat: '1' }
+  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...letter, tanggal_masuk: today() })
+  expect((await recap('x-akl-1', '2026-10')).get(left)).toEqual(after.get(left))
+  expect(Object.keys((await recap('x-akl-2')).get(left)!)).toEqual(['16'])
 })
 
 test('a letter that is approved later does not undo a day at school', async () => {
