@@ -110,6 +110,20 @@ test('an import stores all rows or none', async () => {
   expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ sumatif_1: 80.5, nilai_rapor_final: 81 }])
 })
 
+test('a grade sheet is proposed the subject that the class has, of several under one name', async () => {
+  const { ask, records } = open()
+  records.put('academic/mapel', {
+    ...records.get('academic/mapel', 'MTK')!,
+    id: 'MTK10',
+    kode_mapel: 'MTK10',
+    tingkat: 10,
+  })
+  for (const row of records.find('kurikulum/guru-mapel', { kelas_id: 'x-dkv-1', mapel_id: 'MTK' }))
+    records.put('kurikulum/guru-mapel', { ...row, mapel_id: 'MTK10' })
+  const { data } = await ask('kurikulum', 'GET', 'rapor/staging/lembar-x-dkv-1/pre-sync')
+  expect(data.suggestedMapping.Matematika).toBe('MTK10')
+})
+
 test('a sheet that is taken over leaves the days that the school has counted, and what was typed since', async () => {
   const { ask, records } = open()
   const sync = () =>

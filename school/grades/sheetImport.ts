@@ -9,7 +9,7 @@ import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today } from '../engine/clock.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { isThisYear, kelasIn, kelasOf, saveGrade, sheetIn, type Kelas, type Semester } from './book.ts'
+import { isThisYear, kelasIn, kelasOf, saveGrade, sheetIn, subjectsOf, type Kelas, type Semester } from './book.ts'
 import { summaryId, summaryOf } from './card.ts'
 import {
   bareLink,
@@ -98,8 +98,10 @@ function check({ records, id }: Call): StagingPreSyncReport {
   const students = readClassSheet(records, staged.source_url).rows.map(({ nama, nis, nisn }) => ({ nama, nis, nisn }))
   const unmatched = students.filter((student) => !pupilWith(records, student))
   const subjects = records.find('academic/mapel')
+  // A subject may stand once for each grade, or major, under one name: that of the class is meant.
+  const likelyFirst = [...(kelas && semester ? subjectsOf(records, kelas, semester) : []), ...subjects]
   const matched = sheetSubjects.flatMap((raw) => {
-    const mapel = subjects.find(({ nama_mapel }) => isSameName(nama_mapel, raw))
+    const mapel = likelyFirst.find(({ nama_mapel }) => isSameName(nama_mapel, raw))
     return mapel ? { raw, matchedId: mapel.id } : []
   })
   return {
