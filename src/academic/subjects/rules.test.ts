@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { getMapelColor, getMapelShortName, getNameHashColor } from './rules'
+import { getMapelColor, getMapelShortName, getNameHashColor, mapelNames, type Mapel } from './rules'
 
 test.each([
   [' ', 'KBM'],
@@ -22,4 +22,14 @@ test('names keep their colour, also where the number behind it outgrows 32 bits'
   expect(getNameHashColor('Matematika').dotHex).toBe('hsl(324, 75%, 48%)')
   expect(getNameHashColor('  ').dotHex).toBe('#94A3B8')
   expect(getMapelColor('FISIKA ')).toEqual(getMapelColor('Fisika'))
+})
+
+test('subjects of one name say their code or grade, others only their name', () => {
+  const subject = { id: '', kelompok: '', jp_per_minggu: null }
+  const all: Mapel[] = [
+    { ...subject, nama_mapel: 'Matematika', kode_mapel: 'MTK10', tingkat: 10 },
+    { ...subject, nama_mapel: 'Matematika', kode_mapel: '', tingkat: 11 },
+    { ...subject, nama_mapel: 'Sejarah', kode_mapel: 'SEJ', tingkat: null },
+  ]
+  expect(all.map(mapelNames(all))).toEqual(['Matematika (MTK10)', 'Matematika (Kelas 11)', 'Sejarah'])
 })

@@ -5,7 +5,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { mapelQueries } from '@/academic/subjects/queries'
-import type { Mapel } from '@/academic/subjects/rules'
+import { mapelNames, type Mapel } from '@/academic/subjects/rules'
 import { errorText } from '@/core/request'
 import { JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { guruQueries } from '@/teachers/queries'
@@ -98,7 +98,7 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
                 >
                   <ArrowLeft aria-hidden />
                 </AppButton>
-                <h3 className="text-lg font-semibold">{mapel.nama_mapel}</h3>
+                <h3 className="text-lg font-semibold">{mapelNames(subjects.data!)(mapel)}</h3>
               </div>
               <ScopeButtons
                 value={kind}
@@ -175,31 +175,34 @@ type SubjectsProps = {
 }
 
 /** On phones they give way to the teachers of the chosen one. */
-const Subjects = ({ subjects, rows, chosen, onChoose, onPeek }: SubjectsProps) => (
-  <Choices
-    name="mata pelajaran"
-    className={clsx(chosen && 'max-lg:hidden')}
-    items={subjects}
-    textOf={({ nama_mapel, kode_mapel }) => `${nama_mapel} ${kode_mapel}`}
-  >
-    {(mapel) => {
-      const taught = rows.filter(({ mapel_id }) => mapel_id === mapel.id)
-      return (
-        <Choice
-          key={mapel.id}
-          title={mapel.nama_mapel}
-          count={new Set(taught.map(({ guru_id }) => guru_id)).size}
-          unit="Guru"
-          isChosen={mapel.id === chosen?.id}
-          onChoose={() => onChoose(mapel)}
-          onPeek={() =>
-            onPeek({ title: `Guru ${mapel.nama_mapel}`, rows: taught, nameOf: ({ Guru }) => Guru?.nama_guru })
-          }
-        />
-      )
-    }}
-  </Choices>
-)
+const Subjects = ({ subjects, rows, chosen, onChoose, onPeek }: SubjectsProps) => {
+  const nameOf = mapelNames(subjects)
+  return (
+    <Choices
+      name="mata pelajaran"
+      className={clsx(chosen && 'max-lg:hidden')}
+      items={subjects}
+      textOf={({ nama_mapel, kode_mapel }) => `${nama_mapel} ${kode_mapel}`}
+    >
+      {(mapel) => {
+        const taught = rows.filter(({ mapel_id }) => mapel_id === mapel.id)
+        return (
+          <Choice
+            key={mapel.id}
+            title={nameOf(mapel)}
+            count={new Set(taught.map(({ guru_id }) => guru_id)).size}
+            unit="Guru"
+            isChosen={mapel.id === chosen?.id}
+            onChoose={() => onChoose(mapel)}
+            onPeek={() =>
+              onPeek({ title: `Guru ${mapel.nama_mapel}`, rows: taught, nameOf: ({ Guru }) => Guru?.nama_guru })
+            }
+          />
+        )
+      }}
+    </Choices>
+  )
+}
 
 type TeachersProps = {
   rows: GuruMapel[]

@@ -3,7 +3,7 @@ import { BookX } from 'lucide-react'
 import { useState } from 'react'
 import { useController } from 'react-hook-form'
 
-import type { Mapel } from '@/academic/subjects/rules'
+import { mapelNames, type Mapel } from '@/academic/subjects/rules'
 import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -40,7 +40,8 @@ function Subjects({ form, subjects, assignments }: Props) {
   if (assignments.isError) return <Reading query={assignments} name="Penugasan" />
   if (!subjects.data?.length) return <Notice title="Data Tidak Tersedia" icon={BookX} />
 
-  const found = subjects.data.filter(({ nama_mapel }) => mentions(search, nama_mapel))
+  const nameOf = mapelNames(subjects.data)
+  const found = subjects.data.filter((mapel) => mentions(search, nameOf(mapel)))
   const tick = (id: string, isTaught: boolean) =>
     field.onChange(isTaught ? [...field.value, id] : field.value.filter((one) => one !== id))
   return (
@@ -56,12 +57,13 @@ function Subjects({ form, subjects, assignments }: Props) {
       )}
       <p className="text-sm text-muted">{field.value.length} mata pelajaran dipilih</p>
       <div className="grid gap-2 sm:grid-cols-2">
-        {found.map(({ id, nama_mapel }) => {
+        {found.map((mapel) => {
+          const { id } = mapel
           const isTaught = field.value.includes(id)
           return (
             <div key={id} className={`rounded-md border px-3 ${isTaught ? 'border-pick-line bg-pick-soft' : ''}`}>
               <Checkbox
-                label={nama_mapel}
+                label={nameOf(mapel)}
                 checked={isTaught}
                 disabled={form.mode === 'view'}
                 onCheckedChange={(next) => tick(id, next)}
