@@ -219,7 +219,8 @@ const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: 
 function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   const before = read(call)
   // Who is only said to have come in time, or late, came when he came.
-  const came = isPresent(call.body.status) ? before.AbsenGuru?.[0]?.waktu_tap : null
+  const isSame = isPresent(call.body.status) && isPresent(before.guru_status)
+  const came = isSame ? before.AbsenGuru?.[0]?.waktu_tap : null
   const { status, waktu_tap = came ?? null, catatan = null, guru_inval_id } = call.body
   // A substitute gets the keys to the lesson. An empty choice takes them back.
   if (guru_inval_id !== undefined && !may(overseers, call)) throw forbidden()
