@@ -10,6 +10,7 @@ import { action, found, Refusal, text, type Call, type CallWith, type Family } f
 import { is, required, texts } from '../../engine/body.ts'
 import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
+import { lessonsThen } from '../../schedule/hours.ts'
 import { lessonsOfClass, worstOf } from '../attendedLessons.ts'
 import { activitiesOf, rollOf } from '../channels.ts'
 import { daysOf } from '../days.ts'
@@ -61,13 +62,21 @@ function template(call: Call) {
         .find('academic/semester', { tahun_pelajaran_id: year })
         .find(({ nama_semester }) => /ganjil|1/i.test(nama_semester)),
   )
-  const lessons = target.mapel_id
-    ? records.find('kurikulum/jadwal-kbm', { kelas_id: kelas.id, mapel_id: target.mapel_id })
-    : []
-  const weekdays = query.hari || text(schedule?.hari) || lessons.map(({ hari }) => hari).join()
+  const { mapel_id } = target
+  const lessons = mapel_id ? records.find('kurikulum/jadwal-kbm', { kelas_id: kelas.id, mapel_id }) : []
+  const ofSemester = lessons.filter(({ semester_id }) => semester_id === semester.id)
+  const present = (ofSemester.length ? ofSemester : lessons).map(({ hari }) => hari).join()
+  const weekdays = query.hari || text(schedule?.hari) || present
+  // Before the timetable was changed, the subject had other weekdays.
+  const wasTaught = (date: string) =>
+    !!mapel_id &&
+    lessonsThen(records, semester.id, weekdayOf(date), date).some(
+      (one) => one.kelas_id === kelas.id && one.mapel_id === mapel_id,
+    )
   const isSchoolDay = schoolDays(records)
   const dates = datesOfSemester(records, semester)
-    .filter((date) => date <= today() && (weekdays ? weekdays.includes(weekdayOf(date)) : isSchoolDay(date)))
+    .filter((date) => date <= today())
+    .filter((date) => (weekdays ? weekdays.includes(weekdayOf(date)) || wasTaught(date) : isSchoolDay(date)))
     .filter((date) => !query.bulan || Number(date.slice(5, 7)) === Number(query.bulan))
     .filter((date) => date >= (query.start_date ?? '') && date <= (query.end_date ?? date))
   if (!dates.length) throw new Refusal(422, 'Belum ada tanggal yang dapat diisi pada periode ini.')
