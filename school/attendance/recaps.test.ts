@@ -42,12 +42,13 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
     )
   }
   const before = await recap('x-akl-1')
-  const [moved = '', left = '', fresh = ''] = before.keys()
+  const [moved = '', left = '', fresh = '', ill = ''] = before.keys()
+  await ask('tu', 'PUT', `academic/siswa/${ill}`, { catatan: 'Cuti sakit', status: 'TIDAK_AKTIF' })
   await ask('tu', 'PUT', `academic/siswa/${moved}`, { kelas_id: 'x-akl-2' })
   await ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [left], status: 'MUTASI', tanggal: today() })
   records.put('academic/siswa', { ...records.get('academic/siswa', fresh)!, tanggal_masuk: addDays(today(), 30) })
   const [after, other] = [await recap('x-akl-1'), await recap('x-akl-2')]
-  expect([after.has(left), after.has(fresh)]).toEqual([true, false])
+  expect([after.has(left), after.has(fresh), after.has(ill)]).toEqual([true, false, true])
   expect({ ...after.get(moved), ...other.get(moved) }).toEqual(before.get(moved))
   expect(Object.keys(other.get(moved)!).length).toBeLessThan(2)
 

@@ -59,7 +59,10 @@ export const plansOf = (records: Records, siswa_id: string) => records.find(chan
 export function hereUntil(call: Call, siswa: Student, before: Student, lampiran_id?: string): Student {
   const { records, user } = call
   const { id: siswa_id, status, tanggal_keluar: tanggal, alasan_keluar: keterangan } = siswa
-  if (hasLeft(before.status) || !tanggal || tanggal <= today()) return siswa
+  if (hasLeft(before.status)) return siswa
+  // The days until the last one count, also where nobody has named it.
+  if (!tanggal && hasLeft(status)) return { ...siswa, tanggal_keluar: today() }
+  if (!tanggal || tanggal <= today()) return siswa
   const here = { ...siswa, status: before.status, tanggal_keluar: null, alasan_keluar: null }
   if (!hasLeft(status)) return { ...here, status }
   for (const plan of plansOf(records, siswa_id)) records.remove(changes, plan.id)
