@@ -1,4 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
+import { semesterOn } from '../academic/seating.ts'
 import { classOnReturn, decideSeats, hasLeft } from '../academic/seats.ts'
 import { changeAccount } from '../access/account.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
@@ -55,11 +56,21 @@ export function seatedAgain({ records }: Call, siswa: Student, before: Student) 
 /** A leaving that somebody has dated ahead. */
 export const plansOf = (records: Records, siswa_id: string) => records.find(changes, { siswa_id, is_planned: true })
 
+/** Whoever is back has no last day any more. One in an earlier semester tells that he was away in between. */
+function backAgain(records: Records, siswa: Student, { tanggal_keluar: dari }: Student): Student {
+  const wasAway = !!dari && semesterOn(records, dari)?.id !== semesterOn(records, today())?.id
+  return {
+    ...siswa,
+    ...(siswa.tanggal_keluar === dari && { tanggal_keluar: null, alasan_keluar: null }),
+    ...(wasAway && { pernah_keluar: [...(siswa.pernah_keluar ?? []), { dari, sampai: today() }] }),
+  }
+}
+
 /** Whoever leaves on a later day is a student like any other until then: in class, at the gate and with his account. */
 export function hereUntil(call: Call, siswa: Student, before: Student, lampiran_id?: string): Student {
   const { records, user } = call
   const { id: siswa_id, status, tanggal_keluar: tanggal, alasan_keluar: keterangan } = siswa
-  if (hasLeft(before.status)) return siswa
+  if (hasLeft(before.status)) return hasLeft(status) ? siswa : backAgain(records, siswa, before)
   // The days until the last one count, also where nobody has named it.
   if (!tanggal && hasLeft(status)) return { ...siswa, tanggal_keluar: today() }
   if (!tanggal || tanggal <= today()) return siswa
