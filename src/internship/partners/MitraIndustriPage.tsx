@@ -5,8 +5,9 @@ import toast from 'react-hot-toast'
 
 import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { mentions } from '@/core/search'
+import { readsPartners } from '@/internship/readers'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -43,9 +44,10 @@ const guide = {
 
 /** The companies that take interns, with their agreements and places. */
 export default function MitraIndustriPage({ hideLayout = false }) {
+  const canView = useIsReader(readsPartners)
   if (hideLayout) return <MitraIndustriSection />
   return (
-    <AcademicPageLayout title="Mitra Industri" instruction={guide}>
+    <AcademicPageLayout title="Mitra Industri" instruction={guide} canView={canView}>
       <MitraIndustriSection />
     </AcademicPageLayout>
   )

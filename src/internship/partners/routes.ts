@@ -1,9 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsPartners } from '@/internship/readers'
 
 export const routes: ScreenRoute[] = [
-  {
-    path: '/hubin/mitra',
-    screen: () => import('./MitraIndustriPage'),
-    capability: ['hubin.partners.manage', 'hubin.mou.view.list', 'hubin.guidance.manage', 'hubin.pkl.view.list'],
-  },
+  { path: '/hubin/mitra', screen: () => import('./MitraIndustriPage'), readers: readsPartners },
 ]
