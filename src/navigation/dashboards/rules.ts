@@ -384,6 +384,8 @@ export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: 
     .filter(({ offered, tabKey }) => offered(facts, canAny) && suitsLevel(tabKey, facts.jenjang))
     .map(({ offered: _offered, ...option }): RoleDashboardOption => {
       if (option.id === 'dash-tu') return { ...option, shortLabel, badge }
+      // An administrator without a class of his own looks after everybody's.
+      if (option.id === 'dash-walas' && !facts.isWaliKelas) return { ...option, targetPath: '/kurikulum/wali-kelas' }
       // To others the till shows what a member can buy.
       const sells =
         facts.isAdminRole || canAny('cooperative.store.orders.manage', 'coop.pos.access', 'cooperative.pos.access')
