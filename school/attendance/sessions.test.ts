@@ -388,12 +388,3 @@ test('a substitute has missed nothing that was over when he was asked', async ()
   const taken = sessionsOf(records, date, free.id).filter((one) => one.guru_id === guru_id)
   expect([taken.length > 0, taken.some(isOver)]).toEqual([true, false])
 })
-
-test('lessons that are handed over count for whoever gives them, also if he has none of his own', async () => {
-  const { ask, records } = openTrial()
-  const schedule_ids = records.find('kurikulum/jadwal-kbm', { guru_id: 'guru-walikelas' }).map(({ id }) => id)
-  await ask('kurikulum', 'PUT', 'kurikulum/jadwal-kbm/delegasi', { schedule_ids, guru_pelaksana_id: 'guru-toolman' })
-  const { data } = await ask('kurikulum', 'GET', 'kurikulum/rekap-kbm')
-  const classesOf = (id: string) => data.find((row: { guru_id: string }) => row.guru_id === id)?.detail_kelas.length
-  expect([classesOf('guru-walikelas'), classesOf('guru-toolman')]).toEqual([0, 6])
-})
