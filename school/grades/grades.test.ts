@@ -378,6 +378,19 @@ test('a subject assigned to the whole school is on the cards of those classes th
   expect(await isOnCards('xi-kul-1', 'KUL2')).toBe(true)
 })
 
+test('a subject that is kept once for each grade is one on transcript and grade list', async () => {
+  const { ask, get, records, pupils } = open()
+  records.put('academic/mapel', { ...records.get('academic/mapel', 'MTK')!, id: 'MTK12', kode_mapel: 'MTK12', tingkat: 12 })
+  for (const row of records.find('kurikulum/guru-mapel', { kelas_id: 'xii-pplg-1', mapel_id: 'MTK' }))
+    records.put('kurikulum/guru-mapel', { ...row, mapel_id: 'MTK12' })
+  const siswa_id = pupils('xii-pplg-1')[0]!.id
+  const { transkrip } = (await get('kurikulum', 'transkrip', { siswa_id })).data
+  const { rombel } = (await ask('tu', 'GET', 'correspondence/dkn/matriks?kelas_id=xii-pplg-1')).data
+  const named = (list: Record<string, unknown>[], field: string) => list.filter((one) => one[field] === 'Matematika')
+  expect(named(transkrip, 'mapel_name')).toMatchObject([{ rata_rata_mapel: expect.any(Number) }])
+  expect(named(rombel[0].mapel, 'nama')).toHaveLength(1)
+})
+
 test('nobody waits for the grades of a subject that report cards hide', async () => {
   const { get, records } = open()
   const of = { kelas_id: 'xi-akl-1' }

@@ -1,24 +1,38 @@
 import { found, Refusal, text, type Action, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import { pdf } from '../engine/files.ts'
+import { isSameName } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
 import { careerOf } from '../internship/masterBook.ts'
 import { graduateOf } from '../office/graduates.ts'
 import { longDate, signerOf } from '../office/signer.ts'
 import { principalIn } from '../platform/principal.ts'
-import { courseOf, finalOf, lastClassOf, meanOf, type Siswa } from './book.ts'
+import { courseOf, finalOf, lastClassOf, meanOf, type Kelas, type Semester, type Siswa } from './book.ts'
 import { allowedPupil, eligibilityOf, majorOf, placementOf, printedSubjects, pupilReaders } from './card.ts'
 import { takenBy } from './religions.ts'
 
-/** A pupil's final values, by subject and by the number of the semester. */
-export function finalsOf(records: Records, siswa: Siswa) {
+type Taught = ReturnType<typeof printedSubjects>
+
+/** A pupil's final values, by subject and by the number of the semester. `taughtIn` may remember what classmates share. */
+export function finalsOf(
+  records: Records,
+  siswa: Siswa,
+  taughtIn: (kelas: Kelas, semester: Semester) => Taught = (...of) => printedSubjects(records, ...of),
+) {
   const course = courseOf(records, siswa)
-  type Subject = ReturnType<typeof printedSubjects>[number]['line'] & { finals: Record<number, number | null> }
-  const subjects = new Map<string, Subject>()
+  const subjects: (Taught[number]['line'] & { ids: string[]; finals: Record<number, number | null> })[] = []
   for (const { kelas, semester, number } of course) {
-    for (const { sheet, line } of takenBy(records, siswa, printedSubjects(records, kelas, semester))) {
-      const finals = { ...subjects.get(line.mapel_id)?.finals, [number]: finalOf(records, siswa.id, sheet) }
-      subjects.set(line.mapel_id, { ...line, finals })
+    const taken = takenBy(records, siswa, taughtIn(kelas, semester))
+    const isTaken = (id: string) => taken.some(({ line }) => line.mapel_id === id)
+    for (const { sheet, line } of taken) {
+      // A subject may be kept once for each grade, under one name: over the years it is one.
+      let subject =
+        subjects.find(({ ids }) => ids.includes(line.mapel_id)) ??
+        subjects.find(({ ids, mapel_name }) => isSameName(mapel_name, line.mapel_name) && !ids.some(isTaken))
+      if (!subject) subjects.push((subject = { ...line, ids: [], finals: {} }))
+      Object.assign(subject, line)
+      subject.ids.push(line.mapel_id)
+      subject.finals[number] = finalOf(records, siswa.id, sheet)
     }
   }
   const columns = Array.from({ length: Math.max(6, ...course.map(({ number }) => number)) }, (_, place) => {
@@ -27,7 +41,7 @@ export function finalsOf(records: Records, siswa: Siswa) {
   })
   return {
     columns,
-    subjects: [...subjects.values()].map((one) => ({ ...one, mean: meanOf(Object.values(one.finals)) })),
+    subjects: subjects.map(({ ids: _ids, ...one }) => ({ ...one, mean: meanOf(Object.values(one.finals)) })),
   }
 }
 

@@ -5,8 +5,9 @@ import { action, found, Refusal, text, type Call, type CallWith, type Family } f
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { courseOf, finalOf, meanOf, offices } from '../grades/book.ts'
+import { meanOf, offices, type Kelas, type Semester } from '../grades/book.ts'
 import { printedSubjects } from '../grades/card.ts'
+import { finalsOf } from '../grades/transcripts.ts'
 import { principalIn } from '../platform/principal.ts'
 import { clerk } from './access.ts'
 import { graduatesOf, hasPassed, type Graduate } from './graduates.ts'
@@ -55,19 +56,17 @@ function gradesOf(call: Call, graduates: Graduate[]): DknClass {
   const subjects = new Map<string, DknClass['mapel'][number]>()
   // Classmates have sat the same courses: each one's subjects are looked up once.
   const taught = new Map<string, ReturnType<typeof printedSubjects>>()
+  function taughtIn(kelas: Kelas, semester: Semester) {
+    const key = `${kelas.id} ${semester.id}`
+    if (!taught.has(key)) taught.set(key, printedSubjects(records, kelas, semester))
+    return taught.get(key)!
+  }
   const siswa = graduates.map((graduate) => {
     const student = graduate.siswa
-    // By the semester's number, as in the transcript: of a grade that was repeated the last time counts.
-    const finals: Record<string, Record<number, number | null>> = {}
-    for (const { kelas, semester, number } of courseOf(records, student)) {
-      const key = `${kelas.id} ${semester.id}`
-      if (!taught.has(key)) taught.set(key, printedSubjects(records, kelas, semester))
-      for (const { sheet, line } of taught.get(key)!) {
-        subjects.set(line.mapel_id, { id: line.mapel_id, kode: text(line.kode_mapel), nama: line.mapel_name })
-        finals[line.mapel_id] = { ...finals[line.mapel_id], [number]: finalOf(records, student.id, sheet) }
-      }
-    }
-    const nilai = Object.fromEntries(Object.entries(finals).map(([id, values]) => [id, meanOf(Object.values(values))]))
+    const finals = finalsOf(records, student, taughtIn).subjects
+    for (const { mapel_id, kode_mapel, mapel_name } of finals)
+      subjects.set(mapel_id, { id: mapel_id, kode: text(kode_mapel), nama: mapel_name })
+    const nilai = Object.fromEntries(finals.map(({ mapel_id, mean }) => [mapel_id, mean]))
     const { id, nama_siswa, nis, nisn } = student
     return {
       id,
