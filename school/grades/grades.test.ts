@@ -380,7 +380,12 @@ test('a subject assigned to the whole school is on the cards of those classes th
 
 test('a subject that is kept once for each grade is one on transcript and grade list', async () => {
   const { ask, get, records, pupils } = open()
-  records.put('academic/mapel', { ...records.get('academic/mapel', 'MTK')!, id: 'MTK12', kode_mapel: 'MTK12', tingkat: 12 })
+  records.put('academic/mapel', {
+    ...records.get('academic/mapel', 'MTK')!,
+    id: 'MTK12',
+    kode_mapel: 'MTK12',
+    tingkat: 12,
+  })
   for (const row of records.find('kurikulum/guru-mapel', { kelas_id: 'xii-pplg-1', mapel_id: 'MTK' }))
     records.put('kurikulum/guru-mapel', { ...row, mapel_id: 'MTK12' })
   const siswa_id = pupils('xii-pplg-1')[0]!.id

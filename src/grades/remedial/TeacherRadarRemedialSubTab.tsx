@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Copy, Eye, LifeBuoy } from 'lucide-react'
+import { Copy, Eye, LifeBuoy, Users } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -7,7 +7,8 @@ import { useIsMobile } from '@/core/breakpoints'
 import { copyText } from '@/core/clipboard'
 import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
+import { managesReports } from '@/grades/readers'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { HubBentoGrid } from '@/ui/cards/Hub'
@@ -19,6 +20,7 @@ import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { Notice } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { remedialQueries } from './queries'
@@ -52,7 +54,13 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
   const [scope, setScope] = useState<'entry' | 'review'>('entry')
   const reviewed = kelasId ?? (scope === 'review' ? walikelasKelas?.id : undefined)
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kelas: '', status: '' })
-  const radar = useQuery({ ...remedialQueries.radar({ ...period.ids, kelas_id: reviewed }), enabled: !!period.chosen })
+  // In another year the class had other students, whose grades are not their present homeroom teacher's to read.
+  const readsAllYears = useIsReader(managesReports)
+  const isOthers = !!reviewed && !!period.chosen && !period.isThisYear && !readsAllYears
+  const radar = useQuery({
+    ...remedialQueries.radar({ ...period.ids, kelas_id: reviewed }),
+    enabled: !!period.chosen && !isOthers,
+  })
   const [opened, open] = useState<RemedialRadarRow>()
   const isMobile = useIsMobile()
 
@@ -127,7 +135,13 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
           onClick: () => narrow({ status: filter.status === status ? '' : status }),
         }))}
       />
-      {period.chosen ? (
+      {isOthers ? (
+        <Notice
+          icon={Users}
+          title="Kelas ini berisi siswa lain pada tahun itu"
+          text="Nilai lama siswa Anda terlihat dari tahun berjalan, melalui Lihat Rincian."
+        />
+      ) : period.chosen ? (
         <Table
           data={{ ...radar, data: radar.data && page }}
           name="Radar remedial"
