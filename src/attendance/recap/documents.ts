@@ -1,10 +1,12 @@
 import type { Kelas } from '@/academic/classes/rules'
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { getStudentMonthlyRecap } from '@/attendance/api'
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
 import type { PrintData } from '@/print/pdf/request'
+import { signersOfYear } from '@/print/signers/pastYear'
 import { siswaApi } from '@/students/api'
 
 import { getRekapBulananKelas, getRekapGuruHarian, getRekapKelasBulanan } from './api'
@@ -12,9 +14,10 @@ import { halfYearOf, sumSemester } from './rules'
 
 export const generateAttendanceDocument: PdfGenerator = async (request, options) => {
   const { selectedPrintType: printType, classes, students, selectedStudentId } = request
-  const [{ generateCetakBerkasPdf }, data] = await Promise.all([
+  const [{ generateCetakBerkasPdf }, data, signers] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
     readData(request, options.signal),
+    readSigners(request).catch(() => options.onMissing('kepala sekolah pada tahun itu')),
   ])
   const filterData = {
     classes,
@@ -24,7 +27,17 @@ export const generateAttendanceDocument: PdfGenerator = async (request, options)
   }
   // The warning letter's middle signer is the homeroom teacher.
   const counselorName = classes.find(({ id }) => id === request.selectedClassId)?.WaliKelas?.[0]?.Guru?.nama_guru
-  return generateCetakBerkasPdf({ ...request, module: 'attendance', printType, filterData, counselorName }, options)
+  return generateCetakBerkasPdf(
+    { ...request, ...signers, module: 'attendance', printType, filterData, counselorName },
+    options,
+  )
+}
+
+/** Letters and forms are of today; the principal signs the reports of the year that they tell of. */
+async function readSigners({ selectedPrintType, eventDetails }: GenerationRequest) {
+  const { bulanRekap, tanggalLaporan } = eventDetails
+  const day = { semester_recap: bulanRekap, teacher_attendance: tanggalLaporan }[selectedPrintType]
+  return day ? signersOfYear(schoolYearOfMonth(day)) : {}
 }
 
 /** A paper with short sums would be signed and filed: what cannot be read ends the document, under its class's name. */

@@ -5,6 +5,7 @@ import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { strukturApi } from '@/academic/organisation/api'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
@@ -12,6 +13,7 @@ import { getCurrentMonth } from '@/core/time'
 import type { GenerationOptions, GenerationRequest } from '@/documents/rules'
 import { jadwalApi } from '@/schedule/api'
 import { siswaApi } from '@/students/api'
+import { guruApi } from '@/teachers/api'
 
 import { getRekapKelasBulanan } from './api'
 import { generateAttendanceDocument } from './documents'
@@ -123,4 +125,27 @@ test('a warning letter counts the days of a month in which the student sat in an
   } as GenerationRequest
   const file = await generateAttendanceDocument(request, {} as GenerationOptions)
   expect((await readPdf(file)).all).toMatch(/Mei 2026[^]*Sakit\n:\n\d+ Hari/)
+})
+
+test("last year's semester recap is signed by the principal of that year", async () => {
+  await signIn('admin@sekolah.test')
+  const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
+  const year = { start_date: '2025-07-14', tahun_pelajaran_id: 'tp-2025' }
+  await strukturApi.assignGuruToUnit(post!.id, { ...year, guru_id: 'guru-001' })
+  const { nama_guru } = await guruApi.detail('guru-001')
+  const print = async (bulanRekap: string) => {
+    const request = {
+      selectedPrintType: 'semester_recap',
+      selectedClassId: 'xi-pplg-1',
+      eventDetails: { bulanRekap },
+      classes: [{ id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }],
+      students: [],
+    } as unknown as GenerationRequest
+    const options = { signal: new AbortController().signal } as GenerationOptions
+    return (await readPdf(await generateAttendanceDocument(request, options))).all
+  }
+  const past = await print('2026-05')
+  expect(past).toContain(nama_guru)
+  expect(past).toContain('30 Juni 2026')
+  expect(await print(getCurrentMonth())).not.toContain(nama_guru)
 })

@@ -9,6 +9,7 @@ import { resolveLetterhead } from '@/print/letterhead/rules'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
 import type { CetakBerkasRequest } from '@/print/pdf/request'
+import { signersOfYear } from '@/print/signers/pastYear'
 import { schoolRecordQuery } from '@/schedule/queries'
 
 import type { PembinaUpacara } from './ceremonies'
@@ -65,7 +66,11 @@ export function useCeremonyPdf({ schedules, tahunAjaranNama = '', semesterNama =
   useEffect(() => {
     if (!request) return
     const work = new AbortController()
-    generateCetakBerkasPdf({ ...request }, work).then(
+    const make = async () => {
+      const signers = await signersOfYear(tahunAjaranNama).catch(() => ({}))
+      return generateCetakBerkasPdf({ ...request, ...signers }, work)
+    }
+    make().then(
       (file) => work.signal.aborted || setPdf({ file, url: URL.createObjectURL(file), request }),
       (error: unknown) => {
         if (work.signal.aborted) return
@@ -74,7 +79,7 @@ export function useCeremonyPdf({ schedules, tahunAjaranNama = '', semesterNama =
       },
     )
     return () => work.abort()
-  }, [request])
+  }, [request, tahunAjaranNama])
   useEffect(() => pdf && (() => URL.revokeObjectURL(pdf.url)), [pdf])
 
   return {

@@ -1,0 +1,18 @@
+import { strukturQueries } from '@/academic/organisation/queries'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { signingDayIn } from '@/academic/periods/rules'
+import { cache } from '@/core/cache'
+import { principalLines } from '@/print/pdf/principal'
+import type { CetakBerkasRequest } from '@/print/pdf/request'
+
+import { findPrincipal } from './principal'
+
+/** Who signs the drawn papers of a school year that is over, and when. Empty for the present year: the school's own signs. */
+export async function signersOfYear(tahun: string): Promise<Pick<CetakBerkasRequest, 'principal' | 'letterDate'>> {
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
+  const year = years.find((one) => one.tahun === tahun && !one.is_active)
+  if (!year) return {}
+  const { name, nip } = findPrincipal({ tree: await cache.fetchQuery(strukturQueries.tree(year.id)) })
+  const principal = name && principalLines({ sekolah: { kepala_sekolah: name, nip_kepala: nip } })
+  return { letterDate: signingDayIn(year), ...(principal && { principal }) }
+}
