@@ -83,6 +83,7 @@ export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajara
             rows={rows.data}
             majors={majors}
             jurusanId={jurusanId}
+            tahunPelajaranId={year.id}
             tahun={year.tahun}
             onClose={close}
           />

@@ -10,12 +10,14 @@ type Props = Omit<ComponentProps<typeof StrukturKurikulumSheet>, 'isByMajor'> & 
   letterhead: ReactNode
   tahun: string
   town: string
+  /** Of signing; today unless it says otherwise. */
+  date?: string
   principal: Official
   deputy: Official
 }
 
 /** One major's curriculum, or that of a school without majors, on a signed page. */
-export function StructurePage({ letterhead, tahun, town, principal, deputy, ...table }: Props) {
+export function StructurePage({ letterhead, tahun, town, date, principal, deputy, ...table }: Props) {
   return (
     <PrintDocumentSheet>
       {letterhead}
@@ -29,6 +31,7 @@ export function StructurePage({ letterhead, tahun, town, principal, deputy, ...t
       <UniversalDocumentSignatures
         layout="dual_custom"
         titimangsaCity={town}
+        titimangsaDate={date}
         signerLeft={{
           headerPrefix: 'Mengetahui,',
           roleTitle: 'Kepala Sekolah,',

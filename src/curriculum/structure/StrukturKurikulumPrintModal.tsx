@@ -1,6 +1,7 @@
 import { useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
+import { formatTenantDateTime } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
@@ -16,6 +17,8 @@ type Props = {
   majors: Major[]
   /** Without one, every major gets a sheet. */
   jurusanId?: string
+  /** Who held the posts in this year signs. */
+  tahunPelajaranId?: string
   tahun: string
   /** In place of those of the school's records. */
   signers?: Partial<
@@ -28,6 +31,7 @@ export default function StrukturKurikulumPrintModal({
   rows,
   majors,
   jurusanId = '',
+  tahunPelajaranId,
   tahun,
   signers = {},
   onClose,
@@ -36,7 +40,7 @@ export default function StrukturKurikulumPrintModal({
   const { isKurikulum, user } = useRoleFlags()
   const [chosen, choose] = useState(jurusanId)
   const isGiven = !!(signers.kepsek_nama || signers.waka_kurikulum_nama)
-  const { kepsek, wakasekKurikulum, city } = useDocumentSigners({ enabled: !isGiven })
+  const { kepsek, wakasekKurikulum, city, signingDay } = useDocumentSigners({ tahunPelajaranId, enabled: !isGiven })
   const self =
     isKurikulum && !wakasekKurikulum.personName
       ? { personName: user?.full_name, nip: user?.guru_profile?.nip }
@@ -80,6 +84,7 @@ export default function StrukturKurikulumPrintModal({
           jenjang={jenjang}
           tahun={tahun}
           town={signers.kota || city}
+          date={formatTenantDateTime(signingDay)}
           principal={head}
           deputy={deputy}
         />

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import toast from 'react-hot-toast'
 
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
@@ -23,7 +24,7 @@ export default function SupervisiBeritaAcaraDocument({
   onClose: () => void
 }) {
   const preview = useRef<HTMLDivElement>(null)
-  const { kepsek, city } = useDocumentSigners()
+  const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(visit.tanggal.slice(0, 7))?.id })
   const { Guru, Supervisor } = visit
   const day = formatTanggalIndonesia(visit.tanggal)
   return (
