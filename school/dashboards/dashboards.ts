@@ -4,10 +4,11 @@ import { holderOf, postsOf } from '../access/people.ts'
 import { dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf, stateOf, type Session } from '../attendance/sessionsOfDay.ts'
-import { staff } from '../engine/access.ts'
+import { holdersOf, may, staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today, zoneLabel } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
+import { turnsToday } from '../student-affairs/dutyCount.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
 import { activeStaff } from '../teachers/active.ts'
 import { loads } from '../teachers/assignments.ts'
@@ -105,15 +106,20 @@ function dutyTasks(call: Call): Task[] {
       action: { type: 'NAVIGATE', target: '/dashboard?tab=binaan&subtab=ringkasan' },
     })
   }
-  if (records.get('academic/guru', user.guru_id)?.is_piket_guru) {
+  const turn = turnsToday(records).turns.find(({ guru_id }) => guru_id === user.guru_id)
+  if (turn) {
     tasks.push({
       id: 'piket',
       title: 'Tugas piket hari ini',
-      description: `Meja piket, 06.30 ${zoneLabel()} sampai jam pulang`,
+      description: `${text(turn.pos_piket) || 'Meja piket'}, ${(turn.jam_mulai || '06:30').replace(':', '.')} ${zoneLabel()} sampai jam pulang`,
       urgency: 'TODAY',
       roleGroup: { key: 'PIKET', label: 'Guru Piket', order: 3 },
       sourceModule: { module: 'PIKET' },
-      action: { type: 'NAVIGATE', target: '/dashboard?tab=kelola' },
+      // A head of programme has no tab for it.
+      action: {
+        type: 'NAVIGATE',
+        target: may(holdersOf('KAPROG'), call) ? '/kesiswaan/piket' : '/dashboard?tab=kelola',
+      },
     })
   }
   return tasks

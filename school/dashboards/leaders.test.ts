@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { today } from '../engine/clock.ts'
+import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 test('the briefing opens by its link alone, for a week, and names no student', async () => {
@@ -72,6 +72,14 @@ test("a teacher's tasks come from every domain, and go when they are done", asyn
   const loan = records.find('sarpras/loans', { status: 'ACTIVE' })[0]!
   records.put('sarpras/loans', { ...loan, peminjam_id: 'guru', tanggal_kembali_plan: '2020-01-01' })
   expect(await tasksOf('guru')).toEqual(expect.arrayContaining(['upacara', 'pinjaman']))
+
+  // A turn at the duty desk is a task of its own day.
+  const duty = records.find('kurikulum/jadwal-piket', { guru_id: 'guru-piket' })
+  for (const one of duty) records.put('kurikulum/jadwal-piket', { ...one, guru_id: 'guru-guru' })
+  expect(await tasksOf('guru')).toContain('piket')
+  const hari = weekdayOf(addDays(today(), 2))
+  for (const one of duty) records.put('kurikulum/jadwal-piket', { ...one, hari, guru_id: 'guru-guru' })
+  expect(await tasksOf('guru')).not.toContain('piket')
 })
 
 test('a supervisor’s tasks end with a cancelled internship, and not with a finished one', async () => {

@@ -1,3 +1,4 @@
+import { today, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 
 /** The register says who is a duty teacher in the semester that runs, and the desk opens for them. */
@@ -7,4 +8,11 @@ export function countDuty(records: Records, guru_id: string) {
   const count = records.find('kurikulum/jadwal-piket', { guru_id, semester_id: semester?.id }).length
   if (guru && (guru.active_piket_count ?? 0) !== count)
     records.put('academic/guru', { ...guru, is_piket_guru: count > 0, active_piket_count: count })
+}
+
+/** Who keeps the duty desk today. Whoever tries the school on a Sunday meets Monday's people, as he meets its lessons. */
+export function turnsToday(records: Pick<Records, 'find'>) {
+  const hari = weekdayOf(today()).replace('MINGGU', 'SENIN')
+  const [semester] = records.find('academic/semester', { is_active: true })
+  return { hari, turns: records.find('kurikulum/jadwal-piket', { hari, semester_id: semester?.id }) }
 }

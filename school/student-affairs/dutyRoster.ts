@@ -3,11 +3,10 @@ import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { today, weekdayOf } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { dutyStaff } from './aboutStudents.ts'
-import { countDuty } from './dutyCount.ts'
+import { countDuty, turnsToday } from './dutyCount.ts'
 
 const path = 'kurikulum/jadwal-piket'
 const settings = 'piket/notif-config'
@@ -40,9 +39,7 @@ function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_se
 }
 
 function onDutyToday(call: Call) {
-  // Whoever tries the school on a Sunday meets Monday's people, as he meets its lessons.
-  const hari = weekdayOf(today()).replace('MINGGU', 'SENIN')
-  const turns = call.records.find(path, { hari, semester_id: activeSemester(call.records)?.id })
+  const { hari, turns } = turnsToday(call.records)
   return { data: { hari, guru_piket: turns.map((turn) => show(call, path, turn)) } }
 }
 
