@@ -63,7 +63,8 @@ export function roleFlagsOf(user: SessionUser | null, can: (code: Capability) =>
     walikelasKelas: user?.walikelas_kelas ?? guru?.wali_kelas_di ?? undefined,
     walikelasKelasIds: homeroom ? [homeroom] : (user?.kelas_ids ?? []),
     kaprogJurusan: user?.kaprog_jurusan ?? undefined,
-    kaprogUnitIds: user?.unit_ids ?? [],
+    // One head may lead two majors.
+    kaprogUnitIds: [...new Set([user?.kaprog_jurusan?.id ?? [], user?.unit_ids ?? []].flat())],
     activeGuruId: guru?.id ?? user?.guru_id ?? user?.Guru?.id,
     fasilitatorP5Count: Number(guru?.active_p5_count) || 0,
   }

@@ -1,9 +1,10 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, fillIn, press } from '@tests/screen'
 import { afterEach, expect, test, vi } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 import { usePillarStore } from '@/navigation/state'
@@ -103,6 +104,18 @@ test('a head of programme names an examiner from outside, and takes him off agai
   await waitFor(() => expect(row.textContent).toContain('Belum Diploting'))
   screen.getByText('Ir. Tamu')
   expect(requests('post').at(-1)!.body).toMatchObject({ scores: [{ penguji_id: null, penguji_nama: null }] })
+})
+
+test('whoever heads two majors has a desk for each', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const post = records.get('academic/struktur-anggota', 'tugas-kaprog')!
+  records.put('academic/struktur-anggota', { ...post, id: 'second', struktur_id: 'kaprog-tkro', unit_id: 'TKRO' })
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit('/dashboard?tab=kaprog&subtab=kehadiran')
+  await screen.findByText('XI PPLG 1', { selector: 'b' })
+  await choose('Jurusan', /TKRO/)
+  await screen.findByText('XI TKRO 1', { selector: 'b' })
+  expect(screen.queryByText('XI PPLG 1')).toBeNull()
 })
 
 test('the compliance report holds every student, and a reminder reaches the number as WhatsApp wants it', async () => {

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
 
 import { jurusanApi, programKeahlianApi } from './api'
 import { jurusanLabel, programLabel } from './rules'
@@ -14,6 +15,12 @@ export const jurusanQueries = recordQueries('jurusan', jurusanApi, {
 
 export const useJurusanOptions = () =>
   optionsOf(useQuery({ ...jurusanQueries.whole(), select: (rows) => toOptions(rows, jurusanLabel) }))
+
+/** The majors that the signed-in head of programme leads. */
+export function useHeadedMajors() {
+  const { isKaprog, kaprogUnitIds } = useRoleFlags()
+  return useJurusanOptions().options.filter(({ value }) => isKaprog && kaprogUnitIds.includes(value))
+}
 
 export const useProgramOptions = () =>
   optionsOf(useQuery({ ...programKeahlianQueries.whole(), select: (rows) => toOptions(rows, programLabel) }))

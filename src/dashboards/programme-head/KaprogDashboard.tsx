@@ -3,6 +3,7 @@ import { Briefcase, School } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import { Link, Navigate } from 'react-router'
 
+import { useHeadedMajors } from '@/academic/majors/queries'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
@@ -11,6 +12,7 @@ import { NilaiPklView } from '@/internship/grading/embeds'
 import { PenempatanPklPage } from '@/internship/placements/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { JurusanSelect } from '@/pickers/selects'
+import { Select } from '@/ui/controls/Select'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -31,6 +33,7 @@ const ownInterns = { id: 'bimbingan', label: 'Meja Bimbingan Saya', category: 'p
 
 export default function KaprogDashboard() {
   const { isKaprog, isPembimbingPkl } = useRoleFlags()
+  const headed = useHeadedMajors()
   const period = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = period.values
   const [chosen, choose] = useState('')
@@ -61,9 +64,13 @@ export default function KaprogDashboard() {
   /** What shows the major's figures waits for them. */
   const withStats = (section: ReactNode) => (
     <div className="grid grid-cols-1 gap-2 lg:gap-4">
-      {!isKaprog && (
+      {(!isKaprog || headed.length > 1) && (
         <div className="max-w-sm max-lg:px-gutter">
-          <JurusanSelect aria-label="Jurusan" value={chosen || jurusan?.id} onChange={choose} />
+          {isKaprog ? (
+            <Select aria-label="Jurusan" options={headed} value={chosen || (jurusan?.id ?? '')} onChange={choose} />
+          ) : (
+            <JurusanSelect aria-label="Jurusan" value={chosen || jurusan?.id} onChange={choose} />
+          )}
         </div>
       )}
       {read.data && <FailedRead query={read} name="Data jurusan" />}

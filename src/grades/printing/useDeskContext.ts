@@ -47,7 +47,7 @@ export function useDeskContext() {
   const classes = useKelasOptions({
     onlyActive: isRunning,
     enabled: !!activeRoleTab && activeRoleTab !== 'siswa',
-    jurusanId: activeRoleTab === 'kaprog' ? (flags.kaprogJurusan?.id ?? flags.kaprogUnitIds[0]) : undefined,
+    jurusanId: activeRoleTab === 'kaprog' ? flags.kaprogUnitIds : undefined,
   })
   const [homeroom = ''] = flags.walikelasKelasIds
   const ownClass = { wali_kelas: homeroom, siswa: own.classIn(academic.selectedSemester, isRunning) }

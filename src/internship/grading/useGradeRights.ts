@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 
+import { useHeadedMajors } from '@/academic/majors/queries'
 import { useRoleFlags } from '@/core/rights'
 
 import type { NilaiPkl } from './rules'
@@ -9,11 +10,12 @@ export type GradeRights = ReturnType<typeof useGradeRights>
 /** Whose grades the user sees and changes. */
 export function useGradeRights() {
   const flags = useRoleFlags()
+  const headsOne = useHeadedMajors().length < 2
   return useMemo(() => {
     const { isAdmin, isHubin, isKaprog, isKepsek, isWaliKelas, activeGuruId, kaprogJurusan, kaprogUnitIds } = flags
     const managesAll = isAdmin || isHubin || flags.can('hubin.pkl.manage')
     const seesAll = managesAll || isKepsek
-    const majors = isKaprog ? [kaprogJurusan?.id, ...kaprogUnitIds] : []
+    const majors = isKaprog ? kaprogUnitIds : []
     const supervises = (row: NilaiPkl) => !!activeGuruId && row.pembimbing_id === activeGuruId
     const examines = (row: NilaiPkl) => !!activeGuruId && row.penguji_id === activeGuruId
     /** Assigns examiners, corrects grades and reviews claims. */
@@ -23,7 +25,8 @@ export function useGradeRights() {
       managesAll,
       seesAll,
       isKaprog,
-      major: isKaprog ? kaprogJurusan : undefined,
+      /** Of whoever heads two majors, none. */
+      major: isKaprog && headsOne ? kaprogJurusan : undefined,
       isOverseer: managesAll || isKaprog,
       seesOthers: !!activeGuruId && (managesAll || isKaprog || isWaliKelas),
       supervises,
@@ -33,5 +36,5 @@ export function useGradeRights() {
       dudi,
       sidang: (row: NilaiPkl) => dudi(row) || examines(row),
     }
-  }, [flags])
+  }, [flags, headsOne])
 }

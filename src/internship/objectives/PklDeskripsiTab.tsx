@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { CopyPlus, Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useJurusanOptions } from '@/academic/majors/queries'
+import { useHeadedMajors, useJurusanOptions } from '@/academic/majors/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useWrite } from '@/core/cache'
 import { hubinApi } from '@/internship/api'
@@ -24,7 +24,7 @@ const PklMatriksTpPrintModal = lazy(() => import('./PklMatriksTpPrintModal'))
 
 type Props = {
   period: GradePeriod
-  /** A head of programme's own. Without it the major is chosen, at first that of these rows. */
+  /** The only one that a head of programme has. Without it the major is chosen, at first that of these rows. */
   major?: { id: string; nama?: string }
   rows?: NilaiPkl[]
 }
@@ -52,8 +52,9 @@ function useSlots(jurusan_id: string | undefined, tahun_pelajaran_id: string | u
 /** What a major's interns learn at each of its partners. Report cards print it. */
 export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major: own, rows = [] }: Props) {
   const majors = useJurusanOptions()
+  const headed = useHeadedMajors()
   const [chosen, choose] = useState('')
-  const jurusan_id = own?.id ?? (chosen || rows[0]?.jurusan_id || majors.rawList[0]?.id)
+  const jurusan_id = own?.id ?? (chosen || rows[0]?.jurusan_id || headed[0]?.value || majors.rawList[0]?.id)
   const major = own ?? majors.rawList.find(({ id }) => id === jurusan_id)
   const { slots, year, yearBefore, before } = useSlots(jurusan_id, tahun_pelajaran_id)
   const [dialog, open] = useState<TpSlot | 'print'>()
@@ -128,7 +129,7 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
             <Select
               aria-label="Jurusan"
               className="lg:w-80"
-              options={majors.options}
+              options={headed.length ? headed : majors.options}
               value={jurusan_id}
               onChange={choose}
             />

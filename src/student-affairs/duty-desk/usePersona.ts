@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { z } from 'zod'
 
-import { useJurusanOptions } from '@/academic/majors/queries'
-import { useRoleFlags } from '@/core/rights'
+import { useHeadedMajors, useJurusanOptions } from '@/academic/majors/queries'
 
 import { getPiketPersonaConfig, PRINT_PRESETS } from './rules'
 
@@ -31,11 +30,12 @@ export type Persona = ReturnType<typeof usePersona>
 
 /** At which post the desk works. Whoever does not keep the main desk works at a department's. */
 export function usePersona(mayKeepMainDesk: boolean) {
-  const { kaprogJurusan } = useRoleFlags()
+  const headed = useHeadedMajors()
   const [kept, choose] = useKept('kelvora_piket_jurusan')
   const majors = useJurusanOptions().rawList.map(({ id, singkatan, nama }) => ({ id, name: singkatan || nama }))
-  const own = mayKeepMainDesk ? undefined : majors.find(({ id }) => id === kaprogJurusan?.id)
-  const chosen = own ?? majors.find(({ name }) => name === kept)
+  const own = mayKeepMainDesk ? [] : majors.filter(({ id }) => headed.some(({ value }) => value === id))
+  const offered = own.length ? own : majors
+  const chosen = offered.find(({ name }) => name === kept) ?? own[0]
   const { data, error } = piketPersonaConfigSchema.safeParse({
     personaMode: chosen || !mayKeepMainDesk ? 'JURUSAN' : 'UTAMA',
     selectedJurusanNama: chosen?.name,
@@ -48,7 +48,7 @@ export function usePersona(mayKeepMainDesk: boolean) {
     choose,
     options: [
       ...(mayKeepMainDesk ? [{ value: '', label: 'Piket Utama Sekolah' }] : []),
-      ...(own ? [own] : majors).map(({ name }) => ({ value: name, label: `Piket Jurusan ${name}` })),
+      ...offered.map(({ name }) => ({ value: name, label: `Piket Jurusan ${name}` })),
     ],
   }
 }
