@@ -35,6 +35,7 @@ export default function CalendarPrintDesk({ year, events, onClose }: Props) {
     offerPdf(sheets.current!, {
       fileName: `Kalender_Akademik_${year.tahun.replace(/[\\/]/g, '-')}_${layout}.pdf`,
       orientation,
+      tall: isLandscape ? 'onePage' : 'shrink',
       loading: 'Menyiapkan file PDF Kalender Akademik...',
       done: 'PDF Kalender Akademik berhasil diunduh',
       failed: (error) => `Gagal membuat file PDF: ${errorText(error, 'Error tidak diketahui')}`,

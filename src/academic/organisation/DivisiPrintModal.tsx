@@ -60,6 +60,7 @@ export default function DivisiPrintModal(props: Props) {
     return offerPdf(sheets.current!, {
       fileName: `${[fileName, divisionCode, year].filter(Boolean).join('_').replace('/', '-')}.pdf`,
       orientation: 'landscape',
+      tall: 'onePage',
       paper,
       scale,
       loading: 'Menyiapkan dokumen PDF True WYSIWYG...',

@@ -59,6 +59,7 @@ export default function DenahPrintModal({ denah, drawing: { nodes, image }, even
   const savePdf = () =>
     offerPdf(paper.current!, {
       orientation: 'landscape',
+      tall: 'onePage',
       fileName: `${fileName}.pdf`,
       loading: 'Mempersiapkan PDF Denah A4 Landscape (True WYSIWYG)...',
       done: 'PDF Denah True WYSIWYG berhasil diunduh',

@@ -1,7 +1,9 @@
 import { catchDownloads, withCapturedSheets } from '@tests/files'
 import { expect, test } from 'vitest'
 
+import type { CaptureOptions } from './captureSheets'
 import { exportPrintSheetsToPdf } from './exportPrintSheetsToPdf'
+import { renderPrintSheetsToPdf } from './renderPrintSheetsToPdf'
 
 function openDesk(...heights: number[]) {
   const desk = document.createElement('div')
@@ -31,6 +33,15 @@ test('sheets are saved in their order at full size, tall ones on several pages',
   expect(desk.style.zoom).toBe('0.5')
   expect(downloads[0]!.name).toBe('Rekap.pdf')
   expect((await downloads[0]!.file.text()).match(/\/Type \/Page\b/g)).toHaveLength(4)
+})
+
+test.each<[CaptureOptions['tall'], height: number, pages: number]>([
+  ['shrink', 1500, 1],
+  ['shrink', 3000, 3],
+  ['onePage', 3000, 1],
+])('with %s, a sheet %i pixels tall takes %i pages', async (tall, height, pages) => {
+  withCapturedSheets()
+  expect(await renderPrintSheetsToPdf(openDesk(height), { tall })).toMatchObject({ pageCount: pages })
 })
 
 test('a sheet that changes while the layout settles is taken again', async () => {

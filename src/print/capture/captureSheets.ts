@@ -14,14 +14,20 @@ export type CaptureOptions = {
   scale?: number
   /** Of the JPEG images, up to 1. */
   quality?: number
-  /** A sheet taller than its page goes on over further pages, unless it is to be made smaller. */
-  tall?: 'continue' | 'shrink'
+  /**
+   * A sheet taller than its page goes on over further pages. `shrink` makes it smaller instead, as long as it can still be
+   * read, and `onePage` in any case: for what hangs on a wall.
+   */
+  tall?: 'continue' | 'shrink' | 'onePage'
   /** Paper other than A4, in millimetres. */
   paper?: Paper
   /** All in the root, unless the caller chooses. */
   sheets?: HTMLElement[]
   onProgress?: (sheet: number, total: number) => void
 }
+
+/** Smaller than this, the letters of a sheet are hard to read. */
+const LEGIBLE = 0.7
 
 const A4 = { portrait: { width: 210, height: 297 }, landscape: { width: 297, height: 210 } }
 
@@ -37,7 +43,8 @@ async function capture(root: HTMLElement, options: CaptureOptions = {}) {
   const { orientation = 'portrait', sheets = findSheets(root), scale = 2, quality = 0.9, onProgress } = options
   const paper = options.paper ?? A4[orientation]
   const [{ snapdom }, doc] = await Promise.all([import('@zumer/snapdom'), openPdf(orientation)])
-  const taking = { snapdom, scale, quality, paper, isShrunk: options.tall === 'shrink' }
+  const least = { continue: 1, shrink: LEGIBLE, onePage: 0 }[options.tall ?? 'continue']
+  const taking = { snapdom, scale, quality, paper, least }
   const restore = showAsPaper(root)
   try {
     await document.fonts?.ready
@@ -64,9 +71,9 @@ type Paper = { width: number; height: number }
 /** Its images and their places, in millimetres. */
 type Page = { image: Promise<Blob | null>; y: number; width: number; height: number }[]
 
-type Taking = { snapdom: typeof Snapdom; scale: number; quality: number; paper: Paper; isShrunk: boolean }
+type Taking = { snapdom: typeof Snapdom; scale: number; quality: number; paper: Paper; least: number }
 
-async function takeSheet(sheet: HTMLElement, { snapdom, scale, quality, paper, isShrunk }: Taking) {
+async function takeSheet(sheet: HTMLElement, { snapdom, scale, quality, paper, least }: Taking) {
   if (!sheet.isConnected) throw new Error('The document was closed while it was captured.')
   const picture = await snapdom(sheet, {
     backgroundColor: '#ffffff',
@@ -81,9 +88,9 @@ async function takeSheet(sheet: HTMLElement, { snapdom, scale, quality, paper, i
   const millimetre = width / paper.width
   const page = paper.height * millimetre
   const isTall = height - page > 2 * millimetre
-  const fit = isTall && isShrunk ? page / height : 1
+  const fit = isTall && page / height > least ? page / height : 1
   const layout: Strip[][] =
-    isTall && !isShrunk
+    isTall && fit === 1
       ? layOutPages({ height, page, ...measure(sheet) })
       : [[{ top: 0, bottom: isTall ? height : Math.min(height, page), y: 0 }]]
 

@@ -6,7 +6,7 @@ import { captureSheets, type CaptureOptions } from './captureSheets'
 
 type Options = Pick<CaptureOptions, 'orientation' | 'scale' | 'tall' | 'onProgress'> & { fileName?: string }
 
-/** Makes an A4 PDF of the sheets inside an element, one page for each, and hands it back in place of saving it. */
+/** Makes an A4 PDF of the sheets inside an element, one page for each that can be read there, and hands it back in place of saving it. */
 export async function renderPrintSheetsToPdf(root: HTMLElement | null | undefined, options: Options = {}) {
   if (!root) throw new Failure('Area kanvas dokumen tidak ditemukan untuk dikonversi ke PDF.')
   const { fileName, tall = 'shrink', ...capture } = options

@@ -66,6 +66,7 @@ export default function RosterKbmPrintModal({
   const savePdf = () =>
     offerPdf(sheet.current!, {
       orientation: 'landscape',
+      tall: 'onePage',
       fileName: sanitizePdfFileName(documentTitle),
       loading: 'Menyiapkan PDF...',
       done: 'Roster berhasil diunduh.',
