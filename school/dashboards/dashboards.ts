@@ -11,7 +11,7 @@ import type { Doc } from '../engine/store.ts'
 import { turnsToday } from '../student-affairs/dutyCount.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
 import { activeStaff } from '../teachers/active.ts'
-import { loads } from '../teachers/assignments.ts'
+import { loads, subjectsNow } from '../teachers/assignments.ts'
 import { waitingDuties, type Task } from './duties.ts'
 
 const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
@@ -177,12 +177,6 @@ function staffStats(call: Call) {
   const requests = records.find('piket/guru-izin', { status: 'PENDING' })
   const employed = (...kinds: string[]) => count(({ status_kepegawaian }) => kinds.includes(text(status_kepegawaian)))
 
-  const semester_id = activeSemester(records)?.id ?? null
-  const subjectsOf = (guru_id: string) => {
-    const taught = records.find('kurikulum/guru-mapel', { guru_id, semester_id })
-    const names = taught.map(({ mapel_id }) => text(records.get('academic/mapel', mapel_id)?.nama_mapel))
-    return [...new Set(names)].join(', ')
-  }
   const teaching = people.filter(({ id }) => byTeacher.has(id))
   const short = teaching
     .map((guru) => ({ guru, load: byTeacher.get(guru.id) }))
@@ -191,7 +185,7 @@ function staffStats(call: Call) {
       id: guru.id,
       nama: guru.nama_guru,
       status: guru.status_kepegawaian,
-      mapel: subjectsOf(guru.id),
+      mapel: subjectsNow(records, guru.id).join(', '),
       totalJp: load!.current_jp,
       ekuivalensiJp: load!.ekuivalen_position_jp,
       totalJamKumulatif: load!.total_calculated_jp,

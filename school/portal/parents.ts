@@ -63,10 +63,24 @@ const ofChild = (name: string, read: (parent: Parent, child: Siswa) => unknown, 
 
 const instant = (date: string, time?: string | null) => (time ? momentOf(date, time.slice(0, 5)) : null)
 
+/** The figures of the dashboard, which a school can switch off. */
+function summaryNow(parent: Parent, { id }: Siswa, semesterStart: string) {
+  const { status } = dayOf(parent, id, parent.date)
+  const violations = violationsOf(parent.records, { siswa_id: id })
+  return {
+    status_kehadiran_hari_ini: {
+      status: status === 'TERLAMBAT' ? 'HADIR' : (status ?? 'BELUM_ABSEN'),
+      label: status === 'DISPEN' ? 'Dispensasi' : 'Belum Ada Presensi',
+      is_terlambat: status === 'TERLAMBAT',
+    },
+    ringkasan_kehadiran: countsOf(monthOf(parent, id, parent.date.slice(0, 7))),
+    poin_pelanggaran: sumOfPoints(violations),
+    poin_pelanggaran_semester: sumOfPoints(violations.filter(({ tanggal }) => tanggal >= semesterStart)),
+  }
+}
+
 function shownChild(parent: Parent, siswa: Siswa): ParentChild {
   const { records, date, zone } = parent
-  const { status } = dayOf(parent, siswa.id, date)
-  const violations = violationsOf(records, { siswa_id: siswa.id })
   const semesters = records
     .find('academic/semester')
     .filter((semester) => text(semester.tanggal_mulai) <= date && kelasOf(records, siswa, semester))
@@ -79,16 +93,9 @@ function shownChild(parent: Parent, siswa: Siswa): ParentChild {
     wali_kelas: homeroomTeacherOf(records, siswa.kelas_id)?.nama_guru,
     sekolah: text(parent.shared.get('tenant', records.school)?.name),
     timezone: zone,
-    status_kehadiran_hari_ini: {
-      status: status === 'TERLAMBAT' ? 'HADIR' : (status ?? 'BELUM_ABSEN'),
-      label: status === 'DISPEN' ? 'Dispensasi' : 'Belum Ada Presensi',
-      is_terlambat: status === 'TERLAMBAT',
-    },
-    ringkasan_kehadiran: countsOf(monthOf(parent, siswa.id, date.slice(0, 7))),
-    poin_pelanggaran: sumOfPoints(violations),
-    poin_pelanggaran_semester: sumOfPoints(
-      violations.filter(({ tanggal }) => tanggal >= text(semesters[0]?.tanggal_mulai).slice(0, 10)),
-    ),
+    ...(offersParents(parent, records.school, 'dashboard')
+      ? summaryNow(parent, siswa, text(semesters[0]?.tanggal_mulai).slice(0, 10))
+      : { status_kehadiran_hari_ini: { status: 'TERTUTUP', label: 'Tidak Ditampilkan' } }),
     periode: semesters.map(({ id, tahun_pelajaran_id, nama_semester }) => ({
       semester_id: id,
       tahun_pelajaran_id,

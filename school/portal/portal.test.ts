@@ -67,6 +67,10 @@ test('a service that is switched off alerts no parents either', async () => {
   expect(await heard()).toEqual(['attendance_update', 'notification'])
   await ask('admin', 'PUT', 'system/config', { parent_app_notifications_enabled: false })
   expect(await heard()).toEqual(['attendance_update'])
+  const child = async () => (await send(token, 'GET', 'parent-app/me')).data.siswa[0]
+  expect(await child()).toHaveProperty('ringkasan_kehadiran')
+  await ask('admin', 'PUT', 'system/config', { parent_app_dashboard_enabled: false })
+  expect(await child()).not.toHaveProperty('ringkasan_kehadiran')
 })
 
 test('the homeroom teacher reads and answers parents in the messenger, as long as she leads the class', async () => {
@@ -163,6 +167,21 @@ test('the portal shows no draft and no private number, and only its school write
   expect(
     (await ask('admin', 'POST', 'public/portal/manage/config', { web_ppdb_url: 'javascript:alert(1)' })).status,
   ).toBe(422)
+})
+
+test("the portal tells of this semester's subjects and this week's activities, also by the school's id", async () => {
+  const { school, records, ask } = openTrial()
+  const { id, ...tenant } = school.store.of('system').get('tenant', 'cakrawala')!
+  school.store.of('system').put('tenant', { ...tenant, id, subdomain: 'smk-cakrawala' })
+  const { guru_id } = records.find('kurikulum/guru-mapel')[0]!
+  records.put('kurikulum/guru-mapel', { id: 'old', guru_id, mapel_id: 'old', semester_id: 'old' })
+  records.put('academic/mapel', { id: 'old', nama_mapel: 'Mulok Lama' })
+  const futsal = records.get('kesiswaan/jadwal-kegiatan', 'latihan-futsal')!
+  records.put('kesiswaan/jadwal-kegiatan', { ...futsal, id: 'friday', hari: ['JUMAT'] })
+  records.put('kesiswaan/jadwal-kegiatan', { ...futsal, aktif: false })
+  expect(JSON.stringify((await ask('', 'GET', `${portal}/staff`)).data)).not.toContain('Mulok Lama')
+  const { ekskul } = (await ask('', 'GET', `${portal}/calendar-ekskul`)).data
+  expect(ekskul.filter(({ nama }: { nama: string }) => nama === 'Futsal')).toMatchObject([{ jadwal_hari: ['JUMAT'] }])
 })
 
 test('papers are verified, and no graduation is told before its day', async () => {

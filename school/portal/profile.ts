@@ -17,6 +17,7 @@ import { profile as schoolProfile } from '../platform/tenants.ts'
 import { bellOf } from '../schedule/hours.ts'
 import { membersOf } from '../student-affairs/clubMembers.ts'
 import { activeStaff, activeTeachers } from '../teachers/active.ts'
+import { subjectsNow } from '../teachers/assignments.ts'
 import { publicRead, webConfigOf, type Visit } from './visitors.ts'
 
 const byName = new Intl.Collator('id', { numeric: true }).compare
@@ -80,7 +81,7 @@ const kindInPublic = (jenis: string) =>
     ? 'LIBUR_AKADEMIK'
     : ({ PTS: 'UJIAN', PAS: 'UJIAN', KEGIATAN: 'KEGIATAN_SEKOLAH' }[jenis] ?? 'PENGUMUMAN')
 
-function calendar({ records }: Visit): Portal.PortalCalendar {
+function calendar({ records, date }: Visit): Portal.PortalCalendar {
   const year = activeYear(records)
   const events = records.find('kurikulum/kalender', { tahun_pelajaran_id: year?.id }).map((event) => ({
     id: event.id,
@@ -90,27 +91,25 @@ function calendar({ records }: Visit): Portal.PortalCalendar {
     tanggal_selesai: text(event.tanggal_selesai ?? event.tanggal_mulai).slice(0, 10),
     keterangan: text(event.keterangan),
   }))
+  const plans = records
+    .find('kesiswaan/jadwal-kegiatan')
+    .filter(({ aktif, berlaku_sampai }) => aktif !== false && date <= (text(berlaku_sampai).slice(0, 10) || '9999'))
   const ekskul = records
     .find('academic/jenis-kegiatan-master')
     .filter(({ aktif, tipe }) => aktif !== false && tipe !== 'KBM')
     .flatMap(({ id, nama, tipe }) => {
-      const plan = records
-        .find('kesiswaan/jadwal-kegiatan')
-        .find((one) => one.jenis_kegiatan === id || one.nama.includes(nama))
       const members = membersOf(records, id).length
-      if (!plan) return []
-      const { waktu_mulai, waktu_selesai } = plan
-      const jumlah_anggota =
-        members || (tipe === 'PEMBIASAAN' && plan.target_semua_kelas ? studentsOf(records).length : 0)
-      return {
-        id,
+      // An activity whose days have different times is several records.
+      const own = plans.filter((one) => one.jenis_kegiatan === id || one.nama.includes(nama))
+      return own.map(({ id: plan, hari, waktu_mulai, waktu_selesai, target_semua_kelas }) => ({
+        id: `${id}-${plan}`,
         nama,
         tipe: text(tipe),
-        jadwal_hari: text(plan.hari).match(/\w+/g) ?? [],
+        jadwal_hari: text(hari).match(/\w+/g) ?? [],
         waktu_mulai,
         waktu_selesai,
-        jumlah_anggota,
-      }
+        jumlah_anggota: members || (tipe === 'PEMBIASAAN' && target_semua_kelas ? studentsOf(records).length : 0),
+      }))
     })
   return {
     tahun_ajaran: text(year?.tahun),
@@ -226,10 +225,6 @@ const positions = ({ records }: Visit): Portal.PortalPosition[] =>
 
 function staff({ records }: Visit): Portal.PortalStaff[] {
   const posts = postsOf(records)
-  const subjectsOf = (guru_id: string) =>
-    records
-      .find('kurikulum/guru-mapel', { guru_id })
-      .flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? [])
   return activeStaff(records)
     .map(({ id, nama_guru, foto, jenis_ptk }) => ({
       id,
@@ -238,7 +233,7 @@ function staff({ records }: Visit): Portal.PortalStaff[] {
       foto: foto?.includes('academic/') ? null : foto,
       jenis_ptk: jenis_ptk ?? 'PENDIDIK',
       jabatan: text(posts.find(({ guru }) => guru.id === id)?.post.nama),
-      mata_pelajaran: [...new Set(subjectsOf(id))],
+      mata_pelajaran: subjectsNow(records, id),
     }))
     .sort((a, b) => byName(a.nama_guru, b.nama_guru))
 }

@@ -14,10 +14,11 @@ export function movedTo<Body>(call: Call<Body>, school: string) {
   return { ...call, records: call.store.of(school), announce, zone, date: clockIn(zone).slice(0, 10) }
 }
 
-/** The call, moved into the school whose subdomain the address names. */
+/** The call, moved into the school that the address names: by subdomain, or by id where subdomains don't lead. */
 export function atPortal<Body>(call: Call<Body>) {
-  const [tenant] = call.shared.find('tenant', { subdomain: text(call.params.slug).toLowerCase() })
-  if (!tenant || ['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))) {
+  const slug = text(call.params.slug).toLowerCase()
+  const tenant = call.shared.find('tenant', { subdomain: slug })[0] ?? call.shared.get('tenant', slug)
+  if (!tenant || tenant.id === 'system' || ['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))) {
     throw new Refusal(404, 'Portal sekolah tidak ditemukan atau tidak aktif.')
   }
   return { ...movedTo(call, tenant.id), tenant }

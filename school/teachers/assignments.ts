@@ -15,6 +15,14 @@ const timetable = 'kurikulum/jadwal-kbm'
 const right = 'academic.teaching'
 const policies = { id: 'guru-mapel-policy', kurikulum_lock_mid_semester_split: true }
 
+/** The names of what somebody teaches this semester: assignments of earlier ones are kept. */
+export function subjectsNow(records: Pick<Records, 'get' | 'find'>, guru_id: string) {
+  const semester_id = activeSemester(records)?.id ?? null
+  const taught = records.find(path, { guru_id, semester_id })
+  const names = taught.map(({ mapel_id }) => text(records.get('academic/mapel', mapel_id)?.nama_mapel))
+  return [...new Set(names)].filter(Boolean)
+}
+
 const unitsOf = (records: Records, id: string) =>
   records.find(units, { guru_mapel_id: id }).toSorted((a, b) => Number(a.urutan) - Number(b.urutan))
 

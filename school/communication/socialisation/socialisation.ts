@@ -7,6 +7,7 @@ import { clockIn, today, toMinutes, toTime } from '../../engine/clock.ts'
 import { only } from '../../engine/resource.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { activeStaff } from '../../teachers/active.ts'
+import { subjectsNow } from '../../teachers/assignments.ts'
 
 const path = 'academic/sosialisasi'
 const attendance = 'academic/sosialisasi-hadir'
@@ -33,8 +34,7 @@ function attendeesOf(records: Records, { id: session_id }: Meeting) {
 function attendee(records: Records, meeting: Meeting, guru: Row<'academic/guru'>): SosialisasiAttendee {
   const { waktu_hadir = null, metode_scan = null } = records.get(attendance, `${meeting.id}-${guru.id}`) ?? {}
   const post = postsOf(records, holderOf(guru))[0]?.unit.nama
-  const subject = records.get('academic/mapel', records.find('kurikulum/guru-mapel', { guru_id: guru.id })[0]?.mapel_id)
-  const mapel_jabatan = subject?.nama_mapel ?? text(post)
+  const mapel_jabatan = subjectsNow(records, guru.id)[0] ?? text(post)
   const { id: guru_id, nama_guru, nip } = guru
   return { guru_id, nama_guru, nip, mapel_jabatan, is_hadir: !!waktu_hadir, waktu_hadir, metode_scan }
 }

@@ -1,6 +1,7 @@
 import { Printer } from 'lucide-react'
 import { useRef } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { labelCodes, type Asset } from '@/facilities/rules'
 import { printDesk, usePrintedDesk } from '@/print/preview/printing'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -54,9 +55,10 @@ function Labels({ assets, onClose }: { assets: Asset[]; onClose: () => void }) {
 
 function Label({ asset }: { asset: Asset }) {
   const { scanned, printed } = labelCodes(asset)
+  const { jenjang } = useJenjang()
   return (
     <figure className="flex min-w-0 break-inside-avoid flex-col items-center gap-1 rounded-sm border bg-white p-2 text-center text-black print:border-black">
-      <p className="text-xs font-bold">SARPRAS SMK</p>
+      <p className="text-xs font-bold">SARPRAS {jenjang}</p>
       <p className="text-2xs uppercase">{asset.Location?.nama || 'UMUM'}</p>
       <p className="line-clamp-2 grow text-sm font-medium">{asset.nama}</p>
       {new Blob([scanned]).size <= CAPACITY ? (
