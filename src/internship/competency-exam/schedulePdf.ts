@@ -1,4 +1,6 @@
 import { strukturQueries } from '@/academic/organisation/queries'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { signingDayIn } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
@@ -18,23 +20,28 @@ type Schedule = {
   school: School
   signers: ReturnType<typeof resolveUkkSigners>
   sesiList: PlottedSession[]
+  signingDay?: string
 }
 
 /** The schedule is printed also when the school's profile or the settings cannot be read. */
 export async function scheduleOf(exam: Exam, sesiList: PlottedSession[]) {
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(() => [])
+  const otherYear = years.find(({ tahun, is_active }) => tahun === exam.year && !is_active)
+  const tahun_pelajaran_id = otherYear?.id
   const [school, settings, tree, positions] = await Promise.all([
     readSchoolForPrint(),
     cache.fetchQuery(ukkQueries.settings(exam)).catch(() => undefined),
-    cache.fetchQuery(strukturQueries.tree()).catch(() => undefined),
-    cache.fetchQuery(strukturQueries.units({ is_active: true })).catch(() => undefined),
+    cache.fetchQuery(strukturQueries.tree(tahun_pelajaran_id)).catch(() => undefined),
+    cache.fetchQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id })).catch(() => undefined),
   ])
-  const sources = { tree, positions, profile: school.sekolah ?? undefined }
+  const sources = { tree, positions, profile: school.sekolah ?? undefined, isOtherYear: !!otherYear }
   const signers = resolveUkkSigners(sources, exam.jurusanId, exam.jurusanNama)
-  return (await buildUkkSchedulePdf({ exam, settings, school, signers, sesiList })).output('blob')
+  const signingDay = signingDayIn(otherYear)
+  return (await buildUkkSchedulePdf({ exam, settings, school, signers, sesiList, signingDay })).output('blob')
 }
 
 /** The sessions with their participants, who initial it on the day. */
-export async function buildUkkSchedulePdf({ exam, settings, school, signers, sesiList }: Schedule) {
+export async function buildUkkSchedulePdf({ exam, settings, school, signers, sesiList, signingDay }: Schedule) {
   const { sekolah, tenantInfo, logoDaerahBase64, logoSekolahBase64 } = school
   const doc = await openPdf()
   const centred = { align: 'center', width: 180 } as const
@@ -68,7 +75,7 @@ export async function buildUkkSchedulePdf({ exam, settings, school, signers, ses
   y = y > 230 ? 25 : y + 6
   const columns = [
     [25, 'Mengetahui / Memverifikasi,', 'Ketua Program Keahlian', signers.kaprog],
-    [135, signingPlaceAndDate({ sekolah, tenantInfo }), 'Kepala Sekolah', signers.kepsek],
+    [135, signingPlaceAndDate({ sekolah, tenantInfo }, signingDay), 'Kepala Sekolah', signers.kepsek],
   ] as const
   for (const [x, above, role, signer] of columns) {
     const { nama, nip } = personOf(signer)

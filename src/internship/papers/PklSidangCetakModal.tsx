@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { formatTenantDateTime } from '@/core/dates'
 import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
-import { dayText, getTenantNow } from '@/core/time'
+import { dayText } from '@/core/time'
 import { evaluateSidangScore, getPklExemption, SIDANG_PASS_MARK, type NilaiPkl } from '@/internship/grading/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -57,7 +57,7 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
   const examiners = distinct(ofMajor.map(({ penguji_nama }) => penguji_nama))
   const rows = ofMajor.filter(({ penguji_nama }) => ['ALL', penguji_nama].includes(choice.examiner)).map(asExamined)
   const programme = programmeOf(ofMajor)
-  const { kaprog, wakaHubin, kepsek, town } = useSidangSigners(programme, tahunPelajaran)
+  const { kaprog, wakaHubin, kepsek, town, signingDay } = useSidangSigners(programme, tahunPelajaran)
   const { signatures, sign } = useDrawnSignatures()
   // Where several have examined, the name is written in by hand.
   const sole =
@@ -164,9 +164,10 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
                 </p>
                 {document === 'minutes' && (
                   <p className="mb-2 text-justify">
-                    Pada hari {dayText()}, dibuat berita acara sidang Praktik Kerja Lapangan atas {rows.length} peserta
-                    didik: {count('LULUS')} lulus, {count('REVISI')} wajib revisi, dan {count('Belum')} belum selesai
-                    diuji (batas kelulusan {SIDANG_PASS_MARK}), dengan rincian sebagai berikut.
+                    Pada hari {dayText(new Date(signingDay))}, dibuat berita acara sidang Praktik Kerja Lapangan atas{' '}
+                    {rows.length} peserta didik: {count('LULUS')} lulus, {count('REVISI')} wajib revisi, dan{' '}
+                    {count('Belum')} belum selesai diuji (batas kelulusan {SIDANG_PASS_MARK}), dengan rincian sebagai
+                    berikut.
                   </p>
                 )}
               </>
@@ -177,7 +178,7 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
                 <SignatureSlot signer={kaprog} {...slot('KAPROG')} />
                 <SignatureSlot
                   signer={penguji}
-                  above={`${town}, ${formatTenantDateTime(getTenantNow())}`}
+                  above={`${town}, ${formatTenantDateTime(signingDay)}`}
                   {...slot('PENGUJI')}
                 />
                 {document === 'minutes' && (

@@ -38,7 +38,7 @@ function fromPosts(posts: StrukturUnit[], programme: Programme): Person | undefi
   return guru ? { personName: guru.nama_guru, nip: guru.nip } : undefined
 }
 
-/** Who signs a programme's examination papers of a year beside the examiner, and in which town. */
+/** Who signs a programme's examination papers of a year beside the examiner, and where and when. */
 export function useSidangSigners(programme: Programme, year: string) {
   const tahunPelajaranId = useOtherYear(year)
   const standard = useDocumentSigners({ jurusanId: programme.id, tahunPelajaranId })
@@ -57,6 +57,7 @@ export function useSidangSigners(programme: Programme, year: string) {
     wakaHubin: standard.wakasekHubin,
     kepsek: standard.kepsek,
     town: signingCity(rawSekolah, rawTenant),
+    signingDay: standard.signingDay,
   }
 }
 

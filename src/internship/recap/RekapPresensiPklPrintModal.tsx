@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 
 import { schoolYearOfMonth } from '@/academic/periods/rules'
-import { getTenantToday } from '@/core/time'
 import { usePembimbingPklOptions } from '@/internship/placements/queries'
 import type { PlacementScope } from '@/internship/placements/rules'
 import { formatLongDate, underscored } from '@/internship/rules'
@@ -105,7 +104,7 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, month, pe
               signerCenter={block(deputy)}
               signerRight={{
                 ...block(second),
-                topDate: `${signingCity(rawSekolah, rawTenant)}, ${formatLongDate(getTenantToday())}`,
+                topDate: `${signingCity(rawSekolah, rawTenant)}, ${formatLongDate(signers.signingDay)}`,
               }}
             />
           )}

@@ -3,18 +3,22 @@ import { useMemo } from 'react'
 
 import { strukturQueries } from '@/academic/organisation/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { signingDayIn } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
 import { useLiveQuery } from '@/core/live'
 import { useSignersRead } from '@/print/signers/useDocumentSigners'
 
 import { resolvePklSigners } from './rules'
 
-/** The id of a school year that is not the active one, by its id or name: those who held the posts then sign its papers. */
-export function useOtherYear(year?: string | null) {
+/** A school year that is not the active one, by its id or name. */
+function useInactiveYear(year?: string | null) {
   const years = useQuery({ ...tahunPelajaranQueries.whole(), enabled: !!year })
   useSignersRead(years, !!year)
-  return years.data?.find(({ id, tahun, is_active }) => [id, tahun].includes(year!) && !is_active)?.id
+  return years.data?.find(({ id, tahun, is_active }) => [id, tahun].includes(year!) && !is_active)
 }
+
+/** Its id: those who held the posts then sign its papers. */
+export const useOtherYear = (year?: string | null) => useInactiveYear(year)?.id
 
 type Department = { id?: string | null; name?: string | null }
 
@@ -23,7 +27,8 @@ type Department = { id?: string | null; name?: string | null }
  * answer: its signers' names are left to be written in. A paper waits for the result with `useDocumentRead`.
  */
 export function usePklMatriksSigners({ id, name }: Department, year?: string | null) {
-  const tahun_pelajaran_id = useOtherYear(year)
+  const otherYear = useInactiveYear(year)
+  const tahun_pelajaran_id = otherYear?.id
   const tree = useLiveQuery(strukturQueries.tree(tahun_pelajaran_id))
   const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
   const profile = useQuery(academicQueries.sekolah())
@@ -37,5 +42,5 @@ export function usePklMatriksSigners({ id, name }: Department, year?: string | n
     [tree.data, positions.data, profile.data, tahun_pelajaran_id, id, name],
   )
   const isLoading = tree.isLoading || positions.isLoading || profile.isLoading
-  return { ...signers, isLoading, isError: false, refetch: tree.refetch }
+  return { ...signers, signingDay: signingDayIn(otherYear), isLoading, isError: false, refetch: tree.refetch }
 }

@@ -2,9 +2,12 @@ import { screen } from '@testing-library/react'
 import { signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
 import { beforeEach, expect, test } from 'vitest'
 
 import { strukturApi } from '@/academic/organisation/api'
+import { formatTenantDateTime } from '@/core/dates'
+import { scheduleOf } from '@/internship/competency-exam/schedulePdf'
 import DudiRecapPrint from '@/internship/monitoring/DudiRecapPrint'
 import PklMatriksTpPrintModal from '@/internship/objectives/PklMatriksTpPrintModal'
 import PklSidangCetakModal from '@/internship/papers/PklSidangCetakModal'
@@ -31,12 +34,28 @@ const papers = {
   supervisor: <SupervisorPaper {...desk} id="doc-nilai" title="Nilai" onClose={close} />,
 }
 
-test.each(Object.entries(papers))("last year's %s are signed by the principal of that year", async (_, paper) => {
+/** Names another principal of last year. */
+async function formerPrincipal() {
   await signIn('admin@sekolah.test')
   const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
   const year = { start_date: '2025-07-14', tahun_pelajaran_id: 'tp-2025' }
   await strukturApi.assignGuruToUnit(post!.id, { ...year, guru_id: 'guru-001' })
-  const { nama_guru } = await guruApi.detail('guru-001')
-  showDialog(paper)
-  expect(await screen.findByText(nama_guru)).toBeDefined()
+  return (await guruApi.detail('guru-001')).nama_guru
+}
+
+test.each(Object.entries(papers))(
+  "last year's %s are signed by the principal of that year, and then",
+  async (_, paper) => {
+    const name = await formerPrincipal()
+    showDialog(paper)
+    expect(await screen.findByText(name)).toBeDefined()
+    expect(document.body.textContent).not.toContain(formatTenantDateTime(new Date()))
+  },
+)
+
+test("and so is last year's exam schedule", async () => {
+  const name = await formerPrincipal()
+  const { all } = await readPdf(await scheduleOf({ jurusanId: 'PPLG', jurusanNama: 'PPLG', year: '2025/2026' }, []))
+  expect(all).toContain(name)
+  expect(all).toContain('30 Juni 2026')
 })

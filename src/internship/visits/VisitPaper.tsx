@@ -3,7 +3,6 @@ import { useRef, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatTenantDateTime } from '@/core/dates'
-import { getTenantToday } from '@/core/time'
 import { personOf, type PklSignerSet } from '@/internship/signers/rules'
 import { usePklMatriksSigners } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -57,7 +56,7 @@ export function VisitPaper({
     activeHubinNama: deputy.nama,
     activeHubinNip: deputy.nip,
     activeKota: signingCity(rawSekolah, rawTenant),
-    activeTanggal: formatTenantDateTime(getTenantToday()),
+    activeTanggal: formatTenantDateTime(signers.signingDay),
     ...edits,
   }
 
