@@ -130,7 +130,7 @@ function dailyCounts(call: Call) {
 }
 
 /** The lesson hours that each teacher has given in these sessions. */
-function hoursHeld(sessions: Session[]) {
+export function hoursHeld(sessions: Session[]) {
   const held = new Map<unknown, number>()
   for (const session of sessions) {
     if (isPlanned(session) || !session.mapel_id) continue
@@ -141,7 +141,7 @@ function hoursHeld(sessions: Session[]) {
 }
 
 /** The lesson hours that the timetable gives each teacher on these days, as it stood then. */
-function hoursPlanned(records: Call['records'], semester_id: string, days: string[]) {
+export function hoursPlanned(records: Call['records'], semester_id: string, days: string[]) {
   const planned = new Map<unknown, { all: number; soFar: number }>()
   for (const date of days.filter(schoolDays(records))) {
     const isSuspended = suspendedOn(records, date)

@@ -3,8 +3,9 @@ import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
+import { hoursHeld, hoursPlanned } from '../attendance/monitoring.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { isPlanned, sessionsOf } from '../attendance/sessionsOfDay.ts'
+import { isPlanned, sessionsOf, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -18,6 +19,9 @@ const readers = ['curriculum.view', holdersOf('KEPALA_SEKOLAH')]
 
 /** Attendance and lessons are judged by the semester's last four weeks, which keeps the answer quick. */
 const WINDOW = 28
+
+/** Whoever had nothing to do has missed nothing. */
+const shareDone = (done: number, due: number) => (due ? Math.min(100, percentOf(done, due)) : 100)
 
 const predicateOf = (score: number) => (score >= 90 ? 'A' : score >= 80 ? 'B' : score >= 70 ? 'C' : 'D')
 
@@ -34,25 +38,30 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
     (day) => isSchoolDay(day) && day >= text(semester.tanggal_mulai).slice(0, 10),
   )
   const sessions = days.flatMap((day) => sessionsOf(records, day)).filter(({ mapel_id }) => mapel_id)
+  const hoursDue = hoursPlanned(records, semester.id, days)
+  const hoursGiven = hoursHeld(sessions)
+  const timetable = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
   const visits = records.find('kurikulum/supervisi').filter((visit) => isVisitIn(records, visit, { id: semester.id }))
 
   return teachers.flatMap(({ id, nama_guru, nip }) => {
-    const lessons = records.find('kurikulum/jadwal-kbm', { guru_id: id, semester_id: semester.id })
+    // Who has handed all his lessons over is still evaluated, by the rest of his work.
+    const lessons = timetable.filter((lesson) => lesson.guru_id === id || teacherOf(lesson) === id)
     const subjects = [
       ...new Set(lessons.flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? [])),
     ]
     if (!subjects.length) return []
     const counts = countsOf(daysOf(call, id, days))
-    const planned = sessions.filter(({ guru_id }) => guru_id === id)
-    const held = planned.filter((session) => !isPlanned(session))
+    const due = hoursDue.get(id)?.all ?? 0
+    const given = hoursGiven.get(id) ?? 0
+    const held = sessions.filter((session) => teacherOf(session) === id && !isPlanned(session))
     const journals = held.filter(({ ProgresMateri }) => ProgresMateri).length
     const documents = records.find('kurikulum/perangkat', { guru_id: id }).filter((one) => isFiledIn(one, semester))
     const approved = documents.filter(({ status }) => status === 'APPROVED').length
     const score = meanScore(visits.filter(({ guru_id }) => guru_id === id))
     const pillarScores = {
-      presensi: attendancePercent(counts),
-      kbmJam: percentOf(held.length, planned.length),
-      jurnalKbm: percentOf(journals, held.length),
+      presensi: daysCounted(counts) ? attendancePercent(counts) : 100,
+      kbmJam: shareDone(given, due),
+      jurnalKbm: due && !held.length ? 0 : shareDone(journals, held.length),
       perangkatAjar: percentOf(approved, documents.length),
       supervisi: score ?? 0,
     }
@@ -74,7 +83,9 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
         : 'Kinerja baik di semua pilar. Pertahankan.',
       rincian: {
         presensi: `Hadir ${counts.HADIR + counts.TERLAMBAT} dari ${daysCounted(counts)} hari dalam empat minggu terakhir`,
-        kbmJam: `${held.length} dari ${planned.length} sesi terlaksana`,
+        kbmJam: due
+          ? `${given} dari ${due} jam pelajaran terlaksana`
+          : 'Tidak ada jam mengajar terjadwal dalam empat minggu terakhir',
         jurnalKbm: `${journals} dari ${held.length} jurnal terisi`,
         perangkatAjar: `${approved} dari ${documents.length} dokumen disetujui`,
         supervisi: score === null ? 'Belum disupervisi' : `Rata-rata nilai observasi ${score}`,

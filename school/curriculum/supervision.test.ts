@@ -67,3 +67,16 @@ test("a visit is planned into one of the teacher's lessons, with a supervisor wh
   const [now] = (await ask('kurikulum', 'GET', path)).data
   expect(now.recommended_supervisors).not.toContainEqual(expect.objectContaining({ id: away }))
 })
+
+test('lessons that are handed over are judged with whoever gives them, and nobody leaves the evaluation', async () => {
+  const { ask, records } = openTrial()
+  const path = 'kurikulum/evaluasi-kinerja'
+  const read = async (id: string) => (await ask('kurikulum', 'GET', `${path}/${id}`)).data
+  const { length } = (await ask('kurikulum', 'GET', path)).data
+  const before = await read('guru-guru')
+  for (const row of records.find('kurikulum/jadwal-kbm', { guru_id: 'guru-guru' }))
+    records.put('kurikulum/jadwal-kbm', { ...row, guru_pelaksana_id: 'guru-toolman' })
+  expect((await ask('kurikulum', 'GET', path)).data).toHaveLength(length)
+  expect((await read('guru-guru')).pillarScores).toEqual({ ...before.pillarScores, kbmJam: 100, jurnalKbm: 100 })
+  expect((await read('guru-toolman')).pillarScores.kbmJam).toBeGreaterThan(0)
+})
