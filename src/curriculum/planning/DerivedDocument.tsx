@@ -42,7 +42,7 @@ type Props = {
 
 /** The dialog of a document that is made from a flow's goals: to be printed, or filed in the repository. */
 export function DerivedDocument({ title, planning, paper, isUnsaved, isWaiting, onSaved, onClose, children }: Props) {
-  const { resolvedSigners, isLoading } = useKurikulumSigners()
+  const { resolvedSigners, isLoading } = useKurikulumSigners(planning.year?.id)
   const [isPrinting, setPrinting] = useState(false)
   const save = useFilePaper(paper.kind)
   const guard = useDiscardGuard(isUnsaved, save.isPending)
@@ -102,7 +102,11 @@ export function DerivedDocument({ title, planning, paper, isUnsaved, isWaiting, 
           </AppButton>
         </ModalFooter>
       </PlanningChoice>
-      <OnDemand>{isPrinting && <PaperPrintModal paper={paper} onClose={() => setPrinting(false)} />}</OnDemand>
+      <OnDemand>
+        {isPrinting && (
+          <PaperPrintModal paper={paper} tahunPelajaranId={planning.year?.id} onClose={() => setPrinting(false)} />
+        )}
+      </OnDemand>
     </Modal>
   )
 }

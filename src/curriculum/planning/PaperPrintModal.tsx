@@ -13,10 +13,12 @@ import { useKurikulumSigners } from '@/print/signers/useKurikulumSigners'
 
 import { fileStem, identityLines, type Paper, type PaperTable } from './papers'
 
+type Props = { paper: Paper; tahunPelajaranId?: string; onClose: () => void }
+
 /** The criteria or a programme on the school's letterhead. */
-export default function PaperPrintModal({ paper, onClose }: { paper: Paper; onClose: () => void }) {
+export default function PaperPrintModal({ paper, tahunPelajaranId, onClose }: Props) {
   const { kind, orientation, context } = paper
-  const { resolvedSigners: signers } = useKurikulumSigners()
+  const { resolvedSigners: signers } = useKurikulumSigners(tahunPelajaranId)
   const sheets = useRef<HTMLDivElement>(null)
   const name = `${fileStem(paper)}_${context.tahun.replace('/', '-')}`
 

@@ -7,11 +7,11 @@ import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 
 import { useDocumentSigners } from './useDocumentSigners'
 
-/** Who signs curriculum documents. Whatever the school's records lack has a neutral text. */
-export function useKurikulumSigners(enabled = true) {
-  const { kepsek, wakasekKurikulum, city, isLoading } = useDocumentSigners({ enabled })
-  const { data: sekolah } = useQuery({ ...academicQueries.sekolah(), enabled })
-  const { data: tenant } = useQuery({ ...myTenantQuery(), enabled })
+/** Who signs a year's curriculum documents. Whatever the school's records lack has a neutral text. */
+export function useKurikulumSigners(tahunPelajaranId?: string) {
+  const { kepsek, wakasekKurikulum, city, isLoading } = useDocumentSigners({ tahunPelajaranId })
+  const { data: sekolah } = useQuery(academicQueries.sekolah())
+  const { data: tenant } = useQuery(myTenantQuery())
   const resolvedSigners: KurikulumSigners = {
     kepsekNama: kepsek.personName || 'Kepala Sekolah',
     kepsekNip: kepsek.nip || '-',
