@@ -80,3 +80,14 @@ test('lessons that are handed over are judged with whoever gives them, and nobod
   expect((await read('guru-guru')).pillarScores).toEqual({ ...before.pillarScores, kbmJam: 100, jurnalKbm: 100 })
   expect((await read('guru-toolman')).pillarScores.kbmJam).toBeGreaterThan(0)
 })
+
+test('a lesson that is handed over is offered as a visit to whoever gives it', async () => {
+  const { ask, records } = openTrial()
+  const { tanggal, guru_id } = records.get('kurikulum/supervisi', 'supervisi-1')!
+  const lessonsOf = async (id: string) =>
+    (await ask('kurikulum', 'GET', `kurikulum/supervisi/rekomendasi?guru_id=${id}&tanggal=${tanggal}`)).data.length
+  const before = await lessonsOf(guru_id)
+  for (const row of records.find('kurikulum/jadwal-kbm', { guru_id }))
+    records.put('kurikulum/jadwal-kbm', { ...row, guru_pelaksana_id: 'guru-toolman' })
+  expect([before > 0, await lessonsOf(guru_id), await lessonsOf('guru-toolman')]).toEqual([true, 0, before])
+})

@@ -1,11 +1,12 @@
 import { schoolDays } from '../attendance/schoolDays.ts'
+import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, own } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
-import { bellOf } from '../schedule/hours.ts'
+import { bellOf, isSameTime, lessonsOf } from '../schedule/hours.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { activeTeachers } from '../teachers/active.ts'
 
@@ -84,16 +85,16 @@ const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kb
 
 function slots({ records, query }: Call) {
   const tanggal = query.tanggal || today()
-  const lessons = lessonsOn(records, tanggal)
+  const lessons = lessonsOf(records, weekdayOf(tanggal), tanggal).filter(({ mapel_id }) => mapel_id)
   const teachers = activeTeachers(records)
   const visits = records.find(path, { status: 'SCHEDULED', tanggal })
   const data = lessons
-    .filter(({ guru_id }) => guru_id === query.guru_id)
+    .filter((lesson) => teacherOf(lesson) === query.guru_id)
     .sort((a, b) => a.slot_index - b.slot_index)
     .map((lesson) => {
       const { id } = lesson
       const busy = new Set([
-        ...lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id),
+        ...lessons.filter((other) => isSameTime(records, lesson, other)).map(teacherOf),
         ...visits.filter(({ jam_ke }) => jam_ke === lesson.slot_index).map(({ supervisor_id }) => supervisor_id),
       ])
       const { jam_mulai: from = '00:00', jam_selesai: to = '24:00' } = bellOf(records, lesson) ?? {}
