@@ -72,6 +72,19 @@ test("a lesson opens this year's module, though last year's was stored first", a
   expect(data.perangkat.tahun_pelajaran_id).toBe(target.id)
 })
 
+test('a module that is shared is offered to the colleagues of its subject once it is approved', async () => {
+  const { ask, records } = openTrial()
+  const offered = async () => {
+    const { data } = await ask('walikelas', 'GET', 'kurikulum/bahan-ajar/reader/MTK?fase=E')
+    return data.available_moduls.map(({ id }: { id: string }) => id)
+  }
+  const module = { ...records.get(documents, 'perangkat-1')!, is_shared: true }
+  records.put(documents, module)
+  expect(await offered()).toEqual([])
+  records.put(documents, { ...module, status: 'APPROVED' })
+  expect(await offered()).toEqual(['perangkat-1'])
+})
+
 test('students read the module that is pinned to a lesson of their class, and no other', async () => {
   const { ask, records } = openTrial()
   const { kelas_id } = records.get('academic/siswa', (await ask('siswa', 'GET', 'academic/siswa/me')).data.id)!

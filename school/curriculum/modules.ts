@@ -61,18 +61,24 @@ function read(call: Call) {
   const asked = named && user.isStudent ? { ...named, ...unreviewed } : named
   const chosen = asked ?? (preset || id === 'new' ? undefined : (modules[0] ?? own[0]))
   const konten = preset ? meetingsOf(preset.judul_modul) : (chosen?.konten ?? [])
+  const nameOf = ({ guru_id }: Document) => records.get('academic/guru', guru_id)?.nama_guru
   const filesOf = (rows: Document[]) =>
     rows
       .filter((row) => row.file_url || row.html_content)
-      .map((row) => ({ ...row, konten: undefined, guru_nama: records.get('academic/guru', row.guru_id)?.nama_guru }))
+      .map((row) => ({ ...row, konten: undefined, guru_nama: nameOf(row) }))
+  const shared = fitting.filter((row) => row.is_shared && row.status === 'APPROVED')
+  const ofColleagues = shared.filter((row) => row.konten?.length && !own.includes(row))
   return {
     data: {
       konten,
       source: konten.length ? 'CUSTOM' : 'NONE',
       perangkat: preset ? { judul: preset.judul_modul, fase: preset.fase } : chosen && { ...chosen, konten: undefined },
       attached_files: filesOf(chosen ? [chosen] : []),
-      shared_files: filesOf(fitting.filter((row) => row !== chosen && row.is_shared && row.status === 'APPROVED')),
-      available_moduls: modules.map(({ id: key, judul }) => ({ id: key, judul })),
+      shared_files: filesOf(shared.filter((row) => row !== chosen)),
+      available_moduls: [
+        ...modules.map(({ id: key, judul }) => ({ id: key, judul })),
+        ...ofColleagues.map((row) => ({ id: row.id, judul: `${text(row.judul)} (${text(nameOf(row))})` })),
+      ],
     },
   }
 }
