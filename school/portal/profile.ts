@@ -245,7 +245,8 @@ const majors = ({ records }: Visit): Portal.PortalMajor[] =>
     kode,
     singkatan,
     warna,
-    durasi_jurusan,
+    // Visitors know nothing of the school's settings.
+    durasi_jurusan: durasi_jurusan === 'DEFAULT_SEKOLAH' ? text(records.tenant()?.durasi_smk) : durasi_jurusan,
     program_keahlian: records.get('academic/program-keahlian', program_keahlian_id)?.nama,
     jumlah_kelas: classesOf(records).filter(({ jurusan_id }) => jurusan_id === id).length,
   }))

@@ -1,11 +1,13 @@
 import { useState } from 'react'
 
+import { levelOf } from '@/academic/rules'
 import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { graduatingGrade } from '@/students/promotion/rules'
 import { Select } from '@/ui/controls/Select'
 
 import type { StrukturKurikulum } from './rules'
@@ -14,7 +16,7 @@ import type { Major } from './subjects'
 
 type Props = {
   rows: StrukturKurikulum[]
-  majors: Major[]
+  majors: (Major & { durasi_jurusan?: string | null })[]
   /** Without one, every major gets a sheet. */
   jurusanId?: string
   /** Who held the posts in this year signs. */
@@ -36,7 +38,7 @@ export default function StrukturKurikulumPrintModal({
   signers = {},
   onClose,
 }: Props) {
-  const { jenjang, tingkatList } = useJenjang()
+  const { jenjang, durasiSmk, tingkatList } = useJenjang()
   const { isKurikulum, user } = useRoleFlags()
   const [chosen, choose] = useState(jurusanId)
   const isGiven = !!(signers.kepsek_nama || signers.waka_kurikulum_nama)
@@ -49,6 +51,9 @@ export default function StrukturKurikulumPrintModal({
   const deputy = isGiven
     ? { personName: signers.waka_kurikulum_nama, nip: signers.waka_kurikulum_nip }
     : (self ?? wakasekKurikulum)
+  const lastGrade = levelOf({ jenjang, durasi_smk: durasiSmk }).tingkatMax
+  const gradesIn = (major?: Props['majors'][number]) =>
+    major ? tingkatList.filter((grade) => grade <= graduatingGrade(major.durasi_jurusan, lastGrade)) : tingkatList
   const printed = majors.length ? majors.filter(({ id }) => !chosen || id === chosen) : [undefined]
   const options = [
     { value: '', label: 'Semua jurusan' },
@@ -78,7 +83,7 @@ export default function StrukturKurikulumPrintModal({
           key={major?.id ?? 'all'}
           letterhead={<PrintHeader />}
           rows={rows}
-          grades={tingkatList}
+          grades={gradesIn(major)}
           major={major}
           majors={majors}
           jenjang={jenjang}

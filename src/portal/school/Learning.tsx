@@ -1,6 +1,7 @@
 import { Suspense, useState } from 'react'
 
 import { jurusanColor } from '@/academic/majors/rules'
+import { hasMajors } from '@/academic/rules'
 import { PublicStructure } from '@/curriculum/structure/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -105,7 +106,7 @@ export function Curriculum({ struktur = [], lembar, p5 = [], school, majors, pos
           <PublicStructure
             rows={lembar.baris}
             tahun={lembar.tahun}
-            majors={school.jenjang === 'SMK' ? majors : []}
+            majors={hasMajors(school.jenjang ?? 'SMK') ? majors : []}
             jenjang={school.jenjang ?? 'SMK'}
             school={{ name: school.nama, address: school.alamat, logo_url: school.logo_url }}
             kota={school.kota}
