@@ -127,11 +127,15 @@ export function eligibilityOf(call: Call, siswa: Siswa, hasGrades: boolean): Req
   const only = (eligible: boolean, reason: string) => ({ eligible, reason: eligible ? null : reason })
   const kelas = lastClassOf(records, siswa)
   const isLeaving = siswa.status === 'LULUS' || (!!kelas && graduates(call, kelas))
+  const isOwn = call.user.role.name === 'SISWA'
   const isPlaced = only(!!placementOf(records, siswa.id), 'Siswa belum memiliki penempatan PKL')
   return {
     rapor_pkl: isPlaced,
     sertifikat_pkl: isPlaced,
-    sertifikat_ukk: only(isLeaving, 'UKK hanya untuk siswa tingkat akhir'),
+    // It is drawn from the whole exam's records, which no student reads.
+    sertifikat_ukk: isOwn
+      ? only(false, 'Sertifikat UKK dicetak oleh sekolah')
+      : only(isLeaving, 'UKK hanya untuk siswa tingkat akhir'),
     skl: only(
       hasPassed(call, graduateOf(records, siswa)),
       isLeaving ? 'SKL terbit setelah rapat pleno kelulusan' : 'SKL hanya untuk siswa tingkat akhir',
