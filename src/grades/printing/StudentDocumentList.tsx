@@ -19,16 +19,18 @@ type Props = DocumentOffer & {
   startIndex?: number
 }
 
-const heads = [
-  '1. Biodata',
-  '2. Rapor Sem',
-  '3. Sumatif',
-  '4. P5',
-  '5. Rapor PKL',
-  '6. Sertifikat PKL',
-  '7. UKK',
-  '8. SKL / Transkrip',
-]
+const columns = [
+  { document: 'biodata', head: 'Biodata' },
+  { document: 'rapor', head: 'Rapor Sem' },
+  { document: 'sumatif', head: 'Sumatif' },
+  { document: 'p5', head: 'P5' },
+  { document: 'pkl', head: 'Rapor PKL', isVocational: true },
+  { document: 'sertifikat', head: 'Sertifikat PKL', isVocational: true },
+  { document: 'ukk', head: 'UKK', isVocational: true },
+] as const
+
+const columnsFor = ({ isJenjangSmk = true }: DocumentOffer) =>
+  columns.filter((column) => isJenjangSmk || !('isVocational' in column))
 
 export const StudentDocumentList = memo(function StudentDocumentList({
   students,
@@ -62,8 +64,10 @@ export const StudentDocumentList = memo(function StudentDocumentList({
           <tr className="*:px-1 *:py-2 *:font-semibold">
             <th className="w-10">No</th>
             <th className="text-left">Siswa</th>
-            {heads.map((head) => (
-              <th key={head}>{head}</th>
+            {[...columnsFor(offer).map(({ head }) => head), 'SKL / Transkrip'].map((head, place) => (
+              <th key={head}>
+                {place + 1}. {head}
+              </th>
             ))}
           </tr>
         </thead>
@@ -98,7 +102,7 @@ function StudentDocumentRow({ row, number, offer }: EntryProps) {
           {controls.catatan}
         </div>
       </td>
-      {(['biodata', 'rapor', 'sumatif', 'p5', 'pkl', 'sertifikat', 'ukk'] as const).map((document) => (
+      {columnsFor(offer).map(({ document }) => (
         <td key={document}>{controls[document] || none}</td>
       ))}
       <td>
