@@ -153,6 +153,13 @@ test("a month's figures are those of all interns", async () => {
     const cell = (await screen.findByText(title)).closest('[class*=grid]')!
     await waitFor(() => expect(cell.textContent).toContain(`${count} hari`))
   }
+
+  // The last month of the year before is still to be had.
+  const past = { tahun_pelajaran_id: 'tp-2025', tanggal_mulai: '2026-04-01', tanggal_selesai: '2026-06-30' }
+  await hubinApi.createPenempatan({ siswa_id: 'siswa-0001', mitra_id: 'mitra-1', ...past })
+  const [intern] = await hubinApi.getRekapBulananPkl<PklRecapRow>({ bulan: '2026-06' })
+  fireEvent.change(screen.getByLabelText('Bulan'), { target: { value: '2026-06' } })
+  await row(intern!.nama_siswa)
 })
 
 test('an assignment letter leaves with the number that the register gives it', async () => {

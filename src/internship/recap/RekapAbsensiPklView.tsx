@@ -3,11 +3,12 @@ import { Download, Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useMonthOfDesk } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
-import { daysOfMonth, isDay } from '@/core/days'
+import { daysOfMonth } from '@/core/days'
 import { errorText } from '@/core/request'
 import { mentionsAsTyped } from '@/core/search'
-import { getCurrentMonth } from '@/core/time'
+import { useChosen } from '@/core/useToday'
 import { pklQueries } from '@/internship/placements/queries'
 import { underscored } from '@/internship/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
@@ -60,12 +61,15 @@ async function exportRecap(rows: PklRecapRow[], dayNumbers: number[], period: st
 /** One month of the interns' attendance. */
 export default function RekapAbsensiPklView(host: HostScope) {
   const viewer = usePklViewer()
-  const sent = usePlacementScope({ ...host, guruId: host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId) })
-  const [{ typed, bulan }, setMonth] = useState(() => ({ typed: getCurrentMonth(), bulan: getCurrentMonth() }))
+  const guruId = host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId)
+  const sent = usePlacementScope({ guruId }, ['tahun_pelajaran_id'])
+  // The month says which year is meant: in July the recap of June is still to be printed.
+  const scope = { ...sent.scope, tahun_pelajaran_id: undefined }
+  const [bulan, setBulan] = useChosen(useMonthOfDesk(host.tahunPelajaranId))
   const [mode, setMode] = useState<RecapViewMode>('MATRIX')
   const [search, setSearch] = useState('')
   const [dialog, open] = useState<'print' | PklRecapRow>()
-  const query = useQuery({ ...pklQueries.recap({ ...sent.scope, bulan }), enabled: sent.isKnown })
+  const query = useQuery(pklQueries.recap({ ...scope, bulan }))
 
   const rows = (query.data ?? []).filter((row) =>
     mentionsAsTyped(search, row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra),
@@ -118,8 +122,8 @@ export default function RekapAbsensiPklView(host: HostScope) {
               <MonthInput
                 aria-label="Bulan"
                 className="w-44 max-sm:w-40 max-sm:px-2 max-sm:text-sm"
-                value={typed}
-                onChange={(next) => setMonth({ typed: next, bulan: isDay(`${next}-01`) ? next : bulan })}
+                value={bulan}
+                onChange={setBulan}
               />
               {query.data && (
                 <ListTools
@@ -145,7 +149,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
             dayNumbers={dayNumbers}
             month={bulan}
             period={period}
-            scope={sent.scope}
+            scope={scope}
             onClose={() => open(undefined)}
           />
         )}
