@@ -81,8 +81,15 @@ export function HubinManagementView(host: HostScope) {
       )
   const mayAct = (row: Penempatan, day?: AbsensiPkl): day is AbsensiPkl =>
     !!day && !day.is_verified && viewer.supervises(row)
+  // A supervisor's desk counts every day that waits, also of those who are back at school: one comes after the other.
+  const awaiting = placements.map((row) => ({
+    ...row,
+    AbsensiPkl: row.AbsensiPkl.filter(({ is_verified }) => !is_verified),
+  }))
   const having = (attendance: string) =>
-    all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
+    (host.guruId && attendance === 'NEEDS_VERIFICATION' ? awaiting : all).filter((row) =>
+      matchesManagementFilters(row, { ...filter, attendance }, viewer),
+    )
   const paging = usePagedRows(query, having(filter.attendance))
 
   function buttons(row: Penempatan) {

@@ -87,6 +87,18 @@ test('a supervisor sends a final journal back, and verifies one of several days'
   await waitFor(async () => expect(await waiting()).toEqual(before.toSpliced(1, 1)))
 })
 
+test('what the desk says is to be verified is found there, day after day', async () => {
+  await desk('presensi&status=NEEDS_VERIFICATION')
+  const daysOf = async (id: string) => (await hubinApi.getAbsensi(id)).filter((day) => !day.is_verified)
+  const { id, Siswa } = (await hubinApi.getPenempatan()).find(
+    ({ AbsensiPkl }) => AbsensiPkl.filter((day) => !day.is_verified).length === 2,
+  )!
+  for (const left of [1, 0]) {
+    await pressLabel(`Verifikasi ${Siswa!.nama_siswa}`)
+    await waitFor(async () => expect(await daysOf(id)).toHaveLength(left))
+  }
+})
+
 test('a journal that grew since the desk read it is shown before it is approved', async () => {
   const records = openNewSchool().store.of('cakrawala')
   await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
