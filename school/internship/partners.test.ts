@@ -69,12 +69,14 @@ test('only an agreement that ends later becomes the current one, and none is los
 })
 
 test('an import matches by name, and names the row that it cannot take', async () => {
-  const { data } = await openTrial().upload('hubin', 'hubin/mitra/import', [
-    ['Nama Mitra', 'Kuota PKL'],
-    ['Bank Artha Cibiru', '40'],
+  const { upload, records } = openTrial()
+  const { data } = await upload('hubin', 'hubin/mitra/import', [
+    ['Nama Mitra', 'Kuota PKL', 'Status MoU'],
+    ['Bank Artha Cibiru', '40', 'Expired'],
     ['CV Salah', 'banyak'],
     ['CV Baru', '2'],
   ])
+  expect(records.get('hubin/mitra', 'mitra-3')).toMatchObject({ kuota_pkl: 40, mou_status: 'EXPIRED' })
   expect(data).toMatchObject({ created: 1, updated: 1, errors: [{ row: 3, message: 'Kuota PKL harus berupa angka.' }] })
 })
 
