@@ -15,8 +15,15 @@ export const periodText = ({ tanggal_mulai, tanggal_selesai }: Penempatan) =>
 export const gpsText = ({ latitude, longitude }: PklVisit) =>
   Number(latitude) && Number(longitude) ? `${Number(latitude).toFixed(5)}, ${Number(longitude).toFixed(5)}` : ''
 
+type Props = {
+  placement: Penempatan
+  rows: MonitoringRow[]
+  /** Whether the partner initials each visit. */
+  isInitialled?: boolean
+}
+
 /** An intern's placement and its visits, on paper. */
-export const MonitoringTable = ({ placement, rows }: { placement: Penempatan; rows: MonitoringRow[] }) => (
+export const MonitoringTable = ({ placement, rows, isInitialled = true }: Props) => (
   <>
     <PaperFacts
       className="leading-snug"
@@ -35,7 +42,7 @@ export const MonitoringTable = ({ placement, rows }: { placement: Penempatan; ro
           <th className="w-40">Kunjungan & Tanggal</th>
           <th>Temuan Guru Pembimbing</th>
           <th className="w-40">Catatan DU/DI</th>
-          <th className="w-20">Paraf & Cap</th>
+          {isInitialled && <th className="w-20">Paraf & Cap</th>}
         </tr>
       </thead>
       <tbody>
@@ -66,7 +73,7 @@ export const MonitoringTable = ({ placement, rows }: { placement: Penempatan; ro
             <td>
               <NoteOrLines note={visit.catatan_dudi} />
             </td>
-            <td className="text-center text-[9px] text-black/40">(Paraf & Cap)</td>
+            {isInitialled && <td className="text-center text-[9px] text-black/40">(Paraf & Cap)</td>}
           </tr>
         ))}
       </tbody>

@@ -1,9 +1,12 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { openApp, requests, visit } from '@tests/app'
+import { openApp, requests, signIn, visit } from '@tests/app'
+import { showDialog } from '@tests/dialog'
 import { fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { hubinApi } from '@/internship/api'
+import { placement } from '@/internship/placements/fixtures'
+import KunjunganPrintModal from '@/internship/visits/KunjunganPrintModal'
 
 test('weights are saved only from 0 to 100 and adding up to 100', async () => {
   await openApp('/hubin/settings', 'hubin@sekolah.test')
@@ -59,4 +62,14 @@ test('visits need no photo once the office says so; a joint one is recorded for 
   expect((await interns())[1]!.kunjungan_json.at(-1)).toMatchObject({
     catatan: expect.stringContaining('Sudah mandiri'),
   })
+})
+
+test('the partner has a place to sign on the visits’ sheet, unless the office asks for none', async () => {
+  await signIn('hubin@sekolah.test')
+  showDialog(<KunjunganPrintModal selectedPkl={placement('a', { tahun_pelajaran_id: 'tp-2025' })} onClose={() => {}} />)
+  await screen.findByText('Pembimbing Industri (DU/DI)')
+  await hubinApi.updateSettings({ tahun_pelajaran_id: 'tp-2026', visitRequireSignature: false })
+  showDialog(<KunjunganPrintModal selectedPkl={placement('b', { tahun_pelajaran_id: 'tp-2026' })} onClose={() => {}} />)
+  await waitFor(() => expect(screen.getAllByText('Paraf & Cap')).toHaveLength(1))
+  expect(screen.getAllByText('Pembimbing Industri (DU/DI)')).toHaveLength(1)
 })

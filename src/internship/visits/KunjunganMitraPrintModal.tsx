@@ -126,6 +126,7 @@ export default function KunjunganMitraPrintModal({
             layout="triangle_2tier"
             showTitimangsa={false}
             spacingHeightMm={14}
+            showSignerLeft={policy.visitRequireSignature}
             signerLeft={{ roleTitle: 'Pembimbing Industri (DU/DI)', personName: texts.activeMitraNama }}
             signerRight={{
               topDate: `${texts.activeKota}, ${texts.activeTanggal}`,

@@ -71,11 +71,16 @@ export default function KunjunganPrintModal({
       {(texts, { kepsek }) => (
         <>
           <PaperTitle title="Lembar Supervisi & Monitoring PKL" />
-          <MonitoringTable placement={selectedPkl} rows={buildSupervisionRows(selectedPkl, pattern, policy)} />
+          <MonitoringTable
+            placement={selectedPkl}
+            rows={buildSupervisionRows(selectedPkl, pattern, policy)}
+            isInitialled={policy.visitRequireSignature}
+          />
           <UniversalDocumentSignatures
             layout="dual_custom"
             showTitimangsa={false}
             spacingHeightMm={14}
+            showSignerLeft={policy.visitRequireSignature}
             signerLeft={{ roleTitle: 'Pembimbing Industri (DU/DI)', personName: texts.activeMitraNama }}
             signerRight={{
               topDate: `${texts.activeKota}, ${texts.activeTanggal}`,
