@@ -21,8 +21,8 @@ type Props = {
   selectedSemId: string
   guruList: { id: string; nama_guru: string; nip?: string | null }[]
   onSuccess?: () => void
-  getSlotStartTime: (slot: number) => string
-  getSlotEndTime: (slot: number) => string
+  getSlotStartTime: (slot: number, day: string) => string
+  getSlotEndTime: (slot: number, day: string) => string
 }
 
 const wholeDay = { slot_mulai: 1, slot_selesai: 10 }
@@ -45,8 +45,8 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
         tahun_pelajaran_id: roster.selectedTpId,
         semester_id: roster.selectedSemId,
         pos_piket: pos.trim(),
-        jam_mulai: roster.getSlotStartTime(wholeDay.slot_mulai),
-        jam_selesai: roster.getSlotEndTime(wholeDay.slot_selesai),
+        jam_mulai: roster.getSlotStartTime(wholeDay.slot_mulai, hari),
+        jam_selesai: roster.getSlotEndTime(wholeDay.slot_selesai, hari),
       })
       .catch((error: unknown) => Promise.reject(new Failure(errorText(error, 'Gagal menugaskan massal'))))
 

@@ -42,6 +42,13 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   await pressLabel(binOf(last))
   await answer('Ya, Hapus')
   await waitFor(async () => expect(await piketGuruApi.getList()).toEqual(before.filter((duty) => duty !== last)))
+
+  await press('Penugasan Massal')
+  await choose('Pilih hari tugas massal', 'Jumat')
+  await user.click(screen.getAllByRole('checkbox', { name: /NIP/ }).at(-1)!)
+  await press('Tugaskan 1 Guru')
+  await gone('Tugaskan 1 Guru')
+  expect(requests('post').at(-1)?.body).toMatchObject({ hari: 'JUMAT', jam_selesai: times.jam_selesai })
 })
 
 test('a duty teacher finds the own row, and the print has six days whatever the roster', async () => {
