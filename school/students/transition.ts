@@ -1,5 +1,5 @@
 import { levelOf } from '../../src/academic/rules.ts'
-import type { Overlooked } from '../../src/students/promotion/rules.ts'
+import type { Overlooked, TransitionOutcome } from '../../src/students/promotion/rules.ts'
 import { graduatingGrade, isTahunAfter, nameCore, nameInGrade } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { keepPosts, postsOfClass } from '../academic/posts.ts'
@@ -102,17 +102,28 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
       return [id, { id, nama_siswa, nama_kelas, ditahan: triage_zone === 'RED' }]
     }),
   )
+  /** Where no council has spoken, the report card has told the parents who stays. */
+  const staysByCard = ({ id: siswa_id }: Row<'academic/siswa'>) =>
+    !verdictOf(records, siswa_id, closing) &&
+    records
+      .find('rapor/ringkasan', { siswa_id, ...closing })
+      .some(({ keputusan_transisi }) => /MENETAP|TINGGAL/i.test(keputusan_transisi))
   const overlooked: Overlooked[] = []
+  const tinggalMenurutRapor: TransitionOutcome['tinggalMenurutRapor'] = []
   let menungguPleno = 0
   const plan = body.mappingKelas.map(({ kelasLamaId, kelasBaruId, isLulus }) => {
     const all = records.find('academic/siswa', { kelas_id: kelasLamaId, status: 'AKTIF' })
     const waiting = all.filter(({ id }) => !hasMoved(records, id, periods))
     const open = waiting.filter(({ id }) => !isReserved(id))
     menungguPleno += waiting.length - open.length
-    overlooked.push(...open.flatMap(({ id }) => belumDiputuskan.get(id) ?? []))
-    const moving = open.filter(({ id }) => !belumDiputuskan.get(id)?.ditahan)
+    const from = found(records.get('academic/kelas', kelasLamaId))
+    const staying = open.filter(staysByCard)
+    tinggalMenurutRapor.push(...staying.map(({ id, nama_siswa }) => ({ id, nama_siswa, nama_kelas: from.nama_kelas })))
+    const others = open.filter((siswa) => !staying.includes(siswa))
+    overlooked.push(...others.flatMap(({ id }) => belumDiputuskan.get(id) ?? []))
+    const moving = others.filter(({ id }) => !belumDiputuskan.get(id)?.ditahan)
     return {
-      from: found(records.get('academic/kelas', kelasLamaId)),
+      from,
       to: isLulus ? undefined : found(records.get('academic/kelas', kelasBaruId)),
       moving,
       dilewati: all.length - waiting.length,
@@ -129,7 +140,7 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
     dilewati,
   }))
   const sum = (count: 'naik' | 'lulus' | 'dilewati') => classes.reduce((total, one) => total + one[count], 0)
-  const belum = { menungguPleno, belumDiputuskan: overlooked }
+  const belum = { menungguPleno, belumDiputuskan: overlooked, tinggalMenurutRapor }
   return { data: { classes, ...belum, naik: sum('naik'), lulus: sum('lulus'), dilewati: sum('dilewati') } }
 }
 

@@ -65,6 +65,33 @@ test('the synchronisation starts from the present class, and graduates stay in t
   expect(alumni.data).toContainEqual(expect.objectContaining({ id: senior.id, Kelas: { nama_kelas: 'XII AKL 1' } }))
 })
 
+test('where no council has spoken, whom the report card keeps back is neither promoted nor let go', async () => {
+  const { ask, records } = openTrial()
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const { id: semester_id, tahun_pelajaran_id } = activeSemester(records)!
+  const held = ['x-dkv-1', 'xii-kul-1'].map(
+    (kelas_id) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })[0]!,
+  )
+  for (const { id: siswa_id } of held) {
+    const note = { siswa_id, tahun_pelajaran_id, semester_id, keputusan_transisi: 'MENETAP' }
+    expect((await ask('kurikulum', 'PUT', 'rapor/ringkasan', note)).status).toBe(200)
+  }
+  const { data } = await ask('kurikulum', 'POST', 'academic/transition/execute', {
+    tahunPelajaranLamaId: tahun_pelajaran_id,
+    tahunPelajaranBaruId: 'next',
+    mappingKelas: [
+      { kelasLamaId: 'x-dkv-1', kelasBaruId: 'xi-dkv-1' },
+      { kelasLamaId: 'xii-kul-1', isLulus: true },
+    ],
+  })
+  expect(data.tinggalMenurutRapor.map(({ id }: { id: string }) => id)).toEqual(held.map(({ id }) => id))
+  await ask('admin', 'PUT', 'academic/semester/odd/activate')
+  expect(held.map(({ id }) => records.get('academic/siswa', id))).toMatchObject(
+    held.map(({ kelas_id }) => ({ kelas_id, status: 'AKTIF' })),
+  )
+})
+
 test('nobody is promoted into a closed class, and none is closed that awaits students', async () => {
   const { ask, records } = openTrial()
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })

@@ -26,6 +26,8 @@ export type TransitionOutcome = TransitionCounts & {
   menungguPleno?: number
   /** Students whom a finalised meeting has judged without a decision. Who fails is kept back until there is one. */
   belumDiputuskan?: Overlooked[]
+  /** Students who stay in their class by their report card, where no meeting has decided about them. */
+  tinggalMenurutRapor?: Omit<Overlooked, 'ditahan'>[]
   classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
 }
 

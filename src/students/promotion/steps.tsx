@@ -87,7 +87,7 @@ const columns = Object.entries({
 }).map(([key, label]) => ({ key, label }))
 
 export const Outcome = ({
-  outcome: { naik, lulus, dilewati, classes, menungguPleno, belumDiputuskan = [] },
+  outcome: { naik, lulus, dilewati, classes, menungguPleno, belumDiputuskan = [], tinggalMenurutRapor: staying = [] },
 }: {
   outcome: TransitionOutcome
 }) => (
@@ -101,17 +101,24 @@ export const Outcome = ({
         Pleno.
       </AppAlert>
     )}
+    {!!staying.length && (
+      <AppAlert variant="warning">
+        {staying.length} siswa tinggal di kelasnya menurut catatan rapor: {namesOf(staying)}. Bila keliru, ubah
+        keputusannya pada Cetak Rapor lalu proses ulang.
+      </AppAlert>
+    )}
     <Undecided students={belumDiputuskan} />
     <Tabular data={classes} columns={columns} compact />
   </>
 )
 
+const namesOf = (students: Omit<Overlooked, 'ditahan'>[]) =>
+  students.map(({ nama_siswa, nama_kelas }) => `${nama_siswa} (${nama_kelas})`).join(', ')
+
 /** The council has closed without a word on them. */
 function Undecided({ students }: { students: Overlooked[] }) {
   const held = students.filter(({ ditahan }) => ditahan)
   const others = students.filter(({ ditahan }) => !ditahan)
-  const names = (some: Overlooked[]) =>
-    some.map(({ nama_siswa, nama_kelas }) => `${nama_siswa} (${nama_kelas})`).join(', ')
   if (!students.length) return null
   return (
     <AppAlert variant={held.length ? 'destructive' : 'warning'}>
@@ -122,13 +129,13 @@ function Undecided({ students }: { students: Overlooked[] }) {
           <Link to="/academic/pleno" className="font-semibold underline">
             sidang susulan
           </Link>
-          : {names(held)}.
+          : {namesOf(held)}.
         </p>
       )}
       {!!others.length && (
         <details>
           <summary className="cursor-pointer">{others.length} lainnya mengikuti kelasnya</summary>
-          {names(others)}.
+          {namesOf(others)}.
         </details>
       )}
     </AppAlert>
