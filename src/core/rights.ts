@@ -1,10 +1,10 @@
-import { createContext, useMemo } from 'react'
+import { createContext, use, useMemo } from 'react'
 
 import type { Capability } from './auth'
 import type { RoleFlags } from './roles'
 import type { ScreenRoute } from './screen'
 import { useAuthStore } from './session'
-import { viewerOf, type Reader } from './viewer'
+import { opens, pageFinder, viewerOf, type Reader } from './viewer'
 
 /** Every page that is known by now. */
 export const Pages = createContext<ScreenRoute[]>([])
@@ -31,4 +31,17 @@ export function useRights<Right extends string>(codes: Record<Right, Capability>
 export function useIsReader(reads: Reader) {
   const viewer = useRoleFlags()
   return viewer.isAdmin || reads(viewer)
+}
+
+/** Tells whether an address leads the signed-in person to anything but a refusal. */
+export function useOpens() {
+  const pages = use(Pages)
+  const viewer = useRoleFlags()
+  return useMemo(() => {
+    const pageAt = pageFinder(pages)
+    return (address: string) => {
+      const page = pageAt(address)
+      return !page || opens(page, viewer)
+    }
+  }, [pages, viewer])
 }

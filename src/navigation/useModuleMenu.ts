@@ -1,9 +1,8 @@
-import { use, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useLocation } from 'react-router'
 
 import { isPlatformSuperAdmin } from '@/core/auth'
-import { Pages, useRoleFlags } from '@/core/rights'
-import { opens, pageFinder } from '@/core/viewer'
+import { useOpens, useRoleFlags } from '@/core/rights'
 import { useSidebarMenu } from '@/navigation/server-menu/queries'
 
 import { getModuleForPath } from './appModules'
@@ -12,20 +11,16 @@ import { consoleEntries, moduleEntries } from './appSidebar'
 /** The pages of the module on screen; for the platform's staff the whole console. */
 export function useModuleMenu() {
   const { pathname } = useLocation()
-  const viewer = useRoleFlags()
-  const isPlatform = isPlatformSuperAdmin(viewer.user?.role.name, viewer.user?.tenant_id)
+  const { user } = useRoleFlags()
+  const isPlatform = isPlatformSuperAdmin(user?.role.name, user?.tenant_id)
   const module = getModuleForPath(pathname)
   const menu = useSidebarMenu(isPlatform || !!module)
-  const pages = use(Pages)
+  const opens = useOpens()
   const entries = useMemo(() => {
     if (isPlatform) return consoleEntries(menu.data ?? [])
     // Whatever the server's menu holds: an entry that leads to a refusal is worse than none.
-    const pageAt = pageFinder(pages)
-    return moduleEntries(menu.data ?? [], module).filter(({ path }) => {
-      const page = pageAt(path)
-      return !page || opens(page, viewer)
-    })
-  }, [menu.data, module, isPlatform, pages, viewer])
+    return moduleEntries(menu.data ?? [], module).filter(({ path }) => opens(path))
+  }, [menu.data, module, isPlatform, opens])
   // One without entries still leads home.
   return { isPlatform, module, menu, entries, hasMenu: isPlatform || !!module }
 }

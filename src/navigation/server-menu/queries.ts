@@ -1,11 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import { useOpens } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import { useNavStore } from '@/navigation/state'
 
 import { fetchSidebarMenu } from './api'
-import { toNavMenu } from './rules'
+import { toNavMenu, withoutClosed } from './rules'
 
 /** The menu that the server grants to the signed-in user. */
 export const sidebarMenuQuery = () =>
@@ -21,11 +22,12 @@ export function useSidebarMenu(isWanted = true) {
   return useQuery({ ...sidebarMenuQuery(), enabled, retryOnMount: false })
 }
 
-/** The same menu in groups, beside the division in which the user works. */
+/** What the user may open of the same menu, in groups, beside the division in which the user works. */
 export function useWorkspaceNavMenu() {
   const { data, isLoading, isError, refetch } = useSidebarMenu()
+  const opens = useOpens()
   const activeHub = useNavStore((state) => state.activeHub)
   const setActiveHub = useNavStore((state) => state.setActiveHub)
-  const menu = useMemo(() => toNavMenu(data ?? []), [data])
+  const menu = useMemo(() => toNavMenu(withoutClosed(data ?? [], opens)), [data, opens])
   return { menu, isLoading, isError, refetch, activeHub, setActiveHub }
 }

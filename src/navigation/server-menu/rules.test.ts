@@ -8,6 +8,7 @@ import {
   getCrossModuleItems,
   shortenMenuTitle,
   toNavMenu,
+  withoutClosed,
 } from './rules'
 
 const user = (role: string, more: Partial<SessionUser> = {}): SessionUser => ({
@@ -37,6 +38,16 @@ test('the menu becomes one list: what is below an entry first, every page once',
     { id: 'a', title: 'Audit Realisasi JP', path: '/Rekap', icon: 'Rekapitulasi KBM', categoryLabel: 'Presensi' },
   ])
   expect(['Data Siswa', 'Data Siswa Baru', ''].map(shortenMenuTitle)).toEqual(['Data Siswa', 'Data Siswa', ''])
+})
+
+test('a closed page is left out, and what stands below it stays', () => {
+  const menu = [
+    { name: 'Akademik', children: [{ name: 'Kelas', path: '/kelas', children: [{ name: 'Wali', path: '/wali' }] }] },
+  ]
+  const pathsWithout = (closed: string) =>
+    pathsOf(flattenWorkspaceMenu(toNavMenu(withoutClosed(menu, (path) => path !== closed))))
+  expect(pathsWithout('/kelas')).toEqual(['/wali'])
+  expect(pathsWithout('/wali')).toEqual(['/kelas'])
 })
 
 test.each([

@@ -87,6 +87,14 @@ export const comparablePath = (path = '') => path.trim().toLowerCase()
 /** An entry without a page of its own only groups others. */
 export const leadsSomewhere = (path?: string) => !!comparablePath(path) && !/^(#$|menu:)/.test(comparablePath(path))
 
+/** The menu without the pages that refuse somebody. What stands below them stays. */
+export const withoutClosed = (nodes: MenuNode[], opens: (path: string) => boolean): MenuNode[] =>
+  nodes.map(({ path, children, ...node }) => ({
+    ...node,
+    ...(path && opens(path) && { path }),
+    ...(children && { children: withoutClosed(children, opens) }),
+  }))
+
 /** Every page of the menu once. What stands below an entry comes before it. */
 export function flattenWorkspaceMenu(menu: NavMenuGroup[] = []): FlatMenuItem[] {
   const pages = new Map<string, FlatMenuItem>()
