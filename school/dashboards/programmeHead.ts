@@ -9,7 +9,7 @@ import { holdersOf, may } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, clockIn, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { placeOf, unitsHeld } from '../facilities/stock.ts'
+import { placeOf, unitsBroken, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
 import { internsOn, isAtWork } from '../internship/days.ts'
 import { isUngraded } from '../internship/figures.ts'
@@ -158,12 +158,11 @@ function workshop(records: Records, { kode }: Row<'academic/jurusan'>, classes: 
       ([room, majors]) => majors.includes(text(kode)) && placeOf(records, id)?.nama.startsWith(room),
     )
   const assets = records.find('sarpras/assets').filter(({ location_id }) => location_id && isOwn(location_id))
-  const units = (rows: typeof assets) => rows.reduce((sum, { jumlah }) => sum + jumlah, 0)
   return {
     saranaCounts: {
-      total: units(assets),
+      total: assets.reduce((sum, { jumlah }) => sum + jumlah, 0),
       dipinjam: assets.reduce((sum, { id }) => sum + unitsHeld(records, id), 0),
-      rusak: units(assets.filter(({ kondisi }) => kondisi === 'RUSAK' || kondisi === 'PERBAIKAN')),
+      rusak: assets.reduce((sum, asset) => sum + unitsBroken(asset), 0),
     },
     saranaList: assets.map(({ id, nama, kode, kondisi, jumlah, category_id, location_id }) => ({
       id,

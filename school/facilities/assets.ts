@@ -12,7 +12,17 @@ import { workbook } from '../engine/files.ts'
 import { isSameName, listOf, resource } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { seedAssets, seedCatalog, seedCategories } from './seeds.ts'
-import { asList, openRepairOf, overseers, placeOf, placesOf, stockKeepers, unitsHeld, unitsLeft } from './stock.ts'
+import {
+  asList,
+  openRepairOf,
+  overseers,
+  placeOf,
+  placesOf,
+  stockKeepers,
+  unitsBroken,
+  unitsHeld,
+  unitsLeft,
+} from './stock.ts'
 
 const path = 'sarpras/assets'
 
@@ -120,9 +130,7 @@ function count(records: Records) {
     total: unitsOf(({ jumlah }) => jumlah),
     available: unitsOf((asset) => (asset.kondisi === 'BAIK' ? unitsLeft(records, asset) : 0)),
     borrowed: records.find('sarpras/loans').filter(isOut).length,
-    repair: unitsOf(({ kondisi, jumlah, rusak = 0 }) =>
-      kondisi === 'RUSAK' || kondisi === 'PERBAIKAN' ? jumlah : rusak,
-    ),
+    repair: unitsOf(unitsBroken),
     repairing: records.find('sarpras/repairs', { status: 'PROSES' }).length,
   }
 }

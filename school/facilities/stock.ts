@@ -23,6 +23,10 @@ export const unitsHeld = (records: Records, asset_id: string) =>
 export const unitsLeft = (records: Records, { id, jumlah, rusak = 0 }: Row<'sarpras/assets'>) =>
   Math.max(0, jumlah - rusak - unitsHeld(records, id))
 
+/** Units that are broken or being repaired: a whole batch, or some of it. */
+export const unitsBroken = ({ kondisi, jumlah, rusak = 0 }: Row<'sarpras/assets'>) =>
+  kondisi === 'RUSAK' || kondisi === 'PERBAIKAN' ? jumlah : rusak
+
 /** One unit of a batch is broken, or mended. The others can still be lent. */
 export function countBroken(records: Records, asset: Row<'sarpras/assets'>, change: 1 | -1) {
   records.put('sarpras/assets', { ...asset, rusak: Math.max(0, (asset.rusak ?? 0) + change) })

@@ -169,7 +169,7 @@ test('the portal shows no draft and no private number, and only its school write
   ).toBe(422)
 })
 
-test("the portal tells of this semester's subjects and this week's activities, also by the school's id", async () => {
+test("visitors, also by the school's id, see who works there now, current subjects and this week's activities", async () => {
   const { school, records, ask } = openTrial()
   const { id, ...tenant } = school.store.of('system').get('tenant', 'cakrawala')!
   school.store.of('system').put('tenant', { ...tenant, id, subdomain: 'smk-cakrawala' })
@@ -180,6 +180,8 @@ test("the portal tells of this semester's subjects and this week's activities, a
   records.put('kesiswaan/jadwal-kegiatan', { ...futsal, id: 'friday', hari: ['JUMAT'] })
   records.put('kesiswaan/jadwal-kegiatan', { ...futsal, aktif: false })
   expect(JSON.stringify((await ask('', 'GET', `${portal}/staff`)).data)).not.toContain('Mulok Lama')
+  await ask('admin', 'PUT', 'users/kaprog', { status: 'INACTIVE' })
+  expect(JSON.stringify((await ask('', 'GET', `${portal}/ecosystem`)).data)).not.toContain('Agus Firmansyah')
   const { ekskul } = (await ask('', 'GET', `${portal}/calendar-ekskul`)).data
   expect(ekskul.filter(({ nama }: { nama: string }) => nama === 'Futsal')).toMatchObject([{ jadwal_hari: ['JUMAT'] }])
 })

@@ -7,6 +7,7 @@ import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 import type * as Portal from '../../src/portal/school/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { classOn } from '../academic/seating.ts'
+import { holdersNow } from '../access/people.ts'
 import { countsOf, dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessionsOfDay.ts'
@@ -201,17 +202,16 @@ function schedule({ records, query }: Visit): Portal.PortalSchedule {
   return { kelas, kelas_id, jadwal, denah }
 }
 
-const postsOf = (records: Records) =>
-  records.find('academic/struktur-anggota').flatMap((member) => {
-    const [post, guru] = [
-      records.get('academic/struktur-organisasi', member.struktur_id),
-      records.get('academic/guru', member.guru_id),
-    ]
-    const isNow =
-      member.is_active !== false &&
-      [null, activeYear(records)?.id].includes((member.tahun_pelajaran_id ?? null) as null)
-    return post && guru && isNow ? { id: member.id, post, guru } : []
-  })
+/** Whoever has left the school keeps the post on paper until it is given anew. */
+function postsOf(records: Records) {
+  const working = new Map(activeStaff(records).map((guru) => [guru.id, guru]))
+  return records.find('academic/struktur-organisasi').flatMap((post) =>
+    holdersNow(records, post).flatMap(({ id, guru_id }) => {
+      const guru = working.get(text(guru_id))
+      return guru ? { id, post, guru } : []
+    }),
+  )
+}
 
 /** Without the NIP, which tells a person's birthday. */
 const positions = ({ records }: Visit): Portal.PortalPosition[] =>
