@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { classRecapQuery } from '@/attendance/recap/queries'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { LetterBox } from '@/pickers/AttendanceMarks'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -10,7 +10,8 @@ type Props = { kelasId: string; tahunPelajaranId?: string; onTrack: (id: string,
 
 /** Whom the menu's counter counts. */
 export function AbsentToday({ kelasId, tahunPelajaranId, onTrack }: Props) {
-  const [month, day] = [getTenantToday().slice(0, 7), Number(getTenantToday().slice(8))]
+  const today = useToday()
+  const [month, day] = [today.slice(0, 7), Number(today.slice(8))]
   const { data } = useQuery(classRecapQuery(kelasId, month, tahunPelajaranId))
   const absent = data?.rows.flatMap(({ siswa_id, nama_siswa, dailyMap }) => {
     const letter = dailyMap[day] ?? ''

@@ -8,7 +8,8 @@ import { isHeldOnline, type KbmSessionView } from '@/attendance/lesson/rules'
 import { myAttendanceQuery } from '@/attendance/queries'
 import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { addDays } from '@/core/days'
-import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { getTimezoneLabel } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { isWithinPeriod, type Penempatan } from '@/internship/placements/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -52,7 +53,7 @@ type Props = { kelasId: string; placements?: Pick<Penempatan, 'status' | 'tangga
 export function DayTimeline({ placements = [], ...student }: Props) {
   const [offset, setOffset] = useState(0)
   const [openedId, open] = useState<string>()
-  const tanggal = addDays(getTenantToday(), offset)
+  const tanggal = addDays(useToday(), offset)
   const isIntern = placements.some((one) => one.status !== 'BATAL' && isWithinPeriod(one, tanggal))
   const kelasId = isIntern ? '' : student.kelasId
   // At its own pace: an event of the gate would make all students' phones ask at once.
