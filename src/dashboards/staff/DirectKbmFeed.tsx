@@ -12,6 +12,7 @@ import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
+import { WrongDate } from '@/ui/feedback/WrongDate'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { focusOf, impactOf } from './rules'
@@ -58,8 +59,9 @@ export function DirectKbmFeed(props: Props) {
   }
   if (!items.length) {
     return (
-      <HubCard actionLabel={props.actionLabel} onAction={props.onAction} title="Agenda Mengajar Hari Ini">
-        <div className="flex items-center gap-3 px-1 py-2">
+      <HubCard noPadding actionLabel={props.actionLabel} onAction={props.onAction} title="Agenda Mengajar Hari Ini">
+        <WrongDate />
+        <div className="flex items-center gap-3 px-gutter py-4 lg:px-4">
           <CalendarX className="size-6 shrink-0 text-faint" aria-hidden />
           <div>
             <p className="font-medium">Tidak Ada Jadwal KBM Hari Ini</p>
@@ -96,6 +98,7 @@ export function DirectKbmFeed(props: Props) {
         onAction={props.onAction}
         bodyClassName="divide-y"
       >
+        <WrongDate />
         {isDone && (
           <p className="flex flex-wrap items-center gap-2 bg-success-soft px-gutter py-2.5 text-success-ink lg:px-4">
             <CalendarCheck className="size-4" aria-hidden /> Seluruh Sesi Mengajar Hari Ini Telah Tuntas

@@ -15,6 +15,7 @@ import { HubCard } from '@/ui/cards/Hub'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { WrongDate } from '@/ui/feedback/WrongDate'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { buildSessionAttendanceHistory, type DayLesson } from './timeline'
@@ -81,6 +82,7 @@ export function DayTimeline({ placements = [], ...student }: Props) {
         </>
       }
     >
+      {!offset && <WrongDate />}
       {unread ? (
         <Reading query={unread} name="Jadwal dan presensi" />
       ) : rows.length ? (
