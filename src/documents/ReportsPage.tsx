@@ -2,6 +2,7 @@ import { Activity, ClipboardCheck, Download, FileText, GraduationCap, MonitorSma
 import { useNavigate } from 'react-router'
 
 import { logger } from '@/core/logger'
+import { useOpens } from '@/core/rights'
 import { AppCard } from '@/ui/cards/AppCard'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton, type ButtonProps } from '@/ui/controls/AppButton'
@@ -49,7 +50,7 @@ const categories = [
     text: 'Pantau statistik penggunaan aplikasi oleh guru, siswa, dan staf administrasi.',
     button: 'Pantau Aktivitas',
     variant: 'ghost',
-    path: '/dashboard?tab=admin',
+    path: '/academic/staff-logs',
   },
 ] satisfies { variant: ButtonProps['variant']; [field: string]: unknown }[]
 
@@ -107,6 +108,7 @@ export default function ReportsPage() {
 
 function Category({ kind, icon: Icon, title, text, button, variant, path }: (typeof categories)[number]) {
   const navigate = useNavigate()
+  const isOpen = useOpens()(path)
   function start() {
     logger.info(`Generating ${kind} report...`)
     void navigate(path)
@@ -117,9 +119,13 @@ function Category({ kind, icon: Icon, title, text, button, variant, path }: (typ
         <Icon className="mb-1 size-6 text-work-ink" aria-hidden />
         <h2 className="text-lg font-semibold">{title}</h2>
         <p className="mb-3 grow text-base text-muted">{text}</p>
-        <AppButton variant={variant} onClick={start}>
-          {button}
-        </AppButton>
+        {isOpen ? (
+          <AppButton variant={variant} onClick={start}>
+            {button}
+          </AppButton>
+        ) : (
+          <p className="text-sm text-muted">Hanya terbuka bagi administrator sekolah.</p>
+        )}
       </div>
     </AppCard>
   )
