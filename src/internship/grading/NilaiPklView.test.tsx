@@ -55,6 +55,20 @@ test('two people grade one student: whoever saves later is asked first, and othe
   expect(await stored('pkl-1')).toMatchObject({ soft_kerjasama: 63 })
 })
 
+test('what was typed while the list showed another status is saved with its final score, and asked about', async () => {
+  await openApp('/hubin/nilai-pkl?tab=sidang', 'pembimbing@sekolah.test')
+  const { nama_siswa } = await stored('pkl-1')
+  await type(`Penguasaan Materi ${nama_siswa}`, '80')
+  await press('✅ Selesai')
+  await gone(nama_siswa)
+  await hubinApi.upsertNilaiPklBatch([{ siswa_pkl_id: 'pkl-1', sidang_materi: 60 }])
+  await press('Simpan')
+  await answer('Ganti dan simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  const sent = lastBatch().find(({ siswa_pkl_id }) => siswa_pkl_id === 'pkl-1')
+  expect(sent).toMatchObject({ sidang_materi: 80, nilai_akhir_pkl: 80 })
+})
+
 test('typing survives the clearing of another row and a claim; an empty name is not copied', async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const [typed, cleared, other] = await Promise.all([stored('pkl-1'), stored('pkl-2'), stored('pkl-3')])

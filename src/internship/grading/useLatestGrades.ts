@@ -14,12 +14,19 @@ import type { Edits, Typed } from './state'
 export function useLatestGrades(edits: Edits, filter: GradePeriod & { status: string }) {
   const confirm = useConfirm()
 
-  async function read() {
-    const placements = await readLatest(() => cache.fetchQuery({ ...hubinQueries.rekap(filter), staleTime: 0 }))
-    return new Map(placements.map((one) => toGradeRow(one)).map((row) => [row.siswa_pkl_id, row]))
+  async function readOf(status: string) {
+    const query = hubinQueries.rekap({ ...filter, status })
+    const placements = await readLatest(() => cache.fetchQuery({ ...query, staleTime: 0 }))
+    return placements.map((one) => toGradeRow(one)).map((row) => [row.siswa_pkl_id, row] as const)
   }
 
   return async function readLatestGrades(changes: Typed) {
+    async function read() {
+      const rows = new Map(await readOf(filter.status))
+      // Some were typed while the list showed another status.
+      const isWhole = Object.keys(changes).every((id) => rows.has(id))
+      return isWhole ? rows : new Map([...(await readOf('ALL')), ...rows])
+    }
     const rows = await read()
     const theirs = Object.entries(changes).flatMap(([id, typing]) => {
       const now = rows.get(id)
