@@ -1,9 +1,10 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { hubinApi } from '@/internship/api'
 
 import PklSanggahModal from './PklSanggahModal'
@@ -91,6 +92,23 @@ test('typing survives the clearing of another row and a claim; an empty name is 
     penanggung_jawab_nama: 'Bu Rina',
     instruktur_nama: other.instruktur_nama,
   })
+})
+
+test('the names at one branch are not copied to another of the same company', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const placement = records.get('hubin/penempatan', 'pkl-2')!
+  records.put('hubin/mitra', { ...records.get('hubin/mitra', placement.mitra_id)!, id: 'cabang' })
+  records.put('hubin/penempatan', { ...placement, mitra_id: 'cabang' })
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/hubin/nilai-pkl')
+  const [here, there] = await Promise.all([stored('pkl-1'), stored('pkl-2')])
+  expect(here.mitra_nama).toBe(there.mitra_nama)
+  await type(`Nama pemilik / pimpinan DUDI ${here.nama_siswa}`, 'Bu Rina')
+  await pressLabel(/Salin nama pemilik "Bu Rina"/)
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await stored('pkl-3')).toMatchObject({ penanggung_jawab_nama: 'Bu Rina' })
+  expect(await stored('pkl-2')).toMatchObject({ penanggung_jawab_nama: there.penanggung_jawab_nama })
 })
 
 test('a block with NIS and names finds its students, and names who is not on the sheet', async () => {

@@ -33,7 +33,9 @@ export default function PklNilaiIndustriTab({ sheet }: { sheet: GradeSheet }) {
   const isLocked = sheet.rows.length > 0 && !sheet.rows.some(rights.dudi)
 
   function copyNames(from: NilaiPkl) {
-    const others = sheet.all.filter((row) => row.mitra_nama === from.mitra_nama && rights.dudi(row))
+    // Two branches of a company may share its name, but not its people.
+    const isThere = ({ mitra_id, mitra_nama }: NilaiPkl) => mitra_id === from.mitra_id && mitra_nama === from.mitra_nama
+    const others = sheet.all.filter((row) => isThere(row) && rights.dudi(row))
     edits.set(others, () => namesToCopy(from))
     toast.success(`Nama disalin ke ${others.length} siswa di ${from.mitra_nama}`)
   }
