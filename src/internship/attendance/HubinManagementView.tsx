@@ -3,6 +3,7 @@ import { lazy, useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { formatHariTanggal } from '@/core/dates'
+import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
@@ -54,14 +55,17 @@ const open = { attendance: 'ALL', mitra: 'ALL', pembimbing: 'ALL', kelas: 'ALL' 
 export function HubinManagementView(host: HostScope) {
   const viewer = usePklViewer()
   const isMobile = useIsMobile()
+  const { isPembimbingPkl } = useRoleFlags()
   const hasScopes = viewer.seesOthers && !host.guruId
+  // All that a homeroom teacher sees is the class: those whom the teacher has to verify may sit elsewhere.
+  const beginsWithOwn = !hasScopes || (!!viewer.boundClassId && isPembimbingPkl)
   const sent = usePlacementScope({ ...host, guruId: hasScopes ? undefined : (host.guruId ?? viewer.guruId) }, [
     'kelas_id',
     'pembimbing_id',
   ])
   const query = usePlacements('attendance', sent.scope, sent.isKnown)
   const [filter, setFilter] = useState<ManagementFilter>({
-    scope: hasScopes ? 'ALL' : 'MY_GUIDANCE',
+    scope: beginsWithOwn ? 'MY_GUIDANCE' : 'ALL',
     search: '',
     ...open,
   })
