@@ -111,7 +111,7 @@ export default function KunjunganMitraPrintModal({
               <b>Catatan Guru Pembimbing</b>
               <NoteOrLines note={stage && noteOfSession(met, stage, visit)} />
               <b>Catatan / Masukan DU/DI</b>
-              <NoteOrLines note={visit.catatan_dudi} />
+              <NoteOrLines note={stage && noteOfSession(met, stage, visit, 'catatan_dudi')} />
             </div>
             {photo && (
               <img

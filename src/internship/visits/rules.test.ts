@@ -14,6 +14,7 @@ import {
   jointNote,
   jointCycleOf,
   KUNJUNGAN_STAGES,
+  noteOfSession,
   sessionsOf,
   stageBar,
 } from './rules'
@@ -121,6 +122,15 @@ test('what was noted of one intern bears the name on the paper of all', () => {
   ]
   expect(jointNote(notes)).toBe('Rapi.\nCatatan khusus: sering terlambat (Ani)')
   expect(jointNote(notes.slice(1))).toBe('Rapi.')
+
+  const visits = { ani: 'Teliti', budi: 'Sering terlambat' }
+  const { siswaList } = deriveKunjunganTargets(
+    Object.entries(visits).map(([id, catatan_dudi]) =>
+      placement(id, { kunjungan_json: [{ tahap: 'MONITORING', tanggal: '2026-08-03T02:00:00Z', catatan_dudi }] }),
+    ),
+  ).targetGroups[0]!
+  const [{ visit, stage }] = sessionsOf(siswaList) as [ReturnType<typeof sessionsOf>[number]]
+  expect(noteOfSession(siswaList, stage, visit, 'catatan_dudi')).toBe('Teliti (ani)\nSering terlambat (budi)')
 })
 
 test('the monitoring sheet drops no visit and names its months', () => {

@@ -191,8 +191,13 @@ export function jointNote(notes: { nama_siswa: string; catatan?: string | null }
     .join('\n')
 }
 
-export const noteOfSession = (met: KunjunganTarget[], stage: string, visit: PklVisit) =>
-  jointNote(met.map((intern) => ({ ...intern, catatan: ownVisit(intern, stage, visit)?.catatan })))
+/** What the teacher noted at a visit, or with `catatan_dudi` the partner. */
+export const noteOfSession = (
+  met: KunjunganTarget[],
+  stage: string,
+  visit: PklVisit,
+  whose: 'catatan' | 'catatan_dudi' = 'catatan',
+) => jointNote(met.map((intern) => ({ ...intern, catatan: ownVisit(intern, stage, visit)?.[whose] })))
 
 /**
  * The visits that a partner's interns have had, the newest last. What several had on one day stands once, as the one with
