@@ -232,7 +232,7 @@ test("a transfer begins on the school's today", async () => {
   await screen.findByTitle(/Mutasi: dari/)
 })
 
-test('a workbook is imported without the row that matches nobody; another file is refused', async () => {
+test('a workbook is imported without the row that names no pupil; another file is refused', async () => {
   await openApp('/hubin/penempatan', 'hubin@sekolah.test')
   await pressLabel('Impor dari Excel')
   const input = await screen.findByLabelText('Berkas plotting')
@@ -241,7 +241,7 @@ test('a workbook is imported without the row that matches nobody; another file i
   const rows = [
     ['NAMA SISWA ', 'TEMPAT PKL'],
     ['Muhammad Rizky Ramadhan', 'Bengkel Maju'],
-    ['Tidak Dikenal', 'Bengkel Maju'],
+    ['Bayu Arum Utami', 'Bengkel Maju'], // has graduated
   ]
   const book = await writeXlsx({
     sheets: [

@@ -11,6 +11,7 @@ import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
 import { mitraQueries } from '@/internship/partners/queries'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { siswaQueries } from '@/students/queries'
+import { isOffered } from '@/students/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FileDrop } from '@/ui/controls/FileDrop'
@@ -56,7 +57,8 @@ export default function ImportPlottingPklWizardModal({
   const students = useQuery({
     ...siswaQueries.whole({ limit: 4000 }),
     select: (all) =>
-      all.map(({ id, nisn, nis, nama_siswa, Kelas }): Student => ({
+      // A graduate's name is often a pupil's, too.
+      all.filter(isOffered({ onlyActive: true })).map(({ id, nisn, nis, nama_siswa, Kelas }): Student => ({
         id,
         nisn: nisn || null,
         nis: nis || null,
