@@ -12,6 +12,7 @@ import { mitraQueries } from '@/internship/partners/queries'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { siswaQueries } from '@/students/queries'
 import { isOffered } from '@/students/rules'
+import { isAtWork } from '@/teachers/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FileDrop } from '@/ui/controls/FileDrop'
@@ -68,6 +69,7 @@ export default function ImportPlottingPklWizardModal({
   })
   const partners = useQuery(mitraQueries.whole())
   const teachers = usePembimbingPklOptions()
+  const supervisors = teachers.rawList.filter(isAtWork)
   const years = useTahunPelajaranOptions()
   const [step, setStep] = useState(1)
   const [book, setBook] = useState<PlottingWorkbook>()
@@ -99,7 +101,7 @@ export default function ImportPlottingPklWizardModal({
   function next() {
     if (step === 1) {
       if (!book?.rows.length) return toast.error('Tidak ada baris data untuk dicocokkan.')
-      setRows(matchPlottingRows(book.rows, students.data!, partners.data!, teachers.rawList))
+      setRows(matchPlottingRows(book.rows, students.data!, partners.data!, supervisors))
       setGroups(groupIdukaRows(book.rows, partners.data!))
     }
     if (step < 4) return setStep(step + 1)
@@ -146,7 +148,7 @@ export default function ImportPlottingPklWizardModal({
         )}
         {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}
         {step === 3 && (
-          <RowsReview rows={rows} students={students.data ?? []} teachers={teachers.rawList} onChange={setRows} />
+          <RowsReview rows={rows} students={students.data ?? []} teachers={supervisors} onChange={setRows} />
         )}
         {step === 4 && !send.isSuccess && (
           <>

@@ -4,6 +4,7 @@ import type { FieldValues } from 'react-hook-form'
 
 import { mitraQueries } from '@/internship/partners/queries'
 import { mitraLabel } from '@/internship/partners/rules'
+import { isAtWork } from '@/teachers/rules'
 import { Field, type FieldProps } from '@/ui/form/Field'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -45,6 +46,8 @@ export function SupervisorField<Values extends FieldValues>({
         <SearchableSelect
           {...control}
           {...teachers}
+          // Who has left the school is given no more interns.
+          options={teachers.options.filter(({ value, raw }) => value === control.value || isAtWork(raw))}
           clearable
           placeholder={placeholder}
           emptyMessage="Tidak ditemukan."
