@@ -10,7 +10,7 @@ import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import type { Tenant } from '@/core/tenant'
 import { jadwalQueries, schoolRecordQuery } from '@/schedule/queries'
-import { lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
+import { DEFAULT_LESSON_HOUR_CONFIG, lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -78,7 +78,7 @@ function Editor({ school }: { school: Tenant }) {
   }
   async function askAndSave() {
     checkLessons(true)
-    const warning = await warningOf(stored ?? startingConfig(jenjang), config)
+    const warning = await warningOf(stored ?? DEFAULT_LESSON_HOUR_CONFIG, config)
     checkLessons(false)
     if (await confirm({ ...question, description: `${warning}${question.description}` })) {
       await draft.save((whole, onStored) => save.mutate(whole, { onSuccess: () => onStored() }))
