@@ -38,6 +38,9 @@ export default function KonselingSection() {
   const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: may.manage ? 'PROSES' : '' })
   const { filter, narrow, isNarrowed, clear, paging } = narrowing
   const { list, sorting } = useSortedPages(bpbkQueries.konseling, filter)
+  // Most of what is in the recycle bin is finished.
+  const narrowOrOpenBin = (change: Partial<typeof filter>) =>
+    narrow(change.show_deleted ? { ...change, status: '' } : change)
   const finish = useFinishSession()
   const [dialog, open] = useState<Dialog>()
   const onAdd = may.manage && (() => open({ mode: 'form' }))
@@ -94,7 +97,7 @@ export default function KonselingSection() {
         card={(session) => <SessionCard {...session} />}
         actions={(record) => <RowActions name={nameOf(record)} buttons={1} actions={actions(record)} />}
         toolbarLeft={
-          <ListFilters list={narrowing}>
+          <ListFilters list={{ ...narrowing, narrow: narrowOrOpenBin }}>
             <Select
               aria-label="Tipe sesi"
               className="lg:w-36"
