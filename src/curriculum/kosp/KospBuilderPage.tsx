@@ -2,6 +2,7 @@ import { FileText, Paperclip } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useJenjang } from '@/academic/state'
 import { formatTanggalJamZona } from '@/core/zoned'
 import type { EditorPage } from '@/curriculum/editor/rules'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
@@ -15,7 +16,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { KOSP_SECTIONS } from './rules'
+import { printedName, sectionsOf } from './rules'
 import { buildKospPages } from './template'
 import { useKospSources } from './useKospSources'
 import { useSaveKosp } from './writes'
@@ -53,6 +54,7 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
   const [confirm, save] = [useConfirm(), useSaveKosp()]
   // The editor keeps the pages that it was opened with: their labels go by place.
   const [editing, edit] = useState<{ pages: EditorPage[]; first: number }>()
+  const { isJenjangSmk } = useJenjang()
   const config = saved.data
   const isSaved = !!config?.pages.length
   // A copy kept from an earlier visit is not opened: saving it would undo what a colleague has written since.
@@ -111,10 +113,10 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
               ? `Naskah tersimpan${config.updated_at ? ` ${formatTanggalJamZona(config.updated_at)}` : ''}. Perubahan data sekolah sesudahnya masuk melalui reset.`
               : 'Belum ada naskah tersimpan. Draf disusun dari template master dan data sekolah saat ini.'}
           </p>
-          {KOSP_SECTIONS.map((section) => (
+          {sectionsOf(isJenjangSmk).map((section) => (
             <HubListRow
               key={section}
-              title={section}
+              title={isJenjangSmk ? section : printedName(section, false)}
               icon={section.startsWith('Lampiran') ? Paperclip : FileText}
               onClick={() => open(section)}
             />

@@ -1,6 +1,7 @@
 // The tables of the curriculum document. They carry their look inline: editor and print window share no style sheet.
 import { kindOf, type CalendarEvent } from '@/academic/calendar/rules'
 import type { StrukturTree } from '@/academic/organisation/rules'
+import { romanGrade } from '@/academic/rules'
 import { formatTanggal } from '@/core/dates'
 import { escapeHtml } from '@/core/html'
 import { kospTeamNames } from '@/core/installation'
@@ -56,7 +57,13 @@ export function resolveStrukturPersonName(tree: StrukturTree | undefined, code: 
   return names?.find((name) => name && name !== 'Unknown') ?? fallback
 }
 
-export function buildKospTeamTable(kepsek: string, waka: string, saved: KospTeamMember[], tree?: StrukturTree) {
+export function buildKospTeamTable(
+  kepsek: string,
+  waka: string,
+  saved: KospTeamMember[],
+  tree?: StrukturTree,
+  isVocational = true,
+) {
   const usual: [code: string, nama: string, post: string, task: string][] = [
     ['KEPALA_SEKOLAH', kepsek, 'Kepala Sekolah', 'Penanggung Jawab'],
     ['KURIKULUM', waka, 'Wakasek Bidang Kurikulum', 'Ketua Tim Penyusun'],
@@ -69,20 +76,33 @@ export function buildKospTeamTable(kepsek: string, waka: string, saved: KospTeam
     ['BPBK', 'Koor. Bimbingan Konseling (BK)', 'Guru BK', 'Anggota / Tim Asesmen & Karakter'],
     ['TU_KEPALA', 'Koordinator Tata Usaha', 'Kepala Tata Usaha', 'Anggota / Tim Administrasi'],
   ]
+  const isPlaceholder = (nama: string) => /^(\.*$|wakasek|para ketua|koor|kepala (sekolah|tata))/i.test(nama)
+  const holderOf = (code: string | undefined, nama: string) =>
+    code && isPlaceholder(nama) ? resolveStrukturPersonName(tree, code, nama) : nama
   const team: KospTeamMember[] = saved.length
-    ? saved
-    : usual.map(([, nama, jabatan_kedinasan, jabatan_tim]) => ({ nama, jabatan_kedinasan, jabatan_tim }))
+    ? saved.map((one, place) => ({ ...one, nama: holderOf(usual[(one.no ?? place + 1) - 1]?.[0], one.nama) }))
+    : usual
+        .filter(([code]) => isVocational || !/HUBIN|KAPROG/.test(code))
+        .map(([code, nama, jabatan_kedinasan, jabatan_tim]) => ({
+          nama: holderOf(code, nama),
+          jabatan_kedinasan,
+          jabatan_tim,
+        }))
   return table(
     'Susunan Tim Pengembang & Penyusun KOSP',
     { NO: 7, 'NAMA PERSONAL': 33, 'JABATAN KEDINASAN': 30, 'TUGAS DALAM TIM': 30 },
-    team.map(({ no, nama, jabatan_kedinasan, jabatan_tim }, place) => {
-      const code = usual[(no ?? place + 1) - 1]?.[0]
-      const isPlaceholder = /^(\.*$|wakasek|para ketua|koor|kepala (sekolah|tata))/i.test(nama)
-      const name = code && isPlaceholder ? resolveStrukturPersonName(tree, code, nama) : nama
-      return [no ?? place + 1, [name || DOTS, BOLD], jabatan_kedinasan, [jabatan_tim, `${CENTRE}${BOLD}color:#1e3a8a;`]]
-    }),
+    team.map(({ no, nama, jabatan_kedinasan, jabatan_tim }, place) => [
+      no ?? place + 1,
+      [nama || DOTS, BOLD],
+      jabatan_kedinasan,
+      [jabatan_tim, `${CENTRE}${BOLD}color:#1e3a8a;`],
+    ]),
   )
 }
+
+/** The programmes are written for a senior high school. Others have them in grades of their own. */
+const inGrades = (text: string, grades: number[]) =>
+  text.replace(/\bXI{0,2}\b/g, (roman) => romanGrade(grades[roman.length - 1] ?? grades.at(-1)!))
 
 const projects = [
   ['Gaya Hidup Berkelanjutan', 'Kelas X (Sem 1)', 'Kesadaran Pengelolaan Sampah & Lingkungan Sekolah'],
@@ -91,11 +111,13 @@ const projects = [
   ['Kebekerjaan (Tema Wajib SMK)', 'Kelas XI (Sem 2) & XII', 'Budaya Kerja Industri (5R/5S), K3LH, & Soft Skills'],
 ] as const
 
-export const buildKospP5Matrix = () =>
+export const buildKospP5Matrix = (grades = [10, 11, 12], isVocational = true) =>
   table(
     'Matriks Tema Projek Penguatan Profil Pelajar Pancasila (P5) & Budaya Kerja',
     { NO: 7, 'TEMA P5': 33, 'SASARAN & WAKTU': 22, 'FOCUS CAPAIAN PROJECT': 38 },
-    projects.map(([theme, target, focus], n) => [n + 1, [theme, BOLD], [target, CENTRE], focus]),
+    projects
+      .filter(([theme]) => isVocational || !theme.includes('SMK'))
+      .map(([theme, target, focus], n) => [n + 1, [theme, BOLD], [inGrades(target, grades), CENTRE], focus]),
   )
 
 const clubs = [
@@ -116,15 +138,16 @@ const clubs = [
   ['Pilihan (Kerohanian)', 'ROHIS / Ikatan Remaja Masjid', 'Seluruh Siswa Muslim', 'Guru Agama Islam'],
 ] as const
 
-export const buildKospEkskulTable = () =>
+export const buildKospEkskulTable = (grades = [10, 11, 12]) =>
   table(
     'Program Pengembangan Diri & Ekstrakurikuler Sekolah',
     { NO: 6, SIFAT: 15, 'NAMA EKSTRAKURIKULER': 30, 'TARGET PESERTA': 24, 'PEMBINA / PELATIH': 25 },
-    clubs.map(([kind, name, ...people], n) => [
+    clubs.map(([kind, name, target, coach], n) => [
       n + 1,
       [kind, `${CENTRE}${BOLD}color:${kind === 'Wajib' ? '#b91c1c' : '#0369a1'};`],
       [name, BOLD],
-      ...people,
+      inGrades(target, grades),
+      coach,
     ]),
   )
 

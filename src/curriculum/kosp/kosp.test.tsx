@@ -12,6 +12,7 @@ import { kospConfigApi } from './api'
 import { buildKospDudiTable, buildKospTeamTable, DOTS } from './blocks'
 import { chaptersOf, KOSP_SECTIONS } from './rules'
 import { buildKospJurusanTable } from './structureTable'
+import { buildKospPages } from './template'
 
 const rowsOf = (innerHTML: string) =>
   [...Object.assign(document.createElement('div'), { innerHTML }).querySelectorAll('tbody tr')].map((row) =>
@@ -49,6 +50,20 @@ test('a school without majors has no vocational group', () => {
     '1. Bahasa Biak (Muatan Lokal)|2|2',
     'Jumlah Jam Kelompok B|2|2',
     'TOTAL BEBAN BELAJAR|4|4',
+  ])
+})
+
+test('only a vocational school’s document speaks of internships', () => {
+  const [kepsek, school] = [{ personName: 'Yohana' }, { name: 'SMP Samudra', address: 'Jayapura', titimangsa: '' }]
+  const people = { kepsek, waka: {}, team: [], tree: {} }
+  const nothing = { majors: [], structure: [], calendar: [], partners: [], gradesOf: () => [7, 8, 9] }
+  const textOf = (isVocational: boolean) =>
+    buildKospPages({ year: '2026/2027', school: { ...school, isVocational }, ...people, ...nothing })
+      .map(({ html }) => html)
+      .join()
+  expect([true, false].map((isVocational) => /PKL|DUDI|Kaprog|SMK|Kelas X/.test(textOf(isVocational)))).toEqual([
+    true,
+    false,
   ])
 })
 

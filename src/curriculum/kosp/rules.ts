@@ -17,6 +17,16 @@ export const KOSP_SECTIONS = [
   'Lampiran 5: Mitra Industri & DUDI PKL',
 ] as const
 
+/** The sections of a school's document. Only vocational schools have partners that take their students in. */
+export const sectionsOf = (isVocational: boolean) =>
+  KOSP_SECTIONS.filter((section) => isVocational || !section.includes('DUDI'))
+
+/** What a section is called on paper. */
+export function printedName(section: string, isVocational: boolean) {
+  const name = section.replace(' Live Semua Jurusan', '')
+  return isVocational ? name : name.replace(' & PKL', '')
+}
+
 export type KospTeamMember = { no?: number; nama: string; jabatan_kedinasan: string; jabatan_tim: string }
 
 type Chapters = Record<string, EditorPage[] | undefined>

@@ -11,7 +11,7 @@ import { signerNumber, type SignerBlock } from '@/print/signers/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 
 import * as block from './blocks'
-import { KOSP_SECTIONS, type KospTeamMember } from './rules'
+import { KOSP_SECTIONS, printedName, sectionsOf, type KospTeamMember } from './rules'
 import { buildKospJurusanTable } from './structureTable'
 
 export type KospSources = {
@@ -21,7 +21,7 @@ export type KospSources = {
   waka: SignerBlock
   team: KospTeamMember[]
   tree: StrukturTree
-  grades: number[]
+  gradesOf: (major?: Major) => number[]
   majors: Major[]
   structure: StrukturKurikulum[]
   calendar: CalendarEvent[]
@@ -53,8 +53,9 @@ function frontMatter({ school, kepsek, ...sources }: KospSources) {
       ) +
       principal,
     title('Daftar Isi') +
-      KOSP_SECTIONS.slice(1)
-        .map((section) => `<p>${escapeHtml(section)}</p>`)
+      sectionsOf(school.isVocational)
+        .slice(1)
+        .map((section) => `<p>${escapeHtml(printedName(section, school.isVocational))}</p>`)
         .join(''),
     title('Halaman Pengesahan') +
       p(
@@ -66,7 +67,7 @@ function frontMatter({ school, kepsek, ...sources }: KospSources) {
   ]
 }
 
-function chapters({ school, majors }: KospSources) {
+function chapters({ school, majors, gradesOf }: KospSources) {
   const name = escapeHtml(school.name)
   return [
     part(
@@ -90,8 +91,8 @@ function chapters({ school, majors }: KospSources) {
         'Pembelajaran intrakurikuler mengikuti struktur kurikulum pada Lampiran 2, kalender pendidikan pada Lampiran 3, dan alokasi waktu pada Lampiran 4.',
       ),
     ) +
-      part('B. Projek Penguatan Profil Pelajar Pancasila', block.buildKospP5Matrix()) +
-      part('C. Ekstrakurikuler', block.buildKospEkskulTable()) +
+      part('B. Projek Penguatan Profil Pelajar Pancasila', block.buildKospP5Matrix(gradesOf(), school.isVocational)) +
+      part('C. Ekstrakurikuler', block.buildKospEkskulTable(gradesOf())) +
       (school.isVocational
         ? part(
             'D. Praktik Kerja Lapangan (PKL)',
@@ -141,23 +142,30 @@ function chapters({ school, majors }: KospSources) {
 
 /** Each section begins a page, which carries its name. A major after the first has a page of its own. */
 export function buildKospPages(sources: KospSources): EditorPage[] {
-  const { kepsek, waka, majors, school, structure, grades } = sources
+  const { kepsek, waka, majors, school, structure, gradesOf } = sources
   const sections: (string | string[])[] = [
     ...chapters(sources),
     p(
       `Tim penyusun Kurikulum Operasional ${escapeHtml(school.name)} Tahun Pelajaran ${escapeHtml(sources.year)}, berdasarkan Keputusan Kepala Sekolah Nomor ${block.DOTS}`,
-    ) + block.buildKospTeamTable(kepsek.personName ?? '', waka.personName ?? '', sources.team, sources.tree),
-    (majors.length ? majors : [undefined]).map((major) => buildKospJurusanTable(major, structure, grades)),
+    ) +
+      block.buildKospTeamTable(
+        kepsek.personName ?? '',
+        waka.personName ?? '',
+        sources.team,
+        sources.tree,
+        school.isVocational,
+      ),
+    (majors.length ? majors : [undefined]).map((major) => buildKospJurusanTable(major, structure, gradesOf(major))),
     block.buildKospCalendarAgenda(sources.calendar),
     block.buildKospTimeAllocation(sources.hours),
-    block.buildKospDudiTable(sources.partners),
+    ...(school.isVocational ? [block.buildKospDudiTable(sources.partners)] : []),
   ]
   const front = frontMatter(sources).map((html, n) => ({ label: KOSP_SECTIONS[n], html }))
   return [
     ...front,
     ...sections.flatMap((section, n) => {
       const label = KOSP_SECTIONS[front.length + n]!
-      const printed = title(escapeHtml(label.replace(' Live Semua Jurusan', '')).replace(': ', '<br>'))
+      const printed = title(escapeHtml(printedName(label, school.isVocational)).replace(': ', '<br>'))
       return [section].flat().map((html, page) => (page ? { html } : { label, html: printed + html }))
     }),
   ]

@@ -7,6 +7,7 @@ import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { resolveMediaUrl } from '@/core/request'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
+import { useMajorGrades } from '@/curriculum/structure/useMajorGrades'
 import { mitraQueries } from '@/internship/partners/queries'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
@@ -17,7 +18,8 @@ import type { KospSources } from './template'
 
 /** A year's saved document, and all that a new one is made of. Nothing is made of a read that has failed. */
 export function useKospSources(tahunPelajaranId: string, year: string) {
-  const { tingkatList: grades, hasMajors, isJenjangSmk } = useJenjang()
+  const { hasMajors, isJenjangSmk } = useJenjang()
+  const gradesOf = useMajorGrades()
   const saved = useQuery(kospQuery(tahunPelajaranId))
   const tree = useQuery(strukturQueries.tree(tahunPelajaranId))
   const structure = useQuery(strukturKurikulumQuery({ tahun_pelajaran_id: tahunPelajaranId, limit: 500 }))
@@ -43,7 +45,7 @@ export function useKospSources(tahunPelajaranId: string, year: string) {
           },
           kepsek,
           waka,
-          grades,
+          gradesOf,
           team: saved.data.tim_penyusun,
           tree: tree.data ?? {},
           majors: hasMajors ? majors.rawList : [],

@@ -18,7 +18,7 @@ import type { Major } from './subjects'
 type Official = { nama?: string | null; nip?: string | null }
 type Props = {
   rows: StrukturKurikulum[]
-  majors: (Major & { durasi_jurusan?: string | null })[]
+  majors: Major[]
   tahun: string
   jenjang: string
   school: NonNullable<PrintHeaderProps['tenantInfo']>

@@ -1,22 +1,21 @@
 import { useState } from 'react'
 
-import { levelOf } from '@/academic/rules'
 import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
-import { graduatingGrade } from '@/students/promotion/rules'
 import { Select } from '@/ui/controls/Select'
 
 import type { StrukturKurikulum } from './rules'
 import { StructurePage } from './StructurePage'
 import type { Major } from './subjects'
+import { useMajorGrades } from './useMajorGrades'
 
 type Props = {
   rows: StrukturKurikulum[]
-  majors: (Major & { durasi_jurusan?: string | null })[]
+  majors: Major[]
   /** Without one, every major gets a sheet. */
   jurusanId?: string
   /** Who held the posts in this year signs. */
@@ -38,7 +37,8 @@ export default function StrukturKurikulumPrintModal({
   signers = {},
   onClose,
 }: Props) {
-  const { jenjang, durasiSmk, tingkatList } = useJenjang()
+  const { jenjang } = useJenjang()
+  const gradesOf = useMajorGrades()
   const { isKurikulum, user } = useRoleFlags()
   const [chosen, choose] = useState(jurusanId)
   const isGiven = !!(signers.kepsek_nama || signers.waka_kurikulum_nama)
@@ -51,9 +51,6 @@ export default function StrukturKurikulumPrintModal({
   const deputy = isGiven
     ? { personName: signers.waka_kurikulum_nama, nip: signers.waka_kurikulum_nip }
     : (self ?? wakasekKurikulum)
-  const lastGrade = levelOf({ jenjang, durasi_smk: durasiSmk }).tingkatMax
-  const gradesIn = (major?: Props['majors'][number]) =>
-    major ? tingkatList.filter((grade) => grade <= graduatingGrade(major.durasi_jurusan, lastGrade)) : tingkatList
   const printed = majors.length ? majors.filter(({ id }) => !chosen || id === chosen) : [undefined]
   const options = [
     { value: '', label: 'Semua jurusan' },
@@ -83,7 +80,7 @@ export default function StrukturKurikulumPrintModal({
           key={major?.id ?? 'all'}
           letterhead={<PrintHeader />}
           rows={rows}
-          grades={gradesIn(major)}
+          grades={gradesOf(major)}
           major={major}
           majors={majors}
           jenjang={jenjang}

@@ -17,7 +17,13 @@ export type Subject = Named & {
   kelompok?: string | null
   jurusan_id?: string | null
 }
-export type Major = { id: string; kode?: string | null; singkatan?: string | null; nama?: string | null }
+export type Major = {
+  id: string
+  kode?: string | null
+  singkatan?: string | null
+  nama?: string | null
+  durasi_jurusan?: string | null
+}
 
 const shortCodes = new Map<string, string>([
   ...Object.entries(KELOMPOK),
