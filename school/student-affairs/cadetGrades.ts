@@ -1,6 +1,6 @@
 import { eachPillar, gradeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classOn } from '../academic/seating.ts'
+import { classOn, semesterOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -129,11 +129,17 @@ function rowOf(records: Records, { kelas, semester, skema, archive }: Sheet, sis
 
 const results: Record<string, string> = { A: 'Sangat Baik', B: 'Baik', C: 'Cukup', D: 'Kurang' }
 
-/** What a report card says of a cadet among the activities, once the class is locked into it. */
+/**
+ * What a report card says of a cadet among the activities, once the class is locked into it. Whoever has changed class
+ * since keeps what was locked: the new one may not take part at all.
+ */
 export function cadetResultOf(records: Records, siswa: Row<'academic/siswa'>, kelas_id: string, semester_id: string) {
-  const archive = records.get(archives, `${kelas_id}:${semester_id}`)
-  if (!archive || archive.dibuka) return []
-  const row = rowOf(records, sheetOf(records, { kelas_id, semester_id }), siswa)
+  const former = (siswa.kelas_sebelumnya ?? []).filter(({ sampai }) => semesterOn(records, sampai)?.id === semester_id)
+  const archive = [kelas_id, ...former.map((seat) => seat.kelas_id).reverse()]
+    .map((id) => records.get(archives, `${id}:${semester_id}`))
+    .find((one) => one && !one.dibuka)
+  if (!archive) return []
+  const row = rowOf(records, { ...sheetOf(records, { kelas_id, semester_id }), skema: archive.skema }, siswa)
   const predikat = results[row.predikat]
   if (!predikat) return []
   const grade = records.get(grades, `${siswa.id}:${semester_id}`)!

@@ -52,6 +52,10 @@ test('a seat in the committee lets a teacher grade; what is locked only its lead
   // Opened and locked again, it still says why it was corrected.
   expect([await post('nilai/unlock'), await post('nilai/lock')]).toEqual([200, 200])
   expect(records.get('kesiswaan/arsip-ketarunaan', `x-akl-1:${sheet.semester_id}`)?.koreksi).toHaveLength(1)
+
+  // Whoever changes class takes what was locked along.
+  await ask('admin', 'PUT', `academic/siswa/${siswa_id}`, { kelas_id: (sheet.kelas_id = 'x-akl-2') })
+  expect(await onCard()).toHaveLength(1)
 })
 
 test('the statistics are sums of the same rows', async () => {
