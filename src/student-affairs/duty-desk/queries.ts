@@ -25,11 +25,12 @@ export const lateQuery = (day: string, search: string) =>
   queryOptions({
     queryKey: ['violation', 'late', day, search],
     queryFn: async () => {
-      const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(({ jenis_pelanggaran }) =>
-        allPages((page) =>
-          kesiswaanApi.getPelanggaran({ search, jenis_pelanggaran, startDate: day, endDate: day, page, limit: 200 }),
-        ),
-      )
+      const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(async ({ jenis_pelanggaran }) => {
+        const narrowing = { search, jenis_pelanggaran, startDate: day, endDate: day }
+        const all = await allPages((page) => kesiswaanApi.getPelanggaran({ ...narrowing, page, limit: 200 }))
+        // Not every server narrows its list so far.
+        return all.filter((one) => one.jenis_pelanggaran === jenis_pelanggaran && one.tanggal === day)
+      })
       return (await Promise.all(lists)).flat()
     },
     placeholderData: keepPreviousData,

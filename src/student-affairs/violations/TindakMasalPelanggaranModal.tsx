@@ -15,6 +15,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 
+import { awaitsCoaching } from './rules'
 import { useMassFollowUp } from './writes'
 
 type Props = { onClose: () => void; onSuccess?: () => void }
@@ -26,7 +27,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   const late = useLiveQuery(
     {
       ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }),
-      select: (records) => records.filter(({ jenis_pelanggaran }) => /terlambat/i.test(jenis_pelanggaran)),
+      select: (records) => records.filter(awaitsCoaching),
       staleTime: 0,
     },
     { shortestPause: 2000 },
