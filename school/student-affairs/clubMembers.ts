@@ -8,6 +8,7 @@ import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
+import { activeStaff } from '../teachers/active.ts'
 
 const members = 'attendance/anggota-kegiatan-eskul'
 const coaches = 'attendance/pembina-kegiatan-eskul'
@@ -152,7 +153,7 @@ export const clubMembers: Family = {
       method: 'get',
       path: `${coaches}/guru-picker`,
       who: 'kesiswaan.manage',
-      run: ({ records }) => ({ data: records.find('academic/guru').map(({ id, nama_guru }) => ({ id, nama_guru })) }),
+      run: ({ records }) => ({ data: activeStaff(records).map(({ id, nama_guru }) => ({ id, nama_guru })) }),
     },
     action({
       method: 'post',

@@ -10,6 +10,7 @@ import { told } from '@/dashboards/rules'
 import { siswaQueries } from '@/students/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { guruQueries } from '@/teachers/queries'
+import { isAtWork } from '@/teachers/rules'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -70,7 +71,10 @@ function Report(school: { tenant_id?: string }) {
   const [{ tab, status, opened }, setPlace] = useState<Place>({ tab: 'GURU', opened: 0 })
   // A figure narrows the list again after its filter has been changed.
   const open = (place: Omit<Place, 'opened'>) => setPlace({ ...place, opened: opened + 1 })
-  const teachers = useMemo(() => staff.data?.map((guru) => teacherRowOf(guru, taught.data)), [staff.data, taught.data])
+  const teachers = useMemo(
+    () => staff.data?.filter(isAtWork).map((guru) => teacherRowOf(guru, taught.data)),
+    [staff.data, taught.data],
+  )
   const students = useMemo(() => enrolled.data?.map(studentRowOf), [enrolled.data])
   const stats = useMemo(() => teachers && students && computeComplianceStats(teachers, students), [teachers, students])
 
