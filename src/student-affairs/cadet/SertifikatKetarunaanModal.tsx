@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { useStudentIdentity } from '@/pickers/useIdentity'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -14,7 +15,7 @@ import { nameAmong } from '@/students/rules'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
 
-import { roleOf, titleOf, type KepanitiaanRole } from './committee'
+import { committeeIn, roleOf, titleOf, type KepanitiaanRole } from './committee'
 import { certificateData, type GradeContext, type SertifikatKetarunaanData } from './papers'
 import { cadetQueries } from './queries'
 import { outcomeOf, PILLARS, predicateOf, predicateWords, trainingMode, type KetarunaanNilaiRow } from './scores'
@@ -42,15 +43,18 @@ export default function SertifikatKetarunaanModal({
   const [dateLine, setDateLine] = useState('')
   const number = numbers[cadet.siswa_id] ?? ''
   const labelOf = nameAmong(cadets)
-  const { kepsek, chair, city, titimangsa } = useExOfficio(tahunPelajaranId)
+  const { kepsek, chair, city, titimangsa, tree } = useExOfficio(tahunPelajaranId)
+  const isThisYear = useTahunPelajaranOptions().activeYear?.id === tahunPelajaranId
   const isComplete = cadet.nama_siswa && cadet.nis && cadet.nisn
   const { identity } = useStudentIdentity(isComplete ? undefined : cadet.siswa_id)
   const committee = useQuery(cadetQueries.committee())
-  useDocumentRead('Panitia ketarunaan', committee, { isOptional: true })
+  useDocumentRead('Panitia ketarunaan', isThisYear ? committee : tree, { isOptional: true })
+  // Who leads the cadets by now did not train those of another year.
+  const members = isThisYear ? committee.data : committeeIn(tree.data)
   const data = certificateData(cadet, { ...context, number, dateLine, city, titimangsa, identity })
 
   function holder(role: KepanitiaanRole, title: string): SignerBlock {
-    const member = committee.data?.find((one) => roleOf(one).code === role)
+    const member = members?.find((one) => roleOf(one).code === role)
     return { roleTitle: `${member ? titleOf(member) : title},`, personName: member?.nama_guru, nip: member?.nip }
   }
   const signers = [

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
@@ -7,8 +8,11 @@ import { expect, test, vi } from 'vitest'
 import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { readSheet } from '@/core/sheets'
+import { getTenantToday } from '@/core/time'
 
+import { getKetarunaanNilai } from './api'
 import type { GradeItem } from './scores'
+import SertifikatKetarunaanModal from './SertifikatKetarunaanModal'
 
 const path = '/kesiswaan/program-ketarunaan'
 
@@ -179,6 +183,32 @@ test('an export shows what attendance has filled in, and a certificate has it sa
   expect((await row('Kesamaptaan Jasmani')).queryByText('KURANG')).toBeNull()
   screen.getByText('Nilai Akhir: belum lengkap')
   await screen.findByText('Hendra Gunawan, S.Pd., M.M.', { selector: '[role=dialog] *' })
+})
+
+test('a certificate of last year is signed by those who led the cadets then', async () => {
+  await signIn()
+  const send = async (method: 'post' | 'put', to: string, data = {}) =>
+    (await apiRequest<{ id: string }>(method, to, { data })).data
+  const { rows, skema } = await getKetarunaanNilai({
+    kelas_id: 'x-tkro-1',
+    tahun_pelajaran_id: 'tp-2026',
+    semester_id: 'tp-2026-ganjil',
+  })
+  const { id: tahun_pelajaran_id } = await send('post', '/academic/tahun-pelajaran', { tahun: '2027/2028' })
+  const next = { nama_semester: 'Ganjil', tahun_pelajaran_id, tanggal_mulai: getTenantToday() }
+  await send('put', `/academic/semester/${(await send('post', '/academic/semester', next)).id}/activate`)
+  await send('post', `${path}/kepanitiaan/assign`, { guru_id: 'guru-010', role_type: 'KETUA' })
+  const names = { kelasId: '', kelasNama: '', jurusanNama: '', tahun: '', semester: '' }
+  const context = { skema, today: getTenantToday(), ...names }
+  const dialog = {
+    cadet: rows[0]!,
+    cadets: rows,
+    context,
+    onSelectStudent: vi.fn<() => void>(),
+    onClose: vi.fn<() => void>(),
+  }
+  showDialog(<SertifikatKetarunaanModal {...dialog} tahunPelajaranId="tp-2026" />)
+  expect(await screen.findByText('Zaki Puspa Kurniawan, S.Kom.')).toBeTruthy()
 })
 
 test('the scheme keeps its weights when only the mode changes', async () => {

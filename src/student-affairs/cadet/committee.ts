@@ -1,3 +1,5 @@
+import { nipIn, type StrukturTree } from '@/academic/organisation/rules'
+
 const role = <Code extends string>(code: Code, icon: string, label: string, title: string, description: string) => ({
   code,
   icon,
@@ -82,6 +84,12 @@ const roleNamed = (code?: string | null) => KEPANITIAAN_ROLES.find((one) => one.
 
 export const roleOf = ({ assignment_flag, is_leader }: Partial<KepanitiaanAssignment> = {}) =>
   roleNamed(assignment_flag) ?? roleNamed(is_leader ? 'KETUA' : 'PEMBINA_POS')!
+
+/** The committee of another school year, which the organisation structure has kept. */
+export const committeeIn = (tree: StrukturTree = {}): KepanitiaanAssignment[] =>
+  (tree.KETUA_PEMBINA_TARUNA ?? [])
+    .flatMap(({ members }) => members)
+    .map(({ name, details, ...member }) => ({ ...member, guru_id: '', nama_guru: name, nip: nipIn(details) }))
 
 export const titleOf = (member: KepanitiaanAssignment) => member.custom_title || roleOf(member).title
 
