@@ -45,22 +45,27 @@ const attendeesOf = (records: Records, rapat_id: string) =>
   records.find(attendees, { rapat_id }).sort((a, b) => a.nama.localeCompare(b.nama, 'id'))
 
 /** Only the office sees the list of meetings. */
-function tellInvited(call: Call, meeting: Meeting, before?: Meeting) {
-  const isOff = meeting.status === 'DIBATALKAN' && before?.status !== 'DIBATALKAN'
-  const facts = ['judul_rapat', 'tanggal_rapat', 'jam_mulai', 'tempat', 'link_daring'] as const
-  const isNews = ['DIJADWALKAN', 'BERLANGSUNG'].includes(text(meeting.status))
-  if (!isOff && !(isNews && facts.some((fact) => meeting[fact] !== before?.[fact]))) return
-  const subject = `${isOff ? 'Rapat dibatalkan' : before ? 'Perubahan rapat' : 'Undangan rapat'}: ${meeting.judul_rapat}`
-  const { tanggal_rapat, jam_mulai, tempat, link_daring } = meeting
+function tell(call: Call, guests: Attendee[], meeting: Meeting, event = 'Undangan rapat') {
+  const { judul_rapat, tanggal_rapat, jam_mulai, tempat, link_daring } = meeting
   const message = [`${longDate(text(tanggal_rapat))} pukul ${text(jam_mulai).replace(':', '.')}`, tempat, link_daring]
   const news = {
     type: 'ANNOUNCEMENT',
-    subject,
+    subject: `${event}: ${judul_rapat}`,
     message: message.filter(Boolean).join(' • '),
-    ...(link_daring && !isOff && { path: link_daring }),
+    ...(link_daring && meeting.status !== 'DIBATALKAN' && { path: link_daring }),
   }
-  for (const { orang_id, waktu_hadir } of call.records.find(attendees, { rapat_id: meeting.id }))
+  for (const { orang_id, waktu_hadir } of guests)
     if (!waktu_hadir) notify(call, call.records.get('academic/guru', orang_id)?.user_id, news)
+}
+
+const isAhead = ({ status }: Meeting) => ['DIJADWALKAN', 'BERLANGSUNG'].includes(text(status))
+
+function tellInvited(call: Call, meeting: Meeting, before?: Meeting) {
+  const isOff = meeting.status === 'DIBATALKAN' && before?.status !== 'DIBATALKAN'
+  const facts = ['judul_rapat', 'tanggal_rapat', 'jam_mulai', 'tempat', 'link_daring'] as const
+  if (!isOff && !(isAhead(meeting) && facts.some((fact) => meeting[fact] !== before?.[fact]))) return
+  const guests = call.records.find(attendees, { rapat_id: meeting.id })
+  tell(call, guests, meeting, isOff ? 'Rapat dibatalkan' : before && 'Perubahan rapat')
 }
 
 function detail(call: Call) {
@@ -163,12 +168,13 @@ export const meetings: Family = {
           who: organisers,
           body: entry,
           run: (call) => {
-            const { id, status } = found(call.records.get(path, call.id))
-            if (status === 'DIBATALKAN') throw new Refusal(409, 'Rapat ini sudah dibatalkan.')
+            const meeting = found(call.records.get(path, call.id))
+            if (meeting.status === 'DIBATALKAN') throw new Refusal(409, 'Rapat ini sudah dibatalkan.')
             const meant = whoIsMeant(call)
             const data = call.body.is_hadir ? present(meant, 'MANUAL') : { ...meant, waktu_hadir: null, metode: null }
+            if (isAhead(meeting) && !call.records.get(attendees, data.id)) tell(call, [data], meeting)
             call.records.put(attendees, data)
-            call.announce('rapat_update', { id })
+            call.announce('rapat_update', { id: meeting.id })
             return { data }
           },
         }),

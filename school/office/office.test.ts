@@ -201,6 +201,12 @@ test('whom a meeting invites learns where it is, and what changes of that', asyn
   expect((await ask('guru', 'GET', 'notifications/my')).data.recentNotifications).toContainEqual(
     expect.objectContaining({ path: 'https://rapat.test/1' }),
   )
+
+  const special = { ...rapat, judul_rapat: 'Panitia', target_peserta: 'UNDANGAN_KHUSUS' }
+  const { data } = await ask('tu', 'POST', 'academic/rapat', special)
+  for (const is_hadir of [false, true])
+    await ask('tu', 'POST', `academic/rapat/${data.id}/attend`, { guru_id: 'guru-guru', is_hadir })
+  expect(news().slice(before + 3)).toEqual(['Undangan rapat: Panitia'])
 })
 
 test('a diploma leaves once, after the council has spoken and every post is cleared by the office or its own unit', async () => {
