@@ -7,7 +7,10 @@ import { longDate, type signerOf } from './signer.ts'
 const DOTS = '.'.repeat(40)
 
 /** A memorandum of understanding between the school and a second party. What is not given is left to be written in. */
-export function drawAgreement(mou: Optional<MouFields> & { tanggal: string }, school: ReturnType<typeof signerOf>) {
+export function drawAgreement(
+  mou: Optional<MouFields> & { tanggal: string; description: string },
+  school: ReturnType<typeof signerOf>,
+) {
   // The file is stored within the action's transaction, which cannot wait for an import.
   const { jsPDF } = createRequire(import.meta.url)('jspdf') as typeof import('jspdf')
   const doc = new jsPDF()
@@ -36,7 +39,7 @@ export function drawAgreement(mou: Optional<MouFields> & { tanggal: string }, sc
   write(`2. ${partner}, beralamat di ${mou.pihak_kedua_alamat || DOTS}, selanjutnya disebut PIHAK KEDUA;`)
   write('sepakat mengadakan kerja sama dengan ketentuan sebagai berikut.')
   write('Pasal 1: Ruang Lingkup', { isBold: true, gap: 0 })
-  write(mou.description || 'Kerja sama di bidang pendidikan, pelatihan, dan praktik kerja lapangan.')
+  write(mou.description)
   write('Pasal 2: Pelaksanaan', { isBold: true, gap: 0 })
   write('Pelaksanaan nota kesepahaman ini diatur lebih lanjut dalam perjanjian kerja sama yang disepakati kedua pihak.')
 

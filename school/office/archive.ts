@@ -9,7 +9,7 @@ import { only, paged } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { checkOfficeFile } from '../engine/uploads.ts'
 import { drawAgreement } from './agreement.ts'
-import { signerOf } from './signer.ts'
+import { signerOf, trainsForTrades } from './signer.ts'
 
 const path = 'documents'
 const versions = 'documents/version'
@@ -135,7 +135,11 @@ export const archive: Family = {
       run: (call) => {
         const { title: given, pihak_kedua_nama, description, tanggal } = call.body
         const title = given?.trim() || `MoU ${pihak_kedua_nama || 'Kerja Sama'}`
-        const bytes = drawAgreement({ ...call.body, tanggal: tanggal ?? today() }, signerOf(call))
+        const fields = trainsForTrades(call.records)
+          ? 'pendidikan, pelatihan, dan praktik kerja lapangan'
+          : 'pendidikan'
+        const scope = description || `Kerja sama di bidang ${fields}.`
+        const bytes = drawAgreement({ ...call.body, description: scope, tanggal: tanggal ?? today() }, signerOf(call))
         const file = { name: `${title.replace(/\W+/g, '_')}.pdf`, type: 'application/pdf', bytes }
         return addDocument(call, { title, category: 'LEGAL', description }, file)
       },

@@ -148,6 +148,7 @@ export const gradeList: Family = {
         const { records, body, user } = call
         const { year, letter } = coverLetter(call)
         const id = crypto.randomUUID()
+        const programme = letter.program_keahlian === '-' ? '' : ` (${letter.program_keahlian})`
         fileLetter(records, `dkn:${year.id}`, {
           id,
           nomor_surat: letter.nomor_surat,
@@ -155,7 +156,7 @@ export const gradeList: Family = {
           judul: letter.perihal,
           tujuan_surat: letter.tujuan_dinas,
           kategori_surat: 'Dinas',
-          isi_ringkas: `Bersama ini kami sampaikan DKN ${letter.rekapitulasi.total_siswa} peserta didik (${letter.program_keahlian}).`,
+          isi_ringkas: `Bersama ini kami sampaikan DKN ${letter.rekapitulasi.total_siswa} peserta didik${programme}.`,
           dokumen: { jenis: 'pengantar_dkn', isi: letter },
           created_by: user.id,
         })

@@ -1,6 +1,7 @@
+import { isVocational } from '../../src/academic/rules.ts'
 import { townOf } from '../../src/print/letterhead/town.ts'
 import { found, text, type Call } from '../engine/action.ts'
-import type { Seed } from '../engine/store.ts'
+import type { Records, Seed } from '../engine/store.ts'
 import { principalOf } from '../platform/principal.ts'
 import { profile } from '../platform/tenants.ts'
 
@@ -14,6 +15,8 @@ export function signerOf(call: Call) {
     nip_kepala_sekolah: text(school.nip_kepala),
   }
 }
+
+export const trainsForTrades = (records: Records) => isVocational(text(records.tenant()?.jenjang) || 'SMK')
 
 /** Who has signed the letters with which the practice school opens. */
 export function seededSigner(school: Parameters<Seed>[0]) {

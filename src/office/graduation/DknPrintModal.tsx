@@ -1,3 +1,4 @@
+import { useJenjang } from '@/academic/state'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { LetterSheet, LetterTitle } from '@/print/preview/Letter'
@@ -43,6 +44,7 @@ type SheetProps = { data: DknMatriks; tahunPelajaran?: string; tenantInfo: Lette
 
 /** A signed sheet for each class. */
 function DknPrintSheet({ data: { rombel, pejabat }, tahunPelajaran, tenantInfo }: SheetProps) {
+  const { hasMajors } = useJenjang()
   const { nama: nama_guru, nip } = pejabat.waka_kurikulum ?? {}
   return rombel.map(({ id, kelas, program_keahlian, mapel, siswa }) => (
     <LetterSheet
@@ -54,7 +56,7 @@ function DknPrintSheet({ data: { rombel, pejabat }, tahunPelajaran, tenantInfo }
     >
       <div className="text-center" style={{ fontSize: '10pt' }}>
         <LetterTitle>Daftar Kolektif Nilai (DKN)</LetterTitle>
-        Tahun Pelajaran {tahunPelajaran || '-'} • {program_keahlian} • Kelas {kelas}
+        Tahun Pelajaran {tahunPelajaran || '-'} {hasMajors && `• ${program_keahlian} `}• Kelas {kelas}
       </div>
       <PaperList
         className="text-center [&_td:nth-child(2)]:text-left"

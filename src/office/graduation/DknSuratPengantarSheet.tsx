@@ -89,7 +89,7 @@ export function DknSuratPengantarSheet({
       )}
       <Paragraph>
         Demikian surat pengantar ini kami sampaikan. Atas perhatian, bimbingan, dan kerja sama yang baik dari Bapak/Ibu
-        Kepala Cabang Dinas Pendidikan Wilayah, kami ucapkan terima kasih.
+        Kepala {hasMajors ? 'Cabang Dinas Pendidikan Wilayah' : 'Dinas Pendidikan'}, kami ucapkan terima kasih.
       </Paragraph>
       <UniversalDocumentSignatures
         layout="single_kepsek"

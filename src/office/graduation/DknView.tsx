@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { GraduationCap, Mail, Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { useCan } from '@/core/auth'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
@@ -26,6 +27,7 @@ const DknSuratPengantarModal = lazy(() => import('./DknSuratPengantarModal'))
 /** The final grades of a graduating cohort, and the letters under which they went to the education office. */
 export default function DknView() {
   const canIssue = useCan('correspondence.outbox.manage')
+  const { hasMajors } = useJenjang()
   const period = useAcademicFilter({ enableTp: true })
   const { tahunPelajaranId } = period.values
   const [{ jurusanId, kelasId }, choose] = useState({ jurusanId: '', kelasId: '' })
@@ -52,14 +54,16 @@ export default function DknView() {
             count={[jurusanId, kelasId].filter(Boolean).length}
             onClear={() => choose({ jurusanId: '', kelasId: '' })}
           >
-            <JurusanSelect
-              aria-label="Jurusan"
-              placeholder="Semua jurusan"
-              className="lg:flex-1"
-              clearable
-              value={jurusanId}
-              onValueChange={(id) => choose({ jurusanId: id, kelasId: '' })}
-            />
+            {hasMajors && (
+              <JurusanSelect
+                aria-label="Jurusan"
+                placeholder="Semua jurusan"
+                className="lg:flex-1"
+                clearable
+                value={jurusanId}
+                onValueChange={(id) => choose({ jurusanId: id, kelasId: '' })}
+              />
+            )}
             <KelasSelect
               aria-label="Kelas"
               placeholder="Semua kelas tingkat akhir"
@@ -106,7 +110,7 @@ export default function DknView() {
             { key: 'nomor_surat', label: 'Nomor' },
             { key: 'tanggal_surat', label: 'Tanggal', render: shortDate },
             { key: 'tujuan_dinas', label: 'Tujuan' },
-            { key: 'program_keahlian', label: 'Program Keahlian' },
+            ...(hasMajors ? [{ key: 'program_keahlian', label: 'Program Keahlian' } as const] : []),
           ]}
           actions={(letter) => (
             <IconButton small icon={Printer} label={`Cetak Ulang ${letter.nomor_surat}`} onClick={() => open(letter)} />
