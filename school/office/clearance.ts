@@ -1,4 +1,3 @@
-import { isVocational } from '../../src/academic/rules.ts'
 import {
   CLEARANCE_POSTS,
   isCleared,
@@ -16,7 +15,7 @@ import type { Records, Row, Seed } from '../engine/store.ts'
 import { clerk, outboxReaders } from './access.ts'
 import { closingOf, graduateOf, graduatesOf, hasPassed, particularsOf, type Graduate } from './graduates.ts'
 import { fileLetter, holdNumber, letterNumber, signatureOf } from './letterNumbers.ts'
-import { longDate, seededSigner, signerOf } from './signer.ts'
+import { longDate, seededSigner, signerOf, trainsForTrades } from './signer.ts'
 
 const path = 'correspondence/clearance-bast'
 const clearances = 'correspondence/clearance'
@@ -241,7 +240,7 @@ export const clearance: Family = {
     action({
       method: 'post',
       path: `${path}/preview-bast`,
-      who: outboxReaders,
+      who: readers,
       body: { siswa_id: required(is.id) },
       run: (call) => {
         const { records, body } = call
@@ -251,11 +250,10 @@ export const clearance: Family = {
           const paper = handoverPaper(filed, graduate, signerOf(call))
           return { data: { ...paper, ...signatureOf(records, `bast-${filed.id}`) } }
         }
-        const jenjang = text(records.tenant()?.jenjang) || 'SMK'
         return {
           data: {
             nomor_bast: holdNumber(records, `bast:${body.siswa_id}`, CODE),
-            dokumen_diserahkan: isVocational(jenjang) ? handedOverAtSmk : handedOver,
+            dokumen_diserahkan: trainsForTrades(records) ? handedOverAtSmk : handedOver,
             serah_terima: null,
             siswa: particularsOf(graduate),
             penandatangan: signerOf(call),
