@@ -20,7 +20,7 @@ const inside = ['bpbk.view', 'bk.cases.view.list', ...counsellors]
 const besides = (who: Who, test: (row: Doc, viewer: Viewer) => boolean = () => true) =>
   where(who, (row, viewer) => !row.deleted_at && test(row as Doc, viewer))
 
-const isShared = (row?: Doc) => row?.visibility === 'LIMITED' || row?.visibility === 'PUBLIC'
+const isShared = (row?: Doc) => !row?.deleted_at && /LIMITED|PUBLIC/.test(text(row?.visibility))
 const isPublic = (row: Doc) => row.visibility === 'PUBLIC'
 const byVisibility = [...inside, besides(own.homeroomStudents(), isShared), besides(educators, isPublic)]
 /** A student's cases, as far as the asker may read them. */

@@ -41,6 +41,11 @@ test('a case is read as far as its visibility allows, also where a session links
     200, 403, 403,
   ])
 
+  const referrals = async () => (await ask('walikelas', 'GET', 'bpbk/rujukan?kasus_bk_id=kasus-2')).data.list.length
+  const known = await referrals()
+  await ask('bpbk', 'DELETE', 'bpbk/cases/kasus-2')
+  expect([known > 0, await referrals()]).toEqual([true, 0])
+
   await ask('bpbk', 'DELETE', 'bpbk/cases/kasus-3')
   expect(await reads('guru')).toEqual([false, false, false])
   expect((await ask('bpbk', 'GET', 'bpbk/cases?show_deleted=true')).data.list).toContainEqual(
