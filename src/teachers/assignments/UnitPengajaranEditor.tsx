@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { EyeOff, Plus, RotateCcw, Trash2 } from 'lucide-react'
 
-import type { Guru } from '@/teachers/rules'
+import { isAtWork, type Guru } from '@/teachers/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -15,7 +15,7 @@ import { newUnit, SUMATIF_SLOT_OPTIONS, totalJp, type UnitEntry } from './units'
 type Props = {
   units: UnitEntry[]
   onChange: (units: UnitEntry[]) => void
-  guruOptions: Pick<Guru, 'id' | 'nama_guru'>[]
+  guruOptions: Pick<Guru, 'id' | 'nama_guru' | 'User'>[]
   /** What the official curriculum gives the subject, where it is known. */
   strukturJpPerMinggu?: number | null
   /** Teaches the units that are added. */
@@ -27,7 +27,9 @@ export function UnitPengajaranEditor(props: Props) {
   const { units, onChange, guruOptions, strukturJpPerMinggu: official, defaultGuruId = '' } = props
   const total = totalJp(units)
   const hasOfficial = typeof official === 'number'
-  const teachers = guruOptions.map(({ id, nama_guru }) => ({ value: id, label: nama_guru }))
+  const teachers = guruOptions
+    .filter((guru) => isAtWork(guru) || units.some(({ guru_id }) => guru_id === guru.id))
+    .map(({ id, nama_guru }) => ({ value: id, label: nama_guru }))
   const change = (index: number, unit: Partial<UnitEntry>) =>
     onChange(units.map((one, i) => (i === index ? { ...one, ...unit } : one)))
   return (
