@@ -141,6 +141,16 @@ test.each([
   expect(column(head)).not.toEqual([])
 })
 
+test("a student's history has the placements of every year", async () => {
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  const { siswa_id, Siswa } = (await hubinApi.getPenempatan({ limit: 500 })).find(({ id }) => id === 'pkl-1')!
+  const past = { tahun_pelajaran_id: 'tp-2025', tanggal_mulai: '2026-04-01', tanggal_selesai: '2026-06-30' }
+  await hubinApi.createPenempatan({ siswa_id, mitra_id: 'mitra-1', status: 'SELESAI', ...past })
+  await fillIn('Pencarian', Siswa!.nama_siswa!)
+  await rowAction(Siswa!.nama_siswa!, 'Riwayat Penempatan')
+  expect(await screen.findByText('Total: 2 Data')).toBeTruthy()
+})
+
 test("a month's figures are those of all interns", async () => {
   await openApp('/hubin/absensi', 'hubin@sekolah.test')
   await press('Rekap Bulanan')

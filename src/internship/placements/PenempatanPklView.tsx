@@ -64,12 +64,14 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const { canManage } = viewer
   const guruId = host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId)
   const sent = usePlacementScope({ ...host, guruId }, [!!host.guruId && 'kelas_id'])
-  const query = usePlacements('list', sent.scope, sent.isKnown)
+  const [chain, showChain] = useState<Penempatan>()
+  // A student's placements are all shown, in whichever year and under whichever supervisor.
+  const scope = chain ? { search: chain.Siswa?.nis || studentNameOf(chain) } : sent.scope
+  const query = usePlacements('list', scope, sent.isKnown)
   const partners = useQuery(mitraQueries.whole())
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('ALL')
   const [status, setStatus] = useState('')
   const [search, setSearch] = useState('')
-  const [chain, showChain] = useState<Penempatan>()
   useStatusLink(choices, [
     status,
     (next) => {
@@ -109,7 +111,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
     rawMitra: partners.data ?? [],
     viewer,
     hidePembimbing: !!guruId,
-    showsYear: !sent.scope.tahun_pelajaran_id,
+    showsYear: !!chain || !sent.scope.tahun_pelajaran_id,
     hasKolektif: (row) =>
       all.some(({ id, mitra_id, status: its }) => id !== row.id && mitra_id === row.mitra_id && its === row.status),
     open,

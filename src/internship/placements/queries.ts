@@ -10,14 +10,17 @@ import type { PlacementScope } from './rules'
 
 const meta = { shows: ['absensi-pkl', 'mitra', 'siswa', 'guru'] } as const
 
+/** `search` finds a student by NIS or name. */
+type Scope = PlacementScope & { search?: string }
+
 const reads = {
-  list: (scope: PlacementScope) => hubinApi.getPenempatan({ ...scope, limit: 200 }),
+  list: (scope: Scope) => hubinApi.getPenempatan({ ...scope, limit: 200 }),
   attendance: fetchAttendancePlacements,
   visits: loadKunjunganPlacements,
 }
 
 export const pklQueries = {
-  placements: (use: keyof typeof reads, scope: PlacementScope) =>
+  placements: (use: keyof typeof reads, scope: Scope) =>
     queryOptions({ queryKey: ['penempatan-pkl', use, scope], queryFn: () => reads[use](scope), meta }),
   mine: () => queryOptions({ queryKey: ['penempatan-pkl', 'me'], queryFn: hubinApi.getMyPenempatan, meta }),
   days: (placementId?: string) =>
@@ -35,7 +38,7 @@ export const pklQueries = {
 }
 
 /** Hundreds check in within minutes: the list follows them at a walk. */
-export const usePlacements = (use: keyof typeof reads, scope: PlacementScope, enabled = true) =>
+export const usePlacements = (use: keyof typeof reads, scope: Scope, enabled = true) =>
   useLiveQuery({ ...pklQueries.placements(use, scope), enabled }, { shortestPause: 30_000 })
 
 export const usePembimbingPklOptions = () =>
