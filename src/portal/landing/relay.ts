@@ -46,11 +46,12 @@ export type EcosystemModule = {
   menusPerStage: Record<string, RelayMenu[]>
 }
 
-export const menu = (estafetStep: number | undefined, label: string, path: string, roles: string): RelayMenu => ({
+/** Without roles, none that has a lens opens the page. */
+export const menu = (estafetStep: number | undefined, label: string, path: string, roles?: string): RelayMenu => ({
   estafetStep,
   label,
   path,
-  roles: roles.split(' '),
+  roles: roles?.split(' ') ?? [],
 })
 
 /** Of two modules that begin at the same step, the earlier here goes first. */
@@ -62,12 +63,12 @@ export const ECOSYSTEM_MODULES: Record<string, EcosystemModule> = {
     colour: '#60a5fa',
     menusPerStage: {
       onboarding: [
-        menu(1, 'Pemetaan PPDB', '/academic/ppdb-mapping', 'tu kaprog'),
+        menu(1, 'Pemetaan PPDB', '/academic/ppdb-mapping', 'tu'),
         menu(2, 'Data Siswa', '/academic/siswa', 'tu walas'),
       ],
-      'evaluasi-rapor': [menu(5, 'Rapat Pleno', '/academic/pleno', 'kepsek walas')],
+      'evaluasi-rapor': [menu(5, 'Rapat Pleno', '/academic/pleno')],
       'kelulusan-karir': [
-        menu(2, 'Kelulusan', '/academic/transition', 'kepsek tu'),
+        menu(2, 'Kelulusan', '/academic/transition'),
         menu(4, 'Buku Induk', '/academic/buku-induk', 'tu'),
       ],
     },
@@ -96,7 +97,7 @@ export const ECOSYSTEM_MODULES: Record<string, EcosystemModule> = {
     menusPerStage: {
       onboarding: [
         menu(3, 'Kartu Siswa', '/academic/siswa-cards', 'tu'),
-        menu(4, 'Data Wajah', '/attendance/face-templates', 'tu'),
+        menu(4, 'Data Wajah', '/attendance/face-templates'),
       ],
       'kbm-presensi': [
         menu(2, 'Presensi Saya', '/my-attendance', 'siswa'),
@@ -111,10 +112,10 @@ export const ECOSYSTEM_MODULES: Record<string, EcosystemModule> = {
     icon: HeartHandshake,
     colour: '#fb7185',
     menusPerStage: {
-      'kbm-presensi': [menu(3, 'Jadwal Kegiatan', '/kesiswaan/jadwal-kegiatan', 'walas')],
+      'kbm-presensi': [menu(3, 'Jadwal Kegiatan', '/kesiswaan/jadwal-kegiatan')],
       'disiplin-bk': [
         menu(2, 'Pelanggaran', '/kesiswaan/pelanggaran', 'walas kepsek'),
-        menu(3, 'Pemanggilan', '/bpbk/pemanggilan', 'walas'),
+        menu(3, 'Pemanggilan', '/bpbk/pemanggilan'),
       ],
     },
   },
