@@ -139,8 +139,11 @@ export const meetings: Family = {
           for (const attendee of invited(records, meeting)) records.put(attendees, attendee)
         tellInvited(call, meeting, before)
       },
-      removed: ({ records }, { id: rapat_id }) => {
-        for (const { id } of records.find(attendees, { rapat_id })) records.remove(attendees, id)
+      removed: (call, meeting) => {
+        const guests = call.records.find(attendees, { rapat_id: meeting.id })
+        if (meeting.status === 'DIJADWALKAN' && text(meeting.tanggal_rapat) >= today())
+          tell(call, guests, { ...meeting, link_daring: null }, 'Rapat dibatalkan')
+        for (const { id } of guests) call.records.remove(attendees, id)
       },
       derive: ({ id: rapat_id }, { records }) => {
         const all = records.find(attendees, { rapat_id })

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
-import { addDays } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const outgoing = 'correspondence/surat-keluar'
@@ -185,7 +185,7 @@ test('whom a meeting invites learns where it is, and what changes of that', asyn
   const before = news().length
   const rapat = {
     judul_rapat: 'Kelulusan',
-    tanggal_rapat: '2026-12-30',
+    tanggal_rapat: addDays(today(), 3),
     jam_mulai: '08:00',
     target_peserta: 'GURU',
     autoPopulatePeserta: true,
@@ -204,9 +204,10 @@ test('whom a meeting invites learns where it is, and what changes of that', asyn
 
   const special = { ...rapat, judul_rapat: 'Panitia', target_peserta: 'UNDANGAN_KHUSUS' }
   const { data } = await ask('tu', 'POST', 'academic/rapat', special)
-  for (const is_hadir of [false, true])
-    await ask('tu', 'POST', `academic/rapat/${data.id}/attend`, { guru_id: 'guru-guru', is_hadir })
-  expect(news().slice(before + 3)).toEqual(['Undangan rapat: Panitia'])
+  for (const _time of [1, 2])
+    await ask('tu', 'POST', `academic/rapat/${data.id}/attend`, { guru_id: 'guru-guru', is_hadir: false })
+  await ask('tu', 'DELETE', `academic/rapat/${data.id}`)
+  expect(news().slice(before + 3)).toEqual(['Undangan rapat: Panitia', 'Rapat dibatalkan: Panitia'])
 })
 
 test('a diploma leaves once, after the council has spoken and every post is cleared by the office or its own unit', async () => {
