@@ -1,4 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
+import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
@@ -45,9 +46,10 @@ function onDutyToday(call: Call) {
 
 function teachingLoad({ records, query }: Call) {
   const semester_id = query.semester_id || activeSemester(records)?.id
+  const timetable = records.find('kurikulum/jadwal-kbm', { semester_id })
   return {
     data: records.find('academic/guru').map(({ id: guru_id }) => {
-      const lessons = records.find('kurikulum/jadwal-kbm', { guru_id, semester_id })
+      const lessons = timetable.filter((lesson) => teacherOf(lesson) === guru_id)
       const per_hari = Object.fromEntries(days.map((day) => [day, lessons.filter(({ hari }) => hari === day).length]))
       return { guru_id, total_jp: lessons.length, per_hari }
     }),
