@@ -107,7 +107,7 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
     !verdictOf(records, siswa_id, closing) &&
     records
       .find('rapor/ringkasan', { siswa_id, ...closing })
-      .some(({ keputusan_transisi }) => /MENETAP|TINGGAL/i.test(keputusan_transisi))
+      .some(({ keputusan_transisi }) => /MENETAP|TINGGAL|TIDAK/i.test(keputusan_transisi))
   const overlooked: Overlooked[] = []
   const tinggalMenurutRapor: TransitionOutcome['tinggalMenurutRapor'] = []
   let menungguPleno = 0

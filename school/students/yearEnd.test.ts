@@ -73,8 +73,9 @@ test('where no council has spoken, whom the report card keeps back is neither pr
   const held = ['x-dkv-1', 'xii-kul-1'].map(
     (kelas_id) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' })[0]!,
   )
-  for (const { id: siswa_id } of held) {
-    const note = { siswa_id, tahun_pelajaran_id, semester_id, keputusan_transisi: 'MENETAP' }
+  for (const [n, { id: siswa_id }] of held.entries()) {
+    const keputusan_transisi = ['TIDAK NAIK', 'MENETAP'][n]
+    const note = { siswa_id, tahun_pelajaran_id, semester_id, keputusan_transisi }
     expect((await ask('kurikulum', 'PUT', 'rapor/ringkasan', note)).status).toBe(200)
   }
   const { data } = await ask('kurikulum', 'POST', 'academic/transition/execute', {
