@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { holdersNow } from '../access/people.ts'
 import { openTrial } from '../engine/trial.ts'
 import { homeroomTeachers } from './classes.ts'
 
@@ -119,6 +120,26 @@ test('whoever has left, or led a class that was closed, holds no post in the nex
   const { data: year } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2098/2099' })
   await ask('admin', 'PUT', `academic/tahun-pelajaran/${year.id}/activate`)
   expect(units.map((unit) => homeroomTeachers(records, unit.replace('walikelas-', '')).length)).toEqual([0, 0, 1])
+})
+
+test('a year that begins a second time keeps those in office beside whom somebody has left, or come', async () => {
+  const { ask, records } = openTrial()
+  const unit = records.get('academic/struktur-organisasi', 'ketua_pembina_taruna')!
+  const path = `academic/struktur-organisasi/${unit.id}/guru`
+  const holders = () => new Set(holdersNow(records, unit).map(({ guru_id }) => guru_id))
+  const [gone, released, ...others] = holdersNow(records, unit)
+  const [old] = records.find('academic/tahun-pelajaran', { is_active: true })
+  const { data: year } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2098/2099' })
+  const begin = (id: string) => ask('admin', 'PUT', `academic/tahun-pelajaran/${id}/activate`)
+  records.put('user', { ...records.get('user', gone!.user_id)!, status: 'INACTIVE' })
+  await begin(year.id)
+  await ask('kepsek', 'DELETE', `${path}/${String(released!.guru_id)}`)
+  await ask('kepsek', 'POST', path, { guru_id: 'guru-guru' })
+  const now = holders()
+  expect(now).toEqual(new Set([...others.map(({ guru_id }) => guru_id), 'guru-guru']))
+  await begin(old!.id)
+  await begin(year.id)
+  expect(holders()).toEqual(now)
 })
 
 test('nor in two steps: a post gives what its code gives, and one’s own is left alone', async () => {

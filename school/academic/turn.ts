@@ -11,6 +11,7 @@ type Semester = Row<'academic/semester'>
 type Year = Row<'academic/tahun-pelajaran'>
 const registrations = 'academic/siswa-akademik'
 const members = 'academic/struktur-anggota'
+type Member = Row<typeof members>
 
 /** A semester's lists stay as they were at its end, whatever becomes of the students. */
 export function endSemester(records: Records, running: Semester) {
@@ -44,25 +45,32 @@ function forgetPrincipal(records: Records, { id, tahun }: Year) {
 
 /** Nobody is locked out on the first morning. Only class officers are chosen anew. */
 function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
-  // Where a year begins a second time, the former one's chart may have changed since.
-  for (const { id } of records.find(members, { tahun_pelajaran_id, is_carried: true, is_active: true }))
-    records.remove(members, id)
+  const carried = records.find(members, { tahun_pelajaran_id, is_carried: true })
+  // Where a year begins a second time, the former one's chart may have changed since. Who was released stays so.
+  const renewed = carried.filter(({ end_date }) => !end_date)
+  for (const { id } of renewed) records.remove(members, id)
+  const isAmong = (some: Member[], { struktur_id, user_id }: Member) =>
+    some.some((one) => one.struktur_id === struktur_id && one.user_id === user_id)
+  const wentOn = renewed.filter(({ is_active }) => is_active)
+  const released = carried.filter(({ end_date }) => end_date)
   const chartOf = (year: Year) => records.find(members, { tahun_pelajaran_id: year.id, is_active: true })
   const earlier = records.find('academic/tahun-pelajaran').filter((year) => year.tahun < tahun && chartOf(year).length)
   const former = earlier.sort((a, b) => a.tahun.localeCompare(b.tahun)).at(-1)
-  const named = records.find(members, { tahun_pelajaran_id })
+  const named = records.find(members, { tahun_pelajaran_id }).filter(({ is_carried }) => !is_carried)
   for (const holder of former ? chartOf(former) : []) {
+    if (holder.siswa_id || isAmong(released, holder)) continue
     const others = named.filter(({ struktur_id }) => struktur_id === holder.struktur_id)
     // Where only helpers are named, the office keeps its head.
     const isHeadless = others.every(({ is_leader, assignment_flag }) => !is_leader && assignment_flag)
     // Who has left, or led a class that was closed, is named without the post: otherwise he would go on as before.
     const is_active = !hasEnded(records, holder)
-    if (!holder.siswa_id && (!others.length || (isHeadless && holder.is_leader)))
+    // Whoever was named since has joined those who went on.
+    if (!others.length || (isHeadless && holder.is_leader) || isAmong(wentOn, holder))
       records.put(members, { ...holder, id: crypto.randomUUID(), tahun_pelajaran_id, is_carried: true, is_active })
   }
 }
 
-function hasEnded(records: Records, { struktur_id, user_id }: Row<typeof members>) {
+function hasEnded(records: Records, { struktur_id, user_id }: Member) {
   const unit = records.get('academic/struktur-organisasi', struktur_id)
   const isClosed = records.get('academic/kelas', unit?.kelas_id)?.is_active === false
   return isClosed || records.get('user', user_id)?.status === 'INACTIVE'
