@@ -58,6 +58,10 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...letter, tanggal_masuk: today() })
   expect((await recap('x-akl-1', '2026-10')).get(left)).toEqual(after.get(left))
   expect(Object.keys((await recap('x-akl-2')).get(left)!)).toEqual(['16'])
+  // Whoever was set aside for a while has missed nothing meanwhile.
+  await ask('tu', 'PUT', `academic/siswa/${ill}`, { status: 'AKTIF' })
+  expect((await recap('x-akl-1', '2026-10')).get(ill)).toEqual(after.get(ill))
+  expect(Object.keys((await recap('x-akl-1')).get(ill)!)).toEqual(['16'])
 })
 
 test('a letter that is approved later does not undo a day at school', async () => {

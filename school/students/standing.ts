@@ -56,9 +56,13 @@ export function seatedAgain({ records }: Call, siswa: Student, before: Student) 
 /** A leaving that somebody has dated ahead. */
 export const plansOf = (records: Records, siswa_id: string) => records.find(changes, { siswa_id, is_planned: true })
 
-/** Whoever is back has no last day any more. One in an earlier semester tells that he was away in between. */
-function backAgain(records: Records, siswa: Student, { tanggal_keluar: dari }: Student): Student {
-  const wasAway = !!dari && semesterOn(records, dari)?.id !== semesterOn(records, today())?.id
+/**
+ * Whoever is back has no last day any more. Set aside for a while, or since an earlier semester, he was away in between;
+ * otherwise the leaving was a mistake.
+ */
+function backAgain(records: Records, siswa: Student, { status, tanggal_keluar: dari }: Student): Student {
+  const isLong = () => semesterOn(records, dari!)?.id !== semesterOn(records, today())?.id
+  const wasAway = !!dari && (status === 'TIDAK_AKTIF' || isLong())
   return {
     ...siswa,
     ...(siswa.tanggal_keluar === dari && { tanggal_keluar: null, alasan_keluar: null }),
