@@ -64,7 +64,8 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
     distinct(rows.map(({ penguji_nama }) => penguji_nama)).length === 1
       ? rows.find((row) => row.penguji_nama)
       : undefined
-  const teacher = useGuruOptions().rawList.find(({ id }) => id === sole?.penguji_id)
+  // An examiner may have left since.
+  const teacher = useGuruOptions({ onlyActive: false }).rawList.find(({ id }) => id === sole?.penguji_id)
   const penguji = { roleTitle: 'Penguji,', personName: sole?.penguji_nama, nip: teacher?.nip }
 
   const title = `${titles[document]} Sidang PKL`
