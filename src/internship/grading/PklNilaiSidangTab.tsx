@@ -43,7 +43,7 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
   const edited = (show: (row: NilaiPkl) => ReactNode) => (row: NilaiPkl) => <Edited {...{ sheet, row, show }} />
   const examiner = (row: NilaiPkl, index: number) =>
     rights.oversees(row) ? (
-      edited(({ penguji_nama }) => (
+      edited(({ penguji_nama, penguji_id }) => (
         <PengujiInput
           id={`score-penguji-${pages.before + index + 1}`}
           aria-label={`Nama penguji ${row.nama_siswa}`}
@@ -54,7 +54,9 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
           isLoadingGuru={teachers.isLoading}
           onChange={(name) => assign([row], name)}
           onSelectGuru={({ nama_guru, id }) => assign([row], nama_guru, id)}
-          onApplyToAll={(name) => assign(sheet.rows.filter(rights.oversees), name)}
+          onApplyToAll={(name) =>
+            assign(sheet.rows.filter(rights.oversees), name, (name === penguji_nama && penguji_id) || undefined)
+          }
         />
       ))(row)
     ) : (
