@@ -5,7 +5,7 @@ import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { COOP_SIGNATURE_SLOTS } from '@/cooperative/papers/signatures'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 type Props = {
   onClose: () => void
@@ -18,7 +18,7 @@ type Props = {
 
 export default function AccountingReportPrintModal(props: Props) {
   const { onClose, modalTitle, reportTitle, periodLabel, fileName, children } = props
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners()
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners(signedToday)
   return (
     <CoopPaperDialog
       onClose={onClose}

@@ -6,14 +6,14 @@ import { terbilang } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { borrowerAs, LoanSheet, signedAt, useCoopName, type PaperProps } from './paperParts'
 import { loanDocumentNumber, monthlyInstallment, type CoopLoan } from './rules'
 
 /** The contract between the cooperative and its borrower. */
 export default function PrintLoanAgreement({ loan, onClose }: PaperProps) {
-  const { ketuaKoperasi, kepsek, city } = useDocumentSigners()
+  const { ketuaKoperasi, kepsek, city } = useDocumentSigners(signedToday)
   const number = loanDocumentNumber('SPK', loan)
   return (
     <CoopPaperDialog

@@ -6,14 +6,14 @@ import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { PaperList } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { LoanSheet, RED, type PaperProps } from './paperParts'
 import { loanDocumentNumber, remainingBalanceOf, scheduleOf } from './rules'
 
 /** The control card: every instalment, and whether it is paid. */
 export default function PrintLoanCard({ loan, onClose }: PaperProps) {
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners()
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners(signedToday)
   const { name, memberNo } = loan.member
   const boxes = [
     { label: 'Anggota', value: name?.toUpperCase() || '-', note: `No: ${memberNo || '-'} • Status: ${loan.status}` },

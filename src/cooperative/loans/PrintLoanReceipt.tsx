@@ -2,14 +2,14 @@ import { fileKey } from '@/cooperative/members/rules'
 import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { borrowerAs, LoanSheet, ReceiptBody, RED, signedAt, useCoopName, type PaperProps } from './paperParts'
 import { disbursementOf, loanDocumentNumber } from './rules'
 
 /** The receipt for what was paid out, after the fee. */
 export default function PrintLoanReceipt({ loan, onClose }: PaperProps) {
-  const { bendaharaKoperasi, city } = useDocumentSigners()
+  const { bendaharaKoperasi, city } = useDocumentSigners(signedToday)
   const coop = useCoopName()
   const number = loanDocumentNumber('KPT', loan)
   const { fee, net } = disbursementOf(loan.amount)

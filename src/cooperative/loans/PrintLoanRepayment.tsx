@@ -4,7 +4,7 @@ import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTanggalJam } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { borrowerAs, LoanSheet, ReceiptBody, signedAt, type PaperProps } from './paperParts'
 import { repaymentSlipNumber, type NumberedInstallment } from './rules'
@@ -15,7 +15,7 @@ export default function PrintLoanRepayment({
   installment,
   onClose,
 }: PaperProps & { installment: NumberedInstallment }) {
-  const { bendaharaKoperasi, city } = useDocumentSigners()
+  const { bendaharaKoperasi, city } = useDocumentSigners(signedToday)
   const { no, amount, paidDate } = installment
   const number = repaymentSlipNumber(loan, installment)
   const paidAt = paidDate && formatTanggalJam(paidDate, { weekday: 'long', day: '2-digit', month: 'long' })

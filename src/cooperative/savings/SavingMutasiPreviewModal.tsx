@@ -8,7 +8,7 @@ import { NO_SIGNER, type CoopSettings } from '@/cooperative/settings/rules'
 import { PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { directionOf, exportSavingMutasiRecap, periodText, RECAP_TITLE, recapFileName, recapSummary } from './cashRecap'
 import { cleanTransactionMemo, signedRupiah, type SavingMutasiRow } from './rules'
@@ -90,6 +90,7 @@ function Signatures({ names, shown }: { names: Recap['signatures']; shown: Shown
   // Where the settings name nobody, the holder of the post signs.
   const named = (personName: string) => (personName === NO_SIGNER ? null : { personName })
   const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners({
+    ...signedToday,
     customSigners: {
       ketuaKoperasi: named(names.ketua),
       bendaharaKoperasi: named(names.bendahara),

@@ -7,7 +7,7 @@ import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import {
   accountName,
@@ -77,7 +77,7 @@ export default function SavingsPassbookPrintModal({ member, effectiveSavings, se
 type SheetProps = { title: string; member: AccountHolder; accounts: CoopSavingAccount[]; shown: ShownSigners }
 
 function Sheet({ title, member, accounts, shown }: SheetProps) {
-  const { ketuaKoperasi, bendaharaKoperasi } = useDocumentSigners()
+  const { ketuaKoperasi, bendaharaKoperasi } = useDocumentSigners(signedToday)
   const entries = passbookEntries(accounts)
   const { deposits, withdrawals } = totalsOf(entries)
   return (

@@ -7,7 +7,7 @@ import { logger } from '@/core/logger'
 import { errorText, resolveMediaUrl } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 import KopSuratPreview from '@/print/letterhead/KopSuratPreview'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { FileButton } from '@/ui/controls/FileButton'
 import { TextareaField, TextField } from '@/ui/form/Field'
@@ -48,7 +48,7 @@ const blank = {
 export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }) {
   const profile = useQuery(coopSettingsQuery())
   const save = useSaveProfile()
-  const signers = useDocumentSigners()
+  const signers = useDocumentSigners(signedToday)
   const form = useRecordForm({
     schema,
     blank,

@@ -8,7 +8,7 @@ import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { getTimezoneLabel } from '@/core/time'
 import { ruled } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import type { TellerReceipt } from './rules'
 
@@ -56,7 +56,7 @@ const wordings = {
 
 function Sheet({ receipt, shown }: { receipt: TellerReceipt; shown: ShownSigners }) {
   const { receiptNumber, transactionType, memberName, totalAmount, cashReceived, change = 0 } = receipt
-  const { bendaharaKoperasi, titimangsa } = useDocumentSigners()
+  const { bendaharaKoperasi, titimangsa } = useDocumentSigners(signedToday)
   const words = wordings[transactionType]
   const facts = {
     'No. Kuitansi': <b className="font-mono">{receiptNumber}</b>,

@@ -15,9 +15,15 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { savedMeetings, savedTitle, type StudioChapter } from './chapters'
 import { MeetingText } from './MeetingText'
 
-type Props = { chapter: StudioChapter; mapelNama?: string; guruId: string; onClose: () => void }
+type Props = {
+  chapter: StudioChapter
+  mapelNama?: string
+  guruId: string
+  tahunPelajaranId?: string
+  onClose: () => void
+}
 
-export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajaran', guruId, onClose }: Props) {
+export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajaran', guruId, ...props }: Props) {
   const own = useRoleFlags().user?.guru_profile
   const isOwn = own?.id === guruId
   const colleague = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !isOwn && !!guruId }).data?.[0]
@@ -42,7 +48,7 @@ export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajar
   }
 
   return (
-    <UniversalDocumentModal title="Cetak Modul Ajar" onClose={onClose} onDownloadPdf={download}>
+    <UniversalDocumentModal title="Cetak Modul Ajar" onClose={props.onClose} onDownloadPdf={download}>
       <div ref={sheets}>
         {meetings.map((meeting, n) => (
           <PrintDocumentSheet key={n}>
@@ -56,6 +62,7 @@ export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajar
             {n === meetings.length - 1 && (
               <UniversalDocumentSignatures
                 layout="dual_unit_kepsek"
+                tahunPelajaranId={props.tahunPelajaranId}
                 overrideSignerLeft={{
                   roleTitle: 'Guru Mata Pelajaran,',
                   personName: guru?.nama_guru || 'Guru Mata Pelajaran',

@@ -155,7 +155,11 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
       )}
       <OnDemand>
         {dialog === 'print' && (
-          <ModulAjarPrintModal chapter={chapter} mapelNama={mapelNama} guruId={guruId} onClose={close} />
+          <ModulAjarPrintModal
+            {...{ chapter, mapelNama, guruId }}
+            tahunPelajaranId={content.perangkat?.tahun_pelajaran_id ?? undefined}
+            onClose={close}
+          />
         )}
       </OnDemand>
     </Modal>

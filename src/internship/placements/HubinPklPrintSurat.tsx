@@ -14,7 +14,7 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { pklQueries } from './queries'
 import { classNameOf, type Penempatan, type SuratTugasPkl } from './rules'
@@ -48,7 +48,8 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
     // Those of an earlier wave are not assigned again.
     ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
   )
-  const { kepsek, city } = useDocumentSigners({ enabled: printMode !== 'monitoring' })
+  // A new letter, with today's number, also where the placement is an old one.
+  const { kepsek, city } = useDocumentSigners({ ...signedToday, enabled: printMode !== 'monitoring' })
   const letter = {
     ...assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement]),
     ...(kepsek.personName && {

@@ -6,7 +6,7 @@ import { getServerOrigin } from '@/core/server'
 
 import { overlaySigner, type SignatureLayout, type SignerBlock } from './rules'
 import { SignerColumn } from './SignerColumn'
-import { useDocumentSigners, type OfficeName, type SignerChoice } from './useDocumentSigners'
+import { signedToday, useDocumentSigners, type OfficeName, type SignerChoice } from './useDocumentSigners'
 
 type Slot = 'Left' | 'Center' | 'Right' | 'Bottom'
 
@@ -51,7 +51,7 @@ export const UniversalDocumentSignatures = memo(function UniversalDocumentSignat
   const { layout, showTitimangsa = true, spacingHeightMm, fontFamilyClass } = props
   const { tiers, standard = {}, isCentred } = arrangements[layout]
   const needsCity = showTitimangsa && !props.titimangsaCity
-  const school = useDocumentSigners({ ...props, enabled: !!arrangements[layout].standard || needsCity })
+  const school = useDocumentSigners({ ...signedToday, ...props, enabled: !!arrangements[layout].standard || needsCity })
 
   const signerAt = (place: Slot): SignerBlock | undefined => {
     if (props[`showSigner${place}`] === false) return undefined

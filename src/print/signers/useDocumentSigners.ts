@@ -69,10 +69,20 @@ export function resolveSigners(school: School, choice: SignerChoice = {}, custom
   return Object.fromEntries(names.map((name) => [name, signer(name)])) as Record<OfficeName, SignerBlock>
 }
 
+/** For papers that only ever speak of the present, such as a receipt. */
+export const signedToday = { tahunPelajaranId: undefined }
+
 type Options = SignerChoice & { customSigners?: CustomSigners; enabled?: boolean }
 
-/** The standard signers of the school's and the cooperative's documents, and where and when they sign. A desk waits for them. */
-export function useDocumentSigners({ customSigners, enabled = true, ...choice }: Options = {}) {
+/**
+ * The standard signers of the school's and the cooperative's documents, and where and when they sign. A desk waits for
+ * them. Each paper says whose year it is about: otherwise last year's would be signed by today's principal.
+ */
+export function useDocumentSigners({
+  customSigners,
+  enabled = true,
+  ...choice
+}: Options & { tahunPelajaranId: string | undefined }) {
   const { tahunPelajaranId, kelasId, jurusanId } = choice
   const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId), enabled })
   const sekolah = useLiveQuery({ ...academicQueries.sekolah(), enabled })

@@ -1,3 +1,4 @@
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -9,7 +10,7 @@ import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import type { RecapRow } from './rules'
 
-export type Recap = { rows: RecapRow[]; label: string; signedOn: string; isOneDay: boolean }
+export type Recap = { rows: RecapRow[]; label: string; signedOn: string; month: string; isOneDay: boolean }
 
 /** Always on A4, whatever paper the slips are printed on. */
 export const PiketRecapPrintSheet = ({ onDone, ...recap }: Recap & { onDone: () => void }) => (
@@ -20,10 +21,10 @@ export const PiketRecapPrintSheet = ({ onDone, ...recap }: Recap & { onDone: () 
 
 const heads = ['No', 'Nama Siswa', 'NIS', 'Kelas', 'Tipe Izin', 'Keperluan / Alasan', 'Keluar', 'Kembali', 'Status']
 
-function Sheet({ rows, label, signedOn, isOneDay }: Recap) {
+function Sheet({ rows, label, signedOn, month, isOneDay }: Recap) {
   const { user } = useRoleFlags()
   const { tenantInfo } = usePrintHeaderData()
-  const { kepsek } = useDocumentSigners()
+  const { kepsek } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(month)?.id })
   return (
     <PrintDocumentSheet orientation="portrait">
       <PrintHeader documentTitle="LAPORAN REKAPITULASI IZIN KELUAR SISWA" />

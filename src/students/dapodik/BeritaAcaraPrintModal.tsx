@@ -6,7 +6,7 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
@@ -39,7 +39,7 @@ const settings = {
 export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, referenceDate, npsn, onClose }: Props) {
   const sheets = useRef<HTMLDivElement>(null)
   const { school, logoSwitches } = usePaperSchool()
-  const offices = useDocumentSigners()
+  const offices = useDocumentSigners(signedToday)
   const [mode, setMode] = useState('lppd_usia')
   const [isDetailed, setDetailed] = useState(true)
   const [includeKepsekTier, setKepsekTier] = useState(true)

@@ -2,7 +2,7 @@ import { useMemo, useRef, useState } from 'react'
 
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 
 import { downloadPaper, usePaperSchool } from './paper'
@@ -20,7 +20,7 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
   const { students, activeRombel, npsn } = choice
   const sheets = useRef<HTMLDivElement>(null)
   const { school, logoSwitches } = usePaperSchool()
-  const offices = useDocumentSigners()
+  const offices = useDocumentSigners(signedToday)
   const [isPerClass, setPerClass] = useState(false)
   const [includeKepsekTier, setKepsekTier] = useState(true)
   const [typed, setTyped] = useState({ number: '', city: '', date: '' })

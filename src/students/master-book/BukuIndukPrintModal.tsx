@@ -13,7 +13,7 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
 
 import { bukuIndukQueries } from './queries'
@@ -25,7 +25,7 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   const record = read.data
   const kelasId = record?.kelas_id ?? undefined
   const head = usePrintHeaderData()
-  const { waliKelas, kepsek, city } = useDocumentSigners({ kelasId })
+  const { waliKelas, kepsek, city } = useDocumentSigners({ ...signedToday, kelasId })
   const student = record && normalizeStudentIdentity(record)
   const download = useMutation({
     mutationFn: async () => {
