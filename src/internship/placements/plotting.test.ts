@@ -13,6 +13,7 @@ test.each([
   ['1 Jan – 31 Juni 2026', '2026-01-01', '2026-06-30'],
   ['5 Januari s.d. 30 April 2026', '2026-01-05', '2026-04-30'],
   ['2 - 27 Maret 2026', '2026-03-02', '2026-03-27'],
+  ['3 bulan (5 Jan. - 31 Mar. 2026)', '2026-01-05', '2026-03-31'],
 ])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
   expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
 )

@@ -13,7 +13,7 @@ type Written = { day?: number; month?: number; year?: number }
 
 function readDate(part: string) {
   const date: Written = {}
-  for (const token of part.trim().split(/\s+/)) {
+  for (const token of part.split(/[^a-z\d]+/)) {
     if (/^\d{1,2}$/.test(token)) date.day = Number(token)
     else if (/^\d{4}$/.test(token)) date.year = Number(token)
     else date.month = INDONESIAN_MONTH_TOKENS.get(token) ?? date.month
@@ -39,6 +39,7 @@ export function parseDurasiPkl(text: unknown) {
         isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year),
     )
     .toLowerCase()
+    .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
     .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai)\s/)
   if (first === undefined || second === undefined) {
     return { tanggal_mulai: `${thisYear}-07-01`, tanggal_selesai: `${thisYear}-10-31` }
