@@ -84,8 +84,7 @@ const shelved = ({ records }: Call) => allProducts(records).filter(({ useStock }
 const stock = (call: Call) =>
   shelved(call).map((product) => {
     const { id, code, name, category, costPrice, price } = product
-    const isLow = needsRestocking(product)
-    const status = product.stock <= 0 ? 'HABIS' : isLow ? 'RENDAH' : 'NORMAL'
+    const status = product.stock <= 0 ? 'HABIS' : needsRestocking(product) ? 'RENDAH' : 'NORMAL'
     return {
       id,
       code,
@@ -96,7 +95,6 @@ const stock = (call: Call) =>
       price,
       nilaiPersediaan: valueOf(product),
       status,
-      isLow,
     }
   })
 

@@ -9,7 +9,7 @@ import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { cellText, headingOf, type ReportCell, type ReportTable } from './inventoryTables'
-import { shareOf } from './rules'
+import { ENOUGH, shareOf } from './rules'
 
 type Props = {
   table: ReportTable
@@ -65,7 +65,7 @@ const leading = ['Stok (pcs)', 'Tanggal', 'Total Stok (pcs)']
 function ReportCard({ columns, row }: { columns: ReportTable['columns']; row: ReportCell[] }) {
   const nameAt = names.map((name) => columns.findIndex(({ header }) => header === name)).find((place) => place >= 0)!
   const amountAt = columns.findLastIndex(({ header }) => header.endsWith('(Rp)'))
-  const status = columns[row.length - 1]!.header === 'Status' && row.at(-1) !== 'NORMAL' && row.at(-1)
+  const status = columns[row.length - 1]!.header === 'Status' && row.at(-1) !== ENOUGH && row.at(-1)
   const facts = columns.flatMap((column, place) => {
     const isShown =
       ![0, nameAt, amountAt].includes(place) &&

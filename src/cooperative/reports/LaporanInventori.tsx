@@ -32,7 +32,7 @@ import {
 } from './inventoryTables'
 import { PeriodFields } from './PeriodFields'
 import { storeReportQueries } from './queries'
-import type { InventoryFilter, InventoryReportKind } from './rules'
+import { ENOUGH, type InventoryFilter, type InventoryReportKind } from './rules'
 
 const LaporanInventoriPrintModal = lazy(() => import('./LaporanInventoriPrintModal'))
 
@@ -55,7 +55,7 @@ function useReport(
     {
       ...storeReportQueries.stock(),
       enabled: kind === 'stock',
-      select: (rows) => stockTable(rows.filter((row) => isInCategory(row) && (!lowStockOnly || row.isLow))),
+      select: (rows) => stockTable(rows.filter((row) => isInCategory(row) && (!lowStockOnly || row.status !== ENOUGH))),
     },
     pace,
   )

@@ -27,7 +27,10 @@ export function periodOf(preset: SalesPreset, today: string, custom: Period): Pe
 }
 
 export type StockRow = Record<'id' | 'code' | 'name' | 'category' | 'status', string> &
-  Record<'stock' | 'costPrice' | 'price' | 'nilaiPersediaan', number> & { isLow: boolean }
+  Record<'stock' | 'costPrice' | 'price' | 'nilaiPersediaan', number>
+
+/** What a report says of a product that need not be bought again. */
+export const ENOUGH = 'NORMAL'
 
 export type ValuationRow = { category: string; sku: number; totalStock: number; totalValue: number }
 export type Valuation = { rows: ValuationRow[]; totals?: Record<'totalSKU' | 'totalStock' | 'totalValue', number> }
