@@ -13,12 +13,7 @@ import { cashiers, dayAt, loanReaders, registerReaders, savingsReaders } from '.
 import { accountOf, isPaidFor } from '../members/accounts.ts'
 import { ticketReaders } from './tickets.ts'
 
-const salesReaders = [
-  ...cashiers,
-  'cooperative.store.orders.manage',
-  'cooperative.store.transactions.view',
-  ...bookReaders,
-]
+const salesReaders = [...cashiers, 'cooperative.store.transactions.view', ...bookReaders]
 const stockReaders = [
   'cooperative.store.products.view.list',
   'cooperative.store.view.catalog',

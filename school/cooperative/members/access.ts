@@ -3,7 +3,8 @@ import { found, Refusal, text, type Call } from '../../engine/action.ts'
 import { clockIn } from '../../engine/clock.ts'
 import type { Records, Row } from '../../engine/store.ts'
 
-export const cashiers = ['coop.pos.access', 'cooperative.pos.access']
+/** Who works the till: it looks for its buyers, and enrols them. */
+export const cashiers = ['coop.pos.access', 'cooperative.pos.access', 'cooperative.store.orders.manage']
 export const tellers = ['cooperative.savings.deposit', 'cooperative.savings.withdraw', 'cooperative.loans.repay']
 export const savingsReaders = ['cooperative.savings.view.list', ...tellers]
 export const loanReaders = ['cooperative.loans.view.list', 'cooperative.loans.approve', 'cooperative.loans.repay']

@@ -3,8 +3,7 @@ import { cashiers } from '../members/access.ts'
 export const productKeepers = 'cooperative.store.products.update'
 export const stockKeepers = 'cooperative.store.inventory.manage'
 export const voucherKeepers = 'cooperative.store.orders.manage'
-export const sellers = [...cashiers, voucherKeepers]
-export const salesReaders = [...sellers, 'cooperative.store.transactions.view', 'cooperative.reports.view.financial']
+export const salesReaders = [...cashiers, 'cooperative.store.transactions.view', 'cooperative.reports.view.financial']
 
 /** Who may know what the store pays, and to whom. */
 export const stockReaders = [

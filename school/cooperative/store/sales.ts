@@ -7,11 +7,10 @@ import { is, required, texts } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, post } from '../ledger.ts'
-import { activeMember, dayAt, ownMember } from '../members/access.ts'
+import { activeMember, cashiers, dayAt, ownMember } from '../members/access.ts'
 import { accountOf, categoryOf, newestFirst, noteMovement, rupiah } from '../members/accounts.ts'
 import { showBuyer } from '../members/members.ts'
 import { pinRefusal } from '../members/pins.ts'
-import { sellers } from './access.ts'
 import { saleMemo, now, whole } from './common.ts'
 import { moveStock } from './stock.ts'
 import { validVoucher } from './vouchers.ts'
@@ -105,7 +104,7 @@ export const sales: Family = {
     action({
       method: 'post',
       path: 'cooperative/toko/checkout',
-      who: sellers,
+      who: cashiers,
       body: fields,
       run: checkout,
     }),

@@ -16,9 +16,9 @@ import {
 import { is, required } from '../../engine/body.ts'
 import { isSameName } from '../../engine/resource.ts'
 import type { Records } from '../../engine/store.ts'
-import { dayAt, ownMember } from '../members/access.ts'
+import { cashiers, dayAt, ownMember } from '../members/access.ts'
 import { newestFirst } from '../members/accounts.ts'
-import { salesReaders, sellers, voucherKeepers } from './access.ts'
+import { salesReaders, voucherKeepers } from './access.ts'
 import { saleMemo, announcing, now, whole } from './common.ts'
 
 const kind = 'cooperative/vouchers'
@@ -108,7 +108,7 @@ export const vouchers: Family = {
     {
       method: 'get',
       path: `${path}/check`,
-      who: sellers,
+      who: cashiers,
       run: (call) => ({ data: validVoucher(call, text(call.query.code), call.query.memberId) }),
     },
     action({
