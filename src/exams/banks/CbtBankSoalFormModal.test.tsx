@@ -37,7 +37,10 @@ test.each([
 // The form saves a status that follows from the mode.
 test.each([
   ["an event's paper", 'PUBLISHED', 'ASESMEN-SU-2026-MTK-X', 'TERPUSAT_MASSAL', undefined],
+  ["an event's paper that was copied", 'DRAFT', 'ASESMEN-SU-2026-MTK-X-2', 'TERPUSAT_MASSAL', undefined],
+  ['a copied paper', 'DRAFT', 'PSAS-2026-MTK-X-M-2', 'TERPUSAT_MASSAL', 'PSAS'],
   ['a daily test', 'DRAFT', 'SLM-2026-4711', 'MANDIRI_GURU', 'PSLM'],
+  ['a copied daily test', 'DRAFT', 'CBT-2026-4711-2', 'MANDIRI_GURU', undefined],
 ] as const)('%s is still one after an edit, whatever its code', (_, status, kode_bank, mode, kind) => {
   const bank = { status, kode_bank, judul: 'Dasar-Dasar Program Keahlian' } as BankSoal
   expect(kindOfBank(bank, getCbtExamKinds())).toEqual({ mode, kind })
