@@ -50,9 +50,12 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount 
     const placed = days.flatMap((day) =>
       day.sessions.flatMap((slot) => matrix[cellKey(day.day_index, slot.session_index, offer.grade)] || []),
     )
-    const expected =
-      offer.subjects.length + Number(offer.banks.some((bank) => bank.isAutoDraft || isKejuruanMapel(bank.namaMapel)))
-    return { ...offer, classCount: classes.length, departments: departmentsOf(classes), placed, expected }
+    const departments = departmentsOf(classes)
+    // Where classes have no majors, there are no packages.
+    const hasPackage =
+      departments.length > 0 && offer.banks.some((bank) => bank.isAutoDraft || isKejuruanMapel(bank.namaMapel))
+    const expected = offer.subjects.length + Number(hasPackage)
+    return { ...offer, classCount: classes.length, departments, placed, expected }
   })
   const numbers = slotNumbersOf(days)
   const setDay = (changed: ExamDay) =>

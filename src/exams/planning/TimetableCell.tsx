@@ -78,7 +78,14 @@ export function TimetableCell(props: Props) {
   )
 }
 
-function SubjectChoice({ desk, day, slot, column: { grade, subjects, banks, placed }, value, onChange }: Props) {
+function SubjectChoice({
+  desk,
+  day,
+  slot,
+  column: { grade, subjects, banks, departments, placed },
+  value,
+  onChange,
+}: Props) {
   const subjectIn = (cell: string) => banks.find(({ id }) => id === cell)?.mapelId ?? cell
   const own = subjectIn(value)
   const taken = new Set(placed.map(subjectIn))
@@ -100,11 +107,13 @@ function SubjectChoice({ desk, day, slot, column: { grade, subjects, banks, plac
         onChange={({ target }) => onChange(target.value)}
       >
         <option value="">{isFull ? '— Semua Mapel Sudah Terplot —' : '— Pilih Mata Pelajaran —'}</option>
-        <option value={PACKAGE}>
-          {grade === 10
-            ? '⚡ [Multi-Jurusan] Paket DDPK per Jurusan...'
-            : '⚡ [Multi-Jurusan] Paket MPP / Produktif per Jurusan...'}
-        </option>
+        {departments.length > 0 && (
+          <option value={PACKAGE}>
+            {grade === 10
+              ? '⚡ [Multi-Jurusan] Paket DDPK per Jurusan...'
+              : '⚡ [Multi-Jurusan] Paket MPP / Produktif per Jurusan...'}
+          </option>
+        )}
         <OptionGroup
           label="✅ MAPEL SIAP UJIAN (SOAL TERSEDIA)"
           mark="🟢 "

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
 import type { JadwalUjian } from '@/exams/rules'
 
+import { bankOptionsOf, subjectOptionsOf } from './options'
 import { buildDefaultExamDays, buildDefaultRoomMappings, settleTwins, syncRoomMappingsForDesk } from './rules'
 import { addDay, readExamTime, removeDay, sessionsOfSlot } from './slotEdits'
 
@@ -22,6 +23,16 @@ test.each([
   [':15', '07:15'],
 ])('a typed %s is %s', (typed, time) => {
   expect(readExamTime(typed)).toBe(time)
+})
+
+test.each([8, 10, 13])('grade %i is offered its own subjects', (grade) => {
+  const rows = [8, 10, 13].map((tingkat) => ({
+    mapel_id: `m${tingkat}`,
+    Mapel: { nama_mapel: 'IPA' },
+    Kelas: { nama_kelas: 'A', tingkat },
+  }))
+  expect(subjectOptionsOf(grade, rows, []).map(({ id }) => id)).toEqual([`m${grade}`])
+  expect(bankOptionsOf(grade, rows, []).map(({ mapelId }) => mapelId)).toEqual([`m${grade}`])
 })
 
 test('after a class has left, a new one gets a free room', () => {

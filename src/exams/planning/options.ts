@@ -30,13 +30,12 @@ const readyFirst = (a: { soalCount: number; namaMapel: string }, b: typeof a) =>
   Number(!a.soalCount) - Number(!b.soalCount) || a.namaMapel.localeCompare(b.namaMapel)
 
 export function subjectOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]): MatrixSubjectOption[] {
-  if (grade < 10 || grade > 12) return []
-  const byName = grade === 10 ? /DDPK|DASAR/i : /^(KK|MPP) /i
+  const byName = grade < 10 ? undefined : grade === 10 ? /DDPK|DASAR/i : /^(KK|MPP) /i
   const own = banks.filter((bank) => bank.mapel_id && isOfGrade(bank, grade))
   const subjects = new Map([
     ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: bank.Mapel?.kelompok_mapel }] as const),
     ...examined(assignments)
-      .filter((row) => gradeOfRow(row) === grade || byName.test(rowName(row)))
+      .filter((row) => gradeOfRow(row) === grade || byName?.test(rowName(row)))
       .map(
         (row) =>
           [row.mapel_id!, { name: rowName(row), group: (row.Mapel as BankSoal['Mapel'])?.kelompok_mapel }] as const,
@@ -75,7 +74,7 @@ const majorOf = (row: TeachingRow) =>
 
 function gradesOf(row: TeachingRow) {
   const grade = gradeOfRow(row)
-  if (grade && grade >= 10 && grade <= 12) return [grade]
+  if (grade) return [grade]
   return !/DDPK|DASAR|FASE E/i.test(rowName(row)) && /KONSENTRASI|FASE F|^(KK|MPP) /i.test(rowName(row))
     ? [11, 12]
     : [10]
@@ -96,7 +95,6 @@ const labelOf = (name: string, major: string, note: string) => `${name}${major &
 
 /** The grade's banks, and a placeholder for each subject and major that has none yet. */
 export function bankOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]) {
-  if (grade < 10 || grade > 12) return []
   const options = banks
     .filter((bank) => isOfGrade(bank, grade))
     .map((bank): MatrixBankOption => {
