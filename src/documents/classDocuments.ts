@@ -1,7 +1,7 @@
 import type { Kelas } from '@/academic/classes/rules'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { resolveProgramKeahlianName, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
+import { drawClassFacts, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { principalLines } from '@/print/pdf/principal'
 import {
@@ -126,11 +126,7 @@ function drawAttendance(doc: PdfDocument, y: number, sheet: Sheet) {
   const { kelas, students } = sheet
   text(doc, 'DAFTAR HADIR HARIAN SISWA', middle, y + 6, { ...centred, size: 11, bold: true })
   text(doc, `TAHUN PELAJARAN ${yearOf(sheet)}`, middle, y + 10, { ...centred, size: 9.5, bold: true })
-  const bold = { size: 8.5, bold: true }
-  text(doc, 'Program Keahlian', 15, y + 16, bold)
-  text(doc, `: ${resolveProgramKeahlianName(kelas)}`, 58, y + 16, bold)
-  text(doc, 'Tingkat/Konsentrasi Keahlian', 15, y + 20, bold)
-  text(doc, `: ${kelas?.nama_kelas || '-'}`, 58, y + 20, bold)
+  drawClassFacts(doc, kelas, y + 16, '-')
 
   const tall = (content: string, styles: object = inTheMiddle) => ({ content, rowSpan: 3, styles })
   const day = { content: `Hari / Tanggal :\n${'.'.repeat(52)}`, colSpan: 12, styles: inTheMiddle }

@@ -1,6 +1,7 @@
 import { readPdf } from '@tests/pdf'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { NO_TOWN } from '@/print/letterhead/town'
 
 import {
@@ -15,7 +16,10 @@ import { openPdf } from './writer'
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-21T18:00:00Z') }) // already the 22nd at school
 })
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  useAuthStore.setState({ user: null })
+})
 
 test.each([
   [{ nama_kelas: 'XI TKJ 2' }, 'Teknik Komputer dan Jaringan'],
@@ -28,6 +32,24 @@ test.each([
   [undefined, '-'],
 ])('the programme of %j is %s', (kelas, name) => {
   expect(resolveProgramKeahlianName(kelas)).toBe(name)
+})
+
+test.each([
+  [
+    'SMK',
+    { nama_kelas: 'X TERATAI', tingkat: 10 },
+    'Program Keahlian : Teknik Elektronika Tingkat/Konsentrasi Keahlian',
+  ],
+  ['SMA', { nama_kelas: 'X TERATAI', tingkat: 10 }, 'Kelas : X TERATAI'],
+  ['SMA', { nama_kelas: 'XI 2', tingkat: 11, jurusan: 'IPA' }, 'Kelas : XI 2 Jurusan : IPA'],
+  ['SMP', { nama_kelas: 'VII TERATAI', tingkat: 7 }, 'Kelas : VII TERATAI'],
+])('a class heading at an %s: %j', async (jenjang, kelas, facts) => {
+  useAuthStore.setState({ user: { tenant: { jenjang } } as never })
+  const doc = await openPdf()
+  drawClassDocumentHeading(doc, 'Rekap', kelas, 40, 210)
+  const { texts } = await readPdf(doc.output('blob'))
+  const drawn = texts.filter(({ size }) => size < 9).map(({ text }) => text)
+  expect(drawn.slice(0, facts.startsWith('P') ? 3 : undefined).join(' ')).toBe(facts)
 })
 
 test.each([

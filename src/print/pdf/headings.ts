@@ -1,4 +1,6 @@
+import { isVocational } from '@/academic/rules'
 import { formatTenantDateTime } from '@/core/dates'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { NO_TOWN, townOf } from '@/print/letterhead/town'
 
@@ -37,6 +39,9 @@ const programmes: [marks: string[], name: string][] = [
   [['RPL', 'PERANGKAT LUNAK'], 'Rekayasa Perangkat Lunak'],
 ]
 
+const hasTrades = (kelas: PdfClass | null | undefined) =>
+  isVocational(useAuthStore.getState().user?.tenant?.jenjang || 'SMK') && Number(kelas?.tingkat || 10) >= 10
+
 export function resolveProgramKeahlianName(kelas: PdfClass | null | undefined): string {
   const { Jurusan, jurusan_nama, jurusan } = kelas ?? {}
   const major = Jurusan?.nama || Jurusan?.nama_jurusan || jurusan_nama || jurusan
@@ -46,8 +51,8 @@ export function resolveProgramKeahlianName(kelas: PdfClass | null | undefined): 
   // Many schools have this one recorded for classes of other programmes.
   const isTrusted = recorded.toLowerCase() !== 'teknik elektronika' || isNamed(['TE', 'ELEKTRONIKA'])
   if (recorded && isTrusted) return recorded
-  // Junior schools have none, whatever their classes are called.
-  if (kelas?.tingkat && Number(kelas.tingkat) < 10) return recorded || '-'
+  // Other schools have none, whatever their classes are called.
+  if (!hasTrades(kelas)) return recorded || '-'
   return programmes.find(([marks]) => isNamed(marks))?.[1] ?? (recorded || '-')
 }
 
@@ -67,6 +72,19 @@ type Schools = { sekolah?: object | null; tenantInfo?: object | null }
 /** `Bandung, 22 Desember 2025`, for today or for the day on which a document was signed. */
 export const signingPlaceAndDate = ({ sekolah, tenantInfo }: Schools, date?: string | null) =>
   `${signingCity(sekolah, tenantInfo)}, ${formatTenantDateTime(date || new Date())}`
+
+/** Two bold lines on whom a document is about: its programme and class, or what a school without trades has of them. */
+export function drawClassFacts(doc: PdfDocument, kelas: PdfClass | null | undefined, y: number, unnamed: string) {
+  const [programme, name] = [resolveProgramKeahlianName(kelas), kelas?.nama_kelas || unnamed]
+  const facts = hasTrades(kelas)
+    ? { 'Program Keahlian': programme, 'Tingkat/Konsentrasi Keahlian': name }
+    : { Kelas: name, ...(programme !== '-' && { Jurusan: programme }) }
+  const bold = { size: 8.5, bold: true }
+  Object.entries(facts).forEach(([label, value], line) => {
+    text(doc, label, 15, y + 4 * line, bold)
+    text(doc, `: ${value}`, 58, y + 4 * line, bold)
+  })
+}
 
 /** Draws the title of a class's document with its school year, programme and class, and returns the y below. */
 export function drawClassDocumentHeading(
@@ -92,10 +110,6 @@ export function drawClassDocumentHeading(
   if (subtitle?.toUpperCase().includes('SEMESTER')) below -= 4
   else text(doc, `TAHUN PELAJARAN ${year}`, middle, below, { size: 9.5, bold: true, align: 'center' })
 
-  const bold = { size: 8.5, bold: true }
-  text(doc, 'Program Keahlian', 15, below + 6, bold)
-  text(doc, `: ${resolveProgramKeahlianName(kelas)}`, 58, below + 6, bold)
-  text(doc, 'Tingkat/Konsentrasi Keahlian', 15, below + 10, bold)
-  text(doc, `: ${kelas?.nama_kelas || 'Kelas'}`, 58, below + 10, bold)
+  drawClassFacts(doc, kelas, below + 6, 'Kelas')
   return below + 15
 }
