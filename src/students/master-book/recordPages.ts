@@ -1,5 +1,5 @@
 import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
-import { levelBefore } from '@/academic/rules'
+import { isVocational, levelBefore } from '@/academic/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
@@ -129,6 +129,23 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
       },
     }))
   const section = (title: string, ...blocks: Block[]) => ({ title, blocks })
+  const trade = [
+    section('Praktik Kerja Lapangan (PKL)', ...orNote(placements, 'Tidak ada data PKL.')),
+    section(
+      'Uji Kompetensi Keahlian (UKK)',
+      list(
+        ['No. Sertifikat', 'Tahun', 'Nilai', 'Predikat', 'Status'],
+        listOf(record.SertifikatUkk).map((one) => [
+          one.no_sertifikat,
+          one.tahun_ukk,
+          one.nilai_ukk,
+          one.predikat,
+          one.status_kelulusan_ukk,
+        ]),
+        'Tidak ada data UKK.',
+      ),
+    ),
+  ]
   return [
     [
       section('Identitas Pribadi', { facts: identityOf(record, jenjang) }),
@@ -181,21 +198,7 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
     ],
     [
       section('Nilai Akademik Semester 4 – 6', ...bySemester([4, 5, 6], grades)),
-      section('Praktik Kerja Lapangan (PKL)', ...orNote(placements, 'Tidak ada data PKL.')),
-      section(
-        'Uji Kompetensi Keahlian (UKK)',
-        list(
-          ['No. Sertifikat', 'Tahun', 'Nilai', 'Predikat', 'Status'],
-          listOf(record.SertifikatUkk).map((one) => [
-            one.no_sertifikat,
-            one.tahun_ukk,
-            one.nilai_ukk,
-            one.predikat,
-            one.status_kelulusan_ukk,
-          ]),
-          'Tidak ada data UKK.',
-        ),
-      ),
+      ...(isVocational(jenjang || 'SMK') ? trade : []),
       section('Kelulusan / SKL', ...orNote(graduation, 'Tidak ada data kelulusan.')),
       section('Tracer Study / Alumni', ...orNote(tracer, 'Tidak ada data tracer study.')),
     ],

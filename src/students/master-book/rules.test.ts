@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest'
 
+import { recordPages } from './recordPages'
 import { klapperSheets, pageButtons } from './rules'
+
+test.each([
+  ['SMK', true],
+  ['SMP', false],
+])("an %s's record tells of internships: %s", (jenjang, isTold) => {
+  const titles = recordPages({} as never, jenjang).flatMap((sections) => sections.map(({ title }) => title))
+  expect(titles.some((title) => /PKL|UKK/.test(title))).toBe(isTold)
+})
 
 test.each([
   [9, 6],
