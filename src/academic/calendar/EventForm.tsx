@@ -151,7 +151,7 @@ function PresetPicker({ onPick }: { onPick: (preset: Preset) => void }) {
       <SearchableSelect
         clearable
         value={chosen}
-        placeholder="Pilih Preset Event Kalender SMK"
+        placeholder={`Pilih Preset Event Kalender ${jenjang}`}
         emptyMessage="Tidak ditemukan."
         options={presets.map(({ id, judul, jenis }) => ({
           value: id,
