@@ -249,6 +249,17 @@ test('a refused transfer leaves the old placement open, and an import places nob
   })
 })
 
+test('of two branches of one name, the import takes the one with the address, or none', async () => {
+  const { ask, records } = openTrial()
+  for (const alamat of ['Jl. Satu', 'Jl. Dua']) records.put('hubin/mitra', { id: alamat, nama: 'Toko Maju', alamat })
+  const place = (siswa_id: string, mitra_alamat: string) => {
+    const item = { siswa_id, mitra_nama: 'Toko Maju', mitra_alamat, tanggal_mulai: today() }
+    return ask('hubin', 'POST', 'hubin/penempatan/import-excel', { items: [item] })
+  }
+  expect([(await place('siswa-0001', 'jl. dua')).status, (await place('siswa-0002', '')).status]).toEqual([200, 409])
+  expect(records.find('hubin/penempatan', { siswa_id: 'siswa-0001' })).toMatchObject([{ mitra_id: 'Jl. Dua' }])
+})
+
 test('who leaves school is at the partner no more, and who returns is there again', async () => {
   const { ask, records } = openTrial()
   const [placement] = records.find('hubin/penempatan', { status: 'AKTIF' })

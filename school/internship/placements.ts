@@ -148,6 +148,18 @@ function remove(call: Call, id: string) {
 
 const skippedNote = (count: number) => (count ? `, ${count} dilewati karena sudah ditempatkan.` : '.')
 
+/** Branches of one name are told apart by their address. */
+function partnerNamed(records: Records, name?: string | null, address?: string | null) {
+  const named = records.find('hubin/mitra').filter(({ nama }) => isSameName(nama, name))
+  const there = named.length > 1 ? named.filter(({ alamat }) => isSameName(alamat, address)) : named
+  if (named.length && there.length !== 1)
+    throw new Refusal(
+      409,
+      `"${name}" tercatat lebih dari sekali. Pilih mitranya, atau daftarkan cabang barunya dahulu.`,
+    )
+  return there[0]?.id
+}
+
 const importPlotting = action({
   method: 'post',
   path: `${PLACEMENTS}/import-excel`,
@@ -175,7 +187,7 @@ const importPlotting = action({
         result.skipped += 1
         continue
       }
-      let known = mitra_id ?? records.find('hubin/mitra').find(({ nama }) => isSameName(nama, mitra_nama))?.id
+      let known = mitra_id ?? partnerNamed(records, mitra_nama, mitra_alamat)
       if (!known && create_mitra_if_missing && mitra_nama?.trim()) {
         known = crypto.randomUUID()
         const contact = { alamat: mitra_alamat, kontak: no_telp_mitra, pic_nama: item.instruktur_nama }

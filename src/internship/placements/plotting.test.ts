@@ -61,6 +61,22 @@ test.each(['Ahmad Fauzi', 'Ahmad Fauzi Rahman'])('two who are called %s are told
   ])
 })
 
+test('two teachers of one name, and branches that the address does not tell apart, are left to be chosen', () => {
+  const both = ['1', '2'].map((id) => ({ id, nama_guru: 'Maya Sari', nip: id }))
+  const branches = ['Jl. Merdeka 5', 'Jl. Asia 1'].map((alamat) => ({ id: alamat, nama: 'Toko Maju', alamat }))
+  const sheet = ['Jl Merdeka 5', 'Jl. Asia 1', 'Jl. Lain'].map((ALAMAT) => ({
+    'TEMPAT PKL': 'Toko Maju',
+    ALAMAT,
+    'PEMBIMBING SEKOLAH': 'Maya Sari',
+  }))
+  const rows = applyIdukaDecisions(matchPlottingRows(sheet, [], branches, both), groupIdukaRows(sheet, branches))
+  expect(rows.map(({ mitra_id, pembimbing_id }) => [mitra_id, pembimbing_id])).toEqual([
+    ['Jl. Merdeka 5', null],
+    ['Jl. Asia 1', null],
+    [null, null],
+  ])
+})
+
 test("a place's decision reaches its rows, and rows without student or place are not sent", () => {
   const sheet = [
     { NISN: '0081234567', 'TEMPAT PKL': 'Sinar Jaya' },

@@ -12,7 +12,8 @@ export type Teacher = { id: string; nip: string | null; nama_guru: string }
 
 export type StudentMatch = 'NISN_EXACT' | 'NIS_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
 export type TeacherMatch = 'NIP_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
-export type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL'
+/** `UNCLEAR`: several partners are called so, and the address tells none of them. */
+export type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL' | 'UNCLEAR'
 
 export const cellText = (cell?: SheetValue) => sheetText(cell ?? null).trim()
 export const stripWhitespace = (cell?: SheetValue) => cellText(cell).replace(/\s/g, '')
@@ -32,12 +33,12 @@ function indexBy<Row>(rows: Row[], keyOf: (row: Row) => string | null | undefine
   return new Map(rows.map((row) => [keyOf(row), row] as const).filter(([key]) => key))
 }
 
-/** Finds by name: an equal one first, then one that is alike. An empty name finds nothing and is never found. */
+/** Finds by name all that have an equal one, else those whose name is alike. An empty one finds nothing and is never found. */
 function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known: string, wanted: string) => boolean) {
-  const named = rows.map((row) => ({ row, name: nameOf(row) })).filter(({ name }) => name)
-  const equal = indexBy(named.toReversed(), ({ name }) => name)
-  return (wanted: string) =>
-    wanted ? (equal.get(wanted) ?? named.find(({ name }) => isAlike(name, wanted)))?.row : undefined
+  const named = groupBy(rows, nameOf)
+  named.delete('')
+  return (wanted: string): Row[] =>
+    wanted ? (named.get(wanted) ?? [...named].flatMap(([name, those]) => (isAlike(name, wanted) ? those : []))) : []
 }
 
 const overlaps = (known: string, wanted: string) =>
@@ -72,17 +73,22 @@ function teacherMatcher(teachers: Teacher[]) {
   const byName = finder(teachers, ({ nama_guru }) => normalizePersonName(nama_guru), overlaps)
   return (nip: string, name: string): [Teacher | undefined, TeacherMatch] => {
     if (nip.length > 5 && byNip.has(nip)) return [byNip.get(nip), 'NIP_EXACT']
-    const named = byName(normalizePersonName(name))
-    return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
+    const [named, namesake] = byName(normalizePersonName(name))
+    return named && !namesake ? [named, 'NAME_FUZZY'] : [undefined, 'UNMATCHED']
   }
 }
 
+const addressKey = (alamat: string | null) => plain((alamat ?? '').toLowerCase())
+
 function partnerMatcher(partners: Partner[]) {
-  const exactly = indexBy(partners, ({ nama }) => nama.trim().toLowerCase())
+  const exactly = groupBy(partners, ({ nama }) => nama.trim().toLowerCase())
   const byName = finder(partners, ({ nama }) => normalizeCompanyName(nama), overlaps)
-  return (place: string): [Partner | undefined, PartnerMatch] => {
-    if (exactly.has(place.toLowerCase())) return [exactly.get(place.toLowerCase()), 'EXACT']
-    const named = byName(normalizeCompanyName(place))
+  return (place: string, alamat: string): [Partner | undefined, PartnerMatch] => {
+    const branches = exactly.get(place.toLowerCase()) ?? []
+    const there =
+      branches.length > 1 ? branches.filter((one) => addressKey(one.alamat) === addressKey(alamat)) : branches
+    if (branches.length) return there.length === 1 ? [there[0], 'EXACT'] : [undefined, 'UNCLEAR']
+    const [named] = byName(normalizeCompanyName(place))
     return [named, named ? 'FUZZY' : 'NEW']
   }
 }
@@ -135,7 +141,7 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
       ...sheet,
       ...parseDurasiPkl(sheet.durasi_excel),
       ...asStudent(...findStudent(sheet.nisn, sheet.nis, sheet.nama_siswa_excel, sheet.kelas_excel)),
-      ...asPartner(...findPartner(sheet.tempat_pkl_excel)),
+      ...asPartner(...findPartner(sheet.tempat_pkl_excel, sheet.alamat_excel)),
       ...asTeacher(...findTeacher(sheet.nip_excel, sheet.pembimbing_excel)),
     }
   })
@@ -143,7 +149,7 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
 
 export const isReady = (row: PlottingImportRow) => !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel)
 
-/** One place of the sheet, and whether it is a partner already. */
+/** One place of the sheet, and whether it is a partner already. Branches of one name are places of their own. */
 export type IdukaGroup = {
   iduka_name: string
   alamat: string
@@ -155,34 +161,40 @@ export type IdukaGroup = {
 }
 
 export const isExisting = ({ action, mitra_id }: IdukaGroup) => action === 'USE_EXISTING' && !!mitra_id
+export const isUnclear = ({ action, match_type }: IdukaGroup) => action === 'USE_EXISTING' && match_type === 'UNCLEAR'
 
 export function groupIdukaRows(rows: SheetRow[], partners: Partner[]) {
   const findPartner = partnerMatcher(partners)
   const groups = new Map<string, IdukaGroup>()
-  function begin(iduka_name: string): IdukaGroup {
-    const { mitra_match_type: match_type, ...partner } = asPartner(...findPartner(iduka_name))
+  const isShared = (name: string) =>
+    partners.filter(({ nama }) => nama.trim().toLowerCase() === name.toLowerCase()).length > 1
+  function begin(iduka_name: string, alamat: string): IdukaGroup {
+    const { mitra_match_type: match_type, ...partner } = asPartner(...findPartner(iduka_name, alamat))
     return {
       iduka_name,
-      alamat: '',
+      alamat,
       siswa_count: 0,
       ...partner,
       match_type,
-      action: partner.mitra_id ? 'USE_EXISTING' : 'CREATE_NEW',
+      action: partner.mitra_id || match_type === 'UNCLEAR' ? 'USE_EXISTING' : 'CREATE_NEW',
     }
   }
   for (const row of rows) {
     const name = cellText(row['TEMPAT PKL'])
     if (!name) continue
-    const group = groups.get(name) ?? begin(name)
-    groups.set(name, { ...group, alamat: group.alamat || cellText(row.ALAMAT), siswa_count: group.siswa_count + 1 })
+    const alamat = cellText(row.ALAMAT)
+    const key = isShared(name) ? `${name}\n${alamat}` : name
+    const group = groups.get(key) ?? begin(name, alamat)
+    groups.set(key, { ...group, alamat: group.alamat || alamat, siswa_count: group.siswa_count + 1 })
   }
   return [...groups.values()].sort((a, b) => b.siswa_count - a.siswa_count)
 }
 
 export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGroup[]): PlottingImportRow[] {
-  const byName = indexBy(groups, ({ iduka_name }) => iduka_name)
+  const byName = groupBy(groups, ({ iduka_name }) => iduka_name)
   return rows.map((row) => {
-    const group = byName.get(row.tempat_pkl_excel)
+    const named = byName.get(row.tempat_pkl_excel)
+    const group = named?.find(({ alamat }) => alamat === row.alamat_excel) ?? named?.[0]
     if (!group) return row
     const { mitra_id, mitra_db_nama, match_type } = group
     return {

@@ -16,6 +16,7 @@ import {
   asStudent,
   asTeacher,
   isExisting,
+  isUnclear,
   type IdukaGroup,
   type Partner,
   type PlottingImportRow,
@@ -32,6 +33,7 @@ const matches = {
   FUZZY: ['Mirip, periksa', 'warning'],
   MANUAL: ['Dipilih manual', 'info'],
   NEW: ['Mitra baru', 'info'],
+  UNCLEAR: ['Beberapa mitra bernama sama, pilih', 'danger'],
   UNMATCHED: ['Tidak cocok', 'danger'],
 } satisfies Record<string, [string, BadgeVariant]>
 
@@ -102,9 +104,9 @@ export function PlacesReview({ groups, partners, onChange }: PlacesProps) {
       textsOf={(group) => [group.iduka_name, group.alamat, group.mitra_db_nama]}
     >
       {(group) => (
-        <li key={group.iduka_name}>
+        <li key={`${group.iduka_name} ${group.alamat}`}>
           <div>
-            <Written text={group.iduka_name} match={isExisting(group) ? group.match_type : 'NEW'} />
+            <Written text={group.iduka_name} match={isExisting(group) || isUnclear(group) ? group.match_type : 'NEW'} />
             <p className="text-sm text-muted">
               {[`${group.siswa_count} siswa`, group.alamat].filter(Boolean).join(' • ')}
             </p>
@@ -154,7 +156,11 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
       })),
     [students],
   )
-  const teacherOptions = teachers.map(({ id, nama_guru }) => ({ value: id, label: nama_guru }))
+  const isShared = (name: string) => teachers.filter(({ nama_guru }) => nama_guru === name).length > 1
+  const teacherOptions = teachers.map(({ id, nama_guru, nip }) => ({
+    value: id,
+    label: nip && isShared(nama_guru) ? `${nama_guru} — NIP: ${nip}` : nama_guru,
+  }))
   const change = (row: PlottingImportRow, choice: Partial<PlottingImportRow>) =>
     onChange(rows.with(rows.indexOf(row), { ...row, ...choice }))
   const byHand = (id: string) => (id ? 'MANUAL' : 'UNMATCHED')
