@@ -70,10 +70,14 @@ export default function UkkResultFormModal({
       const result = results.find((one) => one.id === id)
       return result && { ...row, ...resultFields(result) }
     },
-    shown: (row) => ({
-      mitra_industri_id: row.id ? row.mitra_industri_id : partners.find(({ nama }) => nama === row.mitra_nama)?.id,
-      tanggal_terbit: dayOf(row.tanggal_terbit) || getTenantToday(),
-    }),
+    shown: (row) => {
+      // Of two branches, somebody chooses.
+      const [partner, branch] = partners.filter(({ nama }) => nama === row.mitra_nama)
+      return {
+        mitra_industri_id: row.id ? row.mitra_industri_id : branch ? undefined : partner?.id,
+        tanggal_terbit: dayOf(row.tanggal_terbit) || getTenantToday(),
+      }
+    },
     failing: 'last',
     save: (typed) => save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed }, { onSuccess: onClose }),
   })

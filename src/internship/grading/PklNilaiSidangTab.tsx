@@ -34,9 +34,10 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
   const score = useNumberCells({ sheet, rows: pages.rows, columns: scores, idPrefix: 'pkl-sidang', isOpen })
   const signatures = useStudentSignatures(sheet.period)
 
-  /** A name typed by hand never keeps another teacher's id. */
+  /** A name typed by hand never keeps another teacher's id. Of two who bear it, one is chosen from the list. */
   function assign(rows: NilaiPkl[], penguji_nama: string, id?: string) {
-    const penguji_id = id ?? teachers.rawList.find(({ nama_guru }) => nama_guru === penguji_nama)?.id ?? null
+    const [teacher, namesake] = teachers.rawList.filter(({ nama_guru }) => nama_guru === penguji_nama)
+    const penguji_id = id ?? (namesake ? null : teacher?.id) ?? null
     edits.set(rows, () => ({ penguji_nama, penguji_id }))
   }
 
