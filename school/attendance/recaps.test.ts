@@ -124,6 +124,13 @@ test("what is entered for a day reaches the teacher's month", async () => {
   expect((await ask('guru', 'GET', 'attendance/rekap/guru/me/bulanan')).data.statistik).toMatchObject({ HADIR, SAKIT })
 })
 
+async function filled(rows: string[][]) {
+  const form = new FormData()
+  form.append('kelasId', 'xi-pplg-1')
+  form.append('file', new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Presensi', rows }] }))], 'a.xlsx'))
+  return form
+}
+
 test('a workbook takes back an approved leave, as its preview says', async () => {
   const { ask, records } = openTrial()
   const [leave] = records.find(leaves, { status: 'DISETUJUI' })
@@ -134,14 +141,27 @@ test('a workbook takes back an approved leave, as its preview says', async () =>
     ['No', 'NIS', 'Nama Siswa', date],
     ['1', nis!, nama_siswa, 'A'],
   ]
-  const form = new FormData()
-  form.append('kelasId', 'xi-pplg-1')
-  form.append('file', new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Presensi', rows }] }))], 'a.xlsx'))
-  const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', form)
+  const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', await filled(rows))
   expect(data.students[0].changes).toMatchObject([{ from: 'DISPEN', to: 'ALPA' }])
   await ask('walikelas', 'POST', 'attendance/backfill/execute', { kelasId: 'xi-pplg-1', ...data })
   const recap = await ask('walikelas', 'GET', `attendance/rekap/siswa/${leave!.siswa_id}/harian?tanggal=${date}`)
   expect(recap.data.status).toBe('ALPA')
+})
+
+test('a row without NIS means neither of two classmates of one name', async () => {
+  const { ask, records } = openTrial()
+  const names = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' }).map((one) => one.nama_siswa)
+  const shared = names.find((name, place) => names.indexOf(name) !== place)!
+  const alone = names.find((name) => names.indexOf(name) === names.lastIndexOf(name))!
+  const rows = [
+    ['Kode format (jangan diubah)', 'xi-pplg-1|||'],
+    ['No', 'NIS', 'Nama Siswa', today()],
+    ['1', '', shared, 'A'],
+    ['2', '', alone, 'A'],
+  ]
+  const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', await filled(rows))
+  expect(data.students.map(({ studentId }: { studentId: string }) => !!studentId)).toEqual([false, true])
+  expect(data.warnings[0]).toContain('Isi kolom NIS')
 })
 
 test("an intern's tracking shows the days at the partner's", async () => {

@@ -121,32 +121,38 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
   const free = new Set(rosterOf(records, kelas_id, tahun))
   const recordedOf = recordedFor(call, target, dateList)
   const kept: string[] = []
-  const students = rows
-    .slice(head + 1)
-    .filter(([, nis, nama]) => nis || nama)
-    .map(([, nis = '', nama = '', ...cells]) => {
-      const by = (field: 'nisn' | 'nis' | 'nama_siswa', value: string) => [...free].find((one) => one[field] === value)
-      const siswa = nis ? (by('nisn', nis) ?? by('nis', nis)) : by('nama_siswa', nama)
-      if (siswa) free.delete(siswa)
-      const recorded = siswa ? recordedOf(siswa.id) : []
-      const days = siswa && sesiOf(target) === 'HARI' ? daysOf(call, siswa.id, dateList) : []
-      // Only what differs goes on to be written, and all of that is shown first.
-      const changes = dateList.flatMap((date, n) => {
-        const to = toAttendanceStatus(cells[n])
-        if (!to && !/^-?$/.test(cells[n] ?? ''))
-          throw new Refusal(422, `Isian "${cells[n]}" untuk ${nama} pada ${date} tidak dikenal.`)
-        if (!to || to === recorded[n]) return []
-        if (!days[n]?.atWork) return [{ date, from: recorded[n] ?? null, to }]
-        // The internship outranks whatever is entered for the day, so a change would be promised and never show.
-        kept.push(`${nama} mengikuti PKL pada ${date}; tanggal itu tidak diubah.`)
-        return []
-      })
-      const statusMap = Object.fromEntries(changes.map(({ date, to }) => [date, to]))
-      return { nis, nama, studentId: siswa?.id ?? '', statusMap, changes }
+  const lines = rows.slice(head + 1).filter(([, nis, nama]) => nis || nama)
+  const called = (nama: string) => [...free].filter(({ nama_siswa }) => nama_siswa === nama)
+  /** Namesakes without a NIS go by their order, which counts only while the file lists them all. */
+  const isUnclear = (nama: string) =>
+    called(nama).length > Math.max(1, lines.filter(([, nis, name]) => !nis && name === nama).length)
+  const students = lines.map(([, nis = '', nama = '', ...cells]) => {
+    const by = (field: 'nisn' | 'nis', value: string) => [...free].find((one) => one[field] === value)
+    const siswa = nis ? (by('nisn', nis) ?? by('nis', nis)) : isUnclear(nama) ? undefined : called(nama)[0]
+    if (siswa) free.delete(siswa)
+    const recorded = siswa ? recordedOf(siswa.id) : []
+    const days = siswa && sesiOf(target) === 'HARI' ? daysOf(call, siswa.id, dateList) : []
+    // Only what differs goes on to be written, and all of that is shown first.
+    const changes = dateList.flatMap((date, n) => {
+      const to = toAttendanceStatus(cells[n])
+      if (!to && !/^-?$/.test(cells[n] ?? ''))
+        throw new Refusal(422, `Isian "${cells[n]}" untuk ${nama} pada ${date} tidak dikenal.`)
+      if (!to || to === recorded[n]) return []
+      if (!days[n]?.atWork) return [{ date, from: recorded[n] ?? null, to }]
+      // The internship outranks whatever is entered for the day, so a change would be promised and never show.
+      kept.push(`${nama} mengikuti PKL pada ${date}; tanggal itu tidak diubah.`)
+      return []
     })
+    const statusMap = Object.fromEntries(changes.map(({ date, to }) => [date, to]))
+    return { nis, nama, studentId: siswa?.id ?? '', statusMap, changes }
+  })
   const warnings = students
     .filter(({ studentId }) => !studentId)
-    .map(({ nama, nis }) => `${nama} (NIS ${nis || '-'}) tidak cocok dengan siswa kelas ini dan akan dilewati.`)
+    .map(({ nama, nis }) =>
+      !nis && isUnclear(nama)
+        ? `Beberapa siswa kelas ini bernama ${nama}. Isi kolom NIS; baris tanpa NIS akan dilewati.`
+        : `${nama} (NIS ${nis || '-'}) tidak cocok dengan siswa kelas ini dan akan dilewati.`,
+    )
   return { dateList, students, warnings: [...warnings, ...kept], mapelId: mapel_id, jenisKegiatan: kegiatan }
 }
 
