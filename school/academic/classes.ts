@@ -3,7 +3,7 @@ import { insiders } from '../engine/access.ts'
 import { Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
-import type { Doc, Records, Row, Seed } from '../engine/store.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
 import { closePosts, dropRows, keepPosts, postsOfClass, refuseWhileNamed } from './posts.ts'
 import { placeInTime, stayed } from './seating.ts'
@@ -87,13 +87,17 @@ export const classes: Family = {
       key: ['nama_kelas'],
       read: ({ jurusan, tingkat, ...row }, records) => {
         const majors = records.find('academic/jurusan')
-        const named = ({ nama, kode, singkatan }: Doc) =>
-          [nama, kode, singkatan].some((name) => isSameName(name, jurusan))
+        // Names and codes are each major's own; two may share a short name.
+        const [major, another] =
+          (['nama', 'kode', 'singkatan'] as const)
+            .map((field) => majors.filter((one) => isSameName(one[field], jurusan)))
+            .find(({ length }) => length > 0) ?? []
+        if (another) throw new Refusal(409, `"${jurusan}" adalah singkatan beberapa jurusan. Isi nama atau kodenya.`)
         if (!/^(1[0-3]?|[2-9])$/.test(tingkat ?? '')) throw new Refusal(422, 'Tingkat harus antara 1-13.')
         // The export's word for a class without a major.
-        if (jurusan === 'Umum' && !majors.some(named)) return { ...row, tingkat: Number(tingkat) }
-        if (jurusan && !majors.some(named)) throw new Refusal(422, `Jurusan "${jurusan}" tidak ditemukan.`)
-        return { ...row, tingkat: Number(tingkat), ...(jurusan && { jurusan_id: majors.find(named)!.id }) }
+        if (jurusan === 'Umum' && !major) return { ...row, tingkat: Number(tingkat) }
+        if (jurusan && !major) throw new Refusal(422, `Jurusan "${jurusan}" tidak ditemukan.`)
+        return { ...row, tingkat: Number(tingkat), ...(major && { jurusan_id: major.id }) }
       },
     },
     fields: {

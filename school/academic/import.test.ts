@@ -16,3 +16,25 @@ test.each([
   expect(records.get('academic/mapel', 'INF')).toMatchObject({ nama_mapel: 'Informatika Dasar', tingkat })
   expect(records.find('academic/mapel', { kode_mapel: null })).toHaveLength(2)
 })
+
+test('a subject of another grade, or a short name that two majors share, is never taken for the one that is meant', async () => {
+  const { upload, records } = openTrial()
+  records.put('academic/mapel', { ...records.get('academic/mapel', 'INF')!, tingkat: 10 })
+  const subjects = await upload('admin', 'academic/mapel/import', [
+    ['Nama Mata Pelajaran', 'Kode Mapel', 'Tingkat'],
+    ['Informatika', '-', '11'],
+    ['Informatika', 'INF-11', '11'],
+  ])
+  expect(subjects.data).toMatchObject({ created: 1, updated: 0, failed: 1 })
+  expect(records.get('academic/mapel', 'INF')?.tingkat).toBe(10)
+
+  for (const id of ['AKL', 'DKV'])
+    records.put('academic/jurusan', { ...records.get('academic/jurusan', id)!, singkatan: 'AD' })
+  const classes = await upload('admin', 'academic/kelas/import', [
+    ['Nama Kelas', 'Tingkat', 'Jurusan'],
+    ['X AD 8', '10', 'AD'],
+    ['X AD 9', '10', records.get('academic/jurusan', 'DKV')!.nama],
+  ])
+  expect(classes.data).toMatchObject({ created: 1, failed: 1 })
+  expect(records.find('academic/kelas', { nama_kelas: 'X AD 9' })).toMatchObject([{ jurusan_id: 'DKV' }])
+})
