@@ -83,11 +83,17 @@ function read(call: Call) {
   }
 }
 
-const subjectOf = ({ records }: Call, id: unknown, name: unknown) =>
-  (
-    records.get('academic/mapel', text(id)) ??
-    records.find('academic/mapel').find(({ nama_mapel }) => nama_mapel === name)
-  )?.id
+type About = Partial<Record<'mapel_id' | 'mapel_nama' | 'guru_id', string | null>> & { tingkat?: number | null }
+
+/** A subject may stand once for each grade, or major, under one name: the teacher's own of that grade is the likeliest. */
+function subjectOf({ records }: Call, { mapel_id, mapel_nama, guru_id, tingkat }: About) {
+  const isTaught = (id: string) =>
+    !!guru_id && records.find('kurikulum/guru-mapel', { guru_id, mapel_id: id }).length > 0
+  const likeliness = (one: Row<'academic/mapel'>) =>
+    (one.tingkat === tingkat ? 4 : one.tingkat ? 0 : 2) + Number(isTaught(one.id))
+  const named = records.find('academic/mapel', { nama_mapel: mapel_nama })
+  return (records.get('academic/mapel', mapel_id) ?? named.toSorted((a, b) => likeliness(b) - likeliness(a))[0])?.id
+}
 
 /** Modules written meeting by meeting, and the ready-made ones that teachers adopt. */
 export const modules: Family = {
@@ -115,7 +121,7 @@ export const modules: Family = {
       run: (call) => {
         const { guru_id, mapel_id: wanted } = call.allowed(call.body)
         const { id, judul_modul: judul, fase, nama_mapel_ref } = found(call.records.get(presets, call.id))
-        const mapel_id = subjectOf(call, wanted, nama_mapel_ref)
+        const mapel_id = subjectOf(call, { guru_id, mapel_id: wanted, mapel_nama: nama_mapel_ref })
         if (!mapel_id) throw new Refusal(422, 'Mata pelajaran modul ini tidak ada di sekolah Anda.')
         return {
           data: fileDocument(call, {
@@ -145,7 +151,7 @@ export const modules: Family = {
         ),
       },
       run: (call) => {
-        const { mapel_id, mapel_nama, guru_id, ...about } = call.body.metadata
+        const { mapel_id: _id, mapel_nama: _name, guru_id, ...about } = call.body.metadata
         const written = { ...about, konten: call.body.konten_json as ModuleMeeting[] }
         const before = call.records.get(documents, call.id)
         if (before && may(writers, call, before)) {
@@ -154,7 +160,7 @@ export const modules: Family = {
         }
         const filing = {
           guru_id: text(guru_id),
-          mapel_id: subjectOf(call, mapel_id, mapel_nama),
+          mapel_id: subjectOf(call, call.body.metadata),
           preset_ref_id: call.records.get(presets, call.id)?.id,
         }
         return { data: { id: fileDocument(call, { ...written, ...filing, jenis: 'MODUL_AJAR' }).id } }
