@@ -61,13 +61,23 @@ const byEqual =
     return siswa && { siswa }
   }
 
+/** Which of two namesakes has the pasted number, only the user knows. Without a number it makes no difference. */
+const isUnclear = (row: ParsedSiswaRow, free: ComparedSiswa[]) =>
+  !!(cleanIdCell(row.nis) || cleanIdCell(row.nisn)) &&
+  !!nameMatchKey(row.nama) &&
+  free.filter(({ nama_siswa }) => nameMatchKey(nama_siswa) === nameMatchKey(row.nama)).length > 1
+
+const byName: Finder = (row, free) =>
+  isUnclear(row, free) ? undefined : byEqual(normalizeNameForCompare, 'nama', 'nama_siswa')(row, free)
+
 function bySimilarity<Student extends ComparedSiswa>(row: ParsedSiswaRow, free: Student[]): Found<Student> {
   const key = nameMatchKey(row.nama)
+  const isOneOfTwo = isUnclear(row, free)
   let best: { siswa: Student; score: number } | undefined
   for (const siswa of free) {
     if (isSameNumber(row.nisn, siswa.nisn)) return { siswa, note: 'Angka NISN sama (beda nol di depan)' }
     if (isSameNumber(row.nis, siswa.nis)) return { siswa, note: 'Angka NIS sama (beda nol di depan)' }
-    const score = key ? similarity(key, nameMatchKey(siswa.nama_siswa)) : 0
+    const score = key && !isOneOfTwo ? similarity(key, nameMatchKey(siswa.nama_siswa)) : 0
     if (score >= LEAST_SIMILARITY && score > (best?.score ?? 0)) best = { siswa, score }
   }
   return best && { siswa: best.siswa, note: `Kemiripan nama ${Math.round(best.score * 100)}%` }
@@ -77,7 +87,7 @@ function bySimilarity<Student extends ComparedSiswa>(row: ParsedSiswaRow, free: 
 const passes: [SiswaCompareResult['matchMethod'], Finder][] = [
   ['NISN', byEqual(cleanIdCell, 'nisn', 'nisn')],
   ['NIS', byEqual(cleanIdCell, 'nis', 'nis')],
-  ['NAMA', byEqual(normalizeNameForCompare, 'nama', 'nama_siswa')],
+  ['NAMA', byName],
   ['SIMILARITY', bySimilarity],
 ]
 
@@ -131,7 +141,9 @@ export function matchExcelRowsToSiswa<Student extends ComparedSiswa>(
     }
   }
   for (const [index, excelRow] of open) {
-    const note = 'Tidak ditemukan di kelas terpilih pada sistem'
+    const note = isUnclear(excelRow, free)
+      ? 'Beberapa siswa kelas ini bernama sama. Perbaiki NIS atau NISN pada Excel, atau ubah datanya langsung'
+      : 'Tidak ditemukan di kelas terpilih pada sistem'
     results.push({ key: `excel-only-${index}`, status: 'HANYA_DI_EXCEL', excelRow, diffs: noDiffs, note })
   }
   for (const siswa of free) {

@@ -83,6 +83,13 @@ test('the surest sign pairs first, and what needs attention is listed first', ()
   expect(summary).toMatchObject({ cocok: 3, bedaData: 2, duplicateExcelNisn: ['55'] })
 })
 
+test('a number that neither of two namesakes has is given to none of them', () => {
+  const both = [student('a', '1', '', 'Adi'), student('b', '2', '', 'Adi')]
+  const pairs = (text: string) =>
+    compare(text, ...both).results.flatMap(({ siswa, excelRow }) => (excelRow && siswa ? siswa.id : []))
+  expect([pairs('3\t\tAdi'), pairs('3\t\tAdi\n1\t\tAdi').toSorted()]).toEqual([[], ['a', 'b']])
+})
+
 test.each([
   [9, 'Kemiripan nama 82%'],
   [10, 'Tidak ditemukan di kelas terpilih pada sistem'],
