@@ -6,7 +6,7 @@ import toast from 'react-hot-toast'
 import { MemberBulkAddModal } from '@/cooperative/members/embeds'
 import { saveFile } from '@/core/files'
 import { formatRupiah } from '@/core/format'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -24,6 +24,7 @@ import {
   rowOfMember,
   SUBLEDGER_AMOUNTS,
   SUBLEDGER_TEMPLATE,
+  unclearName,
   withLines,
   withNumbers,
   type CoopSetupMode,
@@ -81,6 +82,8 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   const check = useMutation({
     mutationFn: async () => {
       const [now, loans] = await Promise.all([readMemberOptions(), readImportedLoans()])
+      const unclear = unclearName(rows, now)
+      if (unclear) throw new Failure(`Beberapa anggota bernama ${unclear}. Isi NIK atau nomor anggotanya.`)
       const table = withNumbers(rows, now)
       return { table, members: linesToImport(table, now), emptied: emptiedBy(table, now, loans) }
     },

@@ -13,8 +13,10 @@ import {
   rowOfMember,
   SUBLEDGER_TEMPLATE,
   withAmount,
+  unclearName,
   withLines,
   withNumbers,
+  withTyped,
 } from './rules'
 
 test('a migration within the year proposes the end of the month before', () => {
@@ -88,4 +90,7 @@ test('a corrected file takes the place of the first, and nobody gets a number th
     ['Siti', 'MBR-0004'],
     ['Dedi', ''], // the sixth line
   ])
+  // Of two who are called so, one line could mean either.
+  expect([unclearName(table, members), unclearName([line('Ani'), line('Siti')], members)]).toEqual([undefined, 'Siti'])
+  expect(withTyped(blankSubledgerRow, 'nama', 'Siti', members).nik).toBe('')
 })

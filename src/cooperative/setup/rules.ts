@@ -220,22 +220,23 @@ export function withTyped(
   text: string,
   members: CoopSetupMemberOption[],
 ) {
-  const member = members.find(({ name, identityNo, memberNo }) =>
+  const [member, namesake] = members.filter(({ name, identityNo, memberNo }) =>
     field === 'nama' ? isSame(text, name) : isSame(text, identityNo) || isSame(text, memberNo),
   )
-  if (!member) return { ...row, [field]: text }
+  if (!member || (field === 'nama' && namesake)) return { ...row, [field]: text }
   // The name stays as typed, or "Budi " could never become "Budi Santoso".
   const nama = field === 'nama' && text !== text.trim() ? text : member.name
   return { ...row, nama, nik: member.identityNo || row.nik, phone: member.phone || row.phone }
 }
 
-export const isListed = (rows: CoopSubledgerRow[], member: CoopSetupMemberOption) =>
-  rows.some(({ nik, nama }) => isSame(nik, member.identityNo) || isSame(nama, member.name))
-
 const amounts = Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]
 
 const isNumbered = ({ nik }: CoopSubledgerRow, { identityNo, memberNo }: CoopSetupMemberOption) =>
   isSame(nik, identityNo) || isSame(nik, memberNo)
+
+/** Two may have one name: it counts only where a line has no number. */
+export const isListed = (rows: CoopSubledgerRow[], member: CoopSetupMemberOption) =>
+  rows.some((row) => (row.nik.trim() ? isNumbered(row, member) : isSame(row.nama, member.name)))
 
 /** First by the number: two may have one name. */
 const holderOf = (row: CoopSubledgerRow, members: CoopSetupMemberOption[]) =>
@@ -266,6 +267,14 @@ export function withNumbers(rows: CoopSubledgerRow[], members: CoopSetupMemberOp
     return { ...row, nik: numberOfLine(last) }
   })
 }
+
+/** A name that a line without a number has from several members, of whom the table lists only some. */
+export const unclearName = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) =>
+  rows.find(({ nik, nama }) => {
+    const isCalled = (name: string) => isSame(nama, name)
+    const left = members.filter((one) => isCalled(one.name) && !rows.some((row) => isNumbered(row, one)))
+    return !nik.trim() && left.length > rows.filter((row) => !row.nik.trim() && isCalled(row.nama)).length
+  })?.nama
 
 /** The lines of a file, in place of what the table said of the same people. */
 export function withLines(rows: CoopSubledgerRow[], read: CoopSubledgerRow[]) {
