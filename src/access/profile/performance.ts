@@ -34,7 +34,7 @@ const same = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLow
 
 /** The teacher's row in the school's list of teaching loads. Some servers know teachers by name only. */
 export const ownLoad = (loads: BebanGuru[], guruId: string, name: string) =>
-  loads.find(({ id, nama_guru }) => id === guruId || same(nama_guru, name))
+  loads.find(({ id }) => id === guruId) ?? loads.find(({ nama_guru }) => same(nama_guru, name))
 
 export const loadFigures = (load: BebanGuru | undefined) => ({
   currentJp: load && (load.total_calculated_jp ?? load.current_jp ?? 0),

@@ -136,7 +136,12 @@ test('figures come from the school, or stay unknown', () => {
     '',
   ])
 
-  const loads = [{ id: '9', nama_guru: ' BUDI Santoso ', current_jp: 10, total_calculated_jp: 24 }]
+  const namesake = { nama_guru: 'Budi Santoso', current_jp: 2 }
+  const loads = [
+    { id: '9', nama_guru: ' BUDI Santoso ', current_jp: 10, total_calculated_jp: 24 },
+    { ...namesake, id: '7' },
+  ]
+  expect(loadFigures(ownLoad(loads, '7', 'Budi Santoso')).currentJp).toBe(2)
   expect(loadFigures(ownLoad(loads, '1', 'Budi Santoso')).currentJp).toBe(24)
   expect(loadFigures(ownLoad(loads, '1', 'Ani')).currentJp).toBeUndefined()
 })
