@@ -18,6 +18,9 @@ function takeBackCard(records: Records, no_rfid: string, next: unknown) {
   for (const siswa of records.find('academic/siswa', { no_rfid }))
     if (siswa.id !== next && hasLeft(siswa.status) && siswa.status !== 'TIDAK_AKTIF')
       records.put('academic/siswa', { ...siswa, no_rfid: null })
+  for (const guru of records.find('academic/guru', { no_rfid }))
+    if (guru.id !== next && records.get('user', guru.user_id)?.status === 'INACTIVE')
+      records.put('academic/guru', { ...guru, no_rfid: null })
 }
 
 /**

@@ -50,6 +50,13 @@ test('the card of somebody who has left goes to the next one', async () => {
   await ask('tu', 'POST', `${path}/bulk-status`, { ids: ['siswa-0416'], status: 'LULUS', tanggal: '2026-06-20' })
   expect(await take()).toBe(200)
   expect(records.find(path, { no_rfid }).map(({ id }) => id)).toEqual(['siswa-0001'])
+
+  const [staff] = records.find('academic/guru', { user_id: 'guru-toolman' })
+  records.put('academic/guru', { ...staff!, no_rfid: '2000000002' })
+  const takeTheirs = async () => (await ask('tu', 'PUT', other, { no_rfid: '2000000002' })).status
+  expect(await takeTheirs()).toBe(409)
+  records.put('user', { ...records.get('user', 'guru-toolman')!, status: 'INACTIVE' })
+  expect(await takeTheirs()).toBe(200)
 })
 
 test('numbering keeps real numbers, and a second run repeats none', async () => {
