@@ -88,6 +88,10 @@ function classBefore(records: Reader, { kelas_sebelumnya = [] }: Student, date: 
   return isSameTerm ? former.kelas_id : undefined
 }
 
+/** Whether somebody who has come back was not at the school on a date. */
+export const wasAway = ({ pernah_keluar = [] }: Student, date: string) =>
+  pernah_keluar.some(({ dari, sampai }) => dari < date && date < sampai)
+
 /** Who sat in a class on a date, for the record of a day. */
 export function studentsOn(records: Reader, kelas_id: string, date: string) {
   const semester = date < today() ? semesterOn(records, date) : undefined
@@ -104,6 +108,7 @@ export function studentsOn(records: Reader, kelas_id: string, date: string) {
   return [...later, ...left].filter(
     (siswa) =>
       (classBefore(records, siswa, date) ?? kelas_id) === kelas_id &&
+      !wasAway(siswa, date) &&
       (!siswa.tanggal_keluar || date <= siswa.tanggal_keluar),
   )
 }

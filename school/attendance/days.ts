@@ -7,7 +7,7 @@ import {
   type MonthCounts,
 } from '../../src/attendance/rules.ts'
 import { daysOfMonth } from '../../src/core/days.ts'
-import { classOn } from '../academic/seating.ts'
+import { classOn, wasAway } from '../academic/seating.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockIn, today, toMinutes, toTime } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
@@ -95,7 +95,6 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const siswa = records.get('academic/siswa', person)
   const since = text(siswa?.tanggal_masuk).slice(0, 10)
   const until = text(siswa?.tanggal_keluar).slice(0, 10) || now
-  const isAway = (date: string) => siswa?.pernah_keluar?.some(({ dari, sampai }) => dari < date && date < sampai)
   const isSchoolDay = schoolDays(records)
   const isFree = (date: string) => freeDaysOf(records, classOn(records, siswa, date)?.id)(date)
   const placements = siswa ? internshipsOf(records, person) : []
@@ -126,7 +125,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
 
   return dates.map((date): Day => {
     const blank: Day = { date, status: null, arrived: null, left: null, note: null }
-    if (date > now || date > until || isAway(date)) return blank
+    if (date > now || date > until || (siswa && wasAway(siswa, date))) return blank
     if (isAtWork(placements, date)) {
       const work = attendanceAtWork(records, placements, date)
       return { ...blank, atWork: true, ...(work && { status: work.status, note: `PKL di ${text(work.mitra)}` }) }

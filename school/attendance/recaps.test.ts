@@ -1,6 +1,7 @@
 import { writeXlsx } from 'hucre'
 import { afterEach, expect, test, vi } from 'vitest'
 
+import { studentsOn } from '../academic/seating.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
@@ -62,6 +63,9 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   await ask('tu', 'PUT', `academic/siswa/${ill}`, { status: 'AKTIF' })
   expect((await recap('x-akl-1', '2026-10')).get(ill)).toEqual(after.get(ill))
   expect(Object.keys((await recap('x-akl-1')).get(ill)!)).toEqual(['16'])
+  const sat = (date: string) => studentsOn(records, 'x-akl-1', date).map(({ id }) => id)
+  expect(sat('2026-10-26')).toEqual(expect.arrayContaining([left, ill]))
+  expect(sat('2026-11-09').filter((id) => [left, ill].includes(id))).toEqual([])
 })
 
 test('a letter that is approved later does not undo a day at school', async () => {
