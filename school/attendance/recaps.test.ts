@@ -53,12 +53,12 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   expect({ ...after.get(moved), ...other.get(moved) }).toEqual(before.get(moved))
   expect(Object.keys(other.get(moved)!).length).toBeLessThan(2)
 
-  // Whoever comes back into another class was in this one until then.
+  // Whoever comes back into another class was in this one until then, also where the letter is written later.
   vi.setSystemTime('2026-11-16T05:00:00Z')
   const letter = { siswa_id: left, nama_siswa: 'Ani', sekolah_asal: 'SMK 9', kelas_tujuan: 'X AKL 2', nomor_surat: '1' }
-  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...letter, tanggal_masuk: today() })
+  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...letter, tanggal_masuk: '2026-11-13' })
   expect((await recap('x-akl-1', '2026-10')).get(left)).toEqual(after.get(left))
-  expect(Object.keys((await recap('x-akl-2')).get(left)!)).toEqual(['16'])
+  expect(Object.keys((await recap('x-akl-2')).get(left)!)).toEqual(['13', '16'])
   // Whoever was set aside for a while has missed nothing meanwhile.
   await ask('tu', 'PUT', `academic/siswa/${ill}`, { status: 'AKTIF' })
   expect((await recap('x-akl-1', '2026-10')).get(ill)).toEqual(after.get(ill))

@@ -23,10 +23,11 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   if (kelas?.is_active === false)
     throw new Refusal(409, `${kelas.nama_kelas} sudah tidak aktif. Pilih kelas lain untuk ${siswa.nama_siswa}.`)
   decideSeats(records, siswa, before)
-  // The days until now stay with the class in which he was.
+  // The days until now stay with the class in which he was, or until he came back, which may be entered later.
   const wasThere = status === before.status || hasLeft(before.status)
   if (wasThere && status === 'AKTIF' && before.kelas_id && siswa.kelas_id !== before.kelas_id) {
-    const former = { kelas_id: before.kelas_id, sampai: today() }
+    const back = siswa.pernah_keluar?.findLast(({ dari }) => dari === before.tanggal_keluar)?.sampai
+    const former = { kelas_id: before.kelas_id, sampai: [back ?? today(), today()].sort()[0]! }
     records.put(path, { ...siswa, kelas_sebelumnya: [...(siswa.kelas_sebelumnya ?? []), former] })
   }
   if (status === before.status) return
