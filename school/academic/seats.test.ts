@@ -53,13 +53,14 @@ test('who is moved after the second semester was filled or begun too early keeps
 })
 
 test('new students sit where they were last put, from the first day that is theirs', async () => {
-  const { send, begin, change, standing } = openSchool('2027-06-28')
+  const { send, begin, change, standing, one } = openSchool('2027-06-28')
   await send('POST', 'academic/ppdb/map', { siswa_ids: ['calon-1401', 'calon-1402'], kelas_id: 'x-akl-1' })
   await change('calon-1401', { kelas_id: 'x-akl-2' })
   await change('calon-1402', { status: 'KELUAR' })
   const typed = await send('POST', 'academic/siswa', { nama_siswa: 'Baru', status: 'AKTIF_PPDB', kelas_id: 'x-akl-1' })
-  const arrive = async (nama_siswa: string, tanggal_masuk: string) => {
+  const arrive = async (nama_siswa: string, tanggal_masuk: string, siswa_id?: string) => {
     const letter = {
+      siswa_id,
       nama_siswa,
       sekolah_asal: 'SMKN 1 Garut',
       kelas_tujuan: 'XI AKL 1',
@@ -70,8 +71,11 @@ test('new students sit where they were last put, from the first day that is thei
   const everybody = ['calon-1401', 'calon-1402', typed.id]
   // In the holidays, in the next year, and in a half of it that nobody has prepared.
   for (const day of ['2027-07-05', '2027-07-19', '2028-01-10']) everybody.push(await arrive(`Pindahan ${day}`, day))
+  // Somebody who has left comes back then, too.
+  await change(one, { status: 'MUTASI' })
+  everybody.push(await arrive('Kembali', '2028-01-10', one))
   const waiting = 'AKTIF_PPDB xi-akl-1'
-  expect(everybody.map(standing).slice(3)).toEqual([waiting, waiting, waiting])
+  expect(everybody.map(standing).slice(3)).toEqual([waiting, waiting, waiting, waiting])
   await begin('next', '2027-07-14')
   expect(everybody.map(standing)).toEqual([
     'AKTIF x-akl-2',
@@ -80,11 +84,12 @@ test('new students sit where they were last put, from the first day that is thei
     'AKTIF xi-akl-1',
     'AKTIF xi-akl-1',
     waiting,
+    waiting,
   ])
   const half = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2027', is_active: true }
   vi.setSystemTime(new Date('2028-01-05T03:00:00Z'))
   await send('POST', 'academic/semester', half)
-  expect(standing(everybody.at(-1)!)).toBe('AKTIF xi-akl-1')
+  expect(everybody.slice(-2).map(standing)).toEqual(['AKTIF xi-akl-1', 'AKTIF xi-akl-1'])
 })
 
 test('a candidate placed before anybody has prepared the next year begins with it all the same', async () => {

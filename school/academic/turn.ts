@@ -103,6 +103,8 @@ export function takeSeats(call: Call, semester: Semester) {
 
 /** Whoever names no day comes with the year for which he was first registered. */
 function comesAfter(records: Records, siswa: Row<'academic/siswa'>, semester: Semester, place: string) {
+  const back = siswa.pernah_keluar?.at(-1)?.sampai
+  if (siswa.status === 'AKTIF_PPDB' && text(back) > text(semester.tanggal_selesai)) return true
   const [first] = termsOf(records, siswa.id)
   if (first && first.place <= place) return false
   const year = first && records.get('academic/tahun-pelajaran', first.semester.tahun_pelajaran_id)?.tahun
