@@ -48,6 +48,15 @@ test('a session that nobody has closed is over with its day, and its scores arri
   const corrected = records.get('cbt/peserta', sat!.id)!.nilai_akhir!
   expect(corrected).toBeLessThan(sat!.nilai_akhir!)
   expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(corrected))
+
+  // But not below what another exam has given the same slot.
+  await ask('kurikulum', 'PUT', `cbt/soal/${soal.id}`, { kunci_jawaban: soal.kunci_jawaban })
+  const over = records.get('cbt/jadwal', jadwal.id)!
+  records.put('cbt/jadwal', { ...over, id: 'other' })
+  const other = { ...sat!, id: 'other-one', jadwal_ujian_id: 'other', paper: undefined, nilai_akhir: corrected + 1 }
+  records.put('cbt/peserta', other)
+  await ask('kurikulum', 'PUT', `cbt/soal/${soal.id}`, { kunci_jawaban })
+  expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(corrected + 1))
 })
 
 test('a teacher reaches a colleague’s sheet neither by a session of that subject nor by a transfer', async () => {

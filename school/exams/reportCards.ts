@@ -23,12 +23,24 @@ export const mayGrade = (viewer: Viewer, jadwal: Jadwal) => (siswa_id: string) =
   return !sheet || may(writers, viewer, about(sheet))
 }
 
+/** What a student has from other exams that are over and write into the same slot by themselves. */
+function givenElsewhere(records: Records, jadwal: Jadwal, siswa_id: string, slot: RaporSlot) {
+  const subjectOf = ({ bank_soal_id }: Jadwal) => records.get('cbt/bank-soal', bank_soal_id)?.mapel_id
+  return records.find('cbt/peserta', { siswa_id, status: 'FINISHED' }).flatMap(({ jadwal_ujian_id, nilai_akhir }) => {
+    const other = records.get('cbt/jadwal', jadwal_ujian_id)
+    if (!other || other.id === jadwal.id || other.status !== 'COMPLETED') return []
+    const { auto_transfer_rapor, target_rapor_slot } = other.setting_keamanan
+    const isSameSlot = auto_transfer_rapor && target_rapor_slot === slot && other.semester_id === jadwal.semester_id
+    return isSameSlot && subjectOf(other) === subjectOf(jadwal) ? (nilai_akhir ?? 0) : []
+  })
+}
+
 export type FormerScores = Map<string, number | null | undefined>
 type Options = { isWhole?: boolean; former?: FormerScores }
 
 /**
  * Fills empty slots and raises values; a zero is never written. Only what a sheet still has from this exam's `former`
- * scores may become less. Returns how many grades changed.
+ * scores may become less, but not less than another exam gave. Returns how many grades changed.
  */
 export function transferScores(
   call: Announcing,
@@ -43,8 +55,10 @@ export function transferScores(
   for (const { siswa_id, status, nilai_akhir } of sittings) {
     const sheet = status === 'FINISHED' && sheetFor(records, jadwal, siswa_id)
     if (!sheet) continue
-    const [score, current] = [written(nilai_akhir), gradeOf(records, siswa_id, sheet)?.[slot] ?? 0]
+    const current = gradeOf(records, siswa_id, sheet)?.[slot] ?? 0
     const isFromHere = former?.has(siswa_id) && written(former.get(siswa_id)) === current
+    const others = isFromHere ? givenElsewhere(records, jadwal, siswa_id, slot) : []
+    const score = written(Math.max(nilai_akhir ?? 0, ...others))
     if (score === current || (score < current && !isFromHere)) continue
     saveGrade(records, siswa_id, sheet, { [slot]: score || null })
     count++
