@@ -4,6 +4,7 @@ import { randomBytes } from 'node:crypto'
 
 import { percentOf } from '../../src/core/percent.ts'
 import type { DailyBriefing } from '../../src/dashboards/briefing/rules.ts'
+import { studentsOn } from '../academic/seating.ts'
 import type { School } from '../attendance/days.ts'
 import { isPlanned, sessionsOf, stateOf, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
@@ -30,7 +31,7 @@ function briefingOf(school: School, date: string): DailyBriefing {
   const interns = placementsOf(records, { status: 'AKTIF' })
   const atWork = interns.filter(({ id }) => records.get('hubin/absensi', `${id}-${date}`)?.jam_masuk).length
   const classes = records.find('academic/kelas').flatMap(({ id, nama_kelas }) => {
-    const students = records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
+    const students = studentsOn(records, id, date)
     return students.length ? { nama_kelas, all: students.length, ...dayOfAll(school, students, date) } : []
   })
   const score = Math.round((day.persentase_siswa + day.persentase_guru) / 2)

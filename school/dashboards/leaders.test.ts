@@ -96,3 +96,13 @@ test('a supervisor’s tasks end with a cancelled internship, and not with a fin
     records.put('hubin/penempatan', { ...one, status: 'BATAL' })
   expect(await tasks()).toEqual(['jurnal-pkl'])
 })
+
+test('an earlier day counts those who were at school then', async () => {
+  const { ask, records } = openTrial()
+  const figures = async (date: string) => (await ask('kepsek', 'GET', `dashboard/overview?tanggal=${date}`)).data
+  const [then, before] = [await figures(addDays(today(), -7)), await figures(today())]
+  const ids = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' }).map(({ id }) => id)
+  await ask('admin', 'POST', 'academic/siswa/bulk-status', { ids, status: 'KELUAR', tanggal: addDays(today(), -1) })
+  expect((await figures(today())).total_siswa).toBe(before.total_siswa - ids.length)
+  expect(await figures(addDays(today(), -7))).toEqual(then)
+})

@@ -1,6 +1,7 @@
 // The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
 import { isDay } from '../../src/core/days.ts'
 import { percentOf } from '../../src/core/percent.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { daysOf, isExpected, type Day, type School } from '../attendance/days.ts'
 import { schoolDays, schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
@@ -15,6 +16,12 @@ export const leaders = [administrators, 'dashboard.view.kepsek']
 
 export const peopleOf = (records: Records, whose: 'siswa' | 'guru') =>
   whose === 'siswa' ? records.find('academic/siswa', { status: 'AKTIF' }) : activeTeachers(records)
+
+/** Who was a student on a date: whoever has left since was in class then, and nobody had come who is new. */
+const studentsThen = (records: Records, date: string) =>
+  date < today()
+    ? records.find('academic/kelas').flatMap(({ id }) => studentsOn(records, id, date))
+    : peopleOf(records, 'siswa')
 
 export function tally(days: Pick<Day, 'status'>[]) {
   const count = (...wanted: string[]) => days.filter(({ status }) => wanted.includes(text(status))).length
@@ -36,7 +43,7 @@ export function dayOfAll(school: School, people: { id: string }[], date: string)
 
 export function overviewOf(school: School, date: string) {
   const { records } = school
-  const [students, teachers] = [peopleOf(records, 'siswa'), peopleOf(records, 'guru')]
+  const [students, teachers] = [studentsThen(records, date), peopleOf(records, 'guru')]
   const [siswa, guru] = [dayOfAll(school, students, date), dayOfAll(school, teachers, date)]
   return {
     total_siswa: students.length,
