@@ -2,6 +2,7 @@ import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
 import { isDay } from '../../src/core/days.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { tellLessonGroup } from '../communication/whatsapp/outbox.ts'
 import { administrators, educators, may, own, staff, withRight } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -256,9 +257,10 @@ function tapStudent(call: CallWith<typeof tapping>) {
   if (stateOf(session).isUpcoming) throw new Refusal(409, 'Sesi KBM belum dimulai.')
   const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
   const code = text(siswa_akademik_id || siswa_id || rfid)
-  const siswa = records
-    .find('academic/siswa', { kelas_id: session.kelas_id })
-    .find(({ id, nis, nisn, no_rfid }) => [id, nis, nisn, no_rfid].includes(code))
+  // Those whom the lesson's list has: a lesson may be entered days later.
+  const siswa = studentsOn(records, text(session.kelas_id), text(session.tanggal)).find(({ id, nis, nisn, no_rfid }) =>
+    [id, nis, nisn, no_rfid].includes(code),
+  )
   if (!siswa) throw new Refusal(422, 'Siswa tidak terdaftar di kelas ini.')
   const before = rowsOf(call, session).find((row) => row.siswa_id === siswa.id)
   // A second scan would make a punctual student late, and cost a late one his points twice.
