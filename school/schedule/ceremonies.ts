@@ -36,8 +36,9 @@ const classesOf = (records: Reader) =>
 const leading = ['KEPALA_SEKOLAH', 'KURIKULUM', 'KESISWAAN', 'HUBIN', 'SARPRAS', 'KAPROG']
 
 function candidateGroups({ records }: Call) {
+  const working = new Map(activeStaff(records).map((guru) => [guru.id, guru]))
   const person = (guruId: unknown) => {
-    const guru = records.get('academic/guru', guruId)
+    const guru = working.get(text(guruId))
     return guru ? [{ guru_id: guru.id, nama_guru: guru.nama_guru, nip: guru.nip, jenis_ptk: guru.jenis_ptk }] : []
   }
   const waka = leading
@@ -52,7 +53,7 @@ function candidateGroups({ records }: Call) {
       person(guru_id).map((one) => ({ id, ...one, kelas_id, nama_kelas, tingkat })),
     ),
   )
-  const guruBiasa = activeStaff(records)
+  const guruBiasa = [...working.values()]
     .filter(({ id }) => ![...waka, ...waliKelas].some(({ guru_id }) => guru_id === id))
     .flatMap(({ id }) => person(id))
     .sort((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))

@@ -1,5 +1,6 @@
 import { today, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
+import { activeStaff } from '../teachers/active.ts'
 
 /** The register says who is a duty teacher in the semester that runs, and the desk opens for them. */
 export function countDuty(records: Records, guru_id: string) {
@@ -11,8 +12,11 @@ export function countDuty(records: Records, guru_id: string) {
 }
 
 /** Who keeps the duty desk today. Whoever tries the school on a Sunday meets Monday's people, as he meets its lessons. */
-export function turnsToday(records: Pick<Records, 'find'>) {
+export function turnsToday(records: Pick<Records, 'get' | 'find'>) {
   const hari = weekdayOf(today()).replace('MINGGU', 'SENIN')
   const [semester] = records.find('academic/semester', { is_active: true })
-  return { hari, turns: records.find('kurikulum/jadwal-piket', { hari, semester_id: semester?.id }) }
+  // Whoever has left stands in the roster until the turn is given to somebody else.
+  const working = new Set(activeStaff(records).map(({ id }) => id))
+  const turns = records.find('kurikulum/jadwal-piket', { hari, semester_id: semester?.id })
+  return { hari, turns: turns.filter(({ guru_id }) => working.has(guru_id)) }
 }

@@ -100,3 +100,22 @@ test('a deleted teacher leaves no papers, coming posts or duties, and whoever ha
     records.remove('kurikulum/jadwal-kbm', id)
   expect((await ask('admin', 'DELETE', `academic/guru/${module!.guru_id}`)).status).toBe(409)
 })
+
+test.each([
+  ['piket', 'kurikulum/jadwal-piket/hari-ini'],
+  ['kesiswaan', 'kesiswaan/pembina-upacara/candidate-groups'],
+  ['koperasi', 'cooperative/members/candidates?type=TEACHER'],
+  ['admin', 'cooperative/rat/rat-tahunan/attendance/search?search='],
+])('who has left the school is no longer in what %s reads from %s', async (who, path) => {
+  const { ask, records } = openTrial()
+  const guru = records.get('academic/guru', 'guru-hubin')!
+  for (const turn of records.find('kurikulum/jadwal-piket'))
+    records.put('kurikulum/jadwal-piket', { ...turn, guru_id: guru.id })
+  for (const { id } of records.find('cooperative/members', { guruId: guru.id }))
+    records.remove('cooperative/members', id)
+  const names = async () =>
+    JSON.stringify(await ask(who, 'GET', path.replace(/search=$/, `$&${encodeURIComponent(guru.nama_guru)}`)))
+  expect(await names()).toContain(guru.nama_guru)
+  records.put('user', { ...records.get('user', guru.user_id)!, status: 'INACTIVE' })
+  expect(await names()).not.toContain(guru.nama_guru)
+})

@@ -13,6 +13,7 @@ import {
 } from '../../engine/action.ts'
 import { is, texts } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
+import { activeStaff } from '../../teachers/active.ts'
 import { activeMember, ownMember } from '../members/access.ts'
 import type { Member } from '../members/accounts.ts'
 import { activeMembers, board, followers, managers, meetingOf, quorumStatsOf, root, tell } from './room.ts'
@@ -58,7 +59,7 @@ function search(call: Call): Answer {
   const joined = new Set(members.flatMap(({ siswaId, guruId }) => [siswaId, guruId]))
   const detailOf = (kelasId: unknown) => records.get('academic/kelas', kelasId)?.nama_kelas ?? 'Siswa'
   const others = [
-    ...records.find('academic/guru').map(({ id, nama_guru }) => ({ id, name: nama_guru, detail: 'Guru / Staf' })),
+    ...activeStaff(records).map(({ id, nama_guru }) => ({ id, name: nama_guru, detail: 'Guru / Staf' })),
     ...records
       .find('academic/siswa', { status: 'AKTIF' })
       .map(({ id, nama_siswa, kelas_id }) => ({ id, name: nama_siswa, detail: detailOf(kelas_id) })),

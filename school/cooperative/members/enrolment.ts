@@ -4,6 +4,7 @@ import { action, found, Refusal, text, type Call, type Family } from '../../engi
 import { is, required, texts } from '../../engine/body.ts'
 import { isSameName } from '../../engine/resource.ts'
 import type { Records } from '../../engine/store.ts'
+import { activeStaff } from '../../teachers/active.ts'
 import { cashiers } from './access.ts'
 import { accountsOf, openAccounts, type Member } from './accounts.ts'
 import { memberDefaults, setPin } from './pins.ts'
@@ -141,7 +142,7 @@ function importRow(
 function candidatesOf({ records, query }: Call) {
   const people =
     query.type === 'TEACHER'
-      ? records.find('academic/guru').map(({ id, nama_guru, nip, jenis_ptk }) => {
+      ? activeStaff(records).map(({ id, nama_guru, nip, jenis_ptk }) => {
           const className = jenis_ptk === 'TENAGA_KEPENDIDIKAN' ? 'Tenaga Kependidikan' : 'Guru'
           return { id, name: nama_guru, identityNo: nip || '-', className }
         })
