@@ -47,6 +47,8 @@ export function usePlacementScope({ guruId, tahunPelajaranId }: HostScope, hidde
     ...(tahunPelajaranId && { tahun_pelajaran_id: tahunPelajaranId }),
   }
   const scope: PlacementScope = { tahun_pelajaran_id: activeYear?.id, ...chosen, ...fixed }
+  // Who has left since, and classes that are closed, stand in the placements of earlier years.
+  const today = { onlyActive: scope.tahun_pelajaran_id === activeYear?.id }
   const offered = (Object.keys(pickers) as Field[]).filter((field) => !fixed[field] && !hidden.includes(field))
   return {
     scope,
@@ -58,6 +60,7 @@ export function usePlacementScope({ guruId, tahunPelajaranId }: HostScope, hidde
       return (
         <FieldFrame key={field} label={label}>
           <Picker
+            {...(['kelas_id', 'pembimbing_id'].includes(field) && today)}
             clearable
             placeholder={all}
             value={scope[field]}

@@ -43,6 +43,7 @@ export default function RekapSesiKbmPrintModal({ onClose, tanggal = getTenantTod
             aria-label="Kelas"
             className="w-44"
             placeholder="Semua Kelas"
+            onlyActive={choice.tanggal === getTenantToday()}
             clearable
             value={choice.kelas_id}
             onChange={(kelas_id) => choose({ kelas_id })}
@@ -51,6 +52,7 @@ export default function RekapSesiKbmPrintModal({ onClose, tanggal = getTenantTod
             aria-label="Guru"
             className="w-44"
             placeholder="Semua Guru"
+            onlyActive={choice.tanggal === getTenantToday()}
             clearable
             value={choice.guru_id}
             onChange={(guru_id) => choose({ guru_id })}

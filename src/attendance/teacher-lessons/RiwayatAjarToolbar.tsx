@@ -63,6 +63,7 @@ export const RiwayatAjarToolbar = ({ filter, hasTeacherChoice, onChange, canExpo
         aria-label="Kelas"
         className="w-44"
         placeholder="Semua Kelas"
+        onlyActive={false}
         clearable
         value={filter.kelasId}
         onChange={(kelasId) => onChange({ kelasId })}
@@ -72,6 +73,8 @@ export const RiwayatAjarToolbar = ({ filter, hasTeacherChoice, onChange, canExpo
           aria-label="Guru"
           className="w-52"
           placeholder="Semua Guru"
+          // Who has left since has taught then.
+          onlyActive={false}
           clearable
           value={filter.guruId}
           onChange={(guruId) => onChange({ guruId })}

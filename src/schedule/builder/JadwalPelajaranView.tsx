@@ -71,6 +71,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''
   const semester = filter.activeSemester?.nama_semester ?? ''
+  // An earlier timetable is that of its own teachers and classes.
+  const isRunning = filter.activeSemester?.is_active !== false
   const shownGuru = tab === 'grid' ? guruId : ''
 
   async function clearLessons(whose: string, kelas_id?: string) {
@@ -141,6 +143,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
               <Toolbar>
                 <KelasSelect
                   placeholder="Jadwal kelas"
+                  onlyActive={isRunning}
                   className="lg:w-64"
                   value={guruId ? '' : kelasId}
                   onValueChange={(id) => {
@@ -150,6 +153,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
                 />
                 <GuruSelect
                   placeholder="Jadwal guru"
+                  onlyActive={isRunning}
                   className="lg:w-80"
                   clearable
                   value={guruId}
