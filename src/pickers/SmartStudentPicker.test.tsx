@@ -7,9 +7,10 @@ import { expect, test, vi } from 'vitest'
 import { cache } from '@/core/cache'
 import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
+import type { Guru } from '@/teachers/rules'
 import { Toasts } from '@/ui/feedback/Toasts'
 
-import { isOfMajor, type PersonOf } from './personSearch'
+import { isOfMajor, personSearch, type PersonOf } from './personSearch'
 import { SmartStudentPicker } from './SmartStudentPicker'
 
 test('a person is found by name, or by the card that a reader types', async () => {
@@ -40,6 +41,16 @@ test('a person is found by name, or by the card that a reader types', async () =
   await user.type(field, 'zzqq9{Enter}')
   await screen.findByText('Tidak ada yang cocok dengan "zzqq9".')
   cleanup()
+})
+
+test.each([
+  ['the counter that pays out savings', true, 1],
+  ['any other search', false, 0],
+])('a teacher who has left is found by %s: %s', async (_, withFormer, count) => {
+  const left = { id: 'g', nama_guru: 'Eka', User: { status: 'INACTIVE' } } as Guru
+  const list = vi.spyOn(guruApi, 'list').mockResolvedValue({ rows: [left] } as Awaited<ReturnType<typeof guruApi.list>>)
+  expect(await cache.fetchQuery(personSearch('guru', 'Eka', '', withFormer))).toHaveLength(count)
+  list.mockRestore()
 })
 
 test.each([

@@ -25,8 +25,8 @@ type Props<Mode extends PersonMode> = {
   onCode?: (code: string) => Promise<boolean>
   /** Offers only students of this major: its id, code or name. */
   jurusan?: string
-  /** Offers graduates, too. */
-  withGraduates?: boolean
+  /** Offers graduates and former staff, too. */
+  withFormer?: boolean
   /** Everybody in the school. */
   scope?: 'global'
   placeholder?: string
@@ -44,11 +44,11 @@ const labelOf = (person: Person) => (isTeacher(person) ? guruLabel()(person as G
 
 /** One field that finds a person by name or number, by a card at the reader, or by a code before the camera. */
 export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Props<Mode>) {
-  const { onSelect = props.onSelectStudent, onCode, jurusan, withGraduates, scope: _, className, ...field } = props
+  const { onSelect = props.onSelectStudent, onCode, jurusan, withFormer, scope: _, className, ...field } = props
   const mode: PersonMode = props.mode ?? 'siswa'
   const [text, setText] = useState('')
   const [isScanning, scan] = useState(false)
-  const people = useQuery(personSearch(mode, text, jurusan, withGraduates))
+  const people = useQuery(personSearch(mode, text, jurusan, withFormer))
   const found = people.data ?? []
   const select = (person: Person) => onSelect?.(person as PersonOf[Mode])
 
@@ -57,7 +57,7 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
     try {
       if (await onCode?.(code.trim())) return true
       if (!isLongEnough(code)) return false
-      const known = await cache.fetchQuery(personSearch(mode, code, jurusan, withGraduates))
+      const known = await cache.fetchQuery(personSearch(mode, code, jurusan, withFormer))
       const person = namedBy(code.trim(), known)
       if (person) select(person)
       else if (!known.length) toast.error(`Tidak ada yang cocok dengan "${code}".`)

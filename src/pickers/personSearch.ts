@@ -4,7 +4,7 @@ import { isRefusal } from '@/core/request'
 import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
-import type { Guru } from '@/teachers/rules'
+import { isAtWork, type Guru } from '@/teachers/rules'
 
 /** A student or a teacher, of whom the other's fields are missing. */
 export type Person = Partial<Omit<Siswa, 'id'>> & Partial<Omit<Guru, 'id' | keyof Siswa>> & { id: string }
@@ -17,23 +17,23 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/** Whoever is found by a part of a name, or by the number on a card. Of those who have left, only graduates can be asked for. */
-export const personSearch = (mode: PersonMode, text: string, jurusan = '', withGraduates = false) =>
+/** Whoever is found by a part of a name, or by the number on a card. Of those who have left, only graduates can be asked for, and with them former staff. */
+export const personSearch = (mode: PersonMode, text: string, jurusan = '', withFormer = false) =>
   queryOptions({
-    queryKey: ['person-search', mode, text.trim(), jurusan, withGraduates],
+    queryKey: ['person-search', mode, text.trim(), jurusan, withFormer],
     meta: { shows: ['siswa', 'guru'] },
-    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan, withGraduates),
+    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan, withFormer),
     enabled: isLongEnough(text),
   })
 
 const searches = {
   siswa: findSiswa,
-  guru: (search: string) => findGuru(search, 'nip,nik,nama_guru,id'),
-  async universal(search: string, jurusan: string): Promise<PersonOf['universal'][]> {
+  guru: (search: string, _jurusan: string, withFormer: boolean) => findGuru(search, 'nip,nik,nama_guru,id', withFormer),
+  async universal(search: string, jurusan: string, withFormer: boolean): Promise<PersonOf['universal'][]> {
     const answers = await Promise.allSettled([
-      findSiswa(search, jurusan),
+      findSiswa(search, jurusan, withFormer),
       // A school's card readers know its staff, too.
-      findGuru(search, 'nip,nik,nama_guru,no_rfid,id'),
+      findGuru(search, 'nip,nik,nama_guru,no_rfid,id', withFormer),
     ])
     // Some people may look up only one of the two. A search that could not be made is told.
     const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason as unknown] : []))
@@ -46,7 +46,7 @@ const searches = {
   },
 }
 
-async function findSiswa(search: string, jurusan: string, withGraduates = false) {
+async function findSiswa(search: string, jurusan: string, withFormer = false) {
   const { rows } = await siswaApi.list({
     search,
     limit: 15,
@@ -57,12 +57,12 @@ async function findSiswa(search: string, jurusan: string, withGraduates = false)
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  const standing = withGraduates ? /^(AKTIF|LULUS)?$/i : /^(AKTIF)?$/i
+  const standing = withFormer ? /^(AKTIF|LULUS)?$/i : /^(AKTIF)?$/i
   return rows.filter((siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
 }
 
-const findGuru = async (search: string, search_fields: string) =>
-  (await guruApi.list({ search, limit: 10, search_fields })).rows
+const findGuru = async (search: string, search_fields: string, withFormer: boolean) =>
+  (await guruApi.list({ search, limit: 10, search_fields })).rows.filter((guru) => withFormer || isAtWork(guru))
 
 type Names = Record<string, unknown>
 

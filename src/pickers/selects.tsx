@@ -23,14 +23,14 @@ export function GuruSelect({
   onlyActive,
   teachingLoadMap,
   ...field
-}: Props & Omit<NonNullable<Parameters<typeof useGuruOptions>[0]>, 'enabled'>) {
+}: Props & Omit<NonNullable<Parameters<typeof useGuruOptions>[0]>, 'enabled' | 'named'>) {
   return (
     <Picker
       placeholder="-- Cari & Pilih Guru Pendidik --"
       whenNone="Belum ada guru. Tambahkan di menu Guru & Staf."
       searchPlaceholder="Ketik Nama atau NIP Guru..."
       {...field}
-      {...useGuruOptions({ jenisPtk, onlyActive, teachingLoadMap })}
+      {...useGuruOptions({ jenisPtk, onlyActive, named: field.value, teachingLoadMap })}
     />
   )
 }

@@ -15,19 +15,28 @@ export const guruQueries = {
 type Choice = {
   jenisPtk?: 'PENDIDIK' | 'TENAGA_KEPENDIDIKAN' | 'ALL'
   onlyActive?: boolean
+  /** Who stands in the record already: he stays readable there when he has left. */
+  named?: string | number | null
   /** Shows beside each name how much the person teaches already. */
   teachingLoadMap?: Record<string, TeachingLoad | undefined>
   enabled?: boolean
 }
 
-export const useGuruOptions = ({ jenisPtk = 'PENDIDIK', onlyActive = true, teachingLoadMap, enabled }: Choice = {}) =>
+export const useGuruOptions = ({
+  jenisPtk = 'PENDIDIK',
+  onlyActive = true,
+  named,
+  teachingLoadMap,
+  enabled,
+}: Choice = {}) =>
   optionsOf(
     useQuery({
       ...guruQueries.whole(chosen({ jenis_ptk: jenisPtk })),
       enabled: enabled ?? true,
       select: (rows) => {
         const offered = rows.filter(
-          (guru) => (jenisPtk === 'ALL' || guru.jenis_ptk === jenisPtk) && (!onlyActive || isAtWork(guru)),
+          (guru) =>
+            (jenisPtk === 'ALL' || guru.jenis_ptk === jenisPtk) && (!onlyActive || isAtWork(guru) || guru.id === named),
         )
         return toOptions(offered, guruLabel(teachingLoadMap))
       },

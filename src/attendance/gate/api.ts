@@ -2,7 +2,9 @@ import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { siswaApi } from '@/students/api'
+import { isOffered } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
+import { isAtWork } from '@/teachers/rules'
 
 import type {
   BypassResult,
@@ -71,7 +73,7 @@ type Officer = { active?: boolean; managed_kelas_ids?: string[]; managed_kelas_n
 export const getPetugasStatusBySiswa = (kelas_id: string) =>
   apiRequest<Officer | null>('get', '/attendance/petugas-kelas/me', { params: { kelas_id } })
 
-/** Students first, then staff. Whoever may look up only one of the two gets those. */
+/** Students first, then staff, without those who have left. Whoever may look up only one of the two gets those. */
 export async function findGateCandidates(search: string): Promise<ManualInputCandidate[]> {
   const everywhere = { search, elevated_context: 'true', context: 'elevated' } as const
   const [students, staff] = await Promise.allSettled([
@@ -82,21 +84,25 @@ export async function findGateCandidates(search: string): Promise<ManualInputCan
   const rowsOf = <Row>(answer: PromiseSettledResult<{ rows: Row[] }>) =>
     answer.status === 'fulfilled' ? answer.value.rows : []
   return [
-    ...rowsOf(students).map(({ id, nama_siswa, nisn, nis, Kelas, foto }): ManualInputCandidate => ({
-      id,
-      foto,
-      entityType: 'SISWA',
-      displayName: nama_siswa,
-      displayId: nisn || nis || id,
-      subLabel: Kelas?.nama_kelas || 'Siswa',
-    })),
-    ...rowsOf(staff).map(({ id, nama_guru, nip, nik, jenis_ptk, foto }): ManualInputCandidate => ({
-      id,
-      foto,
-      entityType: 'GURU',
-      displayName: nama_guru,
-      displayId: nip || nik || id,
-      subLabel: jenis_ptk || 'Guru / Pegawai',
-    })),
+    ...rowsOf(students)
+      .filter(isOffered({ onlyActive: true }))
+      .map(({ id, nama_siswa, nisn, nis, Kelas, foto }): ManualInputCandidate => ({
+        id,
+        foto,
+        entityType: 'SISWA',
+        displayName: nama_siswa,
+        displayId: nisn || nis || id,
+        subLabel: Kelas?.nama_kelas || 'Siswa',
+      })),
+    ...rowsOf(staff)
+      .filter(isAtWork)
+      .map(({ id, nama_guru, nip, nik, jenis_ptk, foto }): ManualInputCandidate => ({
+        id,
+        foto,
+        entityType: 'GURU',
+        displayName: nama_guru,
+        displayId: nip || nik || id,
+        subLabel: jenis_ptk || 'Guru / Pegawai',
+      })),
   ]
 }

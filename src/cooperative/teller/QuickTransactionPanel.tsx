@@ -58,6 +58,8 @@ export default function QuickTransactionPanel({ memberId, onSelect, onCancel, re
           id="teller-member-search"
           scope="global"
           mode="universal"
+          // Who has left the school still has savings to fetch.
+          withFormer
           placeholder="Pindai RFID / QR, atau ketik Nama / No. Anggota..."
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into whatever has the focus
           autoFocus={!user?.siswa_id}
