@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { UserRound } from 'lucide-react'
 import { useMemo, type ReactNode } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -20,7 +21,7 @@ import {
   compareRombelNames,
   EMPTY_VALUE,
   formatDiffValue,
-  GRADE_GROUPS,
+  gradeGroupsAt,
   rombelOf,
   schoolIdOf,
   type Comparison,
@@ -47,6 +48,7 @@ export function ComparisonTable({ query, filtered, list, selection, tools, bulkA
   const rows = query.data?.rows
   const classes = useMemo(() => [...new Set(rows?.map(rombelOf))].sort(compareRombelNames), [rows])
   const isMobile = useIsMobile()
+  const { tingkatList } = useJenjang()
   const category = (
     <Select
       aria-label="Kategori selisih"
@@ -84,7 +86,7 @@ export function ComparisonTable({ query, filtered, list, selection, tools, bulkA
               {isMobile && category}
               <Select
                 aria-label="Tingkat"
-                options={choices('Semua Tingkat', GRADE_GROUPS)}
+                options={choices('Semua Tingkat', gradeGroupsAt(tingkatList))}
                 value={filter.tingkat}
                 onChange={(tingkat) => narrow({ tingkat })}
               />

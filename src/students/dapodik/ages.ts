@@ -1,3 +1,4 @@
+import { romanGrade, romanGrades } from '@/academic/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 
@@ -12,7 +13,13 @@ export const AGE_BUCKETS = [
   { key: 'over18', label: 'Diatas 18 Tahun', shortLabel: '> 18 Th' },
 ] as const
 
-export const GRADE_GROUPS = ['Kelas X', 'Kelas XI', 'Kelas XII', 'Kelas XIII', 'Lainnya']
+const GRADE_GROUPS = [...romanGrades.map((grade) => `Kelas ${grade}`), 'Lainnya']
+
+/** What a school with these grades can look for. */
+export const gradeGroupsAt = (grades: number[]) => [
+  ...(grades.includes(10) ? [10, 11, 12, 13] : grades).map((grade) => `Kelas ${romanGrade(grade)}`),
+  'Lainnya',
+]
 
 export const todayIso = () => getTenantToday()
 
@@ -38,10 +45,10 @@ export function ageAt(birthDate: string | null | undefined, referenceDate: strin
   return age >= 0 && age < 120 ? age : undefined
 }
 
-const gradeWords = [/^(X|10)\b/, /^(XI|11)\b/, /^(XII|12)\b/, /^(XIII|13)\b/]
+const gradeWords = romanGrades.map((grade, place) => new RegExp(`^(${grade}|${place + 1})\\b`))
 
 export function tingkatGroupOf({ dapodikRaw, rombel }: DapodikComparisonRow) {
-  const byNumber = ['10', '11', '12', '13'].indexOf(String(dapodikRaw?.tingkat_pendidikan_id ?? ''))
+  const byNumber = Number(dapodikRaw?.tingkat_pendidikan_id) - 1
   const name = (dapodikRaw?.nama_rombel || dapodikRaw?.rombel || rombel || '').trim().toUpperCase()
   return GRADE_GROUPS[byNumber] ?? GRADE_GROUPS[gradeWords.findIndex((word) => word.test(name))] ?? 'Lainnya'
 }
