@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ArrowRight, Check, Dot } from 'lucide-react'
 import { useState } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { useWrite } from '@/core/cache'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -27,6 +28,7 @@ export default function TransitionMapping({ sources, pool, mapping, onChange }: 
   const confirm = useConfirm()
   const read = useQuery(missingClassesQuery())
   const [names, setNames] = useState<Record<string, string>>({})
+  const { hasMajors } = useJenjang()
   const create = useWrite(createNextGradeClasses, ['kelas'], {
     done: ({ data }) => `${data.created} kelas berhasil dibuat! Silakan lanjutkan pemetaan.`,
     failed: 'Gagal membuat kelas',
@@ -40,7 +42,7 @@ export default function TransitionMapping({ sources, pool, mapping, onChange }: 
     if (
       await ask(
         'Konfirmasi Auto-Map',
-        'Sistem akan otomatis memetakan kelas asal ke kelas tujuan berdasarkan Program Keahlian. Harap periksa kembali hasilnya sebelum melanjutkan ke langkah berikutnya.',
+        `Sistem akan otomatis memetakan kelas asal ke kelas tujuan berdasarkan ${hasMajors ? 'Program Keahlian' : 'nama kelas'}. Harap periksa kembali hasilnya sebelum melanjutkan ke langkah berikutnya.`,
         'Terapkan',
       )
     )

@@ -76,8 +76,13 @@ export function targetOptions(source: MappedClass, pool: MappedClass[], mapping:
   const same = next.filter((one) =>
     source.programId ? one.programId === source.programId : one.jurusan_id === source.jurusan_id,
   )
+  const sameGroup = source.programId
+    ? `Program Keahlian: ${same[0]?.programName || 'Sama'}`
+    : source.jurusan_id
+      ? 'Jurusan Sama'
+      : `Kelas ${source.tingkat + 1}`
   return [
-    ...same.map(entry(source.programId ? `Program Keahlian: ${same[0]?.programName || 'Sama'}` : 'Jurusan Sama')),
+    ...same.map(entry(sameGroup)),
     ...next.filter((one) => !same.includes(one)).map(entry('Program Keahlian Lain')),
     graduation,
   ]

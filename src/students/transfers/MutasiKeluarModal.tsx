@@ -3,6 +3,7 @@ import { RefreshCw } from 'lucide-react'
 import { useState, type ChangeEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { useJenjang } from '@/academic/state'
 import { isSame } from '@/core/edits'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
@@ -71,7 +72,8 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
     no_rekomendasi_dinas: typed.recommendation.trim() || undefined,
     keterangan_tambahan: typed.notes.trim() || undefined,
   }
-  const preview = useQuery({ ...mutasiQueries.previewKeluar(request), placeholderData: keepPreviousData })
+  const { jenjang, hasMajors } = useJenjang()
+  const preview = useQuery({ ...mutasiQueries.previewKeluar(request, jenjang), placeholderData: keepPreviousData })
   useDocumentRead('Pratinjau surat', preview)
   const { tenantInfo } = usePrintHeaderData()
   const issue = useIssueKeluar()
@@ -125,7 +127,11 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
             didik di database menjadi <b>MUTASI</b>, mencatat tanggal keluar resmi, dan membebaskan rombel kelas dari
             daftar presensi harian.
           </AppAlert>
-          <AppInput label="Sekolah Tujuan Pindah *" placeholder="Contoh: SMK Negeri 2 Garut" {...bind('school')} />
+          <AppInput
+            label="Sekolah Tujuan Pindah *"
+            placeholder={`Contoh: ${jenjang} Negeri 2 Garut`}
+            {...bind('school')}
+          />
           <AppInput label="Tanggal Resmi Pindah *" type="date" {...bind('date')} />
           <AppInput
             label="No. Rekomendasi Dinas Pendidikan (Opsional)"
@@ -145,7 +151,7 @@ function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) 
             {...bind('reason')}
           />
           <div className="flex flex-wrap content-end gap-1 md:col-span-3">
-            {ALASAN_MUTASI_PRESETS.map((reason) => (
+            {ALASAN_MUTASI_PRESETS.filter((reason) => hasMajors || !reason.includes('Keahlian')).map((reason) => (
               <Chip key={reason} isOn={reason === typed.reason} onClick={() => setTyped({ ...typed, reason })}>
                 {reason}
               </Chip>

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { mutasiApi } from './api'
-import { NO_SCHOOL, type KeluarRequest, type MasukRequest, type RegisterFilter } from './rules'
+import { NO_SCHOOL, unnamedSchool, type KeluarRequest, type MasukRequest, type RegisterFilter } from './rules'
 
 export const mutasiQueries = {
   bukuRegister: (filter: RegisterFilter) =>
@@ -18,7 +18,7 @@ export const mutasiQueries = {
       meta: { shows: ['surat-keluar', 'siswa'] },
     }),
   /** The notes are not printed, so they are no reason for another preview. */
-  previewKeluar: (request: KeluarRequest) =>
+  previewKeluar: (request: KeluarRequest, jenjang: string) =>
     queryOptions({
       queryKey: [
         'preview-mutasi-keluar',
@@ -28,13 +28,11 @@ export const mutasiQueries = {
         request.tanggal_keluar,
         request.no_rekomendasi_dinas,
       ],
-      queryFn: async () =>
-        (
-          await mutasiApi.previewKeluar({
-            ...request,
-            sekolah_tujuan: request.sekolah_tujuan || NO_SCHOOL,
-          })
-        ).data ?? null,
+      queryFn: async () => {
+        const sekolah_tujuan = request.sekolah_tujuan || NO_SCHOOL
+        const { data } = await mutasiApi.previewKeluar({ ...request, sekolah_tujuan })
+        return data?.sekolah_tujuan === NO_SCHOOL ? { ...data, sekolah_tujuan: unnamedSchool(jenjang) } : (data ?? null)
+      },
       meta: { shows: ['correspondence-mutasi', 'surat-keluar'] },
     }),
   previewMasuk: (request: MasukRequest) =>

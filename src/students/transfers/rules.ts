@@ -1,3 +1,5 @@
+import { levelBefore } from '@/academic/rules'
+
 type Optional<Field extends string> = { [Name in Field]?: string | null }
 
 export const ALASAN_MUTASI_PRESETS = [
@@ -46,8 +48,12 @@ export type MutasiRegister = {
 }
 export type RegisterFilter = { tahunPelajaranId?: string; semesterId?: string; tipe: string }
 
-/** Stands in the preview of a letter that names no school yet. */
+/** Asks for the preview of a letter that names no school yet. */
 export const NO_SCHOOL = 'SMK / SMA Negeri Tujuan'
+
+/** What stands in that preview. */
+export const unnamedSchool = (jenjang: string) =>
+  levelBefore(jenjang) === 'SMP' ? NO_SCHOOL : `${jenjang} Negeri Tujuan`
 
 export const isKeluar = ({ tipe }: MutasiRegisterEntry) => tipe === 'MUTASI_KELUAR'
 /** `PINDAH`, a transfer without a letter, does not count. */
