@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { CalendarCheck } from 'lucide-react'
 import { useState } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { formatPukul } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -81,6 +82,7 @@ const inks: Record<string, string> = {
 }
 
 function ChannelTiles({ gerbang, pembiasaan, kbm, pkl }: NonNullable<ChannelDayDetail['channels']>) {
+  const { isJenjangSmk } = useJenjang()
   const unfinished = gerbang?.is_tap_gantung ? '⚠️ Belum Tap Pulang' : '-'
   return (
     <dl className="grid grid-cols-2 gap-2 text-sm lg:grid-cols-4">
@@ -101,12 +103,14 @@ function ChannelTiles({ gerbang, pembiasaan, kbm, pkl }: NonNullable<ChannelDayD
         value={kbm?.total_sesi ? `${kbm.hadir_sesi ?? 0}/${kbm.total_sesi} JP Hadir` : 'Tidak Ada Sesi'}
         note={kbm?.alpa_sesi ? `⚠️ ${kbm.alpa_sesi} JP Alpa` : 'Semua Terpenuhi'}
       />
-      <Tile
-        name="DU/DI (PKL)"
-        status={pkl?.status}
-        value={!pkl?.status || pkl.status === 'NON_PKL' ? 'Non-PKL' : pkl.status}
-        note={pkl?.mitra || 'Pembelajaran di Sekolah'}
-      />
+      {isJenjangSmk && (
+        <Tile
+          name="DU/DI (PKL)"
+          status={pkl?.status}
+          value={!pkl?.status || pkl.status === 'NON_PKL' ? 'Non-PKL' : pkl.status}
+          note={pkl?.mitra || 'Pembelajaran di Sekolah'}
+        />
+      )}
     </dl>
   )
 }

@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 
 import { useYearOfMonth } from '@/academic/periods/queries'
 import { schoolYearOfMonth } from '@/academic/periods/rules'
+import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -17,7 +18,7 @@ import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
-import { channels, monthLabel, sessionLetter, signingDayOf, type ChannelSummary, type TrackingMatrix } from './rules'
+import { channelsAt, monthLabel, sessionLetter, signingDayOf, type ChannelSummary, type TrackingMatrix } from './rules'
 
 type Props = Partial<
   Record<'siswaNis' | 'kelasNama' | 'jurusanNama' | 'waliKelasNama' | 'waliKelasNip', string | null>
@@ -137,7 +138,7 @@ export default function TrackingSiswaPrintModal(props: Props) {
 }
 
 function Month({ matrixData: { records, mapel_list, summary_per_mapel }, channelSummary, ...about }: Props) {
-  const shares = channels.map(({ id, name, unit }) => {
+  const shares = channelsAt(useJenjang().isJenjangSmk).map(({ id, name, unit }) => {
     const share = channelSummary[id]
     return `${name}: ${share?.total_sesi ? `${share.hadir}/${share.total_sesi} ${unit} (${share.persentase}%)` : '-'}`
   })

@@ -4,6 +4,7 @@ import { lazy, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { useMonthOfDesk } from '@/academic/periods/queries'
+import { useJenjang } from '@/academic/state'
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
 import { isMonth } from '@/attendance/rules'
 import { useChosen, useChosenDay } from '@/core/useToday'
@@ -23,7 +24,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import MapelMultiChannelMatrixTable from './MapelMultiChannelMatrixTable'
 import MonthlyAnomalyFeed from './MonthlyAnomalyFeed'
 import { trackingDayQuery, trackingMonthQuery } from './queries'
-import { channels } from './rules'
+import { channelsAt } from './rules'
 
 const TrackingSiswaPrintModal = lazy(() => import('./TrackingSiswaPrintModal'))
 
@@ -67,6 +68,7 @@ const views = [
 ] as const
 
 function Tracking(props: TrackingProps) {
+  const { isJenjangSmk } = useJenjang()
   const { kelasId, jurusanId, hideStudentSelector } = props
   const [siswaId, setSiswaId] = useState(props.siswaId ?? '')
   const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId))
@@ -150,7 +152,7 @@ function Tracking(props: TrackingProps) {
             <span className="font-medium">
               {[isSearched && nama, nis && `NIS ${nis}`, kelas].filter(Boolean).join(' · ')}
             </span>
-            {channels.map(({ id, name, unit }) => {
+            {channelsAt(isJenjangSmk).map(({ id, name, unit }) => {
               const share = data.channel_summary[id]
               return (
                 <span key={id}>

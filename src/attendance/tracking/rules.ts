@@ -35,12 +35,15 @@ export type ChannelDayDetail = {
   } | null
 }
 
-export const channels = [
+const channels = [
   { id: 'gerbang', name: 'Gerbang', unit: 'hari' },
   { id: 'pembiasaan', name: 'Pembiasaan', unit: 'sesi' },
   { id: 'kbm', name: 'KBM', unit: 'JP' },
   { id: 'pkl', name: 'PKL', unit: 'hari' },
 ] as const
+
+/** Where a student can be present. Only vocational schools send theirs to companies. */
+export const channelsAt = (isVocational: boolean) => channels.filter(({ id }) => isVocational || id !== 'pkl')
 
 export type ChannelSummary = Partial<Record<(typeof channels)[number]['id'], Share>>
 
