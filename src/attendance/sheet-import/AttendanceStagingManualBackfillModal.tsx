@@ -15,7 +15,7 @@ import { stagingQueries } from './queries'
 import {
   exceptionsOf,
   planSessions,
-  tenthGradeOf,
+  entryClassesOf,
   withRecorded,
   type AgendaMode,
   type MarksById,
@@ -45,7 +45,7 @@ export default function AttendanceStagingManualBackfillModal({
   const [step, setStep] = useState(1)
   const [plan, setPlan] = useState<Plan>({ title: '', mode: defaultAgendaMode, isDirect: true, dates: [] })
   const [marks, setMarks] = useState<MarksById>({})
-  const { dates, mode, kelasIds: kelas_ids = tenthGradeOf(classes) } = plan
+  const { dates, mode, kelasIds: kelas_ids = entryClassesOf(classes) } = plan
   const sessions = useMemo(() => planSessions(dates, mode), [dates, mode])
   const send = useManualBackfill()
   const check = useMutation({
@@ -76,7 +76,7 @@ export default function AttendanceStagingManualBackfillModal({
   function close() {
     check.reset()
     setStep(1)
-    setPlan({ ...plan, kelasIds: tenthGradeOf(classes).length ? undefined : plan.kelasIds })
+    setPlan({ ...plan, kelasIds: entryClassesOf(classes).length ? undefined : plan.kelasIds })
     onClose()
   }
   function sent() {

@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { romanGrade } from '@/academic/rules'
 import { dayHeading } from '@/attendance/tracking/rules'
 import { addDays, isDay, weekdayIndex } from '@/core/days'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -11,7 +12,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 
 import { GuardSwitch } from './GuardSwitch'
-import { agendaModes, tenthGradeOf, type AgendaMode, type StagingClassOption } from './rules'
+import { agendaModes, entryClassesOf, entryGradeOf, type AgendaMode, type StagingClassOption } from './rules'
 
 /** Until classes are chosen, the plan is for the tenth grade. */
 export type Plan = { title: string; mode: AgendaMode; isDirect: boolean; dates: string[]; kelasIds?: string[] }
@@ -26,7 +27,8 @@ type Props = {
 const modes = (Object.keys(agendaModes) as AgendaMode[]).map((value) => ({ value, label: agendaModes[value] }))
 
 export function BackfillPlan({ plan, kelasIds, classes, onChange }: Props) {
-  const [tenth, all] = [tenthGradeOf(classes), classes.map(({ id }) => id)]
+  const [entry, all] = [entryClassesOf(classes), classes.map(({ id }) => id)]
+  const entryName = `Kelas ${romanGrade(entryGradeOf(classes))}`
   const choose = (ids: string[], message: string) => () => {
     onChange({ kelasIds: ids })
     toast.success(message)
@@ -48,8 +50,8 @@ export function BackfillPlan({ plan, kelasIds, classes, onChange }: Props) {
       <Dates dates={plan.dates} onChange={(dates) => onChange({ dates: [...new Set(dates)].sort() })} />
       <div className="flex flex-wrap items-center gap-2 border-t pt-3">
         <h3 className="grow font-semibold">{`${kelasIds.length} rombel, sekitar ${kelasIds.length * 36} siswa`}</h3>
-        <AppButton variant="toolbarOutline" onClick={choose(tenth, `Dipilih ${tenth.length} Rombel Kelas X.`)}>
-          Kelas X
+        <AppButton variant="toolbarOutline" onClick={choose(entry, `Dipilih ${entry.length} Rombel ${entryName}.`)}>
+          {entryName}
         </AppButton>
         <AppButton variant="toolbarOutline" onClick={choose(all, `Dipilih seluruh ${all.length} Rombel Kelas.`)}>
           Semua Rombel

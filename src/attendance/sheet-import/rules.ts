@@ -72,7 +72,11 @@ export const byGrade = (classes: StagingClassOption[]) =>
       classes: classes.filter((one) => gradeOf(one) === grade),
     }))
 
-export const tenthGradeOf = (classes: StagingClassOption[]) =>
-  classes
-    .filter(({ tingkat, nama_kelas }) => tingkat === 10 || nama_kelas.toUpperCase().startsWith('X '))
-    .map(({ id }) => id)
+/** The grade in which the school's students begin: the tenth, unless it has lower ones. */
+export const entryGradeOf = (classes: StagingClassOption[]) => Math.min(10, ...classes.map(gradeOf))
+
+export function entryClassesOf(classes: StagingClassOption[]) {
+  const grade = entryGradeOf(classes)
+  const isNamed = (name: string) => name.toUpperCase().startsWith(`${romanGrade(grade)} `)
+  return classes.filter(({ tingkat, nama_kelas }) => tingkat === grade || isNamed(nama_kelas)).map(({ id }) => id)
+}
