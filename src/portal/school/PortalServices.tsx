@@ -4,12 +4,12 @@ import { AspirationDialog, GuestBook } from './Submissions'
 import { TicketTracker } from './TicketTracker'
 import { VerifyDocument } from './VerifyDocument'
 
-type Props = { open: Service | 'closed'; slug: string; schoolName: string; onClose: () => void }
+type Props = { open: Service | 'closed'; slug: string; schoolName: string; jenjang: string; onClose: () => void }
 
-export default function PortalServices({ open, ...shared }: Props) {
+export default function PortalServices({ open, jenjang, ...shared }: Props) {
   return (
     <>
-      <VerifyDocument isOpen={open === 'verify'} {...shared} />
+      <VerifyDocument isOpen={open === 'verify'} jenjang={jenjang} {...shared} />
       <GraduationCheck isOpen={open === 'graduation'} {...shared} />
       <GuestBook isOpen={open === 'guestbook'} {...shared} />
       <AspirationDialog isOpen={open === 'aspiration'} {...shared} />

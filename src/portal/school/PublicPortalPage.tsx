@@ -93,7 +93,13 @@ function Portal({ slug, profile, data }: Props) {
       <PortalFooter {...frame} isShown={isShown} />
       <Suspense>
         {service && (
-          <PortalServices open={service} slug={slug} schoolName={profile.nama} onClose={() => onOpen('closed')} />
+          <PortalServices
+            open={service}
+            slug={slug}
+            schoolName={profile.nama}
+            jenjang={profile.jenjang || 'SMK'}
+            onClose={() => onOpen('closed')}
+          />
         )}
       </Suspense>
     </div>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { isVocational } from '@/academic/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { errorText } from '@/core/request'
 import { Modal } from '@/ui/dialog/Modal'
@@ -11,9 +12,9 @@ import type { DocumentKind } from './rules'
 import { Lookup, Problem, Result, Rows, useAsking, type ServiceProps } from './serviceParts'
 
 const kinds = { SKL: 'Surat Keterangan Lulus (SKL)', UKK: 'Sertifikat Uji Kompetensi (UKK)' }
-const examples = { SKL: 'Contoh: 421.5/082/SMK/2026', UKK: 'Contoh: UKK-TKJ-2026-0012' }
 
-export function VerifyDocument({ isOpen, slug, onClose }: ServiceProps) {
+export function VerifyDocument({ isOpen, slug, jenjang, onClose }: ServiceProps & { jenjang: string }) {
+  const examples = { SKL: `Contoh: 421.5/082/${jenjang}/2026`, UKK: 'Contoh: UKK-TKJ-2026-0012' }
   const [kind, setKind] = useState<DocumentKind>('SKL')
   const [code, setCode] = useState('')
   const check = useAsking((number: string) => publicPortalApi.verifyDocument(slug, kind, number))
@@ -32,7 +33,7 @@ export function VerifyDocument({ isOpen, slug, onClose }: ServiceProps) {
       onClose={onClose}
     >
       <div className="grid gap-4">
-        <Choices labels={kinds} value={kind} onChange={choose} />
+        {isVocational(jenjang) && <Choices labels={kinds} value={kind} onChange={choose} />}
         <Lookup
           label="Nomor Dokumen / Kode Verifikasi QR:"
           placeholder={examples[kind]}
