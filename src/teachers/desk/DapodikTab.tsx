@@ -1,6 +1,7 @@
 import { Network } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { useJenjang } from '@/academic/state'
 import type { StaffDashboardStats } from '@/dashboards/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -57,7 +58,9 @@ export function DapodikTab({ load }: { load?: Load }) {
                 <p className="text-sm text-muted">
                   {guru.totalJamKumulatif} JP, kurang {guru.selisihKurang} JP
                 </p>
-                <p className="text-sm">{adviceFor(guru.selisihKurang)}</p>
+                <p className="text-sm">
+                  <Advice missingJp={guru.selisihKurang} />
+                </p>
               </>
             )}
             emptyMessage={
@@ -75,6 +78,8 @@ export function DapodikTab({ load }: { load?: Load }) {
 }
 
 const hours = (count: number) => `${count} JP`
+
+const Advice = ({ missingJp }: { missingJp: number }) => adviceFor(missingJp, useJenjang().isJenjangSmk)
 
 const columns: TableColumn<Short>[] = [
   {
@@ -107,6 +112,6 @@ const columns: TableColumn<Short>[] = [
     key: '_advice',
     label: 'Rekomendasi Tindakan',
     className: 'min-w-44 whitespace-normal',
-    render: (_, { selisihKurang }) => adviceFor(selisihKurang),
+    render: (_, { selisihKurang }) => <Advice missingJp={selisihKurang} />,
   },
 ]

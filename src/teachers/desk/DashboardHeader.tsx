@@ -3,6 +3,7 @@ import { RefreshCw, UsersRound } from 'lucide-react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
+import { useJenjang } from '@/academic/state'
 import { dayText } from '@/core/time'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -15,6 +16,7 @@ const figure = (value: number | undefined) => value ?? '-'
 /** What the dashboard is about, and its four key figures. */
 export function DashboardHeader({ stats, query }: { stats: Stats; query: UseQueryResult<Stats> }) {
   const navigate = useNavigate()
+  const { isJenjangSmk } = useJenjang()
   const { summary, presensiHariIni: today, bebanAjarDapodik: load } = stats
   const away = today && today.izin + today.sakit + today.cuti
 
@@ -28,10 +30,13 @@ export function DashboardHeader({ stats, query }: { stats: Stats; query: UseQuer
       <section className="flex card flex-wrap items-center gap-x-4 gap-y-3 p-4">
         <div className="min-w-0 grow basis-80">
           <h2 className="flex flex-wrap items-center gap-2 text-xl font-semibold">
-            Dashboard TU Kepegawaian & Dapodik <Badge>SMK Vokasi</Badge>
+            Dashboard TU Kepegawaian & Dapodik {isJenjangSmk && <Badge>SMK Vokasi</Badge>}
           </h2>
           <p className="text-muted">
-            Pemantauan Administrasi PTK, Beban Kerja Guru, Jenjang Karir, dan Sertifikasi Vokasi • {dayText()}
+            {isJenjangSmk
+              ? 'Pemantauan Administrasi PTK, Beban Kerja Guru, Jenjang Karir, dan Sertifikasi Vokasi'
+              : 'Pemantauan Administrasi PTK, Beban Kerja Guru, dan Jenjang Karir'}{' '}
+            • {dayText()}
           </p>
         </div>
         <div className="flex flex-wrap gap-2 max-sm:w-full max-sm:*:flex-1">

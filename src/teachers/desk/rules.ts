@@ -35,10 +35,10 @@ export const isListed =
     (jenis === 'ALL' || jenisPtk === jenis)
 
 /** How a teacher who lacks so many hours can reach the weekly minimum. */
-export const adviceFor = (missingJp: number) =>
+export const adviceFor = (missingJp: number, isVocational = true) =>
   missingJp <= 2
     ? 'Beri tugas Wali Kelas (+2 JP) atau Piket (+1 JP)'
-    : 'Tambahkan jam paralel atau tugas pembimbing PKL'
+    : `Tambahkan jam paralel atau tugas ${isVocational ? 'pembimbing PKL' : 'tambahan lain'}`
 
 /** A school is ready for the audit once its teachers' hours are known, and nobody is short of them. */
 export function validationStatus(load: Stats['bebanAjarDapodik']) {
