@@ -1,6 +1,7 @@
 import { BriefcaseBusiness, GraduationCap } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { useJenjang } from '@/academic/state'
 import { useRoleFlags } from '@/core/rights'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 
@@ -8,9 +9,10 @@ import { HubCard, HubListRow } from '@/ui/cards/Hub'
 export default function CareerLinks({ isGraduate }: { isGraduate: boolean }) {
   const { can } = useRoleFlags()
   const navigate = useNavigate()
+  const { isJenjangSmk } = useJenjang()
   const mayApply = can('hubin.self.bkk')
   const mayAnswer = can('hubin.self.tracer') && isGraduate
-  if (!mayApply && !mayAnswer) return null
+  if (!isJenjangSmk || (!mayApply && !mayAnswer)) return null
   return (
     <HubCard noPadding bodyClassName="divide-y">
       {mayApply && (
