@@ -107,6 +107,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     setTarget(next)
   }
 
+  const gradeChoice = new Intl.ListFormat('id', { type: 'disjunction' }).format(tingkatList.map(toRomanTingkat))
   function targetComplaint() {
     if (isUntouched) return undefined
     if (facts.read.isError) return 'Data kelas dan bank soal gagal dimuat. Coba lagi sebelum melanjutkan.'
@@ -116,7 +117,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
         : 'Pembuatan bank soal dikunci karena sasaran ini telah di-cover oleh rekan guru MGMP.'
     }
     if (facts.complaint) return facts.complaint
-    if (!target.tingkat) return 'Silakan pilih tingkat kelas sasaran soal (X, XI, atau XII) terlebih dahulu!'
+    if (!target.tingkat) return `Silakan pilih tingkat kelas sasaran soal (${gradeChoice}) terlebih dahulu!`
     const { error } = bankSoalTargetSchema.safeParse(target)
     if (error || !isCentral || gradesFor(target).includes(target.tingkat)) return messagesOf(error)
     return `Tingkat ${target.tingkat} tidak diperkenankan untuk ${step === 1 ? 'jenis kegiatan ' : ''}asesmen ${target.kind}`
