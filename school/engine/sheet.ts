@@ -10,6 +10,8 @@ export type Sheet<K extends Kind = Kind> = {
   exported?: Record<string, string | null>
   /** Fields that find the record a row stands for, the surest first. */
   key: Field<K>[]
+  /** What tells records of one name apart. */
+  apart?: Field<K>
   /** How numbers begin that somebody has until the real one arrives: they say little of who is meant. */
   temporary?: { [F in Field<K>]?: string }
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
@@ -77,7 +79,7 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, temporary = {}, read: convert = (row) => row } = sheet
+  const { columns, key, apart, temporary = {}, read: convert = (row) => row } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
@@ -103,6 +105,14 @@ export function importSheet(
     return { field: sure[0] ?? '', found: [] }
   }
 
+  function toldApart(fields: Fields, found: Doc[]) {
+    if (!apart || found.length < 2) return found
+    const meant = found.filter((doc) => text(doc[apart]) === text(fields[apart]))
+    if (meant.length) return meant
+    const hint = `Isi kolom ${columns[apart]} seperti yang tercatat, atau gunakan formulir.`
+    throw new Refusal(409, `Nama ini tercatat lebih dari sekali. ${hint}`)
+  }
+
   function importRow(cells: string[], row: number) {
     // Exports write a dash where there is nothing.
     const filled = [...places]
@@ -113,7 +123,7 @@ export function importSheet(
     const converted = Object.entries(convert(Object.fromEntries(filled), records))
     const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
     const { field, found } = candidatesFor(fields)
-    const existing = meantBy(fields, found)
+    const existing = meantBy(fields, toldApart(fields, found))
     for (const one of key)
       if (existing && isLasting(one, existing[one]) && !isLasting(one, fields[one])) delete fields[one]
     const isSame = !!existing && !differences(existing, fields)

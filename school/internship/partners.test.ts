@@ -80,6 +80,22 @@ test('an import matches by name, and names the row that it cannot take', async (
   expect(data).toMatchObject({ created: 1, updated: 1, errors: [{ row: 3, message: 'Kuota PKL harus berupa angka.' }] })
 })
 
+test('an import tells branches of one name apart by their address', async () => {
+  const { upload, records } = openTrial()
+  for (const alamat of ['Jl. Satu', 'Jl. Dua'])
+    records.put('hubin/mitra', { id: alamat, nama: 'Toko Maju', alamat, kontak: alamat, kuota_pkl: 1 })
+  const { data } = await upload('hubin', 'hubin/mitra/import', [
+    ['Nama Mitra', 'Alamat Perusahaan', 'Kontak Perusahaan', 'Kuota PKL'],
+    ['Toko Maju', 'Jl. Dua', 'Jl. Satu', '5'],
+    ['Toko Maju', 'Jl. Tiga', 'Jl. Satu', '1'],
+  ])
+  expect(data).toMatchObject({
+    updated: 1,
+    errors: [{ row: 3, message: expect.stringContaining('Alamat Perusahaan') }],
+  })
+  expect(['Jl. Satu', 'Jl. Dua'].map((id) => records.get('hubin/mitra', id)?.kuota_pkl)).toEqual([1, 5])
+})
+
 test('pupils see where they could go, and nobody’s number there', async () => {
   const { ask } = openTrial()
   const phones = async (who: string) =>

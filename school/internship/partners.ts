@@ -101,6 +101,7 @@ const register = resource(PARTNERS, {
   sheet: {
     columns,
     key: ['nama'],
+    apart: 'alamat',
     read: (row) => Object.fromEntries(Object.entries(row).map(([field, cell]) => [field, readCell(field, cell)])),
   },
   fields: { ...profile, ...texts(...MITRA_CONTACT_FIELDS) },

@@ -38,9 +38,11 @@ function ImportForm({
 }) {
   const navigate = useNavigate()
   const save = useImportAtpTemplate(template.id)
+  // Of two subjects of one name, which grades or majors keep apart, the teacher chooses.
+  const [subject, namesake] = planning.subjects.filter(({ label }) => label === template.nama_mapel_ref)
   const form = useRecordForm({
     schema,
-    blank: { mapel_id: planning.subjects.find(({ label }) => label === template.nama_mapel_ref)?.value ?? '' },
+    blank: { mapel_id: (!namesake && subject?.value) || '' },
     save: ({ mapel_id }) =>
       save.mutate({ mapel_id, guru_id: planning.guruId }, { onSuccess: () => void navigate('/kurikulum/atp') }),
   })
