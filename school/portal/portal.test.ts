@@ -182,8 +182,13 @@ test("visitors, also by the school's id, see who works there now, current subjec
   expect(JSON.stringify((await ask('', 'GET', `${portal}/staff`)).data)).not.toContain('Mulok Lama')
   await ask('admin', 'PUT', 'users/kaprog', { status: 'INACTIVE' })
   expect(JSON.stringify((await ask('', 'GET', `${portal}/ecosystem`)).data)).not.toContain('Agus Firmansyah')
+  const clubs = records.find('academic/jenis-kegiatan-master', { nama: 'Futsal' })
+  const [left, ...others] = records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: clubs[0]!.id })
+  records.put('academic/siswa', { ...records.get('academic/siswa', left!.siswa_id)!, status: 'KELUAR' })
   const { ekskul } = (await ask('', 'GET', `${portal}/calendar-ekskul`)).data
-  expect(ekskul.filter(({ nama }: { nama: string }) => nama === 'Futsal')).toMatchObject([{ jadwal_hari: ['JUMAT'] }])
+  expect(ekskul.filter(({ nama }: { nama: string }) => nama === 'Futsal')).toMatchObject([
+    { jadwal_hari: ['JUMAT'], jumlah_anggota: others.length },
+  ])
 })
 
 test('papers are verified, and no graduation is told before its day', async () => {

@@ -95,11 +95,12 @@ function calendar({ records, date }: Visit): Portal.PortalCalendar {
   const plans = records
     .find('kesiswaan/jadwal-kegiatan')
     .filter(({ aktif, berlaku_sampai }) => aktif !== false && date <= (text(berlaku_sampai).slice(0, 10) || '9999'))
+  const students = new Set(studentsOf(records).map(({ id }) => id))
   const ekskul = records
     .find('academic/jenis-kegiatan-master')
     .filter(({ aktif, tipe }) => aktif !== false && tipe !== 'KBM')
     .flatMap(({ id, nama, tipe }) => {
-      const members = membersOf(records, id).length
+      const members = membersOf(records, id).filter(({ siswa_id }) => students.has(siswa_id)).length
       // An activity whose days have different times is several records.
       const own = plans.filter((one) => one.jenis_kegiatan === id || one.nama.includes(nama))
       return own.map(({ id: plan, hari, waktu_mulai, waktu_selesai, target_semua_kelas }) => ({
