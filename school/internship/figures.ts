@@ -7,6 +7,7 @@ import type { Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
+import { activeStaff } from '../teachers/active.ts'
 import {
   daysOfPlacement,
   inYear,
@@ -87,7 +88,11 @@ function officeFigures(records: Records) {
 
 function headOf(records: Records, { id, nama, singkatan }: Row<'academic/jurusan'>) {
   const post = records.find('academic/struktur-organisasi', { unit_id: id, kode: 'KAPROG' })[0]
-  const guru = records.get('academic/guru', post && holdersNow(records, post)[0]?.guru_id)
+  // Whoever has left the school keeps the post on paper, and answers for no interns.
+  const working = activeStaff(records)
+  const [guru] = (post ? holdersNow(records, post) : []).flatMap(
+    ({ guru_id }) => working.find((one) => one.id === guru_id) ?? [],
+  )
   return {
     jurusan_id: id,
     jurusan_nama: nama,
