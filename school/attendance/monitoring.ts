@@ -67,6 +67,9 @@ function locate(call: Call) {
   const isNow = (one: Session) =>
     Date.parse(text(one.waktu_mulai)) <= Date.now() && Date.now() < Date.parse(text(one.waktu_selesai))
   const running = sessionsOf(records, today()).filter((one) => isNow(one) && !stateOf(one).isFinished)
+  /** A lesson's status tells of whom the timetable expects, not of who stands in today, or has handed it over. */
+  const dueFrom = (one: Session) =>
+    teacherOf(records.get('kurikulum/jadwal-kbm', one.jadwal_kbm_id) ?? { guru_id: one.guru_id })
   const subjectsOf = (guru_id: string) =>
     records
       .find('kurikulum/jadwal-kbm', { guru_id })
@@ -82,9 +85,7 @@ function locate(call: Call) {
       const session = running.find((one) => teacherOf(one) === guru.id)
       const leave = leaveOf(records, guru.id, today(), { from: time, to: `${time}:59` })
       const reason =
-        leave?.status === 'DISETUJUI'
-          ? leave.tipe_izin
-          : running.find(({ guru_id }) => guru_id === guru.id)?.guru_status
+        leave?.status === 'DISETUJUI' ? leave.tipe_izin : running.find((one) => dueFrom(one) === guru.id)?.guru_status
       const away = awayLabels[text(reason)] ?? (leave?.status === 'DISETUJUI' ? 'Izin' : undefined)
       const [status_posisi, status_label] = away
         ? ['IZIN_SAKIT', isStaff ? away : 'Berhalangan']

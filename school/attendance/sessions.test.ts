@@ -388,3 +388,18 @@ test('a substitute has missed nothing that was over when he was asked', async ()
   const taken = sessionsOf(records, date, free.id).filter((one) => one.guru_id === guru_id)
   expect([taken.length > 0, taken.some(isOver)]).toEqual([true, false])
 })
+
+test('who has handed a lesson over is not away with whoever gives it', async () => {
+  const { ask, records, lessonsOf } = openAt('10:00')
+  const isNow = ({ waktu_mulai, waktu_selesai }: Session) =>
+    Date.parse(waktu_mulai!) < Date.now() && Date.now() < Date.parse(waktu_selesai!)
+  const lesson = (await lessonsOf('kurikulum', '')).find((one) => isNow(one) && one.guru_id !== 'guru-guru')
+  for (const row of records.find(timetable, { guru_id: lesson!.guru_id }))
+    records.put(timetable, { ...row, guru_pelaksana_id: 'guru-toolman' })
+  const day = { tanggal_mulai: '2026-10-06', tanggal_selesai: '2026-10-06' }
+  const leave = { ...day, id: 'ill', guru_id: 'guru-toolman', tipe_izin: 'SAKIT', status: 'DISETUJUI' }
+  records.put('piket/guru-izin', { ...leave, decided_at: '2026-10-05T00:00:00Z' } as never)
+  const { data } = await ask('kurikulum', 'GET', 'attendance/posisi-guru')
+  const positions = new Map(data.map((one: Record<string, string>) => [one.guru_id, one.status_posisi]))
+  expect(positions.get(lesson!.guru_id)).toBe('STANDBY')
+})
