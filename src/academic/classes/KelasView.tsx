@@ -27,7 +27,7 @@ const codes = { manage: 'academic.classes.update' } as const
 /** The school's classes, as a list and as a tree of grades. */
 export default function KelasView() {
   const may = useRights(codes, 'isKurikulum')
-  const { tingkatList } = useJenjang()
+  const { tingkatList, hasMajors } = useJenjang()
   // Read anew: the pickers keep the same list for minutes.
   const kelas = useLiveQuery({ ...kelasQueries.whole(), staleTime: 0, select: sorted })
   const { data: year } = useQuery(tahunPelajaranQueries.active())
@@ -36,7 +36,7 @@ export default function KelasView() {
   const { run: onDelete, pendingId } = useKelasDeletion()
   const exportTool = useExportTool({
     read: () => kelasApi.getAll({}),
-    columns: sheet,
+    columns: sheet.filter(({ header }) => hasMajors || header !== 'Jurusan'),
     fileName: 'Laporan_Kelas',
     title: 'DATA MASTER KELAS SEKOLAH',
     done: 'Data kelas berhasil diekspor.',
