@@ -57,7 +57,8 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
   })
   const choose = (change: Partial<AccountChoices>) => setChoices({ ...choices, ...change })
   const { mode, targetScope } = choices
-  const grades = gradesOf(useJenjang().tingkatList)
+  const { tingkatList, hasMajors } = useJenjang()
+  const grades = gradesOf(tingkatList)
   const request = accountRequest(
     choices,
     selected.map(({ id }) => id),
@@ -82,7 +83,7 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
       <fieldset disabled={isPending} className="grid min-w-0 gap-x-4 gap-y-3.5 sm:grid-cols-2">
         <FieldFrame label="Untuk Siapa">
           <Select
-            options={scopes(selected.length)}
+            options={scopes(selected.length).filter(({ value }) => hasMajors || value !== 'JURUSAN')}
             value={targetScope}
             onChange={(scope) => choose({ targetScope: scope })}
           />

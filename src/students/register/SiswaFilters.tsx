@@ -30,7 +30,7 @@ const appOptions = [
 ]
 
 export function SiswaFilters({ filter, narrow, isOneClass }: Props) {
-  const { tingkatList } = useJenjang()
+  const { tingkatList, hasMajors } = useJenjang()
   const isPhone = useIsPhoneFrame()
   const names = Object.keys(usualFilters) as (keyof Filters)[]
   const choice = (name: keyof Filters, label: string, options: SelectChoice<string>[], others?: Partial<Filters>) => (
@@ -65,7 +65,7 @@ export function SiswaFilters({ filter, narrow, isOneClass }: Props) {
           {choice('app', 'Aplikasi Mobile', appOptions)}
           {!isOneClass && choice('tingkat', 'Tingkat', grades, { kelas_id: '' })}
         </div>
-        {!isOneClass && (
+        {!isOneClass && hasMajors && (
           <FieldFrame label="Jurusan">
             <JurusanSelect {...picker('jurusan_id', { kelas_id: '' })} />
           </FieldFrame>
