@@ -1,8 +1,10 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
 
 const CHAIR = 'ketuakoperasi@sekolah.test'
 
@@ -107,4 +109,22 @@ test('who is two instalments behind is told to pay both', async () => {
   await screen.findByText('2/6 Cicilan')
   await press('Cara Bayar →')
   expect(await screen.findAllByText(/^Rp 424.000, jatuh tempo/)).toHaveLength(2)
+})
+
+test('the agreement of another year is signed by who chaired the cooperative then', async () => {
+  withoutPictures()
+  const records = openNewSchool().store.of('cakrawala')
+  const [former] = records.find('academic/tahun-pelajaran', { is_active: false })
+  const [{ id: struktur_id }] = records.find('academic/struktur-organisasi', { kode: 'KETUA_KOPERASI' }) as [
+    { id: string },
+  ]
+  const { nama_guru, user_id } = records.get('academic/guru', 'guru-bpbk')!
+  const member = { struktur_id, guru_id: 'guru-bpbk', user_id, is_active: true, tahun_pelajaran_id: former!.id }
+  records.put('academic/struktur-anggota', { id: 'dulu', ...member })
+  const [loan] = records.find('cooperative/loans', { status: 'APPROVED' })
+  records.put('cooperative/loans', { ...loan!, decidedAt: `${former!.tahun.slice(0, 4)}-09-15T03:00:00Z` })
+  await useAuthStore.getState().loginAction(CHAIR, 'rahasia')
+  visit(`/cooperative/loans?pinjaman=${loan!.id}`)
+  await press('Akad Pinjaman')
+  expect((await screen.findByText(nama_guru)).closest('.print-sheet')).not.toBeNull()
 })

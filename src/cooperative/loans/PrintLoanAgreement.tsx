@@ -6,14 +6,13 @@ import { terbilang } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
-import { borrowerAs, LoanSheet, signedAt, useCoopName, type PaperProps } from './paperParts'
+import { borrowerAs, LoanSheet, useCoopName, useSignersOn, type PaperProps } from './paperParts'
 import { loanDocumentNumber, monthlyInstallment, type CoopLoan } from './rules'
 
 /** The contract between the cooperative and its borrower. */
 export default function PrintLoanAgreement({ loan, onClose }: PaperProps) {
-  const { ketuaKoperasi, kepsek, city } = useDocumentSigners(signedToday)
+  const { ketuaKoperasi, kepsek, placeAndDate } = useSignersOn(loan.decidedAt || loan.createdAt)
   const number = loanDocumentNumber('SPK', loan)
   return (
     <CoopPaperDialog
@@ -48,7 +47,7 @@ export default function PrintLoanAgreement({ loan, onClose }: PaperProps) {
               ...kepsek,
               headerPrefix: 'MENGETAHUI,',
               roleTitle: 'Kepala Sekolah / Pembina',
-              topDate: signedAt(city, loan.decidedAt || loan.createdAt),
+              topDate: placeAndDate,
             }}
           />
         </LoanSheet>

@@ -2,14 +2,13 @@ import { fileKey } from '@/cooperative/members/rules'
 import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
-import { borrowerAs, LoanSheet, ReceiptBody, RED, signedAt, useCoopName, type PaperProps } from './paperParts'
+import { borrowerAs, LoanSheet, ReceiptBody, RED, useCoopName, useSignersOn, type PaperProps } from './paperParts'
 import { disbursementOf, loanDocumentNumber } from './rules'
 
 /** The receipt for what was paid out, after the fee. */
 export default function PrintLoanReceipt({ loan, onClose }: PaperProps) {
-  const { bendaharaKoperasi, city } = useDocumentSigners(signedToday)
+  const { bendaharaKoperasi, placeAndDate } = useSignersOn(loan.decidedAt || loan.createdAt)
   const coop = useCoopName()
   const number = loanDocumentNumber('KPT', loan)
   const { fee, net } = disbursementOf(loan.amount)
@@ -60,7 +59,7 @@ export default function PrintLoanReceipt({ loan, onClose }: PaperProps) {
             signerRight={{
               ...borrowerAs('Penerima Uang (Anggota)', loan.member),
               headerPrefix: 'Diterima oleh,',
-              topDate: signedAt(city, loan.decidedAt || loan.createdAt),
+              topDate: placeAndDate,
             }}
           />
         </LoanSheet>

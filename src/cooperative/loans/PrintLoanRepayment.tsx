@@ -4,9 +4,8 @@ import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTanggalJam } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
-import { borrowerAs, LoanSheet, ReceiptBody, signedAt, type PaperProps } from './paperParts'
+import { borrowerAs, LoanSheet, ReceiptBody, useSignersOn, type PaperProps } from './paperParts'
 import { repaymentSlipNumber, type NumberedInstallment } from './rules'
 
 /** The slip of one paid instalment. */
@@ -15,8 +14,8 @@ export default function PrintLoanRepayment({
   installment,
   onClose,
 }: PaperProps & { installment: NumberedInstallment }) {
-  const { bendaharaKoperasi, city } = useDocumentSigners(signedToday)
   const { no, amount, paidDate } = installment
+  const { bendaharaKoperasi, placeAndDate } = useSignersOn(paidDate)
   const number = repaymentSlipNumber(loan, installment)
   const paidAt = paidDate && formatTanggalJam(paidDate, { weekday: 'long', day: '2-digit', month: 'long' })
   return (
@@ -65,7 +64,7 @@ export default function PrintLoanRepayment({
             signerRight={{
               ...borrowerAs('Penyetor (Anggota)', loan.member),
               headerPrefix: 'Disetorkan oleh,',
-              topDate: signedAt(city, paidDate),
+              topDate: placeAndDate,
             }}
           />
         </LoanSheet>

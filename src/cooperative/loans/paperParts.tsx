@@ -2,12 +2,15 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ComponentProps, ReactNode } from 'react'
 
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { NumberedSheet } from '@/cooperative/papers/NumberedSheet'
 import { terbilang } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
 import { coopDocSettingsQuery } from '@/cooperative/settings/queries'
 import { formatTenantDateTime } from '@/core/dates'
+import { getCurrentMonth } from '@/core/time'
 import type { SignerBlock } from '@/print/signers/rules'
+import { signedToday, useDocumentSigners, type OfficeName } from '@/print/signers/useDocumentSigners'
 
 import type { Borrower, CoopLoan } from './rules'
 
@@ -19,8 +22,24 @@ export const RED = 'text-[#b91c1c]'
 /** The letterhead holds the paper back until this is read. */
 export const useCoopName = () => useQuery(coopDocSettingsQuery()).data?.cooperative_name ?? 'KOPERASI SEKOLAH'
 
-/** Papers are signed on the day of what they attest, whenever they are printed. */
-export const signedAt = (city: string, date?: string | null) => `${city}, ${formatTenantDateTime(date || new Date())}`
+const signedAt = (city: string, date?: string | null) => `${city}, ${formatTenantDateTime(date || new Date())}`
+
+/**
+ * Papers are signed on the day of what they attest, whenever they are printed, and by those who held the posts then: today's
+ * holders sign where that year's chart names nobody.
+ */
+export function useSignersOn(date?: string | null) {
+  const month = getCurrentMonth(date ? new Date(date) : undefined)
+  const now = useDocumentSigners(signedToday)
+  const then = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(month)?.id })
+  const holderOf = (post: OfficeName) => (then[post].isAssigned ? then : now)[post]
+  return {
+    ketuaKoperasi: holderOf('ketuaKoperasi'),
+    bendaharaKoperasi: holderOf('bendaharaKoperasi'),
+    kepsek: holderOf('kepsek'),
+    placeAndDate: signedAt(now.city, date),
+  }
+}
 
 export const borrowerAs = (roleTitle: string, { name, memberNo }: Borrower): SignerBlock => ({
   roleTitle,
