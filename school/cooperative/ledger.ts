@@ -54,7 +54,7 @@ export function post({ records, announce }: Poster, reference: string, date: str
   if (!made.lines.length) return made
   for (const { accountCode } of made.lines) {
     const [account] = records.find('cooperative/account', { code: accountCode })
-    if (!account) throw new Refusal(422, `Akun ${accountCode} tidak ada dalam bagan akun.`)
+    if (!account) throw new Refusal(422, `Akun ${accountCode} tidak ada dalam bagan akun. Lengkapi dulu bagan akunnya.`)
     if (account.isHeader) throw new Refusal(422, `Akun ${accountCode} adalah akun induk dan tidak dapat dijurnal.`)
   }
   checkOpen(records, made.date)
