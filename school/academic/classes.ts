@@ -86,7 +86,8 @@ export const classes: Family = {
       columns: { nama_kelas: 'Nama Kelas', tingkat: 'Tingkat', jurusan: 'Jurusan' },
       key: ['nama_kelas'],
       read: ({ jurusan, tingkat, ...row }, records) => {
-        const majors = records.find('academic/jurusan')
+        // An empty cell would mean a major without a code.
+        const majors = jurusan ? records.find('academic/jurusan') : []
         // Names and codes are each major's own; two may share a short name.
         const [major, another] =
           (['nama', 'kode', 'singkatan'] as const)

@@ -29,12 +29,14 @@ test('a subject of another grade, or a short name that two majors share, is neve
   expect(records.get('academic/mapel', 'INF')?.tingkat).toBe(10)
 
   for (const id of ['AKL', 'DKV'])
-    records.put('academic/jurusan', { ...records.get('academic/jurusan', id)!, singkatan: 'AD' })
+    records.put('academic/jurusan', { ...records.get('academic/jurusan', id)!, singkatan: 'AD', kode: null })
   const classes = await upload('admin', 'academic/kelas/import', [
     ['Nama Kelas', 'Tingkat', 'Jurusan'],
     ['X AD 8', '10', 'AD'],
     ['X AD 9', '10', records.get('academic/jurusan', 'DKV')!.nama],
   ])
-  expect(classes.data).toMatchObject({ created: 1, failed: 1 })
+  expect(classes.data).toMatchObject({ created: 2, failed: 1 })
+  expect(records.find('academic/kelas', { nama_kelas: 'X Umum 9' })[0]?.jurusan_id).toBeFalsy()
   expect(records.find('academic/kelas', { nama_kelas: 'X AD 9' })).toMatchObject([{ jurusan_id: 'DKV' }])
 })
+    ['X Umum 9', '10', ''],
