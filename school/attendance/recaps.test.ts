@@ -166,6 +166,13 @@ test('a row without NIS means neither of two classmates of one name', async () =
   const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', await filled(rows))
   expect(data.students.map(({ studentId }: { studentId: string }) => !!studentId)).toEqual([false, true])
   expect(data.warnings[0]).toContain('Isi kolom NIS')
+
+  // Where the other one's row has his number, it is clear.
+  const { nis } = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF', nama_siswa: shared })[0]!
+  const clear = await filled([...rows.slice(0, 3), ['2', nis!, shared, 'A']])
+  const { students } = (await ask('walikelas', 'POST', 'attendance/backfill/preview', clear)).data
+  expect(new Set(students.map(({ studentId }: { studentId: string }) => studentId || 'nobody')).size).toBe(2)
+  expect(students.every(({ studentId }: { studentId: string }) => studentId)).toBe(true)
 })
 
 test("an intern's tracking shows the days at the partner's", async () => {

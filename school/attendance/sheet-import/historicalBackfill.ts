@@ -122,7 +122,10 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
   const recordedOf = recordedFor(call, target, dateList)
   const kept: string[] = []
   const lines = rows.slice(head + 1).filter(([, nis, nama]) => nis || nama)
-  const called = (nama: string) => [...free].filter(({ nama_siswa }) => nama_siswa === nama)
+  const numbers = new Set(lines.flatMap(([, nis]) => nis || []))
+  /** Who has a row with his number is meant by no other. */
+  const called = (nama: string) =>
+    [...free].filter((one) => one.nama_siswa === nama && !numbers.has(text(one.nis)) && !numbers.has(text(one.nisn)))
   /** Namesakes without a NIS go by their order, which counts only while the file lists them all. */
   const isUnclear = (nama: string) =>
     called(nama).length > Math.max(1, lines.filter(([, nis, name]) => !nis && name === nama).length)
