@@ -27,6 +27,15 @@ test('a subject of another grade, or a short name that two majors share, is neve
   ])
   expect(subjects.data).toMatchObject({ created: 1, updated: 0, failed: 1 })
   expect(records.get('academic/mapel', 'INF')?.tingkat).toBe(10)
+  // The code that is asked for makes a subject of its own, too, where the other grade's has none.
+  records.put('academic/mapel', { ...records.get('academic/mapel', 'INF')!, kode_mapel: null })
+  const coded = await upload('admin', 'academic/mapel/import', [
+    ['Nama Mata Pelajaran', 'Kode Mapel', 'Tingkat'],
+    ['Informatika', 'INF-12', '12'],
+    ['Informatika', 'INF-10', '10'],
+  ])
+  expect(coded.data).toMatchObject({ created: 1, updated: 1 })
+  expect(records.get('academic/mapel', 'INF')).toMatchObject({ tingkat: 10, kode_mapel: 'INF-10' })
 
   for (const id of ['AKL', 'DKV'])
     records.put('academic/jurusan', { ...records.get('academic/jurusan', id)!, singkatan: 'AD', kode: null })
@@ -34,9 +43,9 @@ test('a subject of another grade, or a short name that two majors share, is neve
     ['Nama Kelas', 'Tingkat', 'Jurusan'],
     ['X AD 8', '10', 'AD'],
     ['X AD 9', '10', records.get('academic/jurusan', 'DKV')!.nama],
+    ['X Umum 9', '10', ''],
   ])
   expect(classes.data).toMatchObject({ created: 2, failed: 1 })
   expect(records.find('academic/kelas', { nama_kelas: 'X Umum 9' })[0]?.jurusan_id).toBeFalsy()
   expect(records.find('academic/kelas', { nama_kelas: 'X AD 9' })).toMatchObject([{ jurusan_id: 'DKV' }])
 })
-    ['X Umum 9', '10', ''],

@@ -91,6 +91,10 @@ export function importSheet(
   /** In which row this file has last met a record. */
   const met = new Map<string, number>()
 
+  /** Whether a row with a surer key of its own stands for another record of this name. */
+  const isApart = (doc: Doc, fields: Fields) =>
+    !!apart && !!doc[apart] && !!fields[apart] && text(doc[apart]) !== text(fields[apart])
+
   /** The records that a row's keys find. Who has another value of a surer one is somebody else. */
   function candidatesFor(fields: Fields) {
     const given = key.filter((field) => fields[field])
@@ -100,6 +104,7 @@ export function importSheet(
       const found = records
         .find(path, { [field]: fields[field] })
         .filter((doc) => sure.slice(0, place).every((one) => !isLasting(one, doc[one])))
+        .filter((doc) => !place || !isApart(doc, fields))
       if (found.length) return { field, found }
     }
     return { field: sure[0] ?? '', found: [] }
@@ -107,7 +112,10 @@ export function importSheet(
 
   function toldApart(fields: Fields, found: Doc[]) {
     if (!apart || found.length < 2) return found
-    const meant = found.filter((doc) => text(doc[apart]) === text(fields[apart]))
+    // A sheet without the column may repeat what is stored, but changes none of them.
+    const meant = found.filter((doc) =>
+      isLacking(apart) ? !differences(doc, fields) : text(doc[apart]) === text(fields[apart]),
+    )
     if (meant.length) return meant
     const hint = `Isi kolom ${columns[apart]} seperti yang tercatat, atau gunakan formulir.`
     throw new Refusal(409, `Nama ini tercatat lebih dari sekali. ${hint}`)

@@ -93,7 +93,14 @@ test('an import tells branches of one name apart by their address', async () => 
     updated: 1,
     errors: [{ row: 3, message: expect.stringContaining('Alamat Perusahaan') }],
   })
-  expect(['Jl. Satu', 'Jl. Dua'].map((id) => records.get('hubin/mitra', id)?.kuota_pkl)).toEqual([1, 5])
+  records.put('hubin/mitra', { id: 'tanpa', nama: 'Toko Maju', alamat: null, kuota_pkl: 3 })
+  const lacking = await upload('hubin', 'hubin/mitra/import', [
+    ['Nama Mitra', 'Kuota PKL'],
+    ['Toko Maju', '5'],
+    ['Toko Maju', '9'],
+  ])
+  expect(lacking.data).toMatchObject({ skipped: 1, failed: 1 })
+  expect(['Jl. Satu', 'Jl. Dua', 'tanpa'].map((id) => records.get('hubin/mitra', id)?.kuota_pkl)).toEqual([1, 5, 3])
 })
 
 test('pupils see where they could go, and nobody’s number there', async () => {
