@@ -2,7 +2,6 @@ import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { siswaApi } from '@/students/api'
-import { isOffered } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
 import { isAtWork } from '@/teachers/rules'
 
@@ -85,7 +84,8 @@ export async function findGateCandidates(search: string): Promise<ManualInputCan
     answer.status === 'fulfilled' ? answer.value.rows : []
   return [
     ...rowsOf(students)
-      .filter(isOffered({ onlyActive: true }))
+      // The gate lets new students in before their first semester, too.
+      .filter(({ status }) => /^(AKTIF|AKTIF_PPDB|ACTIVE)?$/i.test(status))
       .map(({ id, nama_siswa, nisn, nis, Kelas, foto }): ManualInputCandidate => ({
         id,
         foto,

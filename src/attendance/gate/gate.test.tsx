@@ -8,7 +8,7 @@ import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 
-import { getGerbangPendingSiswa, postGateTap } from './api'
+import { findGateCandidates, getGerbangPendingSiswa, postGateTap } from './api'
 import AttendanceSettingsForm from './AttendanceSettingsForm'
 
 const tap = '/attendance/gerbang/tap'
@@ -110,6 +110,13 @@ test('a bypass, by code or by name, is on time and sends no tap; a name alone se
   ])
   expect(sent(tap)).toMatchObject([{ siswa_id: third!.id, arah: 'GERBANG_DATANG' }])
   expect(sent('/kesiswaan/pelanggaran')).toMatchObject([{ siswa_id: third!.id }]) // who came too late
+})
+
+test('by name the gate finds new students before their first semester, and nobody who has left', async () => {
+  await signIn('gerbang@sekolah.test')
+  const data = ['AKTIF', 'AKTIF_PPDB', '', undefined, 'LULUS', 'KELUAR'].map((status, id) => ({ id: `${id}`, status }))
+  answerOnce('get', '/academic/siswa', { body: { success: true, data } })
+  expect((await findGateCandidates('tidak bernama guru')).map(({ id }) => id)).toEqual(['0', '1', '2', '3'])
 })
 
 test('by hand one student arrives, another leaves, and a third is let in late as if on time', async () => {
