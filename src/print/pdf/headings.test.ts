@@ -23,6 +23,7 @@ afterEach(() => {
 
 test.each([
   [{ nama_kelas: 'XI TKJ 2' }, 'Teknik Komputer dan Jaringan'],
+  [{ nama_kelas: 'XI TKJ 2', tingkat: 'XI' }, 'Teknik Komputer dan Jaringan'],
   [{ nama_kelas: 'XI RPL 1', Jurusan: { nama: 'Teknik Elektronika' } }, 'Rekayasa Perangkat Lunak'],
   [{ nama_kelas: 'XI TE 1', Jurusan: { nama_jurusan: ' Teknik Elektronika ' } }, 'Teknik Elektronika'],
   [{ nama_kelas: 'XI A', jurusan_nama: 'Teknik Elektronika' }, 'Teknik Elektronika'],

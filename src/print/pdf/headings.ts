@@ -39,8 +39,9 @@ const programmes: [marks: string[], name: string][] = [
   [['RPL', 'PERANGKAT LUNAK'], 'Rekayasa Perangkat Lunak'],
 ]
 
+// A grade may be written `XI`.
 const hasTrades = (kelas: PdfClass | null | undefined) =>
-  isVocational(useAuthStore.getState().user?.tenant?.jenjang || 'SMK') && Number(kelas?.tingkat || 10) >= 10
+  isVocational(useAuthStore.getState().user?.tenant?.jenjang || 'SMK') && !(Number(kelas?.tingkat || 10) < 10)
 
 export function resolveProgramKeahlianName(kelas: PdfClass | null | undefined): string {
   const { Jurusan, jurusan_nama, jurusan } = kelas ?? {}
