@@ -38,24 +38,28 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount 
   const { days, matrix, change, isBusy, ...timetable } = useTimetable(desk, hasUnsavedRooms)
   const offers = useMemo(
     () =>
-      grades.map((grade) => ({
-        grade,
-        subjects: subjectOptionsOf(grade, assignments, banks),
-        banks: bankOptionsOf(grade, assignments, banks),
-      })),
-    [grades, assignments, banks],
+      grades.map((grade) => {
+        const classes = rooms.filter(({ tingkat }) => tingkat === grade)
+        const departments = departmentsOf(classes)
+        // Where classes have no majors, there are no packages.
+        const hasPackages = !classes.length || departments.length > 0
+        return {
+          grade,
+          classCount: classes.length,
+          departments,
+          subjects: subjectOptionsOf(grade, assignments, banks, hasPackages),
+          banks: bankOptionsOf(grade, assignments, banks),
+        }
+      }),
+    [grades, assignments, banks, rooms],
   )
   const columns = offers.map((offer) => {
-    const classes = rooms.filter(({ tingkat }) => tingkat === offer.grade)
     const placed = days.flatMap((day) =>
       day.sessions.flatMap((slot) => matrix[cellKey(day.day_index, slot.session_index, offer.grade)] || []),
     )
-    const departments = departmentsOf(classes)
-    // Where classes have no majors, there are no packages.
     const hasPackage =
-      departments.length > 0 && offer.banks.some((bank) => bank.isAutoDraft || isKejuruanMapel(bank.namaMapel))
-    const expected = offer.subjects.length + Number(hasPackage)
-    return { ...offer, classCount: classes.length, departments, placed, expected }
+      offer.departments.length > 0 && offer.banks.some((bank) => bank.isAutoDraft || isKejuruanMapel(bank.namaMapel))
+    return { ...offer, placed, expected: offer.subjects.length + Number(hasPackage) }
   })
   const numbers = slotNumbersOf(days)
   const setDay = (changed: ExamDay) =>

@@ -35,6 +35,12 @@ test.each([8, 10, 13])('grade %i is offered its own subjects', (grade) => {
   expect(bankOptionsOf(grade, rows, []).map(({ mapelId }) => mapelId)).toEqual([`m${grade}`])
 })
 
+test('a subject of group B is planned by itself where there are no packages', () => {
+  const rows = [{ mapel_id: 'seni', Mapel: { nama_mapel: 'Seni Budaya', kelompok_mapel: 'B' }, Kelas: { tingkat: 8 } }]
+  const offered = (hasPackages: boolean) => subjectOptionsOf(8, rows as never, [], hasPackages).map(({ id }) => id)
+  expect([offered(false), offered(true)]).toEqual([['seni'], []])
+})
+
 test('after a class has left, a new one gets a free room', () => {
   const [a, b, c] = ['A', 'B', 'C'].map((id) => ({ id, nama_kelas: id }))
   const rows = syncRoomMappingsForDesk([b!, c!], buildDefaultRoomMappings([a!, b!]))

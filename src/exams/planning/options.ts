@@ -29,7 +29,13 @@ const isOfGrade = (bank: BankSoal, grade: number) => isForAllTingkat(bank) || in
 const readyFirst = (a: { soalCount: number; namaMapel: string }, b: typeof a) =>
   Number(!a.soalCount) - Number(!b.soalCount) || a.namaMapel.localeCompare(b.namaMapel)
 
-export function subjectOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]): MatrixSubjectOption[] {
+/** Vocational subjects are placed through packages, where the grade has any: elsewhere, group B is that of arts and sports. */
+export function subjectOptionsOf(
+  grade: number,
+  assignments: TeachingRow[],
+  banks: BankSoal[],
+  hasPackages = true,
+): MatrixSubjectOption[] {
   const byName = grade < 10 ? undefined : grade === 10 ? /DDPK|DASAR/i : /^(KK|MPP) /i
   const own = banks.filter((bank) => bank.mapel_id && isOfGrade(bank, grade))
   const subjects = new Map([
@@ -42,7 +48,7 @@ export function subjectOptionsOf(grade: number, assignments: TeachingRow[], bank
       ),
   ])
   return [...subjects]
-    .filter(([, { name, group }]) => !isKejuruanMapel(name, group))
+    .filter(([, { name, group }]) => !hasPackages || !isKejuruanMapel(name, group))
     .map(([id, { name }]) => {
       const papers = own.filter(({ mapel_id }) => mapel_id === id)
       const soalCount = papers.reduce((sum, bank) => sum + bank.jumlah_soal, 0)
