@@ -84,6 +84,7 @@ export const classes: Family = {
     },
     sheet: {
       columns: { nama_kelas: 'Nama Kelas', tingkat: 'Tingkat', jurusan: 'Jurusan' },
+      exported: { 'Wali Kelas': null, 'Jumlah Siswa': null, Status: null },
       key: ['nama_kelas'],
       read: ({ jurusan, tingkat, ...row }, records) => {
         // An empty cell would mean a major without a code.

@@ -49,3 +49,12 @@ test('a subject of another grade, or a short name that two majors share, is neve
   expect(records.find('academic/kelas', { nama_kelas: 'X Umum 9' })[0]?.jurusan_id).toBeFalsy()
   expect(records.find('academic/kelas', { nama_kelas: 'X AD 9' })).toMatchObject([{ jurusan_id: 'DKV' }])
 })
+
+test('a school without majors brings back the classes that it exported', async () => {
+  const { upload } = openTrial()
+  const { data } = await upload('admin@sekolah2.test', 'academic/kelas/import', [
+    ['Nama Kelas', 'Tingkat', 'Wali Kelas', 'Jumlah Siswa', 'Status'],
+    ['VII Z', '7', '-', '0', 'Aktif'],
+  ])
+  expect(data).toMatchObject({ created: 1, failed: 0 })
+})
