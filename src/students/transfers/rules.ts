@@ -61,8 +61,9 @@ export const isTransferred = (status: string) => status.toUpperCase() === 'MUTAS
 
 /** The letter with which a student has left, as the register has it. Who came back since has another one there. */
 export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarPreview['siswa']) {
+  // The register keeps the numbers of its day; one of them may have been corrected, or given, since.
   const isOwn = ({ nis, nisn, nama_siswa }: MutasiRegisterEntry) =>
-    nis || nisn ? bothNumbers({ nis, nisn }) === bothNumbers(siswa) : nama_siswa === siswa.nama_siswa
+    nis || nisn ? (!!nis && nis === siswa.nis) || (!!nisn && nisn === siswa.nisn) : nama_siswa === siswa.nama_siswa
   const last = entries
     .filter(isOwn)
     .toSorted((a, b) => a.tanggal.localeCompare(b.tanggal))

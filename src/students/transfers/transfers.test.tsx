@@ -8,6 +8,8 @@ import { formatTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 
+import { filedLetter } from './rules'
+
 test('transfers are filed as their letters say: out under the number of the preview, and in', async () => {
   withoutPictures()
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
@@ -44,4 +46,15 @@ test('transfers are filed as their letters say: out under the number of the prev
   await user.keyboard('{Escape}')
   const came = await entry('Wulan Pindahan')
   for (const fact of ['Dari: SMK 4', 'X DKV 1', shownDay]) expect(came).toContain(fact)
+})
+
+test('a letter is found again after a number was corrected, and not where somebody has come back since', () => {
+  const base = { nama_siswa: 'Ani', nis: '1001', nisn: '0051' }
+  const left = { ...base, id: 'a', tipe: 'MUTASI_KELUAR', tanggal: '2026-10-01', nomor_surat: '421/1' }
+  const namesake = { ...left, id: 'b', nis: '1002', nisn: null, tanggal: '2026-11-01' }
+  const entries = [left, namesake]
+  expect(filedLetter(entries, { ...base, nisn: '0052' })).toBe(left)
+  expect(filedLetter(entries, { ...base, nis: '2001' })).toBe(left)
+  const back = { ...left, id: 'c', tipe: 'MUTASI_MASUK', tanggal: '2026-12-01' }
+  expect(filedLetter([...entries, back], base)).toBeUndefined()
 })
