@@ -5,7 +5,7 @@ import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
-import { closePosts, dropRows, keepPosts, postsOfClass, refuseWhileNamed } from './posts.ts'
+import { closePosts, dropRows, keepClass, postsOfClass, refuseWhileNamed } from './posts.ts'
 import { placeInTime, stayed } from './seating.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
@@ -70,7 +70,7 @@ export const classes: Family = {
       if (kelas.is_active === false && (presentIn(records, kelas.id).length || isAwaiting(records, kelas.id))) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
       }
-      keepPosts(records, postsOfClass(kelas))
+      keepClass(records, kelas)
     },
     removed: (call, kelas) => {
       const { records } = call

@@ -2,7 +2,7 @@ import { postsOf } from '../access/people.ts'
 import { administrators, holdersOf, isNamed, may } from '../engine/access.ts'
 import { Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfPost } from '../engine/capabilities.ts'
-import type { Doc, Kind, Records } from '../engine/store.ts'
+import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 
 const units = 'academic/struktur-organisasi'
 
@@ -89,9 +89,23 @@ export const postsOfClass = ({ id, nama_kelas }: Doc) =>
 export const postsOfActivity = ({ id, nama }: Doc) =>
   post(`pembina-${id}`, 'PEMBINA_ESKUL', `Pembina ${text(nama)}`, { jenis_kegiatan_id: id })
 
-/** Opens the posts of a new class or major, or gives them its new name. */
+/** Opens the posts of a new major or club, or gives them its new name. */
 export function keepPosts(records: Records, posts: Doc[]) {
   for (const { nama, ...unit } of posts) records.put(units, { ...unit, ...records.get(units, unit.id), nama })
+}
+
+export const chatOfClass = ({ id, nama_kelas }: Doc): Row<'messenger/thread'> => ({
+  id: `kelas-${id}`,
+  type: 'GROUP',
+  title: `Kelas ${text(nama_kelas)}`,
+  kelas_id: id,
+  member_ids: [],
+})
+
+/** Opens the posts and the chat of a new class, or gives them its new name. */
+export function keepClass(records: Records, kelas: Doc) {
+  keepPosts(records, postsOfClass(kelas))
+  records.put('messenger/thread', chatOfClass(kelas))
 }
 
 /** Removes what belongs to a record that is deleted: of each kind, the rows that name it. */

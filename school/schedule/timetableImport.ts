@@ -1,4 +1,5 @@
 import { gradeNamed } from '../../src/students/promotion/years.ts'
+import { keepClass } from '../academic/posts.ts'
 import { subjectFor } from '../academic/subjects.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -138,7 +139,9 @@ function create(records: Records, sort: Sort, name: string, code: string) {
     const tingkat = gradeNamed(name)
     if (!tingkat) throw new Refusal(422, `Tingkat kelas "${name}" tidak dikenali. Arahkan ke rombel yang ada.`)
     const jurusan_id = records.find('academic/jurusan').find(({ kode }) => words.includes(text(kode)))?.id ?? null
-    records.put('academic/kelas', { id, nama_kelas: name, tingkat, jurusan_id, is_active: true })
+    const kelas = { id, nama_kelas: name, tingkat, jurusan_id, is_active: true }
+    records.put('academic/kelas', kelas)
+    keepClass(records, kelas)
   }
   return id
 }

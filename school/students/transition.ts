@@ -2,7 +2,7 @@ import { levelOf } from '../../src/academic/rules.ts'
 import type { Overlooked, TransitionOutcome } from '../../src/students/promotion/rules.ts'
 import { graduatingGrade, isTahunAfter, nameCore, nameInGrade } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { keepPosts, postsOfClass } from '../academic/posts.ts'
+import { keepClass } from '../academic/posts.ts'
 import { classIn, enrol, isGenap, registrationIn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -187,7 +187,7 @@ export const transition: Family = {
             is_active: true,
           }
           records.put('academic/kelas', kelas)
-          keepPosts(records, postsOfClass(kelas))
+          keepClass(records, kelas)
         }
         announce('kelas_update')
         return { data: { created: body.classes.length } }

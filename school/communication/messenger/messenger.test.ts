@@ -58,3 +58,13 @@ test('who comes into a class reads what is said from then on, and its teacher al
   records.put('academic/siswa', { ...pupil!, kelas_id: 'xi-pplg-1', kelas_sebelumnya: [], tanggal_masuk: today() })
   expect(await read('siswa')).toEqual(['Selamat datang'])
 })
+
+test('a new class has a chat, which takes its name when that changes', async () => {
+  const { ask, records } = openTrial()
+  const { data: kelas } = await ask('kurikulum', 'POST', 'academic/kelas', { nama_kelas: 'X DKV 3', tingkat: 10 })
+  await ask('kurikulum', 'PUT', `academic/kelas/${kelas.id}`, { nama_kelas: 'X DKV 4' })
+  const [pupil] = records.find('academic/siswa', { user_id: 'siswa' })
+  await ask('tu', 'PUT', `academic/siswa/${pupil!.id}`, { kelas_id: kelas.id })
+  const { data: threads } = await ask('siswa', 'GET', 'communication/threads')
+  expect(threads).toContainEqual(expect.objectContaining({ title: 'Kelas X DKV 4', can_reply: true }))
+})

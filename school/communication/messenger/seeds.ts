@@ -1,4 +1,5 @@
 import { VOICE_CAPTION, VOICE_NOTE } from '../../../src/communication/messenger/rules.ts'
+import { chatOfClass } from '../../academic/posts.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Seeds } from '../../engine/store.ts'
 import type { Thread } from './members.ts'
@@ -55,16 +56,7 @@ function said(minutesAgo: number, thread_id: string, sender_id: string, content:
 
 export const messengerSeeds: Seeds = {
   cakrawala: {
-    'messenger/thread': (school) => [
-      ...named,
-      ...school.find('academic/kelas').map(({ id, nama_kelas }): Thread => ({
-        id: `kelas-${id}`,
-        type: 'GROUP',
-        title: `Kelas ${nama_kelas}`,
-        kelas_id: id,
-        member_ids: [],
-      })),
-    ],
+    'messenger/thread': (school) => [...named, ...school.find('academic/kelas').map(chatOfClass)],
     'messenger/message': (school) => [
       said(2900, 'siaran-rapor', 'kepsek', 'Rapor dibagikan hari Jumat pukul 08.00. Mohon orang tua hadir.'),
       { ...said(1501, 'disposisi-soal', 'kurikulum', 'Disposisi dibuat.'), is_system_event: true },
