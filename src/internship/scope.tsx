@@ -17,8 +17,8 @@ export function usePklViewer() {
     canManage,
     /** Has more to look at than their own interns. */
     seesOthers: canManage || isKepsek || isKaprog || isWaliKelas,
-    /** A homeroom teacher sees that class only. */
-    boundClassId: isWaliKelas && !canManage && !isKepsek ? walikelasKelasIds[0] : undefined,
+    /** A homeroom teacher sees that class only, unless another post shows more. */
+    boundClassId: isWaliKelas && !canManage && !isKepsek && !isKaprog ? walikelasKelasIds[0] : undefined,
     supervises: (row: Parameters<typeof supervisorIdOf>[0]) =>
       canManage || (!!activeGuruId && supervisorIdOf(row) === activeGuruId),
   }

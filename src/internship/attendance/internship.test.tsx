@@ -8,6 +8,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { addDays } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
+import { assignWaliKelasStruktur } from '@/dashboards/homeroom/api'
 import { hubinApi } from '@/internship/api'
 
 import { readJournal } from './journal'
@@ -49,6 +50,16 @@ test('an intern without position or camera checks in with a reason, and keeps a 
 
   await press('Cetak Jurnal')
   await screen.findByText(/^Bandung, \d\d /)
+})
+
+test('a head of programme who also leads a class sees the interns of the programme', async () => {
+  openNewSchool()
+  const { loginAction } = useAuthStore.getState()
+  await loginAction('kurikulum@sekolah.test', 'rahasia')
+  await assignWaliKelasStruktur({ guru_id: 'guru-kaprog', kelas_id: 'x-akl-1' })
+  await loginAction('kaprog@sekolah.test', 'rahasia')
+  visit('/hubin/absensi')
+  expect(await screen.findAllByRole('button', { name: /^Riwayat / })).toHaveLength(25)
 })
 
 test('a supervisor approves a journal, and the desk asks for nothing per intern', async () => {
