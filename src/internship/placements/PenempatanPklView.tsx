@@ -106,6 +106,8 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const paging = usePagedRows(query, rows)
   // What a filter hides is not acted on.
   const ticked = rows.filter(({ id }) => ticks.includes(id))
+  // What was cancelled was never finished.
+  const running = ticked.filter((row) => row.status === 'AKTIF')
 
   const options: RowOptions = {
     rawMitra: partners.data ?? [],
@@ -189,7 +191,11 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
           }
           bulkActions={
             <>
-              <AppButton variant="toolbarOutline" onClick={() => finish.run(chosenOf(ticked))}>
+              <AppButton
+                variant="toolbarOutline"
+                disabled={!running.length}
+                onClick={() => finish.run(chosenOf(running))}
+              >
                 Tandai Selesai
               </AppButton>
               <AppButton variant="toolbarDanger" onClick={() => remove.run(chosenOf(ticked))}>
