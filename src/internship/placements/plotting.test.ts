@@ -14,6 +14,7 @@ test.each([
   ['5 Januari s.d. 30 April 2026', '2026-01-05', '2026-04-30'],
   ['2 - 27 Maret 2026', '2026-03-02', '2026-03-27'],
   ['3 bulan (5 Jan. - 31 Mar. 2026)', '2026-01-05', '2026-03-31'],
+  ['05/01/26 s/d 31/03/26', '2026-01-05', '2026-03-31'],
 ])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
   expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
 )

@@ -34,9 +34,9 @@ export function parseDurasiPkl(text: unknown) {
   const thisYear = Number(getTenantToday().slice(0, 4))
   const [first, second] = (typeof text === 'string' ? text : '')
     .replace(
-      /\b(?:(\d{4})-(\d\d)-(\d\d)|(\d\d?)[/.-](\d\d?)[/.-](\d{4}))\b/g,
+      /\b(?:(\d{4})-(\d\d)-(\d\d)|(\d\d?)[/.-](\d\d?)[/.-](\d{4}|\d\d))\b/g,
       (_, isoYear, isoMonth, isoDay, day, month, year) =>
-        isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year),
+        isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year.padStart(4, '20')),
     )
     .toLowerCase()
     .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
