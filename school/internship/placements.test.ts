@@ -249,15 +249,17 @@ test('a refused transfer leaves the old placement open, and an import places nob
   })
 })
 
-test('of two branches of one name, the import takes the one with the address, or none', async () => {
+test('of two branches of one name, the import takes the one with the address, or a new one there', async () => {
   const { ask, records } = openTrial()
   for (const alamat of ['Jl. Satu', 'Jl. Dua']) records.put('hubin/mitra', { id: alamat, nama: 'Toko Maju', alamat })
   const place = (siswa_id: string, mitra_alamat: string) => {
-    const item = { siswa_id, mitra_nama: 'Toko Maju', mitra_alamat, tanggal_mulai: today() }
+    const place = { mitra_nama: 'Toko Maju', mitra_alamat, create_mitra_if_missing: true }
+    const item = { siswa_id, ...place, tanggal_mulai: today() }
     return ask('hubin', 'POST', 'hubin/penempatan/import-excel', { items: [item] })
   }
   expect([(await place('siswa-0001', 'jl. dua')).status, (await place('siswa-0002', '')).status]).toEqual([200, 409])
   expect(records.find('hubin/penempatan', { siswa_id: 'siswa-0001' })).toMatchObject([{ mitra_id: 'Jl. Dua' }])
+  expect((await place('siswa-0003', 'Jl. Tiga')).data.mitra_created).toBe(1)
 })
 
 test('who leaves school is at the partner no more, and who returns is there again', async () => {

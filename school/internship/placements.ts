@@ -1,6 +1,6 @@
 import { isSafeLink } from '../../src/core/links.ts'
 import { own, withRight } from '../engine/access.ts'
-import { action, Refusal, type Call, type Family } from '../engine/action.ts'
+import { action, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { isSameName, paged } from '../engine/resource.ts'
@@ -148,15 +148,11 @@ function remove(call: Call, id: string) {
 
 const skippedNote = (count: number) => (count ? `, ${count} dilewati karena sudah ditempatkan.` : '.')
 
-/** Branches of one name are told apart by their address. */
+/** Branches of one name are told apart by their address, and one at an address that none of them has is new. */
 function partnerNamed(records: Records, name?: string | null, address?: string | null) {
   const named = records.find('hubin/mitra').filter(({ nama }) => isSameName(nama, name))
-  const there = named.length > 1 ? named.filter(({ alamat }) => isSameName(alamat, address)) : named
-  if (named.length && there.length !== 1)
-    throw new Refusal(
-      409,
-      `"${name}" tercatat lebih dari sekali. Pilih mitranya, atau daftarkan cabang barunya dahulu.`,
-    )
+  const there = address ? named.filter(({ alamat }) => isSameName(alamat, address)) : named
+  if (there.length > 1) throw new Refusal(409, `"${name}" tercatat lebih dari sekali. Pilih mitra yang dimaksud.`)
   return there[0]?.id
 }
 
@@ -181,17 +177,22 @@ const importPlotting = action({
   run: (call) => {
     const { records, body } = call
     const result = { created: 0, skipped: 0, mitra_created: 0 }
+    // A place that nobody knew is one, however its rows write the address.
+    const added = new Map<string, string>()
     for (const item of body.items) {
       const { mitra_id, mitra_nama, mitra_alamat, no_telp_mitra, create_mitra_if_missing, ...rest } = item
       if (isPlaced(records, { ...rest, mitra_id: '', tahun_pelajaran_id: body.tahun_pelajaran_id })) {
         result.skipped += 1
         continue
       }
-      let known = mitra_id ?? partnerNamed(records, mitra_nama, mitra_alamat)
-      if (!known && create_mitra_if_missing && mitra_nama?.trim()) {
+      const name = text(mitra_nama).trim()
+      let known = mitra_id ?? added.get(name.toLowerCase()) ?? partnerNamed(records, name, mitra_alamat)
+      if (!known && create_mitra_if_missing && name) {
         known = crypto.randomUUID()
+        if (!records.find('hubin/mitra').some(({ nama }) => isSameName(nama, name)))
+          added.set(name.toLowerCase(), known)
         const contact = { alamat: mitra_alamat, kontak: no_telp_mitra, pic_nama: item.instruktur_nama }
-        records.put('hubin/mitra', { id: known, nama: mitra_nama.trim(), kuota_pkl: 0, ...contact })
+        records.put('hubin/mitra', { id: known, nama: name, kuota_pkl: 0, ...contact })
         result.mitra_created += 1
       }
       place(call, { ...rest, mitra_id: known ?? '', tahun_pelajaran_id: body.tahun_pelajaran_id })

@@ -26,6 +26,7 @@ import { Progress } from '@/ui/feedback/Progress'
 import {
   applyIdukaDecisions,
   groupIdukaRows,
+  isUnclear,
   matchPlottingRows,
   plottingStats,
   toPlottingItems,
@@ -104,6 +105,8 @@ export default function ImportPlottingPklWizardModal({
       setRows(matchPlottingRows(book.rows, students.data!, partners.data!, supervisors))
       setGroups(groupIdukaRows(book.rows, partners.data!))
     }
+    const unclear = step === 2 && groups.find(isUnclear)
+    if (unclear) return toast.error(`Pilih mitra yang dimaksud untuk ${unclear.iduka_name}, atau buat mitra baru.`)
     if (step < 4) return setStep(step + 1)
     const items = toPlottingItems(applyIdukaDecisions(rows, groups))
     if (!items.length) return toast.error('Tidak ada data penempatan yang valid untuk diimpor.')

@@ -197,10 +197,9 @@ export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGrou
     const group = named?.find(({ alamat }) => alamat === row.alamat_excel) ?? named?.[0]
     if (!group) return row
     const { mitra_id, mitra_db_nama, match_type } = group
-    return {
-      ...row,
-      ...(isExisting(group) ? { mitra_id, mitra_db_nama, mitra_match_type: match_type } : asPartner(undefined, 'NEW')),
-    }
+    if (isExisting(group)) return { ...row, mitra_id, mitra_db_nama, mitra_match_type: match_type }
+    // One new place has one address, however its rows write it.
+    return { ...row, ...asPartner(undefined, 'NEW'), alamat_excel: group.alamat }
   })
 }
 
