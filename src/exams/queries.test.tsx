@@ -30,7 +30,9 @@ test('once the committee has ended its event, teachers schedule their own tests 
   const records = openNewSchool().store.of('cakrawala')
   await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
   const { result } = renderHook(() => useCbtOperationMode(), { wrapper })
-  await waitFor(() => expect(result.current).toMatchObject({ eventId: 'event-aktif', isSchedulingLocked: true }))
+  // What the school has answered: the device alone may still remember as much from an earlier test.
+  await waitFor(() => expect(result.current.activeEvent?.id).toBe('event-aktif'))
+  expect(result.current.isSchedulingLocked).toBe(true)
   records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, is_active: false })
   await result.current.events.refetch()
   await waitFor(() => expect(result.current.isSchedulingLocked).toBe(false))
