@@ -1,12 +1,14 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { render, screen, within } from '@testing-library/react'
-import { requests, signIn } from '@tests/app'
+import { render, screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import type { StrukturTree } from '@/academic/organisation/rules'
 import { tahunPelajaranApi } from '@/academic/periods/api'
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 
 import { findPrincipal } from './principal'
 import { overlaySigner, pickUnitHolder, signerNumber, type UnitHolder } from './rules'
@@ -119,6 +121,26 @@ test('a paper of a year that is over is signed by its end', async () => {
   })
   const signed = await screen.findByText(/^Subang, 30 Juni/)
   expect(signed.textContent).toContain(former.tahun.slice(5))
+})
+
+test('a slip is not printed before it is known whose year it is about', async () => {
+  await signIn()
+  const former = (await tahunPelajaranApi.getAll({})).find(({ is_active }) => !is_active)!
+  const Slip = () => {
+    const year = useYearOfMonth(`${former.tahun.slice(0, 4)}-09`)
+    return <UniversalDocumentSignatures layout="single_kepsek" titimangsaCity="Subang" tahunPelajaranId={year?.id} />
+  }
+  answerOnce('get', '/academic/tahun-pelajaran', { delay: 1500 })
+  const printed: (string | null)[] = []
+  vi.spyOn(window, 'print').mockImplementation(() => void printed.push(document.body.textContent))
+  render(
+    <PrintAtOnce onDone={vi.fn<() => void>()}>
+      <Slip />
+    </PrintAtOnce>,
+    { wrapper },
+  )
+  await waitFor(() => expect(printed).toHaveLength(1), { timeout: 5000 })
+  expect(printed[0]).toContain('Subang, 30 Juni')
 })
 
 test.each([

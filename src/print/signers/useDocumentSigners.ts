@@ -15,7 +15,7 @@ import { findPrincipal } from './principal'
 import { nipIn, overlaySigner, unitSigner, type SignerBlock } from './rules'
 
 /** Whose signature is asked for, where a school has several of them. */
-export type SignerChoice = { tahunPelajaranId?: string; kelasId?: string; jurusanId?: string }
+export type SignerChoice = { tahunPelajaranId?: string | null; kelasId?: string; jurusanId?: string }
 
 type Office = { codes: string[]; title: string; isMeant?: (unit: StrukturOrganisasi, choice: SignerChoice) => boolean }
 
@@ -70,24 +70,25 @@ export function resolveSigners(school: School, choice: SignerChoice = {}, custom
 }
 
 /** For papers that only ever speak of the present, such as a receipt. */
-export const signedToday = { tahunPelajaranId: undefined }
+export const signedToday = { tahunPelajaranId: null }
 
 type Options = SignerChoice & { customSigners?: CustomSigners; enabled?: boolean }
 
 /**
  * The standard signers of the school's and the cooperative's documents, and where and when they sign. A desk waits for
- * them. Each paper says whose year it is about: otherwise last year's would be signed by today's principal.
+ * them. Each paper says whose year it is about: otherwise last year's would be signed by today's principal. While a page
+ * looks up that year it has none yet, so the list of years is waited for as well.
  */
 export function useDocumentSigners({
   customSigners,
   enabled = true,
   ...choice
-}: Options & { tahunPelajaranId: string | undefined }) {
+}: Options & { tahunPelajaranId: string | null | undefined }) {
   const { tahunPelajaranId, kelasId, jurusanId } = choice
-  const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId), enabled })
+  const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId ?? undefined), enabled })
   const sekolah = useLiveQuery({ ...academicQueries.sekolah(), enabled })
   const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
-  const needsYears = enabled && !!tahunPelajaranId
+  const needsYears = enabled && tahunPelajaranId !== null
   const years = useLiveQuery({ ...tahunPelajaranQueries.whole(), enabled: needsYears })
   const year = years.data?.find(({ id }) => id === tahunPelajaranId)
   const isOtherYear = !!year && !year.is_active
