@@ -16,11 +16,13 @@ export type MapelFilter = ListFilter & { tingkat?: number | string; kelas_id?: s
 export const mapelLabel = ({ nama_mapel, kode_mapel, kelompok }: Mapel) =>
   `${nama_mapel || 'Mata Pelajaran'}${kode_mapel && ` (${kode_mapel})`}${kelompok && ` - [${kelompok}]`}`
 
+type Named = { nama_mapel: string; kode_mapel?: string | null; tingkat?: number | null }
+
 /** Subjects that are kept once for each grade, or major, bear one name: these also say their code or grade. */
-export function mapelNames(subjects: Mapel[]) {
+export function mapelNames(subjects: Named[]) {
   const counts = new Map<string, number>()
   for (const { nama_mapel } of subjects) counts.set(nama_mapel, (counts.get(nama_mapel) ?? 0) + 1)
-  return ({ nama_mapel, kode_mapel, tingkat }: Mapel) => {
+  return ({ nama_mapel, kode_mapel, tingkat }: Named) => {
     const own = kode_mapel || (tingkat && `Kelas ${tingkat}`)
     return own && counts.get(nama_mapel)! > 1 ? `${nama_mapel} (${own})` : nama_mapel
   }

@@ -39,7 +39,7 @@ function ImportForm({
   const navigate = useNavigate()
   const save = useImportAtpTemplate(template.id)
   // Of two subjects of one name, which grades or majors keep apart, the teacher chooses.
-  const [subject, namesake] = planning.subjects.filter(({ label }) => label === template.nama_mapel_ref)
+  const [subject, namesake] = planning.subjects.filter(({ name }) => name === template.nama_mapel_ref)
   const form = useRecordForm({
     schema,
     blank: { mapel_id: (!namesake && subject?.value) || '' },

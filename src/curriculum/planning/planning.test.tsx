@@ -104,6 +104,18 @@ test('a template of another phase does not replace that phase’s flow unasked',
   expect(screen.getByLabelText<HTMLInputElement>(/Nama ATP/).value).toBe('ATP Matematika Fase E')
 })
 
+test('subjects of one name are told apart where a teacher chooses', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const [taught] = records.find('kurikulum/guru-mapel', { mapel_id: 'MTK' })
+  records.put('academic/mapel', { ...records.get('academic/mapel', 'MTK')!, id: 'MTK12', kode_mapel: 'MTK12' })
+  records.put('kurikulum/guru-mapel', { ...taught!, id: 'again', guru_id: 'guru-guru', mapel_id: 'MTK12' })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/kurikulum/atp')
+  await press('Susun ATP')
+  await choose('Mata Pelajaran', 'Matematika (MTK12)')
+  expect((await screen.findByLabelText<HTMLSelectElement>('Mata Pelajaran')).value).toBe('MTK12')
+})
+
 test('a teacher without assignments hears that the new year has no semester yet', async () => {
   const records = openNewSchool().store.of('cakrawala')
   for (const { id } of records.find('kurikulum/guru-mapel')) records.remove('kurikulum/guru-mapel', id)

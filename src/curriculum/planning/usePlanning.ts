@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { periodOptions } from '@/academic/periods/rules'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
+import { mapelNames } from '@/academic/subjects/rules'
 import { useAuthStore } from '@/core/session'
 import { phaseOfGrade } from '@/curriculum/rules'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
@@ -46,10 +47,11 @@ export function usePlanning({
   // Another semester is planned before anybody is assigned to it.
   const atWork = period.allSemesters.find(({ is_active }) => is_active)?.id
   const current = assignments.data?.filter(({ semester_id: id }) => id === activeSemester?.id || id === atWork)
-  const taught = new Map(current?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel?.nama_mapel ?? 'Mata Pelajaran']))
+  const taught = new Map(current?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel ?? { nama_mapel: 'Mata Pelajaran' }]))
   // An older document's subject may be taught no longer, and its papers must still name it.
   const former = useMapelOptions({ enabled: !!initialMapelId }).rawList.find(({ id }) => id === initialMapelId)
-  if (former && !taught.has(former.id)) taught.set(former.id, former.nama_mapel)
+  if (former && !taught.has(former.id)) taught.set(former.id, former)
+  const nameOf = mapelNames([...taught.values()])
   const mapelId = chosenMapel || [...taught.keys()][0] || ''
   const fase = chosenFase || phaseOfGrade(tingkatList[0]) || 'E'
   const guru = assignments.data?.[0]?.Guru
@@ -69,8 +71,8 @@ export function usePlanning({
     /** The first and the last day of the semester, once they are known. */
     semesterDays: period.allSemesters.find(({ id }) => id === activeSemester?.id),
     isPeriodKnown: !period.isLoadingTp && !period.isLoadingSem && !period.isError,
-    subjects: [...taught].map(([value, label]) => ({ value, label })),
-    subject: taught.get(mapelId) ?? '',
+    subjects: [...taught].map(([value, mapel]) => ({ value, label: nameOf(mapel), name: mapel.nama_mapel })),
+    subject: taught.get(mapelId)?.nama_mapel ?? '',
     mapelId,
     setMapelId,
     fase,

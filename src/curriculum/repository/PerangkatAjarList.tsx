@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookOpen, FileText, FolderOpen, Pencil, PencilRuler, ShieldCheck, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
+import { mapelNames } from '@/academic/subjects/rules'
 import { mentions } from '@/core/search'
 import { isBuilderKind, type PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -71,7 +72,10 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
   const totalPages = Math.max(1, Math.ceil(found.length / filter.limit))
   const currentPage = Math.min(filter.page, totalPages)
   const skipped = (currentPage - 1) * filter.limit
-  const subjects = [...new Map(all.map(({ mapel_id, Mapel }) => [mapel_id ?? '-', Mapel?.nama_mapel ?? '-']))]
+  const subjects = new Map(
+    all.map(({ mapel_id, Mapel }) => [mapel_id ?? '-', { ...Mapel, nama_mapel: Mapel?.nama_mapel ?? '-' }]),
+  )
+  const nameOf = mapelNames([...subjects.values()])
   const counted = statuses.map(([value, name]) => ({
     value,
     label: documents.data ? `${name} (${all.filter(({ status }) => !value || status === value).length})` : name,
@@ -140,7 +144,10 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
               <Select
                 aria-label="Mapel"
                 className="w-36"
-                options={[{ value: '', label: 'Semua Mapel' }, ...subjects.map(([value, label]) => ({ value, label }))]}
+                options={[
+                  { value: '', label: 'Semua Mapel' },
+                  ...[...subjects].map(([value, mapel]) => ({ value, label: nameOf(mapel) })),
+                ]}
                 value={filter.mapel}
                 onChange={(mapel) => narrow({ mapel })}
               />

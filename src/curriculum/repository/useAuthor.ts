@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useMapelOptions } from '@/academic/subjects/queries'
+import { mapelNames } from '@/academic/subjects/rules'
 import { useRoleFlags } from '@/core/rights'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
@@ -18,7 +19,8 @@ export function useAuthor() {
   }
   const subjects = useMapelOptions().rawList
   const assignments = useQuery({ ...guruMapelQueries.list(filing), enabled: !!guru && !!activeSemester })
-  const mapelOptions = subjects.map(({ id, nama_mapel }) => ({ value: id, label: nama_mapel }))
+  const nameOf = mapelNames(subjects)
+  const mapelOptions = subjects.map((mapel) => ({ value: mapel.id, label: nameOf(mapel), name: mapel.nama_mapel }))
   const assigned = mapelOptions.filter(({ value }) => assignments.data?.some(({ mapel_id }) => mapel_id === value))
   return { guru, activeYear, activeSemester, filing, mapelOptions, assigned }
 }

@@ -26,7 +26,7 @@ export function useDrafting() {
 
   async function generate(jenis = form.jenis) {
     const { mapel_id, kelas, topik, alokasi_waktu } = form
-    const mapel_name = mapelOptions.find(({ value }) => value === mapel_id)?.label
+    const mapel_name = mapelOptions.find(({ value }) => value === mapel_id)?.name
     if (!mapel_name) return void toast.error('Pilih mata pelajaran yang valid terlebih dahulu')
     if (!kelas) return void toast.error('Kelas wajib dipilih')
     if (!topik.trim()) return void toast.error('Topik wajib diisi')
