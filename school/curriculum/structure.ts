@@ -75,7 +75,7 @@ export const curriculumStructure: Family = {
               records.get('academic/mapel', body.mapel_id),
           )
           if (body.jp_per_minggu < 1 || body.jp_per_minggu > 100) throw new Refusal(422, 'JP harus antara 1 dan 100.')
-          return { data: upsert(records, body) }
+          return { data: upsert(records, { urutan: there?.urutan, is_active: there?.is_active, ...body }) }
         },
       }),
       action({
