@@ -3,7 +3,7 @@ import type { Guru } from '@/teachers/rules'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { AddressFields, IdentityFields, JobFields, NumberFields, type FieldsProps } from './GuruFields'
-import { guruFormSchema, optionalFields, unknownGuru, valuesOf } from './values'
+import { guruFormSchema, optionalFields, seenOf, unknownGuru, valuesOf } from './values'
 import { useChangeGuru } from './writes'
 
 export const sections = {
@@ -49,11 +49,11 @@ export function BiodataDialog({ guru, section, onClose }: Props) {
     record: guru,
     readAgain: guruApi.detail,
     shown: (guru) => valuesOf(guru, usual),
-    save: (values) =>
-      save.mutate(
-        { id: guru.id, changes: Object.fromEntries(saved.map((name) => [name, values[name]])) },
-        { onSuccess: onClose },
-      ),
+    save: (values) => {
+      const changes = Object.fromEntries(saved.map((name) => [name, values[name]]))
+      const seen = { pribadi: section === 'pribadi', kepegawaian: section === 'kepegawaian' }
+      save.mutate({ id: guru.id, changes: seenOf(changes, guru, seen) }, { onSuccess: onClose })
+    },
   })
   return (
     <FormModal title={title} form={form} save={save} failed="Gagal memperbarui data guru." onClose={onClose}>

@@ -48,11 +48,17 @@ export default function GuruForm(props: GuruFormProps) {
   const { defaultTab = 'data-pribadi', title } = props
   const [{ tab, usual }, setTab] = useState({ tab: defaultTab, usual: defaultTab })
   if (usual !== defaultTab) setTab({ tab: defaultTab, usual: defaultTab })
-  const openTab = (next: Tab) => setTab({ tab: next, usual: defaultTab })
+  const [opened, setOpened] = useState<Tab[]>([])
+  const openTab = (next: Tab) => {
+    setTab({ tab: next, usual: defaultTab })
+    setOpened([...opened, tab])
+  }
+  const isSeen = (name: Tab) => tab === name || opened.includes(name)
+  const seen = { pribadi: isSeen('data-pribadi'), kepegawaian: isSeen('kepegawaian') }
   const reveal = (name: keyof GuruFormValues) =>
     flushSync(() => openTab(name === 'max_jp' ? 'kepegawaian' : 'data-pribadi'))
 
-  const { form, guru, subjects, assignments, ...own } = useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal })
+  const { form, guru, subjects, assignments, ...own } = useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen })
   const upload = usePhotoUpload(guruId, inForm, (foto) => form.setValue('foto', foto, { shouldDirty: true }))
   // A photo that is still on its way belongs to the record.
   const save = { ...own.save, isPending: own.save.isPending || upload.isUploading }

@@ -147,6 +147,21 @@ test('what is typed about a person survives a later read', async () => {
   expect(sent().at(-1)).not.toHaveProperty('password')
 })
 
+test('what a form only guesses is saved where it can be seen', async () => {
+  await openApp(path)
+  await guruApi.update('guru-guru', { agama: '', status_kepegawaian: '' })
+  await user.click((await find('Budi Santoso, S.Pd.')).getByLabelText(/^Lihat & Kelola Guru/))
+  await user.click(await screen.findByLabelText('Ubah Alamat'))
+  await press('Simpan Perubahan')
+  await screen.findByText('Data guru berhasil diperbarui!')
+  expect(sent().at(-1)).not.toHaveProperty('agama')
+  await press('Edit Data Lengkap')
+  await press('Simpan Perubahan')
+  await screen.findByText('Data guru berhasil diperbarui')
+  expect(sent().at(-1)).toMatchObject({ agama: 'ISLAM' })
+  expect(sent().at(-1)).not.toHaveProperty('status_kepegawaian')
+})
+
 test("a removed photo is gone at once, stays gone when the form is saved, and is nobody else's", async () => {
   await openApp(path)
   const photos = { 'guru-guru': '/uploads/budi.png', 'guru-walikelas': '/uploads/dewi.png' }

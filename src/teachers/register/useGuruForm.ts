@@ -10,7 +10,7 @@ import { guruQueries } from '@/teachers/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRecordForm, type FormMode, type RecordForm } from '@/ui/form/FormModal'
 
-import { bodyOf, guruFormSchema, newGuru, valuesOf, type GuruFormValues } from './values'
+import { bodyOf, guruFormSchema, newGuru, seenOf, valuesOf, type GuruFormValues } from './values'
 import { useSaveGuru } from './writes'
 
 type Setup = {
@@ -20,10 +20,12 @@ type Setup = {
   onSuccess?: () => void
   /** Brings a field to the front: it may stand on another tab. */
   reveal: (name: keyof GuruFormValues) => void
+  /** Which tabs have been open. */
+  seen: Parameters<typeof seenOf>[2]
 }
 
 /** A person's form together with the subjects that the person teaches. */
-export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Setup) {
+export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen }: Setup) {
   const [id, setId] = useState(guruId)
   const guru = useQuery(guruQueries.detail(guruId))
   const subjects = useQuery({ ...mapelQueries.whole({ limit: 1000 }), enabled: hasSubjects })
@@ -48,7 +50,8 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Se
     const dropped = taught.filter(({ mapel_id }) => !mapel_ids.includes(mapel_id))
     const question = askToDrop(dropped)
     if (question && !(await confirm(question))) return
-    save.mutate({ guru: bodyOf(values, stored), added, dropped }, { onSuccess })
+    const body = bodyOf(values, stored)
+    save.mutate({ guru: guru.data ? seenOf(body, guru.data, seen) : body, added, dropped }, { onSuccess })
   }
 
   const form: RecordForm<GuruFormValues> = {

@@ -101,6 +101,18 @@ export function valuesOf(guru: Guru, usual = newGuru): GuruFormValues {
   }
 }
 
+const guesses = {
+  pribadi: ['jenis_kelamin', 'agama'],
+  kepegawaian: ['status_kepegawaian', 'pendidikan_terakhir', 'jenis_ptk'],
+}
+
+/** What a form guesses where the record is silent becomes a fact only once somebody has seen it. */
+export function seenOf<Body extends object>(body: Body, guru: Guru, seen: Record<keyof typeof guesses, boolean>) {
+  const unseen = [...(seen.pribadi ? [] : guesses.pribadi), ...(seen.kepegawaian ? [] : guesses.kepegawaian)]
+  const isKept = ([name]: [string, unknown]) => !unseen.includes(name) || guru[name as keyof Guru]
+  return Object.fromEntries(Object.entries(body).filter(isKept)) as Partial<Body>
+}
+
 /** What somebody may be without. */
 export const optionalFields = [
   'nip',
