@@ -58,7 +58,14 @@ export default function GuruForm(props: GuruFormProps) {
   const reveal = (name: keyof GuruFormValues) =>
     flushSync(() => openTab(name === 'max_jp' ? 'kepegawaian' : 'data-pribadi'))
 
-  const { form, guru, subjects, assignments, ...own } = useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen })
+  const { form, guru, subjects, assignments, ...own } = useGuruForm({
+    guruId,
+    mode,
+    hasSubjects,
+    onSuccess,
+    reveal,
+    seen,
+  })
   const upload = usePhotoUpload(guruId, inForm, (foto) => form.setValue('foto', foto, { shouldDirty: true }))
   // A photo that is still on its way belongs to the record.
   const save = { ...own.save, isPending: own.save.isPending || upload.isUploading }
