@@ -42,8 +42,9 @@ export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
   const byCode = findExamKindByPrefix(bank.kode_bank, kinds)
   const byTitle = kinds.find(({ key, aliases }) => [key, ...aliases].some((name) => hasWord(bank.judul, name)))
   const seemsCentral = byCode || bank.is_shared || bank.Kontributor?.length || bank.judul.trim().startsWith('[')
-  // A paper's copy is a draft until it is edited. Its code names the subject, a daily test's has only a number.
-  const isCopy = byCode ? byCode.key !== 'PSLM' : /-\d{4}-[A-Z]/i.test(bank.kode_bank)
+  // A paper's copy is a draft until it is edited. Its title and code were made to begin alike, with the event's code.
+  const [prefix] = bank.judul.toUpperCase().split(' - ')
+  const isCopy = byCode ? byCode.key !== 'PSLM' : bank.kode_bank.toUpperCase().startsWith(`${prefix}-`)
   const isCentral = bank.status ? bank.status === 'PUBLISHED' || isCopy : seemsCentral
   const mode: BankMode = isCentral ? 'TERPUSAT_MASSAL' : 'MANDIRI_GURU'
   return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
