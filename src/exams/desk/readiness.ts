@@ -137,7 +137,7 @@ export function buildBelumBuatGroupText(rows: TeacherReadinessRow[], address: st
         .trim()
         .toUpperCase(),
       shortMapelName(nama_mapel),
-      { 11: 'XI', 12: 'XII' }[tingkat] ?? 'X',
+      toRomanTingkat(tingkat),
     ].join(' - '),
   )
   return [
