@@ -102,7 +102,9 @@ export function autoPlotPengawas(
   const lastIn = new Map<string, Person>()
   function assign(duty: Duty, person?: Person) {
     if (!person) return
-    drafts[duty.jadwal.id] = { ...given[duty.jadwal.id], ruang_ujian: duty.room, pengawas_1_id: person.id }
+    // A room that the session has may still be changed by whoever plots rooms: only one that it lacks is drafted.
+    const place = !draftOf(duty.jadwal, given).ruang_ujian && { ruang_ujian: duty.room }
+    drafts[duty.jadwal.id] = { ...given[duty.jadwal.id], ...place, pengawas_1_id: person.id }
     charge(person, duty)
     lastIn.set(duty.room, person)
     assigned++
