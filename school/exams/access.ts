@@ -5,6 +5,7 @@ import { educators, may, own, staff, where, withRight, type Viewer } from '../en
 import type { Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { gradingRight } from '../grades/book.ts'
+import { isReligion, isTakenBy } from '../grades/religions.ts'
 
 export type Reader = Pick<Records, 'get' | 'find'>
 export type Bank = Row<'cbt/bank-soal'>
@@ -78,13 +79,26 @@ export const subjectOf = (records: Reader, { bank_soal_id }: Jadwal) =>
 export const semesterOf = (records: Reader, { semester_id }: Jadwal) =>
   records.get('academic/semester', semester_id) ?? activeSemester(records)!
 
+/** Tells who of a class sits a session. Where it has several faiths, each sits its own paper. */
+export function isSatBy(records: Records, jadwal: Jadwal, kelas_id: string): (siswa: Row<'academic/siswa'>) => boolean {
+  const everybody = () => true
+  const kelas = records.get('academic/kelas', kelas_id)
+  const mapel = records.get('academic/mapel', records.get('cbt/bank-soal', jadwal.bank_soal_id)?.mapel_id)
+  if (!kelas || !mapel || !isReligion(mapel)) return everybody
+  const semester = semesterOf(records, jadwal)
+  const isTaker = isTakenBy(records, { kelas, mapel, semester })
+  return studentsIn(records, kelas_id, semester).some(isTaker) ? isTaker : everybody
+}
+
 /** The students that a session names, else those of its classes. */
-export function admittedTo(records: Reader, jadwal: Jadwal) {
+export function admittedTo(records: Records, jadwal: Jadwal) {
   const named = jadwal.setting_keamanan.target_siswa_ids
   const semester = semesterOf(records, jadwal)
   return named?.length
     ? named.flatMap((id) => records.get('academic/siswa', id) ?? [])
-    : jadwal.target_kelas_ids.flatMap((kelas_id) => studentsIn(records, kelas_id, semester))
+    : jadwal.target_kelas_ids.flatMap((kelas_id) =>
+        studentsIn(records, kelas_id, semester).filter(isSatBy(records, jadwal, kelas_id)),
+      )
 }
 
 /** Paged in the form that the exam lists have. Without a limit they come whole. */

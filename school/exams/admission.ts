@@ -3,6 +3,7 @@ import { Refusal, text, type Call } from '../engine/action.ts'
 import {
   eventIdOf,
   isFollowUp,
+  isSatBy,
   questionsOf,
   semesterOf,
   subjectOf,
@@ -30,7 +31,8 @@ function admission({ records, user }: Call) {
     }
     const kelas = classes.get(semester.id)
     const named = jadwal.setting_keamanan.target_siswa_ids
-    const isMeant = !!kelas && (named?.length ? named.includes(siswa!.id) : jadwal.target_kelas_ids.includes(kelas))
+    const isOfClass = () => jadwal.target_kelas_ids.includes(kelas!) && isSatBy(records, jadwal, kelas!)(siswa!)
+    const isMeant = !!kelas && (named?.length ? named.includes(siswa!.id) : isOfClass())
     // Who is at work may go on, whatever becomes of the class or the session's list meanwhile.
     return isMeant || (!!siswa && !!participantOf(records, jadwal, siswa.id).attempt_id)
   }

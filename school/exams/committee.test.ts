@@ -105,6 +105,33 @@ test('an online form is fetched from the named hosts only, also after a redirect
   })
 })
 
+test('in a class of several faiths each sits its own paper', async () => {
+  const { ask, records } = openTrial()
+  const jadwal = records.get('cbt/jadwal', 'sesi-2-xi-pplg-1')!
+  const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)!
+  const pupils = records.find('academic/siswa', { kelas_id: 'xi-pplg-1' })
+  for (const siswa of pupils)
+    records.put('academic/siswa', { ...siswa, agama: siswa.user_id === 'siswa' ? 'KRISTEN' : 'ISLAM' })
+  const [assigned] = records.find('kurikulum/guru-mapel', { kelas_id: 'xi-pplg-1' })
+  const counts = []
+  for (const faith of ['Islam', 'Kristen']) {
+    const mapel = { ...records.get('academic/mapel', 'PAI')!, id: faith, nama_mapel: `Pendidikan Agama ${faith}` }
+    records.put('academic/mapel', mapel)
+    records.put('kurikulum/guru-mapel', { ...assigned!, id: faith, mapel_id: faith })
+  }
+  for (const mapel_id of ['Islam', 'Kristen', 'MTK']) {
+    records.put('cbt/bank-soal', { ...bank, mapel_id })
+    const { data } = await ask('kurikulum', 'GET', `cbt/jadwal/${jadwal.id}`)
+    const mine = (await ask('siswa', 'GET', 'cbt/engine/my-exams')).data
+    counts.push([data._count.Peserta, mine.some(({ id }: { id: string }) => id === jadwal.id)])
+  }
+  expect(counts).toEqual([
+    [pupils.length - 1, false],
+    [1, true],
+    [pupils.length, true],
+  ])
+})
+
 test('the principal only reads, and no teacher takes a session from the committee', async () => {
   const { ask, records } = openTrial()
   const [sat, waiting] = ['cbt/jadwal/sesi-1-x-akl-1', 'cbt/jadwal/sesi-3-x-akl-1']

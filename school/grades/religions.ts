@@ -5,7 +5,7 @@ import { finalOf, pupilsOf, subjectsOf, type Mapel, type Sheet, type Siswa } fro
 const names = [/kath?olik/i, /kristen|protestan/i, /islam/i, /hindu/i, /budd?ha/i, /kh?ong ?hu ?cu/i]
 const religionIn = (words = '') => names.findIndex((name) => name.test(words))
 
-const isReligion = ({ nama_mapel }: Mapel) => /\bagama\b/i.test(nama_mapel)
+export const isReligion = ({ nama_mapel }: Mapel) => /\bagama\b/i.test(nama_mapel)
 
 /** Of a class's subjects, those that a pupil takes. */
 export function takenBy<Subject extends { sheet: Sheet }>(records: Records, { id, agama }: Siswa, all: Subject[]) {
@@ -20,11 +20,14 @@ export function takenBy<Subject extends { sheet: Sheet }>(records: Records, { id
   return all.filter((one) => !taught.includes(one) || taken.includes(one) || isGraded(one))
 }
 
-/** Who of a class takes a subject. */
-export function takersOf(records: Records, sheet: Sheet) {
+/** Tells which pupils of a class take a subject. */
+export function isTakenBy(records: Records, sheet: Sheet) {
   const { kelas, mapel, semester } = sheet
-  const pupils = pupilsOf(records, kelas, semester)
-  if (!isReligion(mapel)) return pupils
+  if (!isReligion(mapel)) return () => true
   const subjects = subjectsOf(records, kelas, semester).map((one) => ({ sheet: { ...sheet, mapel: one } }))
-  return pupils.filter((siswa) => takenBy(records, siswa, subjects).some((one) => one.sheet.mapel.id === mapel.id))
+  return (siswa: Siswa) => takenBy(records, siswa, subjects).some((one) => one.sheet.mapel.id === mapel.id)
 }
+
+/** Who of a class takes a subject. */
+export const takersOf = (records: Records, sheet: Sheet) =>
+  pupilsOf(records, sheet.kelas, sheet.semester).filter(isTakenBy(records, sheet))
