@@ -110,10 +110,9 @@ function checkTime(jadwal: Jadwal) {
   // A supervisor may open half an hour early. One who opens late makes no student late.
   if (Date.now() < start - 30 * 60_000) throw refusal('SESSION_NOT_ACTIVE', 'Waktu ujian belum dimulai.')
   const opened = Math.max(start, Date.parse(jadwal.diaktifkan_pada ?? jadwal.tanggal_mulai))
-  const latest = Math.min(
-    opened + (jadwal.toleransi_terlambat_menit ?? 15) * 60_000,
-    Date.parse(jadwal.tanggal_selesai),
-  )
+  // A remedial or make-up is often open for days, and each student comes when he can.
+  const tolerated = isFollowUp(jadwal) ? Infinity : opened + (jadwal.toleransi_terlambat_menit ?? 15) * 60_000
+  const latest = Math.min(tolerated, Date.parse(jadwal.tanggal_selesai))
   if (Date.now() > latest) {
     throw refusal('LATE', 'Batas waktu masuk ujian sudah terlewati.', 'Minta dispensasi keterlambatan kepada pengawas.')
   }

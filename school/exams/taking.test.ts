@@ -56,12 +56,18 @@ test('students get no key, and teachers none of a bank that is not theirs', asyn
 })
 
 test('entry needs the class, the token, the time and the same device', async () => {
-  const { phone, supervise, siswa, records } = await open()
+  const { ask, phone, supervise, siswa, records } = await open()
   const [first, second] = [await phone(), await phone()]
   expect((await first.start({ jadwal_ujian_id: 'sesi-2-x-akl-1' })).code).toBe('NOT_A_PARTICIPANT')
   expect((await first.start({ token_masuk: 'TOKENLESS' })).code).toBe('TOKEN_INVALID')
   records.put('cbt/jadwal', { ...records.get('cbt/jadwal', id)!, toleransi_terlambat_menit: 0 })
   expect((await first.start()).code).toBe('LATE')
+  // A remedial is open for its whole window.
+  const { nama_sesi, ...jadwal } = records.get('cbt/jadwal', id)!
+  records.put('cbt/jadwal', { ...jadwal, nama_sesi: `[REMEDIAL] ${nama_sesi}` })
+  const { token_ujian } = jadwal
+  expect((await ask('siswa', 'POST', 'cbt/engine/verify-token', { token_ujian })).status).toBe(200)
+  records.put('cbt/jadwal', { ...jadwal, nama_sesi })
   await supervise(`peserta/${siswa}/dispensasi`)
   expect((await first.start()).status).toBe(200)
   await first.tell('sync', { jawaban: [], sisa_waktu_detik: 1000 })
