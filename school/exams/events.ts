@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { insiders, staff } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { dayHere } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { activeEvent, announceChange, committee, eventIdOf, isCommittee, isFollowUp, type Reader } from './access.ts'
 import { seedEvents } from './seeds/events.ts'
@@ -53,7 +54,8 @@ function save(call: CallWith<typeof fields>) {
   const { records } = call
   const { id, is_active, ...given } = call.body
   const before = id ? found(records.get(kind, id)) : { id: crypto.randomUUID(), is_active: false }
-  const event = { ...before, ...given, updated_at: new Date().toISOString() } as Event
+  const bebas_kbm = id ? keepHeldDays(records, before as Event) : undefined
+  const event = { ...before, ...given, bebas_kbm, updated_at: new Date().toISOString() } as Event
   if (!event.nama_event?.trim()) throw new Refusal(422, 'Nama event wajib diisi.')
   if (!records.get('academic/tahun-pelajaran', event.tahun_pelajaran_id)) {
     throw new Refusal(422, 'Tahun pelajaran wajib dipilih.')
@@ -86,7 +88,8 @@ function passOn(records: Records, event: Event, before: Partial<Event>) {
 
 function summary(call: Call) {
   const { records } = call
-  const shown = (event: Event) => (isCommittee(call) ? event : { ...event, custom_token: undefined })
+  const shown = ({ bebas_kbm: _kept, ...event }: Event) =>
+    isCommittee(call) ? event : { ...event, custom_token: undefined }
   const active = activeEvent(records)
   const years = records.find('academic/tahun-pelajaran').sort((a, b) => b.tahun.localeCompare(a.tahun))
   return {
@@ -116,21 +119,45 @@ function remove(call: Call) {
   return { data: null, message: 'Event ujian dihapus.' }
 }
 
+function examDatesOf({ days_config, matrix_draft }: Event) {
+  const days = days_config ?? []
+  // Once subjects are placed, a day that has none is a day of lessons.
+  const placed = Object.entries(matrix_draft ?? {}).flatMap(([cell, subject]) => (subject ? parseInt(cell) : []))
+  const used = days.filter(({ day_index }) => placed.includes(day_index))
+  return (used.length ? used : days).flatMap(({ tanggal }) => tanggal || []).sort()
+}
+
 /** The events that have exam days, as the calendar of lessons shows them. */
 export const examPeriods = (records: Reader, tahun_pelajaran_id?: string) =>
   records.find(kind, tahun_pelajaran_id ? { tahun_pelajaran_id } : {}).flatMap((event) => {
     const { id, nama_event, suspend_kbm_during_exam, target_tingkat, non_kbm_extra_tingkat } = event
-    const days = event.days_config ?? []
-    // Once subjects are placed, a day that has none is a day of lessons.
-    const placed = Object.entries(event.matrix_draft ?? {}).flatMap(([cell, subject]) =>
-      subject ? parseInt(cell) : [],
-    )
-    const used = days.filter(({ day_index }) => placed.includes(day_index))
-    const exam_dates = (used.length ? used : days).flatMap(({ tanggal }) => tanggal || []).sort()
+    const exam_dates = examDatesOf(event)
     if (!exam_dates.length) return []
     const period = { exam_dates, tanggal_mulai: exam_dates[0], tanggal_selesai: exam_dates.at(-1) }
     return { id, nama_event, suspend_kbm_during_exam, target_tingkat, non_kbm_extra_tingkat, ...period }
   })
+
+/** Which grades an event frees of lessons on a date. */
+const freedBy = (event: Event, date: string) =>
+  event.suspend_kbm_during_exam && examDatesOf(event).includes(date)
+    ? [...(event.target_tingkat ?? []), ...(event.non_kbm_extra_tingkat ?? [])]
+    : []
+
+/** A day on which an exam was held stays free of lessons, whatever becomes of the event: no teacher was absent. */
+function keepHeldDays(records: Records, event: Event) {
+  const kept = { ...event.bebas_kbm }
+  for (const jadwal of records.find('cbt/jadwal')) {
+    if (jadwal.status === 'DRAFT' || eventIdOf(records, jadwal) !== event.id) continue
+    const date = dayHere(jadwal.tanggal_mulai)
+    const grades = new Set([...(kept[date] ?? []), ...freedBy(event, date)])
+    if (grades.size) kept[date] = [...grades]
+  }
+  return kept
+}
+
+/** The grades that have no lessons on a date, since an exam is held. */
+export const gradesInExam = (records: Reader, date: string) =>
+  records.find(kind).flatMap((event) => [...freedBy(event, date), ...(event.bebas_kbm?.[date] ?? [])])
 
 export const nudgeHistory = (records: Reader) =>
   Object.fromEntries(records.find('cbt/pengingat').map(({ id, ...meta }) => [id, meta]))

@@ -23,7 +23,12 @@ type Answers = 'jawaban_json' | 'log_pelanggaran_json' | 'metadata_perangkat'
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'cbt/event': Stored<Exam.CbtEvent, 'nama_event' | 'tahun_pelajaran_id'>
+    'cbt/event': Stored<
+      Exam.CbtEvent,
+      'nama_event' | 'tahun_pelajaran_id',
+      /** The grades that had no lessons on the days on which exams were held. */
+      { bebas_kbm?: Record<string, number[]> }
+    >
     'cbt/bank-soal': Stored<
       Omit<Exam.BankSoal, 'jumlah_soal' | 'display_mapel' | 'nama_bank'>,
       'kode_bank' | 'judul' | 'guru_id' | 'mapel_id',

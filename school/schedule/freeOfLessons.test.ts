@@ -33,7 +33,15 @@ test('classes at an internship or in an exam have no lessons, and a block has on
   await change('blok-11', { kelompok_aktif: 'UMUM' })
   expect(lessonsOf('xi')).toEqual(usual.filter((lesson) => !isVocational(lesson)))
 
-  records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, suspend_kbm_during_exam: true })
+  const event = { ...records.get('cbt/event', 'event-aktif')!, suspend_kbm_during_exam: true }
+  records.put('cbt/event', event)
+  expect(sessionsOf(records, today())).toEqual([])
+  // Its exams have been held: nobody was absent from a lesson.
+  await ask('kurikulum', 'POST', 'cbt/settings/events', {
+    id: event.id,
+    suspend_kbm_during_exam: false,
+    days_config: [],
+  })
   expect(sessionsOf(records, today())).toEqual([])
 })
 

@@ -1,7 +1,7 @@
 import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { examPeriods } from '../exams/events.ts'
+import { gradesInExam } from '../exams/events.ts'
 
 type Lesson = Pick<Row<'kurikulum/jadwal-kbm'>, 'kelas_id' | 'mapel_id'>
 
@@ -60,12 +60,7 @@ export function freeDaysOf(records: Pick<Records, 'find'>, kelas_id: unknown) {
 /** Tells which lessons of the timetable do not take place on a date: internships, block teaching and exam days. */
 export function suspendedOn(records: Records, date: string) {
   const periods = periodsOf(records).filter((period) => covers(period, date))
-  const freeGrades = examPeriods(records)
-    .filter(({ suspend_kbm_during_exam, exam_dates }) => suspend_kbm_during_exam && exam_dates.includes(date))
-    .flatMap(({ target_tingkat, non_kbm_extra_tingkat }) => [
-      ...(target_tingkat ?? []),
-      ...(non_kbm_extra_tingkat ?? []),
-    ])
+  const freeGrades = gradesInExam(records, date)
 
   function isOutOfTurn(mapel_id: unknown, taught: unknown) {
     const mapel = records.get('academic/mapel', mapel_id)
