@@ -26,14 +26,18 @@ test('the briefing opens by its link alone, for a week, and names no student', a
   expect((await read(search)).status).toBe(404)
 })
 
-test('a head of programme reads the own major only', async () => {
-  const { ask } = openTrial()
+test('a head of programme reads the own major only, and each semester’s classes', async () => {
+  const { ask, records } = openTrial()
   const { data } = await ask('kaprog', 'GET', 'dashboard/kaprog/stats')
   expect(data.kelasKehadiranList.map(({ namaKelas }: { namaKelas: string }) => namaKelas.split(' ')[1])).toEqual([
     'PPLG',
     'PPLG',
     'PPLG',
   ])
+  const past = await ask('kaprog', 'GET', 'dashboard/kaprog/stats?semester_id=tp-2025-genap')
+  const flagged = past.data.atRiskStudents.map(({ id, kelas }: Record<string, string>) => [id, kelas])
+  const enrolment = (id: string) => records.get('academic/siswa-akademik', `${id}-tp-2025-genap`)?.kelas_id
+  for (const [id, kelas] of flagged) expect(kelas).toBe(records.get('academic/kelas', enrolment(id))?.nama_kelas)
   expect((await ask('kaprog', 'GET', 'dashboard/kaprog/stats?jurusan_id=AKL')).status).toBe(403)
   expect((await ask('guru', 'GET', 'dashboard/kaprog/stats')).status).toBe(403)
 })
@@ -100,9 +104,13 @@ test('a supervisor’s tasks end with a cancelled internship, and not with a fin
 test('an earlier day counts those who were at school then', async () => {
   const { ask, records } = openTrial()
   const figures = async (date: string) => (await ask('kepsek', 'GET', `dashboard/overview?tanggal=${date}`)).data
-  const [then, before] = [await figures(addDays(today(), -7)), await figures(today())]
+  const chart = async () => (await ask('kepsek', 'GET', `dashboard/grafik/siswa/${lastWeek.slice(0, 7)}`)).data
+  const lastWeek = addDays(today(), -7)
+  const [then, before, month] = [await figures(lastWeek), await figures(today()), await chart()]
   const ids = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' }).map(({ id }) => id)
   await ask('admin', 'POST', 'academic/siswa/bulk-status', { ids, status: 'KELUAR', tanggal: addDays(today(), -1) })
   expect((await figures(today())).total_siswa).toBe(before.total_siswa - ids.length)
-  expect(await figures(addDays(today(), -7))).toEqual(then)
+  expect(await figures(lastWeek)).toEqual(then)
+  const present = ({ datasets }: typeof month) => datasets[0].data.slice(0, 5)
+  expect(present(await chart())).toEqual(present(month))
 })

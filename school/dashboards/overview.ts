@@ -8,7 +8,7 @@ import { sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
 import { administrators } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
-import type { Records } from '../engine/store.ts'
+import type { Doc, Records } from '../engine/store.ts'
 import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { activeTeachers } from '../teachers/active.ts'
 
@@ -22,6 +22,12 @@ const studentsThen = (records: Records, date: string) =>
   date < today()
     ? records.find('academic/kelas').flatMap(({ id }) => studentsOn(records, id, date))
     : peopleOf(records, 'siswa')
+
+const leftOn = (person: Doc) => text(person.tanggal_keluar).slice(0, 10)
+
+/** Whoever has left since belongs to the days before. */
+const studentsSince = (records: Records, date: string) =>
+  records.find('academic/siswa').filter((siswa) => siswa.status === 'AKTIF' || leftOn(siswa) >= date)
 
 export function tally(days: Pick<Day, 'status'>[]) {
   const count = (...wanted: string[]) => days.filter(({ status }) => wanted.includes(text(status))).length
@@ -80,10 +86,11 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
         date >= since &&
         (date === today() || (date < today() && isSchoolDay(date))),
     )
-    const days = peopleOf(call.records, whose).map(({ id }) => daysOf(call, id, dates))
+    const people = whose === 'siswa' ? studentsSince(call.records, first) : peopleOf(call.records, whose)
+    const days = people.map((person) => ({ until: leftOn(person), own: daysOf(call, person.id, dates) }))
     const sums = days.length
-      ? dates.map((_, n) => {
-          const all = days.map((own) => own[n]!)
+      ? dates.map((date, n) => {
+          const all = days.flatMap(({ until, own }) => (until && until < date ? [] : own[n]!))
           // Whoever is not expected leaves the base of the day's share.
           return { ...tally(all), dispen: all.filter((day) => !isExpected(day)).length }
         })
