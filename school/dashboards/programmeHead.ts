@@ -3,6 +3,7 @@ import type { KaprogStats } from '../../src/dashboards/programme-head/rules.ts'
 // One major on this day, for its head.
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { studentsIn } from '../academic/seating.ts'
 import { daysOf } from '../attendance/days.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, may } from '../engine/access.ts'
@@ -97,12 +98,29 @@ function lessons({ records, shared }: Call, classes: Kelas[]) {
   }
 }
 
-function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: string[]) {
+type Semester = Row<'academic/semester'>
+
+/** The major's students in a semester, each with the class in which he sat then. */
+function seatsOf(records: Records, jurusan_id: string, semester?: Semester) {
+  const studentsOf = ({ id }: Kelas) =>
+    !semester || semester.is_active
+      ? records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
+      : studentsIn(records, id, semester)
+  return records
+    .find('academic/kelas', { jurusan_id })
+    .flatMap((kelas) => studentsOf(kelas).map((siswa) => ({ siswa, kelas })))
+}
+
+function attendance(
+  call: Call,
+  classes: Kelas[],
+  away: Set<string>,
+  { seats, dates }: { seats: ReturnType<typeof seatsOf>; dates: string[] },
+) {
   const { records } = call
-  const studentsOf = ({ id }: Kelas) => records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
   return {
     kelasKehadiranList: classes.map((kelas) => {
-      const students = studentsOf(kelas)
+      const students = records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })
       const atSchool = students.filter(({ id }) => !away.has(id))
       const pklCount = students.length - atSchool.length
       const { hadir, izin, sakit, alpa, dispen } = dayOfAll(call, atSchool, today())
@@ -120,24 +138,22 @@ function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: stri
         pklCount,
       }
     }),
-    atRiskStudents: classes
-      .flatMap((kelas) =>
-        studentsOf(kelas).map(({ id, nama_siswa, nis }) => {
-          const days = daysOf(call, id, dates).filter(({ status }) => status)
-          const { hadir, alpa, dispen } = tally(days)
-          const status = daysOf(call, id, [today()])[0]!.status
-          return {
-            id,
-            nama: nama_siswa,
-            nis: text(nis),
-            kelas: kelas.nama_kelas,
-            persentase: days.length > dispen ? percentOf(hadir, days.length - dispen) : 100,
-            alfaCount: alpa,
-            statusHariIni: status ?? 'Belum ada',
-            isTodayAlfa: status === 'ALPA',
-          }
-        }),
-      )
+    atRiskStudents: seats
+      .map(({ siswa: { id, nama_siswa, nis }, kelas }) => {
+        const days = daysOf(call, id, dates).filter(({ status }) => status)
+        const { hadir, alpa, dispen } = tally(days)
+        const status = daysOf(call, id, [today()])[0]!.status
+        return {
+          id,
+          nama: nama_siswa,
+          nis: text(nis),
+          kelas: kelas.nama_kelas,
+          persentase: days.length > dispen ? percentOf(hadir, days.length - dispen) : 100,
+          alfaCount: alpa,
+          statusHariIni: status ?? 'Belum ada',
+          isTodayAlfa: status === 'ALPA',
+        }
+      })
       .filter(({ persentase, alfaCount }) => persentase < 85 || alfaCount >= 3)
       .sort((a, b) => a.persentase - b.persentase),
   }
@@ -216,7 +232,10 @@ function stats(call: Call) {
     jurusan: { id: major.id, nama: major.nama },
     ...interns,
     ...lessons(call, classes),
-    ...attendance(call, classes, internsOn(records, today()), ofSemester),
+    ...attendance(call, classes, internsOn(records, today()), {
+      seats: seatsOf(records, major.id, semester),
+      dates: ofSemester,
+    }),
     ...workshop(records, major, classes),
     pelanggaran: semester ? violationsOf(records).filter(isListed).length : 0,
     recentActivities: noted
