@@ -25,10 +25,12 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
   const held = new Map<string, ReturnType<typeof sessionsOf>>()
   function heldOn(date: string) {
     if (!held.has(date)) {
-      const all = date > today() || tenant?.absensi_mode === 'SIMPLE' ? [] : sessionsOf(records, date)
+      // A school that counts days, not lessons, has only those of which somebody has taken the roll.
+      const isSimple = tenant?.absensi_mode === 'SIMPLE'
+      const all = isSimple ? records.find('attendance/sesi-absensi', { tanggal: date }) : sessionsOf(records, date)
       held.set(
         date,
-        all.filter((one) => one.kelas_id === kelas_id && one.mapel_id && !isPlanned(one)),
+        date > today() ? [] : all.filter((one) => one.kelas_id === kelas_id && one.mapel_id && !isPlanned(one)),
       )
     }
     return held.get(date)!

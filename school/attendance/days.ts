@@ -102,9 +102,9 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
   const isStaff = !!records.get('academic/guru', person)
   const backfills = records.find('attendance/backfill', { siswa_id: person })
-  const rolls = (
-    tenant?.absensi_mode === 'SIMPLE' ? [] : records.find('attendance/absen-siswa', { siswa_id: person })
-  ).map((row: Doc) => ({ row, date: text(records.get('attendance/sesi-absensi', row.sesi_id)?.tanggal).slice(0, 10) }))
+  const rolls = records
+    .find('attendance/absen-siswa', { siswa_id: person })
+    .map((row: Doc) => ({ row, date: text(records.get('attendance/sesi-absensi', row.sesi_id)?.tanggal).slice(0, 10) }))
   const clock = (moment: unknown) => clockIn(tenant?.timezone, text(moment))
   const timeOf = (tap?: { waktu?: string | null }) => (tap?.waktu ? clock(tap.waktu).slice(11) : null)
 

@@ -112,6 +112,22 @@ test('a teacher of the whole school, and whoever has lessons from a colleague, r
   expect([await read('BK'), await read(lesson!.mapel_id!)]).toEqual([200, 200])
 })
 
+test('a school that goes over to taps at the gate keeps what its lessons have recorded, and will record', async () => {
+  const { ask, records } = openTrial()
+  const pupil = { nama_siswa: 'Ani', nis: '99001', kelas_id: 'xi-pplg-1', jenis_kelamin: 'P', tanggal_masuk: today() }
+  const { data: siswa } = await ask('tu', 'POST', 'academic/siswa', pupil)
+  const { kelas_id, mapel_id, guru_id } = records.find('kurikulum/jadwal-kbm', { kelas_id: 'xi-pplg-1' })[0]!
+  records.put('attendance/sesi-absensi', { id: 'sesi', tanggal: today(), kelas_id, mapel_id, guru_id, is_new: true })
+  records.put('attendance/absen-siswa', { id: 'tanda', sesi_id: 'sesi', siswa_id: siswa.id, status: 'SAKIT' })
+  expect((await ask('superadmin@kelvora.test', 'PUT', 'tenants/cakrawala', { absensi_mode: 'SIMPLE' })).status).toBe(
+    200,
+  )
+  for (const recap of ['bulanan', `mapel/${mapel_id}`]) {
+    const { data } = await ask('kesiswaan', 'GET', `attendance/rekap/kelas/xi-pplg-1/${recap}`)
+    expect(data.find((row: { siswa_id: string }) => row.siswa_id === siswa.id)).toMatchObject({ SAKIT: 1 })
+  }
+})
+
 test("what is entered for a day reaches the teacher's month", async () => {
   const { ask, records } = openTrial()
   const enter = (orang_id: string, status: string) => {
