@@ -30,6 +30,8 @@ type Props = {
   view: BuilderView
   onChange: (next: Partial<BuilderView>) => void
   choices: LessonChoices
+  /** Their lessons can be looked up, but they are given no further ones. */
+  others: { id: string; nama_guru: string }[]
   rows: ScheduleRow[]
   /** Missing until the assignments have been read. */
   audit?: JpAuditResult
@@ -72,7 +74,7 @@ const toolFor = <Value extends string>(
 
 const line = 'flex flex-wrap items-center gap-2 border-b px-gutter py-2 lg:px-2.5'
 
-export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }: Props) {
+export function BuilderToolbar({ view, onChange, choices, others, rows, audit, onAudit }: Props) {
   const { viewMode, toolMode, kelasId, guruId } = view
   const items = audit?.items
   const classes = useMemo(() => {
@@ -106,6 +108,11 @@ export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }
     <SearchableSelect
       {...choices.guru}
       {...searchable}
+      options={
+        viewMode === 'GURU'
+          ? [...choices.guru.options, ...others.map(({ id, nama_guru }) => ({ value: id, label: nama_guru }))]
+          : choices.guru.options
+      }
       placeholder="Pilih guru"
       value={guruId}
       onValueChange={(id) => onChange({ guruId: id })}

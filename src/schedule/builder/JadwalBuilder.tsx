@@ -14,7 +14,15 @@ import { JadwalGuruMatrix } from './JadwalGuruMatrix'
 import { JadwalSlotEditor } from './JadwalSlotEditor'
 import { KartuBelumPlotPanel } from './KartuBelumPlotPanel'
 import { useSchoolWeek } from './queries'
-import { auditJpAllocation, builderCells, EMPTY_JP_AUDIT, slotsFor, type JpAuditItem, type Period } from './rules'
+import {
+  auditJpAllocation,
+  builderCells,
+  EMPTY_JP_AUDIT,
+  othersTeaching,
+  slotsFor,
+  type JpAuditItem,
+  type Period,
+} from './rules'
 import { useBuilderActions } from './useBuilderActions'
 import { useLessonChoices } from './useLessonChoices'
 
@@ -64,6 +72,9 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
     [allJadwal, opensDay, isTeacher, guruId, kelasId],
   )
   const slots = useMemo(() => slotsFor(rows, week.lastBell), [rows, week.lastBell])
+  const listed = choices.guru.rawList
+  const others = useMemo(() => othersTeaching(rows, listed), [rows, listed])
+  const teachers = useMemo(() => [...listed, ...others], [listed, others])
   const subjects = choices.mapel.rawList
   const audit = useMemo(() => {
     const targets = Object.fromEntries(subjects.map(({ id, jp_per_minggu }) => [id, jp_per_minggu]))
@@ -89,13 +100,7 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
         return <Reading query={{ ...choices.guru, error: null, isFetching: false }} name="Guru" />
       if (isLoading || choices.guru.isLoading) return <Reading query={query} name="Jadwal" />
       const { masterGridHari } = view
-      return (
-        <JadwalGuruMatrix
-          guruList={choices.guru.rawList}
-          allJadwal={rows}
-          {...{ masterGridHari, slots, colorByMode }}
-        />
-      )
+      return <JadwalGuruMatrix guruList={teachers} allJadwal={rows} {...{ masterGridHari, slots, colorByMode }} />
     }
     if (!(isTeacher ? guruId : kelasId || choices.kelas.isLoading)) {
       return <Notice icon={CalendarDays} title={`Pilih ${isTeacher ? 'guru' : 'kelas'} untuk menyusun jadwalnya`} />
@@ -130,7 +135,11 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
 
   return (
     <section className="card">
-      <BuilderToolbar {...{ view, choices, rows, audit }} onChange={changeView} onAudit={() => setAuditOpen(true)} />
+      <BuilderToolbar
+        {...{ view, choices, others, rows, audit }}
+        onChange={changeView}
+        onAudit={() => setAuditOpen(true)}
+      />
       {content()}
       {actions.editor && <JadwalSlotEditor {...actions.editor} {...{ period, rows, week }} writes={actions.writes} />}
       {actions.clash && <JadwalBentrokModal {...actions.clash} />}

@@ -177,7 +177,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
         )}
         {dialog === 'roster' && (
           <RosterKbmPrintModal
-            {...{ tahunPelajaranId, semesterId }}
+            {...{ tahunPelajaranId, semesterId, isRunning }}
             tahunPelajaranNama={tahun}
             semesterNama={semester}
             defaultKelasId={kelasId}

@@ -10,6 +10,7 @@ import {
   isSameLesson,
   mergeDelegasiBlocks,
   mergeSlotRuns,
+  othersTeaching,
   slotTimeResolver,
   teacherRuns,
   timeRange,
@@ -49,6 +50,15 @@ test('a lesson is moved only where teacher and class are both free', () => {
   const rows = [lesson(1, { guru_id: 'x' }), lesson(2, { kelas_id: 'B' }), lesson(3)]
   expect(freeSlots({ rows, resolveSlotTime }, brush, place, [1, 2, 3, 4])).toEqual([
     { slotIndex: 4, jamLabel: '09.35–10.20' },
+  ])
+})
+
+test('who has left, or only stands in, is listed beside the teachers with what he gives', () => {
+  const of = (name: string) => ({ Guru: { id: '', nama_guru: name }, GuruPelaksana: { nama_guru: 'Staf' } })
+  const rows = [lesson(1, of('Guru')), lesson(2, { ...of('Pensiun'), guru_id: 'left', guru_pelaksana_id: 'staff' })]
+  expect(othersTeaching(rows, [{ id: 'g' }])).toEqual([
+    { id: 'left', nama_guru: 'Pensiun' },
+    { id: 'staff', nama_guru: 'Staf' },
   ])
 })
 

@@ -87,4 +87,15 @@ export function breakBefore(slot: number, timeOf: (slot: number) => SlotTime | u
 export const givenBy = (row: Pick<JadwalKbm, 'Guru' | 'GuruPelaksana'>) =>
   row.GuruPelaksana?.nama_guru || teacherName(row)
 
+/** Whose lessons these are besides those who are listed: they have left, or are no teachers and stand in for one. */
+export function othersTeaching(rows: readonly ScheduleRow[], listed: readonly { id: string }[]) {
+  const known = new Set(listed.map(({ id }) => id))
+  const all = rows.flatMap((row) => [
+    [row.guru_id, teacherName(row)] as const,
+    [row.guru_pelaksana_id, row.GuruPelaksana?.nama_guru] as const,
+  ])
+  const others = new Map(all.flatMap(([id, name]) => (id && name && !known.has(id) ? [[id, name]] : [])))
+  return [...others].map(([id, nama_guru]) => ({ id, nama_guru }))
+}
+
 export const teacherName = ({ Guru }: Pick<JadwalKbm, 'Guru'>) => Guru?.nama_guru || Guru?.User?.full_name || ''

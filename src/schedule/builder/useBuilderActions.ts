@@ -48,7 +48,7 @@ export function useBuilderActions({ period, view, changeView, rows, cells, week,
   const names = choices.namesOf(kelasId, mapelId, guruId)
   const brush = { mapelId, guruId, guruName: names.Guru?.nama_guru }
   const lessons = { rows, resolveSlotTime: week.resolveSlotTime }
-  const isPainting = toolMode === 'PAINT' && !!mapelId && !!guruId && !!kelasId
+  const isPainting = toolMode === 'PAINT' && !!mapelId && !!names.Guru && !!kelasId
   const checkConflict = (day: string, slot: number, inKelas: string) =>
     isPainting ? findConflict(lessons, brush, { day, slot, kelasId: inKelas }) : undefined
 

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { memo, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { romanGrade } from '@/academic/rules'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -80,7 +81,7 @@ export function MappingRow(props: Props) {
         </select>
         {fit && target && (
           <p className="mt-1 flex flex-wrap gap-x-3 text-xs text-muted">
-            <span>Tingkat: {fit.otherGrade ?? '-'}</span>
+            <span>Tingkat: {target.tingkat ? romanGrade(target.tingkat) : (fit.otherGrade ?? '-')}</span>
             <span>Konsentrasi: {(majorName(target) || 'Umum') + inactive(target)}</span>
           </p>
         )}

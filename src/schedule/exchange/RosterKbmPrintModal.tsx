@@ -25,6 +25,8 @@ type Props = {
   tahunPelajaranId: string
   tahunPelajaranNama: string
   semesterNama: string
+  /** An earlier timetable is that of its own teachers and classes. */
+  isRunning: boolean
   defaultKelasId?: string
   defaultGuruId?: string
 }
@@ -38,11 +40,12 @@ export default function RosterKbmPrintModal({
   tahunPelajaranId,
   tahunPelajaranNama,
   semesterNama,
+  isRunning: onlyActive,
   ...defaults
 }: Props) {
   const [mode, setMode] = useState<keyof typeof modes>(defaults.defaultGuruId ? 'guru' : 'kelas')
   const [chosen, choose] = useState({ kelas: defaults.defaultKelasId, guru: defaults.defaultGuruId })
-  const choices = { kelas: useKelasOptions(), guru: useGuruOptions() }
+  const choices = { kelas: useKelasOptions({ onlyActive }), guru: useGuruOptions({ onlyActive }) }
   const lessons = useQuery({ ...jadwalQueries.list({ semester_id: semesterId }), staleTime: 300_000 })
   const week = useSchoolWeek()
   const sheet = useRef<HTMLDivElement>(null)
