@@ -5,7 +5,7 @@ import { chosen } from '@/core/records'
 import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
 import { guruQueries } from '@/teachers/queries'
-import type { Guru } from '@/teachers/rules'
+import { isAtWork, type Guru } from '@/teachers/rules'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useTickedRows } from '@/ui/data/useTickedRows'
 
@@ -21,7 +21,11 @@ export function usePeople(mode: CardTargetMode) {
     ...siswaListQuery({ page, limit, status: 'AKTIF', ...chosen({ search, kelas_id }) }),
     enabled: mode === 'SISWA',
   })
-  const staff = useQuery({ ...guruQueries.list({ page, limit, ...chosen({ search }) }), enabled: mode === 'GURU' })
+  const staff = useQuery({
+    ...guruQueries.list({ page, limit, ...chosen({ search }) }),
+    enabled: mode === 'GURU',
+    select: (found) => ({ ...found, rows: found.rows.filter(isAtWork) }),
+  })
   const listed: Person[] = (mode === 'SISWA' ? students : staff).data?.rows ?? []
   const { ticked, keep, ticks } = useTickedRows(listed)
   const [previewed, preview] = useState<Person>()
