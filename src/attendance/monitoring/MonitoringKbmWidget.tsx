@@ -64,7 +64,9 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const filter = { ...choice, targetDate: tanggal }
   const { viewMode } = filter
   const { query, sessions } = useUnifiedKbmSessions({ tanggal })
-  const classes = useKelasOptions()
+  const isToday = tanggal === today
+  // A class that has been closed since had lessons then.
+  const classes = useKelasOptions({ onlyActive: isToday })
   const majors = useJurusanOptions()
   const isLeader = can('curriculum.manage') || !!isKepalaSekolah
   const mayChange = !isExecutive && (can('curriculum.manage') || !!isPiketGuru)
@@ -85,7 +87,6 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const totalPages = Math.ceil(listed.length / PAGE)
   const currentPage = paging.listKey === listKey ? Math.max(1, Math.min(paging.page, totalPages)) : 1
   const shown = listed.slice((currentPage - 1) * PAGE, currentPage * PAGE)
-  const isToday = tanggal === today
   const close = () => open(undefined)
   return (
     <div className="grid grid-cols-1 gap-3 lg:gap-4">

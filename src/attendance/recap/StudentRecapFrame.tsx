@@ -23,7 +23,8 @@ export function useStudentChoice(shown: string, moveToMonth: (month: string) => 
   const month = isMonth(shown) ? shown : getCurrentMonth()
   const { user, isSiswa } = useRoleFlags()
   const canView = useIsReader(readsStudentRecaps)
-  const everybody = useSiswaOptions({ enabled: canView && !isSiswa })
+  // Who has left since has days to look up, too.
+  const everybody = useSiswaOptions({ enabled: canView && !isSiswa, onlyActive: false })
   const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
   const years = useTahunPelajaranOptions()
   const [chosen, choose] = useState('')
