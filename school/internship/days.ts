@@ -2,6 +2,7 @@ import { daysOfMonth, isDay } from '../../src/core/days.ts'
 import { distanceTo, geofenceOf } from '../../src/internship/attendance/distance.ts'
 import { isFeedback, isSameEntry, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
+import { semesterOfMonth } from '../academic/seating.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
 import { may, own, withRight } from '../engine/access.ts'
@@ -168,10 +169,10 @@ export function attendanceAtWork(records: Records, placements: Placement[], date
   return days.find(({ status }) => status !== 'ALPA') ?? days[0]
 }
 
-function recapRow(call: Call, placement: Placement, dates: string[]) {
+function recapRow(call: Call, placement: Placement, dates: string[], year?: string) {
   const days = lettersOf(call.records, placement, dates, gateDayOf(call).tanggal)
   const count = (...wanted: string[]) => days.filter(({ letter }) => wanted.includes(letter)).length
-  const { Mitra, Pembimbing, Siswa } = withPeople(call, placement)
+  const { Mitra, Pembimbing, Siswa } = withPeople(call, placement, year)
   const siswa = call.records.get('academic/siswa', placement.siswa_id)
   return {
     siswa_pkl_id: placement.id,
@@ -212,10 +213,11 @@ export const internDays: Family = logged('ABSENSI', {
         const month = call.query.bulan ?? gateDayOf(call).tanggal.slice(0, 7)
         if (!isDay(`${month}-01`)) throw new Refusal(422, 'Bulan tidak valid.')
         const dates = daysOfMonth(month)
-        const placed = placementsAsked(call)
+        const year = semesterOfMonth(call.records, month)?.tahun_pelajaran_id ?? undefined
+        const placed = placementsAsked(call, year)
           .flatMap((placement) => asWorked(call.records, placement))
           .filter((placement) => dates.some((date) => isWithinPeriod(placement, date)))
-        return { data: placed.map((placement) => recapRow(call, placement, dates)) }
+        return { data: placed.map((placement) => recapRow(call, placement, dates, year)) }
       },
     },
     action({

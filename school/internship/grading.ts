@@ -38,12 +38,12 @@ function gradeRows(call: Call) {
   // One of the year before may run past the summer.
   const goesOn = ({ tanggal_selesai, status: now }: Placement) =>
     (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
-  return placementsAsked({ ...call, query: asked })
+  return placementsAsked({ ...call, query: asked }, tahun_pelajaran_id)
     .filter((one) => !tahun_pelajaran_id || one.tahun_pelajaran_id === tahun_pelajaran_id || goesOn(one))
     .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) < next.slice(0, 10))
     .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
     .map((placement) => {
-      const { kunjungan_json: _visits, ...row } = withPeople(call, placement)
+      const { kunjungan_json: _visits, ...row } = withPeople(call, placement, tahun_pelajaran_id)
       const penguji_foto = records.get('academic/guru', placement.nilai_json?.penguji_id)?.foto ?? null
       return { ...row, ...gradesOf(records, placement), penguji_foto }
     })

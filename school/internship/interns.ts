@@ -72,13 +72,15 @@ export const internsAt = (records: Reader, mitra_id: string, from = today(), unt
       (!tanggal_selesai || from <= tanggal_selesai.slice(0, 10)) && (!until || tanggal_mulai.slice(0, 10) <= until),
   )
 
-/** The student's class in the placement's school year. */
+/** The student's class in the placement's school year or, for the lists of a later one into which it went on, in that. */
 export function classOf(
   records: Records,
   { siswa_id, kelas_id, tahun_pelajaran_id }: Readonly<Record<string, unknown>>,
+  listed?: string,
 ) {
   const siswa = records.get('academic/siswa', siswa_id)
-  return (siswa && classInYear(records, siswa, text(tahun_pelajaran_id))) ?? records.get('academic/kelas', kelas_id)
+  const year = listed || text(tahun_pelajaran_id)
+  return (siswa && classInYear(records, siswa, year)) ?? records.get('academic/kelas', kelas_id)
 }
 
 export const placementManagers = 'hubin.pkl.manage'
@@ -102,10 +104,10 @@ export const daysOfPlacement = (records: Records, siswa_pkl_id: string) =>
 const part = (row: object | undefined, fields: string) => (row ? only(row as Doc, fields.split(' ')) : null)
 
 /** A placement with its student, partner and supervisor. Whether the viewer may read it, the action has said. */
-export function withPeople(viewer: Viewer, placement: Placement) {
+export function withPeople(viewer: Viewer, placement: Placement, year?: string) {
   const { records } = viewer
   const siswa = records.get('academic/siswa', placement.siswa_id)
-  const kelas = classOf(records, placement)
+  const kelas = classOf(records, placement, year)
   const jurusan = records.get('academic/jurusan', kelas?.jurusan_id)
   const Jurusan = jurusan ? { id: jurusan.id, nama: jurusan.nama, nama_jurusan: jurusan.nama } : null
   const mayPhone = may([...supervisors, own.student(), own.homeroomStudents()], viewer, placement)
@@ -131,12 +133,12 @@ export function withPeople(viewer: Viewer, placement: Placement) {
 const byName = new Intl.Collator('id')
 
 /** The placements that the caller may read and the query asks for, by their students' names. */
-export function placementsAsked({ records, query, onlyAllowed }: Call) {
+export function placementsAsked({ records, query, onlyAllowed }: Call, year = query.tahun_pelajaran_id) {
   const wanted = text(query.search).trim().toLowerCase()
   return onlyAllowed(placementsOf(records).filter(inYear(records, query.tahun_pelajaran_id)))
     .map((placement) => ({ placement, siswa: records.get('academic/siswa', placement.siswa_id) }))
     .filter(({ placement, siswa }) => {
-      const kelas = classOf(records, placement)
+      const kelas = classOf(records, placement, year)
       const { pembimbing_id, mitra_id, siswa_id } = placement
       const ids = { pembimbing_id, mitra_id, siswa_id }
       const names = [siswa?.nama_siswa, siswa?.nis, records.get('hubin/mitra', mitra_id)?.nama]

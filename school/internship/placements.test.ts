@@ -203,6 +203,7 @@ test.each(['DELETE', 'BATAL'])(
 
 test('who is still at work when the next year begins stays on the lists of that year', async () => {
   const { ask, records } = openTrial()
+  const { siswa_id } = records.get('hubin/penempatan', 'pkl-1')!
   for (const year of records.find('academic/tahun-pelajaran', { is_active: true }))
     records.put('academic/tahun-pelajaran', { ...year, is_active: false })
   records.put('academic/tahun-pelajaran', { id: 'baru', tahun: '2027/2028', is_active: true })
@@ -211,6 +212,16 @@ test('who is still at work when the next year begins stays on the lists of that 
   const list = await ask('pembimbing', 'GET', 'hubin/penempatan?tahun_pelajaran_id=baru')
   const ids = list.data.map(({ id }: { id: string }) => id)
   expect([ids.length, ids.includes('pkl-1'), ids.includes('pkl-11')]).toEqual([11, true, false])
+
+  // Their new homeroom teacher finds them by the class in which they sit now.
+  records.put('academic/siswa', { ...records.get('academic/siswa', siswa_id)!, kelas_id: 'xii-akl-2' })
+  const classes = async (path: string) => (await ask('admin', 'GET', `hubin/${path}kelas_id=xii-akl-2`)).data.length
+  const [period, month] = ['tahun_pelajaran_id=baru&semester_id=baru-1&', `bulan=${today().slice(0, 7)}&`]
+  expect([
+    await classes(`penempatan?${period}`),
+    await classes(`penempatan/rekap?${period}`),
+    await classes(`absensi/rekap/bulanan?${month}`),
+  ]).toEqual([1, 1, 1])
 })
 
 test("a placement keeps its year's class, and nobody is placed twice over the turn of the year", async () => {

@@ -25,7 +25,7 @@ import type { Placement } from './kinds.ts'
 import { seedDays, seedPlacements } from './placementSeeds.ts'
 
 const whole = (call: Call, placement: Placement) => ({
-  ...withPersonalia(call.records, withPeople(call, placement)),
+  ...withPersonalia(call.records, withPeople(call, placement, call.query.tahun_pelajaran_id)),
   ...gradesOf(call.records, placement),
   AbsensiPkl: daysOfPlacement(call.records, placement.id),
 })
