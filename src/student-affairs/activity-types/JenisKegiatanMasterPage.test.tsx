@@ -1,6 +1,6 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { fillIn, press, pressLabel, row, rowAction, rowActions } from '@tests/screen'
+import { column, fillIn, press, pressLabel, row, rowAction, rowActions } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const path = '/academic/jenis-kegiatan-master'
@@ -21,14 +21,16 @@ test('a type is added without an order, switched off, and never saved over one t
   await screen.findByText(/^coba lagi$/i)
   expect(screen.queryByText('Simpan Perubahan')).toBeNull()
   await press(/^coba lagi$/i)
+  await fillIn(/^Urutan Tampil/, '0')
   await press('Simpan Perubahan')
   await screen.findByText('Jenis kegiatan berhasil diperbarui')
   expect(requests('put', `${path}/kegiatan-5`)[0]!.body).toEqual({
     nama: 'Pramuka',
     tipe: 'ESKUL',
-    urutan: 5,
+    urutan: 0,
     aktif: true,
   })
+  await waitFor(() => expect(column('Nama Kegiatan')[0]).toContain('Pramuka'))
 })
 
 test('a teacher only looks', async () => {

@@ -7,9 +7,12 @@ import type { JenisKegiatan } from './rules'
 const types = '/academic/jenis-kegiatan-master'
 const type = (id: string) => `${types}/${encodeURIComponent(id)}`
 
+const placeOf = ({ urutan }: JenisKegiatan) => urutan ?? Number.MAX_SAFE_INTEGER
+
 export const jenisKegiatanMasterApi = {
-  getAll: (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
-    getList<JenisKegiatan>(types, { ...quietly, params }),
+  /** As they are offered. Servers keep the order, and do not sort by it. */
+  getAll: async (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
+    (await getList<JenisKegiatan>(types, { ...quietly, params })).toSorted((a, b) => placeOf(a) - placeOf(b)),
   getById: (id: string) => getRecord<JenisKegiatan>(type(id)),
   create: (data: Payload<JenisKegiatan>) => apiRequest('post', types, { data }),
   update: (id: string, data: Payload<JenisKegiatan>) => apiRequest('put', type(id), { data }),
