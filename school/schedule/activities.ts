@@ -44,8 +44,13 @@ function keepFormer(records: Records, activity: Row<typeof activities>, before: 
 export function renameActivity(records: Records, from: string, to: string) {
   for (const row of records.find(activities).filter(({ nama }) => policyKey(text(nama)) === policyKey(from)))
     records.put(activities, { ...row, nama: to })
-  const policy = records.get(policies, policyKey(from))
-  if (policy) records.put(policies, { ...policy, id: policyKey(to) })
+  keepRule(records, from, to)
+}
+
+/** Its rule goes with an activity that is renamed in its schedule. */
+function keepRule(records: Records, from: string, to: string) {
+  const rule = records.get(policies, policyKey(from))
+  if (rule && !records.get(policies, policyKey(to))) records.put(policies, { ...rule, id: policyKey(to) })
 }
 
 /** An activity whose days have different times is several records of one name, and they share one rule. */
@@ -133,7 +138,11 @@ export const activitySchedule: Family = {
         termasuk_siklus_ketarunaan: is.flag,
         aktif: is.flag,
       },
-      saved: ({ records }, activity, before) => before && keepFormer(records, activity, before),
+      saved: ({ records }, activity, before) => {
+        if (!before) return
+        keepFormer(records, activity, before)
+        keepRule(records, before.nama, activity.nama)
+      },
       removed: ({ records }, { id, nama, waktu_mulai, sebelumnya = [] }) => {
         const isHeld =
           [{ waktu_mulai }, ...sebelumnya].some((one) => isSeeded({ id, waktu_mulai: one.waktu_mulai })) ||

@@ -118,6 +118,17 @@ test('the companions of a meeting are those of its school year', async () => {
     status: 'HADIR',
     waktu_tap: `${day}T07:01:00`,
   })
+  // A coach whom no rule names has come, too: he stands on the sheet, and leaves the share of those who must.
+  records.put('attendance/absen-kegiatan', {
+    id: `${sesi_id}/guru-082`,
+    sesi_id,
+    orang_id: 'guru-082',
+    tipe: 'GURU',
+    status: 'HADIR',
+    waktu_tap: `${day}T07:02:00`,
+  })
+  const sheet = await ask('kesiswaan', 'GET', `attendance/unified-kegiatan/laporan-tim?sesi_id=${sesi_id}`)
+  expect(sheet.data.at(-1)).toMatchObject({ guru_id: 'guru-082', status: 'HADIR', waktu_tap: '07:02' })
   const { latest } = await statsOf(id)
   expect(latest.hadir_pendamping).toBe(1)
 
@@ -209,4 +220,13 @@ test("a newcomer's month shows only the activities at which he was counted", asy
   expect(days.flatMap(({ date, pembiasaan }) => (pembiasaan ? [[date, pembiasaan.status]] : []))).toEqual([
     ['2026-10-21', 'ALPA'],
   ])
+})
+
+test('an activity keeps its rule under another name', async () => {
+  const { ask } = openTrial()
+  const path = 'kesiswaan/jadwal-kegiatan'
+  await ask('kesiswaan', 'PUT', `${path}/policy/upacara-bendera`, { wajib_position_ids: ['KESISWAAN'] })
+  await ask('kesiswaan', 'PUT', `${path}/upacara`, { nama: 'Upacara Senin' })
+  const { policies } = (await ask('kesiswaan', 'GET', `${path}/policy-summary`)).data
+  expect(policies).toContainEqual(expect.objectContaining({ nama: 'Upacara Senin', wajib_position_ids: ['KESISWAAN'] }))
 })
