@@ -15,6 +15,8 @@ import {
   overlappingLessons,
   schedulesOf,
   studentsOf,
+  taps,
+  type Meeting,
 } from './meetings.ts'
 
 const path = 'attendance/unified-kegiatan'
@@ -28,12 +30,32 @@ function askedMeeting({ records, query }: Call) {
 
 const clock = (moment?: string | null) => moment?.slice(11, 16) ?? null
 
-function companions(call: Call) {
-  const { meeting } = askedMeeting(call)
-  return { data: meeting ? companionsOf(call.records, meeting) : [], sesi_id: meeting?.id ?? null }
+/** Teachers who came without having to, or whom the rule no longer names. Each under his post, if he has one. */
+function othersWhoCame(records: Records, meeting: Meeting, required: { guru_id: string }[]) {
+  const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
+  return records
+    .find(taps, { sesi_id: meeting.id, tipe: 'GURU' })
+    .filter((tap) => isThere(tap) && !required.some(({ guru_id }) => guru_id === tap.orang_id))
+    .flatMap(({ orang_id, status, waktu_tap, catatan }) => {
+      const guru = records.get('academic/guru', orang_id)
+      if (!guru) return []
+      const post = records
+        .find('academic/struktur-organisasi')
+        .find(({ id }) => holdersIn(records, id, year).some(({ guru_id }) => guru_id === guru.id))
+      const none = { kelas_nama: null, mapel_nama: null, jam_kbm: null, kbm_status: null }
+      const { id: guru_id, nama_guru } = guru
+      return { guru_id, nama_guru, jabatan_kode: text(post?.kode) || 'GURU', ...none, status, waktu_tap, catatan }
+    })
 }
 
-const duties: Record<string, string> = { GURU_MAPEL: 'Guru Mapel', WALIKELAS: 'Wali Kelas' }
+function companions(call: Call) {
+  const { meeting } = askedMeeting(call)
+  if (!meeting) return { data: [], sesi_id: null }
+  const required = companionsOf(call.records, meeting)
+  return { data: [...required, ...othersWhoCame(call.records, meeting, required)], sesi_id: meeting.id }
+}
+
+const duties: Record<string, string> = { GURU: 'Guru', GURU_MAPEL: 'Guru Mapel', WALIKELAS: 'Wali Kelas' }
 
 /** The committee's own titles come before the names of posts. */
 function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }, year: Year) {
