@@ -1,3 +1,4 @@
+import type { WhatsappOnboardingUser } from '../../../src/communication/whatsapp/rules.ts'
 import { holderOf, postsOf } from '../../access/people.ts'
 import { staff } from '../../engine/access.ts'
 import { action, text, type Family } from '../../engine/action.ts'
@@ -8,20 +9,54 @@ import { checkSender, leaders, managers, sendWhatsapp, waNumber } from './outbox
 import { recipientsOf } from './sending.ts'
 
 const log = 'whatsapp/chat-logs'
-const onboarding = 'whatsapp/onboarding'
 
 const has = (search: string | null | undefined, ...values: unknown[]) =>
   values.map(text).join(' ').toLowerCase().includes(text(search).trim().toLowerCase())
 
 const latestFirst = (messages: Row<typeof log>[]) => messages.sort((a, b) => b.created_at.localeCompare(a.created_at))
 
-const peopleOf = (records: Records, role?: string | null, search?: string | null) =>
-  records
-    .find(onboarding)
-    .filter(({ roles }) => !role || role === 'ALL' || roles.includes(role))
-    .filter(({ nama, no_hp, detailInfo }) => has(search, nama, no_hp, detailInfo))
+const recipientTypes = ['GURU', 'SISWA', 'ORTU'] as const
 
-const isKnown = ({ statusKomunikasi }: Row<typeof onboarding>) => statusKomunikasi === 'SUDAH'
+/** The filters that stand for several posts, or are called otherwise. */
+const postsOfFilter: Record<string, RegExp> = {
+  PETUGAS_GERBANG: /^GERBANG$/,
+  WAKA: /^(KURIKULUM|KESISWAAN|HUBIN|SARPRAS)$/,
+  TU: /^TU_/,
+  KOPERASI: /_KOPERASI$/,
+}
+
+function holdsPost(records: Records, id: string, role: string) {
+  const person = records.get('academic/guru', id) ?? records.get('academic/siswa', id)
+  const posts = person ? postsOf(records, holderOf(person)) : []
+  return posts.some(({ unit }) => postsOfFilter[role]?.test(text(unit.kode)) ?? unit.kode === role)
+}
+
+/** Everybody whom WhatsApp can reach, and whether the bot has heard from there. */
+function peopleOf(records: Records, role?: string | null, search?: string | null): WhatsappOnboardingUser[] {
+  const wanted = role || 'ALL'
+  const isType = recipientTypes.some((type) => type === wanted)
+  const heard = new Set(records.find(log, { direction: 'IN' }).map(({ phone }) => phone))
+  const messages = latestFirst(records.find(log)).reverse()
+  const last = new Map(
+    messages.flatMap(({ phone, created_at }) => (heard.has(phone) ? [[phone, created_at] as const] : [])),
+  )
+  return recipientTypes
+    .filter((type) => !isType || type === wanted)
+    .flatMap((type) => recipientsOf(records, type))
+    .filter(({ name, phone, subtitle }) => has(search, name, phone, subtitle))
+    .filter(({ id }) => wanted === 'ALL' || isType || holdsPost(records, id, wanted))
+    .map(({ id, name, phone, normalizedPhone, subtitle, recipientType }) => ({
+      id,
+      nama: name,
+      no_hp: phone,
+      userType: recipientType,
+      detailInfo: subtitle,
+      statusKomunikasi: last.has(normalizedPhone) ? 'SUDAH' : 'BELUM',
+      lastCommAt: last.get(normalizedPhone) ?? null,
+    }))
+}
+
+const isKnown = ({ statusKomunikasi }: WhatsappOnboardingUser) => statusKomunikasi === 'SUDAH'
 
 /** A greeting opens the conversation. Only an answer would make the person one who has talked with the bot. */
 function greet(
@@ -121,42 +156,10 @@ export const chatbot: Family = {
       },
     }),
   ],
-  seeds: { cakrawala: { [onboarding]: seedOnboarding, [log]: seedLog } },
+  seeds: { cakrawala: { [log]: seedLog } },
 }
 
 const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
-
-/** The filters whose code is not that of the post. */
-const filterOfPost: Record<string, string> = {
-  GERBANG: 'PETUGAS_GERBANG',
-  KURIKULUM: 'WAKA',
-  KESISWAAN: 'WAKA',
-  HUBIN: 'WAKA',
-  SARPRAS: 'WAKA',
-  TU_KEPALA: 'TU',
-}
-
-function seedOnboarding(school: Pick<Records, 'get' | 'find'>): Row<typeof onboarding>[] {
-  return [
-    ...recipientsOf(school, 'GURU').slice(0, 14),
-    ...recipientsOf(school, 'SISWA').slice(0, 6),
-    ...recipientsOf(school, 'ORTU').slice(0, 5),
-  ].map(({ id, name, phone, subtitle, recipientType }, n) => {
-    const person = school.get('academic/guru', id) ?? school.get('academic/siswa', id)
-    const posts = person ? postsOf(school, holderOf(person)).map(({ unit }) => text(unit.kode)) : []
-    const hasTalked = n % 10 === 1
-    return {
-      id,
-      nama: name,
-      no_hp: phone,
-      userType: recipientType,
-      detailInfo: subtitle,
-      roles: [recipientType, ...posts.map((code) => filterOfPost[code] ?? code)],
-      statusKomunikasi: hasTalked ? 'SUDAH' : 'BELUM',
-      lastCommAt: hasTalked ? minutesAgo(5 + (n - 1) * 150) : null,
-    }
-  })
-}
 
 /** How many minutes before the last message, who spoke, and what. */
 const talk = [
@@ -166,16 +169,17 @@ const talk = [
   [0, 'OUT', 'Kehadiran hari ini tercatat pukul 06.42.'],
 ] as const
 
-function seedLog(school: Pick<Records, 'find'>): Row<typeof log>[] {
-  return school.find(onboarding, { statusKomunikasi: 'SUDAH' }).flatMap(({ id, nama, no_hp, userType, lastCommAt }) =>
-    talk.map(([before, direction, message], n) => ({
-      id: `${id}-${n}`,
-      phone: waNumber(no_hp)!,
-      nama,
-      role: userType[0],
+function seedLog(school: Pick<Records, 'get' | 'find'>): Row<typeof log>[] {
+  const [teachers, parents] = [recipientsOf(school, 'GURU'), recipientsOf(school, 'ORTU')]
+  return [teachers[1]!, teachers[11]!, parents[1]!].flatMap(({ id, name, normalizedPhone, recipientType }, n) =>
+    talk.map(([before, direction, message], place) => ({
+      id: `${id}-${place}`,
+      phone: normalizedPhone,
+      nama: name,
+      role: recipientType[0],
       direction,
       message,
-      created_at: new Date(Date.parse(lastCommAt!) - before * 60_000).toISOString(),
+      created_at: minutesAgo(5 + n * 1500 + before),
       delivery_status: direction === 'OUT' ? (before ? 'READ' : 'DELIVERED') : null,
     })),
   )

@@ -40,3 +40,15 @@ test('an announcement is filled in for each chosen teacher', async () => {
   const message = `${nama_guru}|Senin, 2 Maret 2026|${kelasList.join(', ')}|{lain}`
   expect(records.find('whatsapp/outbox')).toMatchObject([{ message }])
 })
+
+test('whoever has come to the school is greeted with the others, until the bot hears from there', async () => {
+  const { ask, records } = openTrial()
+  const pupil = { ...records.find('academic/siswa', { status: 'AKTIF' })[0]!, nama_siswa: 'Wulan Baru' }
+  records.put('academic/siswa', { ...pupil, id: 'baru', user_id: null, no_hp: '0812-7777-0001', no_hp_ortu: null })
+  const people = async () => (await ask('admin', 'GET', 'whatsapp/onboarding-users?search=Wulan Baru')).data
+  expect(await people()).toMatchObject([{ id: 'baru', userType: 'SISWA', statusKomunikasi: 'BELUM' }])
+  const created_at = new Date().toISOString()
+  const message = { id: 'halo', phone: '6281277770001', direction: 'IN', message: 'MENU', created_at } as const
+  records.put('whatsapp/chat-logs', message)
+  expect(await people()).toMatchObject([{ statusKomunikasi: 'SUDAH', lastCommAt: created_at }])
+})

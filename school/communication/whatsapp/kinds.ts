@@ -4,7 +4,6 @@ import type {
   KbmNotificationConfig,
   WhatsappConfig,
   WhatsappGroup,
-  WhatsappOnboardingUser,
 } from '../../../src/communication/whatsapp/rules.ts'
 import type { Stored } from '../../engine/rows.ts'
 
@@ -21,7 +20,5 @@ declare module '../../engine/kinds.ts' {
     /** All that has been sent. Nothing leaves the practice school. */
     'whatsapp/outbox': { id: string } & Letter
     'whatsapp/chat-logs': { id: string } & ChatMessage & Pick<ChatContact, 'phone' | 'nama' | 'role'>
-    /** `roles` are the filters that find the person. */
-    'whatsapp/onboarding': WhatsappOnboardingUser & { roles: string[] }
   }
 }

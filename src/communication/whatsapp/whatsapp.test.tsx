@@ -93,7 +93,7 @@ test('health turns to broken when a later reading fails, and a verification is s
 
 test('a refused greeting keeps its edited text, and a sent one stands in the log', async () => {
   await openApp('/notifications/wa-onboarding')
-  await screen.findByText('Menampilkan halaman 1 dari 2 (25 total data)')
+  await screen.findByText(/^Menampilkan halaman 1 dari 1\d\d /)
   await choose('Peran', '👔 Para Waka')
   await gone(/^Menampilkan halaman/)
   await user.click((await row(/^Dewi Anggraini/)).getByText('Sapa WA'))
