@@ -9,7 +9,7 @@ import { addDays, clockHere, clockIn, today, weekdayOf } from '../engine/clock.t
 import { embedded, resource } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
 import { suspendedOn } from '../schedule/freeOfLessons.ts'
-import { lessonsThen } from '../schedule/hours.ts'
+import { bellOf, lessonsThen } from '../schedule/hours.ts'
 import { leaveOf } from '../student-affairs/leaveOf.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dayOf, isExpected } from './days.ts'
@@ -147,7 +147,7 @@ export function hoursPlanned(records: Call['records'], semester_id: string, days
   for (const date of days.filter(schoolDays(records))) {
     const isSuspended = suspendedOn(records, date)
     for (const lesson of lessonsThen(records, semester_id, weekdayOf(date), date)) {
-      if (!lesson.mapel_id || isSuspended(lesson)) continue
+      if (!lesson.mapel_id || isSuspended(lesson) || !bellOf(records, lesson, date)) continue
       const { all, soFar } = planned.get(teacherOf(lesson)) ?? { all: 0, soFar: 0 }
       planned.set(teacherOf(lesson), { all: all + 1, soFar: soFar + Number(date <= today()) })
     }

@@ -30,7 +30,7 @@ const taughtBy = ({ kelas_id, mapel_id, guru_id }: Lesson) => [kelas_id, mapel_i
 /** Lessons of one class that follow each other with the same subject and teacher are one session. */
 function blocksOf(records: Records, hari: string, date: string, moved: number) {
   const rows = lessonsOf(records, hari, date, moved)
-    .filter((row) => bellOf(records, row))
+    .filter((row) => bellOf(records, row, date))
     .toSorted((a, b) => taughtBy(a).localeCompare(taughtBy(b)) || Number(a.slot_index) - Number(b.slot_index))
   const blocks: { first: Lesson; last: Lesson }[] = []
   for (const row of rows) {
@@ -69,7 +69,8 @@ function sessionOf(
   now: string,
 ): Session {
   const time = (value = '') => toTime(toMinutes(value) + moved)
-  const [jam_mulai, jam_selesai] = [time(bellOf(records, first)?.jam_mulai), time(bellOf(records, last)?.jam_selesai)]
+  const [start, end] = [first, last].map((lesson) => bellOf(records, lesson, date))
+  const [jam_mulai, jam_selesai] = [time(start?.jam_mulai), time(end?.jam_selesai)]
   const isBegun = `${date}T${jam_mulai}` <= now
   const isOver = `${date}T${jam_selesai}` <= now
   // The demo teacher opens his present lesson himself.

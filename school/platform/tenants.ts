@@ -1,3 +1,5 @@
+import { isDeepStrictEqual } from 'node:util'
+
 import { createTenant, freeHost, freeSubdomain } from '../access/registration.ts'
 import { createUser, updateUser, userFields } from '../access/users.ts'
 import { holdersOf, may, platformStaff, signedIn, staff, superAdmin } from '../engine/access.ts'
@@ -6,6 +8,7 @@ import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
+import { keepFormerHours } from '../schedule/hours.ts'
 import { lessonHours } from '../seed/bells.ts'
 import { principalOf } from './principal.ts'
 import { closeSchool, platformFields } from './schoolData.ts'
@@ -95,6 +98,8 @@ function change(call: Call) {
   const changes = Object.fromEntries(sent)
   if ('name' in changes && !text(changes.name).trim()) throw new Refusal(422, 'Nama sekolah wajib diisi.')
   const changed = { ...tenant, ...changes, ...checkedByPlatform(call, tenant, changes) } as Doc
+  const hours = 'shift_jam_pelajaran'
+  if (!isDeepStrictEqual(changed[hours], tenant[hours])) keepFormerHours(call.store.of(tenant.id))
   call.shared.put('tenant', changed)
   call.announce('tenant_update', { id: tenant.id })
   return { data: asSeenFrom(call, changed), message: 'Data sekolah berhasil diperbarui.' }

@@ -10,19 +10,43 @@ import type { Records, Row } from '../engine/store.ts'
 
 const timetable = 'kurikulum/jadwal-kbm'
 const former = 'kurikulum/jadwal-kbm/lama'
+const formerHours = 'kurikulum/jam-kbm/lama'
 type Lesson = Pick<Row<typeof timetable>, 'kelas_id' | 'hari' | 'slot_index'>
 
 /**
- * When a lesson hour begins and ends, by its class's shift and the weekday; nothing where the shift has no such hour.
- * Whoever needs a lesson's times asks here: the timetable keeps none, so changed bells and shifts hold everywhere.
+ * Before the lesson hours are changed: the days until today keep theirs. After a month of short days nobody has missed
+ * the hours that did not ring. Of several changes in one day, the first knows how it was until then.
  */
-export function bellOf(records: Pick<Records, 'tenant'>, { kelas_id, hari, slot_index }: Lesson) {
-  const bell = slotOfClass(lessonHoursOf(records.tenant()) ?? DEFAULT_LESSON_HOUR_CONFIG, kelas_id, hari, slot_index)
+export function keepFormerHours(records: Records) {
+  const hours = lessonHoursOf(records.tenant())
+  if (!records.get(formerHours, today())) records.put(formerHours, { id: today(), hours })
+}
+
+/** The lesson hours as they stood on a date. */
+function hoursOn(records: Pick<Records, 'find' | 'tenant'>, date: string) {
+  const [then] = records
+    .find(formerHours)
+    .filter(({ id: until }) => date < until)
+    .toSorted((a, b) => a.id.localeCompare(b.id))
+  return (then ? then.hours : lessonHoursOf(records.tenant())) ?? DEFAULT_LESSON_HOUR_CONFIG
+}
+
+/**
+ * When a lesson hour begins and ends, by its class's shift and the weekday; nothing where the shift has no such hour.
+ * Whoever needs a lesson's times asks here: the timetable keeps none, so changed bells and shifts hold everywhere. A
+ * past `date` had the bells of its own time.
+ */
+export function bellOf(
+  records: Pick<Records, 'find' | 'tenant'>,
+  { kelas_id, hari, slot_index }: Lesson,
+  date = today(),
+) {
+  const bell = slotOfClass(hoursOn(records, date), kelas_id, hari, slot_index)
   return bell && { jam_mulai: bell.start, jam_selesai: bell.end }
 }
 
 /** Whether two lessons of one weekday are given at the same time; by their numbers where one of them has no bell. */
-export function isSameTime(records: Pick<Records, 'tenant'>, one: Lesson, other: Lesson) {
+export function isSameTime(records: Pick<Records, 'find' | 'tenant'>, one: Lesson, other: Lesson) {
   const [a, b] = [one, other].map((lesson) => bellOf(records, lesson))
   if (!a || !b) return one.slot_index === other.slot_index
   const until = Math.min(toMinutes(a.jam_selesai), toMinutes(b.jam_selesai))
@@ -57,7 +81,7 @@ export function lessonsThen(
   moved = 0,
 ) {
   function end(lesson: Row<typeof timetable>) {
-    const bell = bellOf(records, lesson)
+    const bell = bellOf(records, lesson, date)
     return `${date}T${bell ? toTime(toMinutes(bell.jam_selesai) + moved) : '24:00'}`
   }
   const hasBegun = (lesson: Row<typeof timetable>) => !lesson.sejak || lesson.sejak < end(lesson)

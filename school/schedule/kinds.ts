@@ -2,7 +2,7 @@ import type { GuruTimeOffEntry } from '../../src/schedule/activities/rules.ts'
 import type { KontrakKbm } from '../../src/schedule/exchange/contracts.ts'
 import type { PeriodeOperasionalKbm } from '../../src/schedule/operational-periods/rules.ts'
 import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/rosters/ceremonies.ts'
-import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody } from '../../src/schedule/rules.ts'
+import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody, LessonHourConfig } from '../../src/schedule/rules.ts'
 import type { Stored } from '../engine/rows.ts'
 
 /** How an activity was held before a day on which it was changed. */
@@ -41,6 +41,8 @@ declare module '../engine/kinds.ts' {
     'kurikulum/jadwal-kbm': Lesson
     /** What a lesson was until it was changed or deleted. */
     'kurikulum/jadwal-kbm/lama': Pick<Lesson, 'id' | 'hari' | 'semester_id'> & { sampai: string; lesson: Lesson }
+    /** The lesson hours until the day that is the id; nothing where none were set. */
+    'kurikulum/jam-kbm/lama': { id: string; hours: LessonHourConfig | null }
     'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
     'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
     'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama', { sebelumnya?: FormerActivity[] }>

@@ -64,18 +64,18 @@ test("the ceremony reminder's trial goes through the school's gateway", async ()
   expect(records.find('whatsapp/outbox', { to: id })).toHaveLength(1)
 })
 
-test('changed lesson hours and shifts move the lessons of timetable and day alike', async () => {
+test('changed lesson hours and shifts move the lessons of timetable and day alike, and no past ones', async () => {
   // A Tuesday before school, when no lesson is moved to the present hour.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T05:00:00+07:00') })
   const { ask, records } = openTrial()
   const kelas_id = 'x-akl-1'
-  const times = async () => {
+  const times = async (date = '2026-10-07') => {
     const of = `kelas_id=${kelas_id}`
     const [row] = (await ask('kurikulum', 'GET', `kurikulum/jadwal-kbm?${of}&hari=RABU`)).data.filter(
       ({ slot_index }: { slot_index: number }) => slot_index === 1,
     )
     const [session] = (
-      await ask('kurikulum', 'GET', `attendance/sesi-absensi?${of}&tanggal=2026-10-07&include_scheduled=true`)
+      await ask('kurikulum', 'GET', `attendance/sesi-absensi?${of}&tanggal=${date}&include_scheduled=true`)
     ).data
     return [row.jam_mulai, session.waktu_mulai.slice(11, 16)]
   }
@@ -90,6 +90,7 @@ test('changed lesson hours and shifts move the lessons of timetable and day alik
   }
   await ask('kurikulum', 'PUT', 'tenants/cakrawala', { shift_jam_pelajaran })
   expect(await times()).toEqual(['13:00', '13:00'])
+  expect(await times('2026-09-30')).toEqual(['13:00', '07:00'])
 
   // The afternoon has one hour.
   const { id: _, ...lesson } = records.find('kurikulum/jadwal-kbm', { kelas_id, hari: 'RABU' })[0]!
