@@ -25,11 +25,13 @@ const postsOfFilter: Record<string, RegExp> = {
   KOPERASI: /_KOPERASI$/,
 }
 
-function holdsPost(records: Records, id: string, role: string) {
+function postsHeld(records: Records, id: string) {
   const person = records.get('academic/guru', id) ?? records.get('academic/siswa', id)
-  const posts = person ? postsOf(records, holderOf(person)) : []
-  return posts.some(({ unit }) => postsOfFilter[role]?.test(text(unit.kode)) ?? unit.kode === role)
+  return person ? postsOf(records, holderOf(person)).map(({ unit }) => unit) : []
 }
+
+const holdsPost = (records: Records, id: string, role: string) =>
+  postsHeld(records, id).some(({ kode }) => postsOfFilter[role]?.test(text(kode)) ?? kode === role)
 
 /** Everybody whom WhatsApp can reach, and whether the bot has heard from there. */
 function peopleOf(records: Records, role?: string | null, search?: string | null): WhatsappOnboardingUser[] {
@@ -115,7 +117,11 @@ export const chatbot: Family = {
           ['', 'ALL', statusKomunikasi].includes(query.status ?? ''),
         )
         return {
-          ...paged(query, shown),
+          // A class officer is greeted as one.
+          ...paged(query, shown, ({ detailInfo, ...person }) => {
+            const posts = person.userType === 'SISWA' ? postsHeld(records, person.id).map(({ nama }) => text(nama)) : []
+            return { ...person, detailInfo: [detailInfo, ...posts].join(', ') }
+          }),
           summary: {
             totalTotal: people.length,
             totalGuru: count('GURU'),
