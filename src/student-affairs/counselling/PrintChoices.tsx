@@ -13,6 +13,8 @@ import type { LetterDetails } from '@/print/pdf/request'
 import { bpbkApi } from './api'
 import type { Pemanggilan } from './rules'
 
+const MINUTES = 'bk_minutes'
+
 /** The number under which a summons that was sent stands in the register. Not everybody may read that. */
 const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
   correspondenceApi.getSuratKeluar({ siswa_id, kategori_surat: 'Panggilan', limit: 100 }, quietly).then(
@@ -26,13 +28,19 @@ const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
     () => undefined,
   )
 
-/** What the student's parents have been told, or will be. */
-async function meetingOf(siswa_id: string): Promise<LetterDetails> {
+/** What the student's parents have been told, or will be. Minutes are of today's meeting, also once its outcome is noted. */
+async function meetingOf(siswa_id: string, printType: string): Promise<LetterDetails> {
   const { rows } = await bpbkApi.getPemanggilan({ siswa_id, limit: 50 })
-  const open = rows.find(
-    ({ status, tanggal_pemanggilan }) =>
-      (status === 'BARU' || status === 'DIKIRIM') && dayOf(tanggal_pemanggilan) >= getTenantToday(),
-  )
+  const today = getTenantToday()
+  const held =
+    printType === MINUTES &&
+    rows.find((one) => one.status !== 'TIDAK_HADIR' && dayOf(one.tanggal_pemanggilan) === today)
+  const open =
+    held ||
+    rows.find(
+      ({ status, tanggal_pemanggilan }) =>
+        (status === 'BARU' || status === 'DIKIRIM') && dayOf(tanggal_pemanggilan) >= today,
+    )
   if (!open) return {}
   const { waktu_pertemuan: time, tempat_pertemuan: place } = open
   const number = open.status === 'DIKIRIM' && (await numberOf(open))
@@ -60,11 +68,12 @@ export function PrintChoices(form: FormProps) {
   }
 
   // No letter is drawn for the student before his appointment is known.
-  async function chooseStudent(id: string) {
+  async function chooseStudent(id: string, printType = form.selectedPrintType) {
     setReading(true)
     try {
-      replace(id ? await meetingOf(id) : {})
+      replace(id ? await meetingOf(id, printType) : {})
       form.setSelectedStudentId(id)
+      form.setSelectedPrintType(printType)
     } catch (error) {
       toast.error(errorText(error, 'Pemanggilan siswa ini belum dapat dibaca. Coba lagi.'))
     }
@@ -79,6 +88,11 @@ export function PrintChoices(form: FormProps) {
           form.setSelectedClassId(id)
         }}
         setSelectedStudentId={(id) => void chooseStudent(id)}
+        setSelectedPrintType={(printType) => {
+          const isOther = [printType, form.selectedPrintType].includes(MINUTES)
+          if (isOther && form.selectedStudentId) void chooseStudent(form.selectedStudentId, printType)
+          else form.setSelectedPrintType(printType)
+        }}
       />
     </fieldset>
   )

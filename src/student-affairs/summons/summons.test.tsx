@@ -59,6 +59,14 @@ test('the printed letter takes over day, hour and number of the summons that was
     tempat_pertemuan: null,
   })
   await bpbkApi.sendWhatsAppParent(data.id)
+  const held = await bpbkApi.createPemanggilan({
+    siswa_id: 'siswa-0301',
+    alasan: 'Sudah bertemu',
+    tanggal_pemanggilan: getTenantToday(),
+    waktu_pertemuan: '10:00',
+    tempat_pertemuan: null,
+  })
+  await bpbkApi.updatePemanggilan(held.data.id, { status: 'HADIR' })
   visit('/bpbk/cetak-berkas')
   await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
   await choose('Kelas', new RegExp(`^${summoned!.Kelas!.nama_kelas}`))
@@ -75,6 +83,8 @@ test('the printed letter takes over day, hour and number of the summons that was
 
   await choose('Siswa', new RegExp(`^${other!.nama_siswa}`))
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Nomor Surat')]).toEqual(['', '']))
+  await choose('Jenis Dokumen', /^4\. BERITA ACARA/)
+  await waitFor(() => expect([valueOf('Waktu'), valueOf('Agenda')]).toEqual(['10.00 WIB', 'Sudah bertemu']))
 })
 
 test('a referral needs a case of its student, but no progress', async () => {
