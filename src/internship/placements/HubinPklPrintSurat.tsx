@@ -17,7 +17,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { pklQueries } from './queries'
-import { classNameOf, type Penempatan, type SuratTugasPkl } from './rules'
+import { classNameOf, shownStatusOf, type Penempatan, type SuratTugasPkl } from './rules'
 import { SuratTugasSheet } from './SuratTugasSheet'
 
 export type PrintMode = 'tugas' | 'kolektif' | 'monitoring'
@@ -45,8 +45,8 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
   const all = useQuery({ ...pklQueries.placements('list', { tahun_pelajaran_id: year }), enabled: isCollective })
   useDocumentRead('Daftar siswa', all, { enabled: isCollective })
   const colleagues = all.data?.filter(
-    // Those of an earlier wave are not assigned again.
-    ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
+    // Those of an earlier wave are not assigned again, also where nobody has closed it yet.
+    (row) => row.mitra_id === placement.mitra_id && shownStatusOf(row) === shownStatusOf(placement),
   )
   // A new letter, with today's number, also where the placement is an old one.
   const { kepsek, city } = useDocumentSigners({ ...signedToday, enabled: printMode !== 'monitoring' })

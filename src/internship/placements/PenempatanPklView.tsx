@@ -115,7 +115,9 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
     hidePembimbing: !!guruId,
     showsYear: !!chain || !sent.scope.tahun_pelajaran_id,
     hasKolektif: (row) =>
-      all.some(({ id, mitra_id, status: its }) => id !== row.id && mitra_id === row.mitra_id && its === row.status),
+      all.some(
+        (one) => one.id !== row.id && one.mitra_id === row.mitra_id && shownStatusOf(one) === shownStatusOf(row),
+      ),
     open,
     onOpenDetail: onOpenSiswaDetail && (({ id }) => onOpenSiswaDetail(id)),
     onSelesai: (row) => finish.run(chosenOf([row])),
