@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { formatDecimal } from '@/core/format'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries } from '@/exams/queries'
-import type { ExamParticipant, JadwalUjian, TransferRequest } from '@/exams/rules'
+import { eventIdOf, type ExamParticipant, type JadwalUjian, type RaporSlot, type TransferRequest } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -17,12 +17,15 @@ import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import { reportGradesQuery } from './queries'
-import { classLabelOf, countedScoreOf, hasSat, slotChoices, slotLabelOf, transferChange } from './rules'
+import { classLabelOf, countedScoreOf, hasSat, slotChoices, slotLabelOf, transferChange, usualSlotOf } from './rules'
 
 /** Shows what one column of the report cards would receive from a session, and sends it. */
 export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
   const settings = jadwal.setting_keamanan
-  const [slot, setSlot] = useState(settings.target_rapor_slot ?? 'sumatif_akhir')
+  const events = useQuery(cbtQueries.events()).data?.summary.flatMap((year) => year.events)
+  const event = events?.find(({ id }) => id === eventIdOf(jadwal))
+  const [chosen, setSlot] = useState<RaporSlot>()
+  const slot = chosen ?? usualSlotOf(jadwal, event)
   const [isWhole, setWhole] = useState(true)
   const [picked, pick] = useState<string[]>()
   const students = useQuery(cbtQueries.participants(jadwal.id))

@@ -5,10 +5,10 @@ import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
-import type { JadwalUjian } from '@/exams/rules'
+import type { CbtEvent, JadwalUjian } from '@/exams/rules'
 import { siswaApi } from '@/students/api'
 
-import { countedScoreOf, groupFollowUpSessions, sessionRights } from './rules'
+import { countedScoreOf, groupFollowUpSessions, sessionRights, usualSlotOf } from './rules'
 import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
@@ -73,6 +73,16 @@ test('a teacher changes an own session until it is opened, however many are to s
   const own = { ...session('s', 'UH', { created_by_guru_id: 'me' }), _count: { Peserta: 34 } }
   const mayEdit = (status: JadwalUjian['status']) => sessionRights({ ...own, status }, viewer).edit
   expect([mayEdit('DRAFT'), mayEdit('ACTIVE')]).toEqual([true, false])
+})
+
+test.each([
+  ['Asesmen Tengah Semester', {}, {}, 'sumatif_2'],
+  ['Asesmen Sumatif Akhir Semester', {}, {}, 'sumatif_akhir'],
+  ['Asesmen Tengah Semester', { status: 'DRAFT' }, {}, 'sumatif_1'],
+  ['Asesmen Tengah Semester', {}, { target_rapor_slot: 'sumatif_3' }, 'sumatif_3'],
+])('during "%s", scores of a paper %j with %j are offered to %s', (nama_event, BankSoal, settings, slot) => {
+  const jadwal = { ...session('s', '[REMEDIAL] Matematika', settings), BankSoal } as JadwalUjian
+  expect(usualSlotOf(jadwal, { nama_event } as CbtEvent)).toBe(slot)
 })
 
 test('a remedial session is for those below its own pass mark, and scores go to the chosen column', async () => {
