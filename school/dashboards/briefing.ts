@@ -14,6 +14,7 @@ import { action, found, Refusal, text, type CallWith, type Family } from '../eng
 import { texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { placementsOf } from '../internship/interns.ts'
+import { trainsForTrades } from '../office/signer.ts'
 import { principalInChart } from '../platform/principal.ts'
 import { dateIn, dayOfAll, escalationsOf, leaders, overviewOf, violationsOn } from './overview.ts'
 
@@ -56,7 +57,9 @@ function briefingOf(school: School, date: string): DailyBriefing {
         icon: 'UserCheck',
       },
       { label: 'Sesi KBM Dibuka', value: `${held}`, sub: `dari ${lessons.length} terjadwal`, icon: 'BookOpen' },
-      { label: 'Presensi PKL', value: `${atWork}`, sub: `dari ${interns.length} siswa`, icon: 'Briefcase' },
+      ...(trainsForTrades(records)
+        ? [{ label: 'Presensi PKL', value: `${atWork}`, sub: `dari ${interns.length} siswa`, icon: 'Briefcase' }]
+        : []),
     ],
     highlights: Object.entries({
       'siswa alpa': day.siswa_alpa,

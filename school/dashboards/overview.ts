@@ -106,11 +106,12 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
 /** Four weeks of school: in the first days of a month or a semester, one absence is no pattern yet. */
 export const recentDays = (records: Records) => [...schoolDaysBefore(records, 20), today()]
 
-/** Students whose unsettled violations of the last month weigh most. Counselling cases are not told here. */
+/** Students of today whose unsettled violations of the last month weigh most. Counselling cases are not told here. */
 export function escalationsOf(records: Records) {
   const since = addDays(today(), -30)
   const open = violationsOf(records).filter(({ tanggal, status }) => tanggal >= since && status !== 'SELESAI')
   return [...new Set(open.map(({ siswa_id }) => siswa_id))]
+    .filter((id) => records.get('academic/siswa', id)?.status === 'AKTIF')
     .map((id) => {
       const own = open.filter(({ siswa_id }) => siswa_id === id)
       const siswa = records.get('academic/siswa', id)

@@ -1,4 +1,4 @@
-import { eachPillar, gradeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
+import { eachPillar, gradeOf, outcomeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { classOn, semesterOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
@@ -177,7 +177,7 @@ function mailMerge({ records, query, shared }: Call) {
       mode_pelatihan: skema.mode_pelatihan === 'FULL_TARUNA' ? 'Murni Ketarunaan' : 'Semi Ketarunaan',
       ...Object.fromEntries(pillars.map((one) => [`bobot_${one}`, skema[`bobot_${one}`]])),
       predikat_label: predicates.find(([, letter]) => letter === row.predikat)?.[2] ?? '-',
-      keterangan: /[ABC]/.test(row.predikat) ? 'KOMPETEN / LULUS' : 'BELUM MEMENUHI',
+      keterangan: row.predikat === '-' ? '-' : outcomeOf(row.predikat),
       deskripsi_capaian: row.deskripsi_rapor,
       nomor_sertifikat: `421.5/KETARUNAAN/${today().slice(0, 4)}/${row.nis || String(n + 1).padStart(3, '0')}`,
       tempat_terbit: town,

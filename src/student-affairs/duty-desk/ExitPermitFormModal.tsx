@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import { useId, type SyntheticEvent } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
@@ -77,6 +78,7 @@ function PermitFields({ student, ...props }: Props & { student: PickedStudent })
   const name = student.nama_siswa || student.full_name || 'Siswa'
   const kelas = student.Kelas?.nama_kelas || student.kelas?.nama_kelas || student.nama_kelas || '-'
   const reasons = [...new Set([...props.quickReasons, TYPED_REASON])]
+  const { hasMajors } = useJenjang()
   const switchId = useId()
   return (
     <form onSubmit={props.onSubmit}>
@@ -95,7 +97,7 @@ function PermitFields({ student, ...props }: Props & { student: PickedStudent })
         </div>
         <FieldFrame label="Tipe Izin" required>
           <Select<PermitType>
-            options={types[props.personaMode]}
+            options={types[props.personaMode].filter((type) => hasMajors || type !== department)}
             value={props.tipeIzin}
             onChange={props.onTipeIzinChange}
           />
