@@ -106,6 +106,15 @@ test('a head of programme names an examiner from outside, and takes him off agai
   expect(requests('post').at(-1)!.body).toMatchObject({ scores: [{ penguji_id: null, penguji_nama: null }] })
 })
 
+test('a head of programme has his desk also where the server does not name his major', async () => {
+  await signIn('kaprog@sekolah.test')
+  const body = { success: true, data: { penilaianStatus: { totalSiswaPkl: 77 } } }
+  // It is read again once the period is known.
+  for (const _ of 'ab') answerOnce('get', '/dashboard/kaprog/stats', { body })
+  visit('/dashboard?tab=kaprog')
+  expect(await screen.findByText('77 Siswa')).toBeTruthy()
+})
+
 test('whoever heads two majors has a desk for each', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const post = records.get('academic/struktur-anggota', 'tugas-kaprog')!

@@ -3,7 +3,7 @@ import { Briefcase, School } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import { Link, Navigate } from 'react-router'
 
-import { useHeadedMajors } from '@/academic/majors/queries'
+import { useHeadedMajors, useJurusanOptions } from '@/academic/majors/queries'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
@@ -41,7 +41,11 @@ export default function KaprogDashboard() {
     kaprogStatsQuery({ jurusan_id: chosen, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
   )
   const stats = read.data ?? {}
-  const { jurusan, tpStatus: objectives, kelasKehadiranList = [] } = stats
+  const { tpStatus: objectives, kelasKehadiranList = [] } = stats
+  // Not every server says whose figures they are.
+  const majors = useJurusanOptions().rawList
+  const asked = isKaprog ? majors.filter(({ id }) => headed.some(({ value }) => value === id)) : majors
+  const jurusan = read.data && (stats.jurusan ?? asked.find(({ id }) => id === chosen) ?? asked[0])
   const scope = { jurusanId: jurusan?.id, jurusanNama: jurusan?.nama, tahunPelajaranId, semesterId }
 
   const pendingMitra = objectives && objectives.totalMitra - objectives.filledMitra
