@@ -191,3 +191,15 @@ test('last year’s documents are copied once', async () => {
   const modes = requests('post', '/kurikulum/perangkat/rollover').map(({ body }) => (body as { mode: string }).mode)
   expect(modes).toEqual(['skip_existing', 'skip_existing', 'overwrite'])
 })
+
+test('a file is reviewed although the server has no meetings for it', async () => {
+  const reader = '/kurikulum/bahan-ajar/reader/perangkat-2'
+  await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
+  answerOnce('get', reader, { status: 404 })
+  answerOnce('get', reader, { status: 404 })
+  await rowAction('RPP Trigonometri', 'Verifikasi')
+  await choose(/Keputusan/, 'Setujui')
+  await press('Simpan Verifikasi')
+  await screen.findByText('Status verifikasi perangkat ajar berhasil diperbarui')
+  expect(requests('post', '/kurikulum/perangkat/perangkat-2/review')).toHaveLength(1)
+})
