@@ -134,6 +134,21 @@ test('a graduate who returns sits in the last class again, and can graduate once
   expect(graduation()).toMatchObject([{ semester_id: even, kelas_id: 'xii-akl-1' }])
 })
 
+test('who has left, and is received again for a later semester, was in the former class until then', async () => {
+  const { records, send, begin, change, standing, one } = openSchool()
+  await change(one, { status: 'MUTASI' })
+  const letter = { nomor_surat: '421.5/1', sekolah_asal: 'SMK 9', kelas_tujuan: 'X AKL 2', tanggal_masuk: '2027-01-05' }
+  await send('POST', 'correspondence/mutasi/issue-masuk', { ...letter, siswa_id: one, nama_siswa: 'Ani' })
+  expect(standing(one)).toBe('AKTIF_PPDB x-akl-2')
+  await begin(even, '2027-01-05')
+  expect(standing(one)).toBe('AKTIF x-akl-2')
+  const seatOf = (semester_id: string) => records.find('academic/siswa-akademik', { siswa_id: one, semester_id })
+  expect([odd, even].flatMap(seatOf)).toMatchObject([
+    { kelas_id: 'x-akl-1', status: 'MUTASI' },
+    { kelas_id: 'x-akl-2', status: 'AKTIF' },
+  ])
+})
+
 test('of two semesters at work, activating one ends the other', async () => {
   const { begin, records } = openSchool()
   records.put('academic/semester', { ...records.get('academic/semester', even)!, is_active: true })

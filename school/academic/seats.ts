@@ -57,6 +57,7 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
   if (status === 'AKTIF' && before.status === 'LULUS')
     for (const seat of records.find(registrations, { siswa_id: id, status: 'LULUS' }))
       records.put(registrations, { ...seat, status })
+  const isYetToReturn = hasLeft(before.status) && !hasLeft(status) && status !== 'AKTIF'
   if (semester && !isPromoted) {
     // Whom nobody has registered is in the lists of his last semester all the same.
     const isMissing = !present && before.status === 'AKTIF' && !!before.kelas_id && hasLeft(status)
@@ -64,7 +65,8 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
     // Who leaves in the holidays has been there to the end, and takes its report card along.
     else if (present && hasLeft(status) && text(siswa.tanggal_keluar) > text(semester.tanggal_selesai || '9'))
       records.put(registrations, { ...present, status: 'AKTIF' })
-    else if (present && (status === 'AKTIF' || present.status === before.status))
+    // Who has left, and comes back for a later semester, was in this one as it stands.
+    else if (present && (status === 'AKTIF' || (present.status === before.status && !isYetToReturn)))
       records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
   }
   for (const { seat, semester: coming, place } of termsOf(records, id)) {
