@@ -57,7 +57,7 @@ function olderJournals({ records, user }: Call): Task[] {
   const semester = activeSemester(records)
   if (!semester?.tanggal_mulai) return []
   const told = schoolDaysBefore(records, 2).at(-1) ?? today()
-  const last = [told, addDays(text(semester.tanggal_selesai).slice(0, 10), 1)].sort()[0]!
+  const last = [told, addDays(text(semester.tanggal_selesai).slice(0, 10) || today(), 1)].sort()[0]!
   const missing: string[] = []
   for (let date = semester.tanggal_mulai.slice(0, 10); date < last; date = addDays(date, 1)) {
     missing.push(
