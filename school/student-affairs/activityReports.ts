@@ -33,15 +33,16 @@ const clock = (moment?: string | null) => moment?.slice(11, 16) ?? null
 /** Teachers who came without having to, or whom the rule no longer names. Each under his post, if he has one. */
 function othersWhoCame(records: Records, meeting: Meeting, required: { guru_id: string }[]) {
   const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
+  const posts = records
+    .find('academic/struktur-organisasi')
+    .flatMap(({ id, kode }) => holdersIn(records, id, year).map(({ guru_id }) => ({ guru_id, kode })))
   return records
     .find(taps, { sesi_id: meeting.id, tipe: 'GURU' })
     .filter((tap) => isThere(tap) && !required.some(({ guru_id }) => guru_id === tap.orang_id))
     .flatMap(({ orang_id, status, waktu_tap, catatan }) => {
       const guru = records.get('academic/guru', orang_id)
       if (!guru) return []
-      const post = records
-        .find('academic/struktur-organisasi')
-        .find(({ id }) => holdersIn(records, id, year).some(({ guru_id }) => guru_id === guru.id))
+      const post = posts.find(({ guru_id }) => guru_id === guru.id)
       const none = { kelas_nama: null, mapel_nama: null, jam_kbm: null, kbm_status: null }
       const { id: guru_id, nama_guru } = guru
       return { guru_id, nama_guru, jabatan_kode: text(post?.kode) || 'GURU', ...none, status, waktu_tap, catatan }
