@@ -1,6 +1,7 @@
 // Questions that come many at a time: from another bank, or from an import.
 import { action, found, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
+import type { Row } from '../engine/store.ts'
 import { announceChange, bankOwners, bankWriters, isCommittee, questionsOf, type Bank } from './access.ts'
 import { bankOf, questionFields, saveQuestion, showBank } from './banks.ts'
 
@@ -9,10 +10,10 @@ const path = 'cbt/bank-soal'
 function copyBank(call: Call, source: Bank, changes: Partial<Bank>) {
   const { records } = call
   const taken = new Set(records.find(path).map(({ kode_bank }) => kode_bank))
-  const code = source.kode_bank.slice(0, 46) // The form takes 50 characters.
-  let n = 2
-  while (taken.has(`${code}-${n}`)) n++
-  const own = { id: crypto.randomUUID(), kode_bank: `${code}-${n}`, disalin_dari: source.id }
+  const code = changes.kode_bank ?? source.kode_bank
+  let kode_bank = code.slice(0, 50) // as much as the form takes
+  for (let n = 2; taken.has(kode_bank); n++) kode_bank = `${code.slice(0, 46)}-${n}`
+  const own = { id: crypto.randomUUID(), kode_bank, disalin_dari: source.id }
   const copy = { ...source, ...changes, ...own }
   records.put(path, copy)
   for (const soal of questionsOf(records, source.id)) {
@@ -20,6 +21,14 @@ function copyBank(call: Call, source: Bank, changes: Partial<Bank>) {
   }
   announceChange(call)
   return copy
+}
+
+/** Papers are named after their event. Under the old name, teachers would go on writing in the one that is over. */
+function namesIn(event: Row<'cbt/event'>, { kode_bank, judul }: Bank, before?: Row<'cbt/event'>) {
+  const [old, now] = [before?.kode_event, event.kode_event]
+  const renamed = (text: string, divider: string) =>
+    old && now && text.startsWith(old + divider) ? now + text.slice(old.length) : text
+  return { kode_bank: renamed(kode_bank, '-'), judul: renamed(judul, ' - ') }
 }
 
 export const examBankCopies: Family = {
@@ -59,6 +68,7 @@ export const examBankCopies: Family = {
         for (const bank of banks) {
           if (isThere(bank)) continue
           copyBank(call, bank, {
+            ...namesIn(event, bank, records.get('cbt/event', bank.event_id)),
             event_id: event.id,
             tahun_pelajaran_id,
             // Next year its author has other classes.

@@ -218,16 +218,19 @@ test('an event that is deleted lets go of its own question banks alone', async (
   expect(banks.map(({ id }) => records.get('cbt/bank-soal', id)!.event_id)).toEqual([event.id, null])
 })
 
-test('two banks with one title are both taken over into an event, and neither twice', async () => {
+test('two banks with one title are both taken over into an event, neither twice, and named after it', async () => {
   const { ask, records } = openTrial()
-  const bank = { ...records.get('cbt/bank-soal', 'bank-lalu')!, kode_bank: 'PSAT-'.repeat(10) }
+  const names = { kode_bank: 'PSAT-'.repeat(10), judul: 'PSAT - Matematika' }
+  const bank = { ...records.get('cbt/bank-soal', 'bank-lalu')!, ...names }
   for (const id of [bank.id, 'bank-lain']) records.put('cbt/bank-soal', { ...bank, id })
   const take = async (...bank_soal_ids: string[]) =>
     (await ask('guru', 'POST', 'cbt/bank-soal/rollover', { bank_soal_ids, target_event_id: 'event-aktif' })).data
   expect(await take('bank-lalu')).toEqual({ created_count: 1 })
   expect(await take('bank-lalu', 'bank-lain')).toEqual({ created_count: 1 })
-  const codes = records.find('cbt/bank-soal', { judul: bank.judul }).map(({ kode_bank }) => kode_bank)
-  expect([new Set(codes).size, codes.filter(({ length }) => length > 50)]).toEqual([3, []]) // the form refuses longer ones
+  const copies = records.find('cbt/bank-soal', { judul: 'PSAS - Matematika' })
+  const codes = copies.map(({ kode_bank }) => kode_bank)
+  expect(codes).toEqual([expect.stringMatching(/^PSAS-PSAT-.*-$/), expect.stringMatching(/^PSAS-PSAT-.*-2$/)])
+  expect(codes.filter(({ length }) => length > 50)).toEqual([]) // the form refuses longer ones
 })
 
 test('what event and bank are given after publishing holds for the sessions that wait, and for no others', async () => {
