@@ -35,6 +35,9 @@ export const leftAloneText = (count: number) =>
 export const eventIdOf = ({ setting_keamanan, BankSoal, event_id }: Session) =>
   setting_keamanan.event_id || BankSoal?.event_id || event_id || undefined
 
+/** Where a session is held that several classes sit, each in a room of its own. */
+export const MANY_ROOMS = 'Multi-Ruang Kelas'
+
 /** Who watches over the room. */
 export const supervisorIdOf = ({ setting_keamanan: settings, pengawas_guru_id }: Session) =>
   settings.pengawas_1_id || settings.pengawas_1_guru_id || pengawas_guru_id || undefined

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
-import type { JadwalUjian } from '@/exams/rules'
+import { MANY_ROOMS, type JadwalUjian } from '@/exams/rules'
 
 import { bankOptionsOf, subjectOptionsOf } from './options'
 import { buildDefaultExamDays, buildDefaultRoomMappings, settleTwins, syncRoomMappingsForDesk } from './rules'
@@ -91,4 +91,15 @@ test.each([
     onlyUnassigned: true,
   })
   expect(sessions.map(({ id }) => drafts[id]?.pengawas_1_id).join('')).toBe(order)
+})
+
+test('each grade keeps its supervisor for the day, also where all sit in many rooms', () => {
+  const grades = ['VII', 'VIII', 'VII', 'VIII'].map((tingkat, n) => ({
+    ...session(`${n}`, n < 2 ? 10 : 12, { ruang_ujian: MANY_ROOMS }),
+    BankSoal: { tingkat } as JadwalUjian['BankSoal'],
+  }))
+  const staff = ['a', 'b'].map((id) => ({ id, nama_guru: id }))
+  const stay = { roomStrategy: 'STAY_ROOM', candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
+  const { drafts } = autoPlotPengawas(grades, {}, staff, stay)
+  expect(grades.map(({ id }) => drafts[id]?.pengawas_1_id).join('')).toBe('abab')
 })

@@ -14,6 +14,7 @@ import {
   toRomanTingkat,
 } from '@/exams/exam-kinds/rules'
 import {
+  MANY_ROOMS,
   shufflingOf,
   type BankSoal,
   type ExamDay,
@@ -186,7 +187,7 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
       const classes = seated.filter((one) => one.bank === bank).map(({ room }) => room)
       const name = `${detectExamKind(eventPrefix)} - ${subjectOf(bank)}${majorsSuffix(bank.jurusan)} (Tingkat ${toRomanTingkat(grade)} - ${slot.nama_sesi})`
       const map = roomMapOf(classes)
-      return session(bank, name, classes, { kelas_room_map: map, room_mappings: map, ruang_ujian: 'Multi-Ruang Kelas' })
+      return session(bank, name, classes, { kelas_room_map: map, room_mappings: map, ruang_ujian: MANY_ROOMS })
     })
   })
 }

@@ -28,7 +28,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { autoPlotPengawas, poolsOf, type AutoPlotOptions } from './autoPlot'
 import { CbtAutoPlotPengawasModal } from './CbtAutoPlotPengawasModal'
 import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
-import { copyStaff, draftOf, isStaffed, NOBODY, parseSessionRoom, plottingItemOf, type Drafts } from './drafts'
+import { copyStaff, draftOf, isStaffed, NOBODY, parseSessionRoom, placeOf, plottingItemOf, type Drafts } from './drafts'
 import { GradeSelect } from './GradeSelect'
 import { RoomView, SessionView } from './PlottingViews'
 import { daysOf, slotOf } from './slots'
@@ -79,7 +79,7 @@ export default function CbtPlotingPengawasPanel({
   const slots = [...new Set(day?.items.map(slotOf))]
   const rooms = groupsOf(
     day?.items.filter((jadwal) => !filter.grade || parseSessionRoom(jadwal).tingkat === filter.grade) ?? [],
-    (jadwal) => parseSessionRoom(jadwal).roomCode,
+    placeOf,
   )
     .sort(([a], [b]) => naturalCompare(a, b))
     .map(([, items]) => items)

@@ -11,7 +11,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import type { SelectOption } from '@/ui/select/options'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { draftOf, isStaffed, NOBODY, parseSessionRoom, type Drafts } from './drafts'
+import { draftOf, isStaffed, NOBODY, parseSessionRoom, placeOf, type Drafts } from './drafts'
 import { RoomButton } from './RoomButton'
 import { hoursOf, slotOf } from './slots'
 
@@ -63,7 +63,7 @@ type RoomProps = Plotting & {
 
 /** A day's rooms against its slots. */
 export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
-  const rows = rooms.map((items) => ({ ...parseSessionRoom(items[0]), items }))
+  const rows = rooms.map((items) => ({ ...parseSessionRoom(items[0]), id: placeOf(items[0]), items }))
   const slotColumns = slots.map((slot): TableColumn<(typeof rows)[number]> => ({
     key: `_${slot}`,
     label: slot,
@@ -81,7 +81,6 @@ export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
   return (
     <Table
       data={rows}
-      rowKey={({ roomCode }) => roomCode}
       rowClassName={({ items, tingkat }) => tintOf(items, plotting) || (gradeTints[tingkat] ?? 'bg-sunken')}
       emptyMessage={NONE}
       compact

@@ -1,8 +1,8 @@
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { hasBegun, schoolDayAndTime, type JadwalUjian } from '@/exams/rules'
+import { hasBegun, MANY_ROOMS, schoolDayAndTime, type JadwalUjian } from '@/exams/rules'
 
-import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'
+import { draftOf, isOfficeStaff, placeOf, type Drafts, type Staff } from './drafts'
 
 export type AutoPlotOptions = {
   roomStrategy: 'STAY_ROOM' | 'MAX_N_SESSION_PER_ROOM' | 'ROLLING_SESSION'
@@ -23,7 +23,15 @@ export const poolsOf = (staff: Staff[], candidates: Staff[]) => ({
   ALL_STAFF: [...teaching(staff), ...staff.filter(isOfficeStaff)],
 })
 
-type Duty = { jadwal: JadwalUjian; day: string; room: string; start: number; end: number; spans: number[] }
+type Duty = {
+  jadwal: JadwalUjian
+  day: string
+  room: string
+  place: string
+  start: number
+  end: number
+  spans: number[]
+}
 
 /** The 24-hour spans that a session touches. Clashes are looked for only among the duties of those. */
 function spansOf({ tanggal_mulai, tanggal_selesai }: JadwalUjian) {
@@ -81,10 +89,12 @@ export function autoPlotPengawas(
   const open: Duty[] = []
   for (const jadwal of sessions) {
     const { ruang_ujian, pengawas_1_id, proktor_id } = draftOf(jadwal, given)
+    const room = ruang_ujian || 'R.01'
     const duty = {
       jadwal,
       day: days.get(jadwal.tanggal_mulai) || 'default_date',
-      room: ruang_ujian || 'R.01',
+      room,
+      place: room === MANY_ROOMS ? placeOf(jadwal) : room,
       start: Date.parse(jadwal.tanggal_mulai),
       end: Date.parse(jadwal.tanggal_selesai),
       spans: spansOf(jadwal),
@@ -106,7 +116,7 @@ export function autoPlotPengawas(
     const place = !draftOf(duty.jadwal, given).ruang_ujian && { ruang_ujian: duty.room }
     drafts[duty.jadwal.id] = { ...given[duty.jadwal.id], ...place, pengawas_1_id: person.id }
     charge(person, duty)
-    lastIn.set(duty.room, person)
+    lastIn.set(duty.place, person)
     assigned++
   }
 
@@ -127,9 +137,9 @@ export function autoPlotPengawas(
   open.sort((a, b) => a.day.localeCompare(b.day) || a.start - b.start)
   for (const [, ofDay] of groupsOf(open, ({ day }) => day)) {
     if (roomStrategy === 'ROLLING_SESSION') {
-      for (const duty of ofDay) assign(duty, best(duty, lastIn.get(duty.room)) ?? best(duty))
+      for (const duty of ofDay) assign(duty, best(duty, lastIn.get(duty.place)) ?? best(duty))
     } else {
-      for (const [, duties] of groupsOf(ofDay, ({ room }) => room).sort(([a], [b]) => naturalCompare(a, b)))
+      for (const [, duties] of groupsOf(ofDay, ({ place }) => place).sort(([a], [b]) => naturalCompare(a, b)))
         fillRoom(duties)
     }
   }

@@ -1,6 +1,6 @@
 import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { parseSessionRoomInfo } from '@/exams/planning/rules'
-import { hasBegun, supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/rules'
+import { hasBegun, MANY_ROOMS, supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/rules'
 
 export type PlottingDraft = { ruang_ujian: string; pengawas_1_id: string; proktor_id: string }
 
@@ -35,6 +35,12 @@ export function parseSessionRoom(jadwal: JadwalUjian, room?: string) {
     rombel,
     tingkat: parseTingkatNumber(jadwal.BankSoal?.tingkat) ?? tingkat,
   }
+}
+
+/** Where one supervisor can stay all day. Grades that each sit in many rooms share only the name of these. */
+export function placeOf(jadwal: JadwalUjian) {
+  const { roomCode, tingkat } = parseSessionRoom(jadwal)
+  return roomCode === MANY_ROOMS ? `${roomCode} ${tingkat}` : roomCode
 }
 
 export const NOBODY = { pengawas_1_id: '', proktor_id: '' }

@@ -3,7 +3,14 @@ import { formatTanggal } from '@/core/dates'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { changesOf } from '@/exams/changes'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
-import { shufflingOf, type BankSoal, type JadwalBody, type JadwalUjian, type SettingKeamanan } from '@/exams/rules'
+import {
+  MANY_ROOMS,
+  shufflingOf,
+  type BankSoal,
+  type JadwalBody,
+  type JadwalUjian,
+  type SettingKeamanan,
+} from '@/exams/rules'
 
 const local = (moment?: string) => (moment ? toTenantDateTimeLocal(moment) : '')
 
@@ -103,7 +110,7 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
   const rooms = Object.fromEntries(
     ids.map((id) => [id, storedRooms?.[id] ?? { slot_ruang: nameOf(id) ?? 'Ruang Ujian', nama_ruang: roomOf(id) }]),
   )
-  const usualRoom = (classes: string[]) => (classes.length > 1 ? 'Multi-Ruang Kelas' : roomOf(classes[0]))
+  const usualRoom = (classes: string[]) => (classes.length > 1 ? MANY_ROOMS : roomOf(classes[0]))
   const room = values.ruang_ujian.trim()
   const takesStaff = known.isOwnSupervision || ids.length <= 1
   function post(name: 'pengawas_1' | 'pengawas_2' | 'proktor', chosen: string) {
