@@ -68,7 +68,7 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
     ],
     [
       buildPengawasPhaseScore({ ...published, conflictJadwalIds: clashes }),
-      <CbtPlotingPengawasPanel key="pengawas" {...{ desk, drafts, setDrafts, clashes }} />,
+      <CbtPlotingPengawasPanel key="pengawas" {...{ desk, allSessions, drafts, setDrafts, clashes }} />,
     ],
     [buildMonitoringPhaseScore(published), <CbtLiveMonitoringPanel key="monitor" desk={desk} />],
   ] as const

@@ -103,3 +103,10 @@ test('each grade keeps its supervisor for the day, also where all sit in many ro
   const { drafts } = autoPlotPengawas(grades, {}, staff, stay)
   expect(grades.map(({ id }) => drafts[id]?.pengawas_1_id).join('')).toBe('abab')
 })
+
+test('who watches over an exam of another event is not free', () => {
+  const [own, other] = ['', 'a'].map((pengawas_1_id, n) => session(`${n}`, 10, { ruang_ujian: 'R.01', pengawas_1_id }))
+  const staff = ['a', 'b'].map((id) => ({ id, nama_guru: id }))
+  const stay = { roomStrategy: 'STAY_ROOM', candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
+  expect(autoPlotPengawas([own!], {}, staff, stay, [own!, other!]).drafts[0]?.pengawas_1_id).toBe('b')
+})

@@ -36,7 +36,14 @@ import { staffOptions } from './staffOptions'
 
 const CbtMatrixPengawasPrintModal = lazy(() => import('@/exams/papers/CbtMatrixPengawasPrintModal'))
 
-type Props = { desk: Desk; drafts: Drafts; setDrafts: Dispatch<SetStateAction<Drafts>>; clashes: Set<string> }
+type Props = {
+  desk: Desk
+  /** With those of other events. */
+  allSessions: JadwalUjian[]
+  drafts: Drafts
+  setDrafts: Dispatch<SetStateAction<Drafts>>
+  clashes: Set<string>
+}
 
 const states = [
   { value: '', label: 'Semua Status' },
@@ -51,6 +58,7 @@ const views = [
 
 export default function CbtPlotingPengawasPanel({
   desk: { event, sessions, grades },
+  allSessions,
   drafts,
   setDrafts,
   clashes,
@@ -136,7 +144,7 @@ export default function CbtPlotingPengawasPanel({
   function plot(options: AutoPlotOptions) {
     const pool = [pools[options.candidateScope], candidates, pools.ALL_PENDIDIK].find(({ length }) => length)
     if (!pool) return toast.error('Tidak ada data kandidat pengawas yang tersedia untuk diploting')
-    const result = autoPlotPengawas(sessions, drafts, pool, options)
+    const result = autoPlotPengawas(sessions, drafts, pool, options, allSessions)
     if (!result.assigned)
       return toast(
         'Tidak ada sesi yang diploting. Pastikan ada sesi ujian yang belum terplot atau pilih opsi "Kocok Ulang Seluruh Sesi".',

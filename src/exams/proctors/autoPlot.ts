@@ -1,6 +1,6 @@
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { hasBegun, MANY_ROOMS, schoolDayAndTime, type JadwalUjian } from '@/exams/rules'
+import { hasBegun, isFollowUp, MANY_ROOMS, schoolDayAndTime, staffIdsOf, type JadwalUjian } from '@/exams/rules'
 
 import { draftOf, isOfficeStaff, placeOf, type Drafts, type Staff } from './drafts'
 
@@ -23,20 +23,15 @@ export const poolsOf = (staff: Staff[], candidates: Staff[]) => ({
   ALL_STAFF: [...teaching(staff), ...staff.filter(isOfficeStaff)],
 })
 
-type Duty = {
-  jadwal: JadwalUjian
-  day: string
-  room: string
-  place: string
-  start: number
-  end: number
-  spans: number[]
-}
+type Time = ReturnType<typeof timeOf>
+type Duty = Time & { jadwal: JadwalUjian; day: string; room: string; place: string }
 
-/** The 24-hour spans that a session touches. Clashes are looked for only among the duties of those. */
-function spansOf({ tanggal_mulai, tanggal_selesai }: JadwalUjian) {
-  const [first = 0, last = 0] = [tanggal_mulai, tanggal_selesai].map((at) => Math.floor(Date.parse(at) / 86_400_000))
-  return Array.from({ length: last - first + 1 }, (_, n) => first + n)
+function timeOf({ tanggal_mulai, tanggal_selesai }: JadwalUjian) {
+  const [start, end] = [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai)]
+  const [first, last] = [Math.floor(start / 86_400_000), Math.floor(end / 86_400_000)]
+  /** The 24-hour spans that it touches. Clashes are looked for only among the duties of those. */
+  const spans = Array.from({ length: last - first + 1 }, (_, n) => first + n)
+  return { start, end, spans }
 }
 
 /**
@@ -48,6 +43,8 @@ export function autoPlotPengawas(
   given: Drafts,
   candidates: Staff[],
   options: AutoPlotOptions,
+  /** Further sessions, whose supervisors are not free for these. */
+  others: JadwalUjian[] = [],
 ) {
   const { roomStrategy, maxSessionsPerRoom = 2, maxSessionsPerDay, onlyUnassigned } = options
   const drafts = { ...given }
@@ -55,11 +52,11 @@ export function autoPlotPengawas(
     id,
     total: 0,
     perDay: new Map<string, number>(),
-    busy: new Map<number, Duty[]>(),
+    busy: new Map<number, Time[]>(),
   }))
   type Person = (typeof people)[number]
   const onDay = (person: Person, { day }: Duty) => person.perDay.get(day) ?? 0
-  const occupy = (person: Person | undefined, duty: Duty) => {
+  const occupy = (person: Person | undefined, duty: Time) => {
     for (const n of duty.spans) person?.busy.set(n, [...(person.busy.get(n) ?? []), duty])
   }
   const charge = (person: Person, duty: Duty) => {
@@ -95,9 +92,7 @@ export function autoPlotPengawas(
       day: days.get(jadwal.tanggal_mulai) || 'default_date',
       room,
       place: room === MANY_ROOMS ? placeOf(jadwal) : room,
-      start: Date.parse(jadwal.tanggal_mulai),
-      end: Date.parse(jadwal.tanggal_selesai),
-      spans: spansOf(jadwal),
+      ...timeOf(jadwal),
     }
     occupy(
       people.find(({ id }) => id === proktor_id),
@@ -106,6 +101,12 @@ export function autoPlotPengawas(
     const supervisor = people.find(({ id }) => id === pengawas_1_id)
     if (!hasBegun(jadwal) && (!onlyUnassigned || !pengawas_1_id)) open.push(duty)
     else if (supervisor) charge(supervisor, duty)
+  }
+
+  const own = new Set(sessions.map(({ id }) => id))
+  for (const jadwal of others.filter((other) => !own.has(other.id) && !isFollowUp(other))) {
+    const ids = staffIdsOf(jadwal)
+    for (const person of people.filter(({ id }) => ids.includes(id))) occupy(person, timeOf(jadwal))
   }
 
   let assigned = 0
