@@ -279,6 +279,20 @@ test.each([
   expect(questions.map(({ nomor_urut }) => nomor_urut)).toEqual([1, 2, 3, 4, 5, 6])
 })
 
+test('a class that sits an exam with its grade is given none of its own', async () => {
+  const { ask, records } = openTrial()
+  const { token_ujian: _, status: __, id: ___, ...session } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const classes = ['kelas-a', 'kelas-b']
+  records.put('cbt/jadwal', {
+    ...records.get('cbt/jadwal', 'sesi-3-x-akl-1')!,
+    status: 'ACTIVE',
+    target_kelas_ids: classes,
+  })
+  const items = [...classes, 'kelas-c'].map((kelas) => ({ ...session, target_kelas_ids: [kelas] }))
+  const { data } = await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })
+  expect(data).toMatchObject({ created_count: 1, skipped_count: 2 })
+})
+
 test('two slots of one day with one name are refused, and no exam is lost', async () => {
   const { ask, records } = openTrial()
   const { token_ujian: _, status: __, ...session } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!

@@ -18,9 +18,11 @@ const isWaiting = (records: Records, jadwal: Jadwal) =>
 
 type Place = Partial<Pick<Jadwal, 'target_kelas_ids' | 'tanggal_mulai' | 'setting_keamanan' | 'bank_soal_id'>>
 
+const slotOf = ({ setting_keamanan: settings, tanggal_mulai }: Place) =>
+  [settings?.event_id, tanggal_mulai?.slice(0, 10), settings?.nama_sesi_waktu].join('|')
+
 /** Event, classes, day and slot: what a session is known by when the timetable is published again. */
-const placeOf = ({ setting_keamanan: settings, target_kelas_ids, tanggal_mulai }: Place) =>
-  [settings?.event_id, target_kelas_ids?.toSorted(), tanggal_mulai?.slice(0, 10), settings?.nama_sesi_waktu].join('|')
+const placeOf = (session: Place) => [slotOf(session), session.target_kelas_ids?.toSorted()].join('|')
 
 /** Event, classes and bank: what stays of a session whose day or slot has changed. */
 const examOf = ({ setting_keamanan: settings, target_kelas_ids, bank_soal_id }: Place) =>
@@ -28,12 +30,8 @@ const examOf = ({ setting_keamanan: settings, target_kelas_ids, bank_soal_id }: 
 
 function publish(call: CallWith<typeof published>) {
   const { records } = call
-  const standing = new Map(
-    records
-      .find(path)
-      .filter((it) => !isFollowUp(it))
-      .map((it) => [placeOf(it), it]),
-  )
+  const regular = records.find(path).filter((it) => !isFollowUp(it))
+  const standing = new Map(regular.map((it) => [placeOf(it), it]))
   const places = new Set(call.body.items.map((item) => placeOf(item as Place)))
   if (places.size < call.body.items.length) {
     throw new Refusal(422, 'Dua sesi pada satu hari bernama sama. Bedakan namanya, lalu terbitkan lagi.')
@@ -45,7 +43,17 @@ function publish(call: CallWith<typeof published>) {
       .map(([, it]) => [examOf(it), it]),
   )
   const counts = { created_count: 0, updated_count: 0, skipped_count: 0 }
-  for (const item of call.body.items) {
+  // Published for whole grades and for single classes by turns, what a class sits already would come once more.
+  const sittings = regular.filter((it) => !places.has(placeOf(it)) && !isWaiting(records, it))
+  for (const given of call.body.items) {
+    const slot = slotOf(given as Place)
+    const isSitting = (id: string) => sittings.some((it) => it.target_kelas_ids.includes(id) && slotOf(it) === slot)
+    const target_kelas_ids = given.target_kelas_ids?.filter((id) => !isSitting(id))
+    if (given.target_kelas_ids?.length && !target_kelas_ids?.length) {
+      counts.skipped_count++
+      continue
+    }
+    const item = { ...given, target_kelas_ids }
     const place = placeOf(item as Place)
     const exam = examOf(item as Place)
     const before = standing.get(place) ?? displaced.get(exam)
