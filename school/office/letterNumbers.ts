@@ -115,8 +115,11 @@ export function fileLetter(records: Records, letter: string, entry: Entry) {
     records.find(held).some((other) => other.id !== letter && isSame(other))
   if (isTaken) throw new Refusal(409, 'Nomor surat sudah digunakan. Segarkan pratinjau untuk nomor baru.')
   const { year } = partsOf(nomor_surat)
-  if (!filed && year && year < text(tanggal_surat ?? today()).slice(0, 4)) {
-    throw new Refusal(409, `Nomor surat ini milik tahun ${year}. Buka lagi pratinjaunya untuk nomor baru.`)
+  const yearOfLetter = text(tanggal_surat ?? today()).slice(0, 4)
+  if (!filed && year && year < yearOfLetter) {
+    const isAhead = yearOfLetter > today().slice(0, 4)
+    const wayOut = isAhead ? 'Ubah tanggal suratnya.' : 'Buka lagi pratinjaunya untuk nomor baru.'
+    throw new Refusal(409, `Nomor surat ini milik tahun ${year}. ${wayOut}`)
   }
   records.put(register, {
     status: 'MENUNGGU_TTD',
