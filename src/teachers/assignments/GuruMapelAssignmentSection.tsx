@@ -1,5 +1,6 @@
 import { useController, useWatch } from 'react-hook-form'
 
+import { useJenjang } from '@/academic/state'
 import { GuruSelect, JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Field } from '@/ui/form/Field'
@@ -61,21 +62,26 @@ export type ScopeKind = Assignment['scope']
 
 type ButtonsProps = { value: ScopeKind; onChange: (scope: ScopeKind) => void }
 
-export const ScopeButtons = ({ value, onChange }: ButtonsProps) => (
-  <div className="grid grid-cols-2 gap-2 *:first:max-sm:col-span-2 sm:grid-cols-3">
-    {scopes.map(({ id, label }) => (
-      <AppButton
-        key={id}
-        variant="outline"
-        aria-pressed={value === id}
-        className="aria-pressed:border-pick aria-pressed:bg-pick-soft aria-pressed:text-pick-ink"
-        onClick={() => onChange(id)}
-      >
-        {label}
-      </AppButton>
-    ))}
-  </div>
-)
+export function ScopeButtons({ value, onChange }: ButtonsProps) {
+  const { hasMajors } = useJenjang()
+  return (
+    <div className="grid grid-cols-2 gap-2 *:first:max-sm:col-span-2 sm:grid-cols-3">
+      {scopes
+        .filter(({ id }) => hasMajors || id !== 'JURUSAN')
+        .map(({ id, label }) => (
+          <AppButton
+            key={id}
+            variant="outline"
+            aria-pressed={value === id}
+            className="aria-pressed:border-pick aria-pressed:bg-pick-soft aria-pressed:text-pick-ink"
+            onClick={() => onChange(id)}
+          >
+            {label}
+          </AppButton>
+        ))}
+    </div>
+  )
+}
 
 const scopes = [
   { id: 'GLOBAL', label: 'Global (Semua Kelas)' },
