@@ -111,7 +111,6 @@ test('subjects of one name are told apart where a teacher chooses', async () => 
   records.put('kurikulum/guru-mapel', { ...taught!, id: 'again', guru_id: 'guru-guru', mapel_id: 'MTK12' })
   await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
   visit('/kurikulum/atp')
-  await press('Susun ATP')
   await choose('Mata Pelajaran', 'Matematika (MTK12)')
   expect((await screen.findByLabelText<HTMLSelectElement>('Mata Pelajaran')).value).toBe('MTK12')
 })
