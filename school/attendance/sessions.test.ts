@@ -403,3 +403,19 @@ test('who has handed a lesson over is not away with whoever gives it', async () 
   const positions = new Map(data.map((one: Record<string, string>) => [one.guru_id, one.status_posisi]))
   expect(positions.get(lesson!.guru_id)).toBe('STANDBY')
 })
+
+test('a lesson that its teacher enters later is no longer missed', async () => {
+  const { ask, records } = openAt('10:00')
+  const [row] = records.find(timetable, { guru_id: 'guru-guru', hari: 'SENIN' })
+  records.put(timetable, { ...row!, id: 'baru' })
+  records.remove(timetable, row!.id)
+  const monday = () => sessionsOf(records, '2026-10-05', 'guru-guru')
+  const missed = monday().find(isPlanned)!
+  const { kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai, slot_mulai } = missed
+  const hours = { tanggal: '2026-10-05', waktu_mulai, waktu_selesai }
+  const enter = () => ask('guru', 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
+  const count = monday().length
+  expect(await enter()).toMatchObject({ status: 200, data: { slot_mulai, guru_status: 'HADIR' } })
+  expect(monday()).toHaveLength(count)
+  expect((await enter()).status).toBe(409)
+})

@@ -92,6 +92,25 @@ function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id
   )
 }
 
+/**
+ * The lesson that somebody enters by hand, perhaps days later. Without this it would stand in the timetable as missed,
+ * and beside it as held.
+ */
+function entered(sessions: Session[], body: CallWith<typeof opening>['body']) {
+  const { jenis_kegiatan, kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai } = body
+  if (jenis_kegiatan !== 'KBM' || !(mapel_id || guru_id)) return undefined
+  const at = (moment?: string | null) => Date.parse(text(moment))
+  return sessions.find(
+    (one) =>
+      one.kelas_id === kelas_id &&
+      (!mapel_id || one.mapel_id === mapel_id) &&
+      (!guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id)) &&
+      at(one.waktu_mulai) < at(waktu_selesai) &&
+      at(waktu_mulai) < at(one.waktu_selesai) &&
+      !stateOf(one).isFinished,
+  )
+}
+
 const lessonName = (records: Records, { kelas_id, mapel_id, jenis_kegiatan }: Session) =>
   `${text(records.get('academic/kelas', kelas_id)?.nama_kelas)}: ${text(records.get('academic/mapel', mapel_id)?.nama_mapel ?? jenis_kegiatan ?? 'KBM')}`
 
@@ -100,7 +119,7 @@ const minute = (value: unknown) => text(value).slice(0, 16)
 function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
-  const lesson = body.jadwal_kbm_id ? asked(sessionsOf(records, date), body) : undefined
+  const lesson = (body.jadwal_kbm_id ? asked : entered)(sessionsOf(records, date), body)
   // The page may have been open since yesterday.
   if (body.jadwal_kbm_id && !lesson)
     throw new Refusal(409, 'Pelajaran ini tidak ada pada jadwal hari itu. Muat ulang halaman ini.')
@@ -119,8 +138,10 @@ function open(call: CallWith<typeof opening>) {
   // Whoever opens a lesson for its teacher says nothing of where that teacher is.
   let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
   const isEarly = Date.parse(text(lesson?.waktu_mulai ?? fields.waktu_mulai)) - EARLY_MS > Date.now()
+  // What is entered later does not tell when he came.
+  const isOver = Date.parse(text(lesson?.waktu_selesai)) < Date.now()
   if (mode_penugasan) guru_status = 'PENUGASAN'
-  else if (isOwn && !isEarly) guru_status = lesson && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
+  else if (isOwn && !isEarly) guru_status = lesson && !isOver && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
   else if (user.guru_id && user.guru_id === guru_pelaksana_id && !isEarly) guru_status = 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
