@@ -31,7 +31,7 @@ test('a school that allows no presence by hand still notes absences', async () =
   const [{ id: siswa_id }] = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
   const mark = async (status: string) =>
     (await ask('guru', 'POST', `${gate}/status-manual`, { siswa_id, status })).status
-  expect([await mark('HADIR'), await mark('SAKIT')]).toEqual([409, 200])
+  expect([await mark('HADIR'), await mark('SAKIT')]).toEqual([422, 200])
 })
 
 test.each([

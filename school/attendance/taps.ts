@@ -184,7 +184,8 @@ export const gateTaps: Family = {
         if (!isAwaited(call, id, gateDayOf(call).tanggal))
           throw new Refusal(409, `${nama_siswa} sudah tercatat hari ini.`)
         if (status === 'HADIR' && !gateDayOf(call).allowsManualPresence) {
-          throw new Refusal(409, 'Sekolah tidak mengizinkan hadir manual. Siswa harus tap di gerbang.')
+          // Not 409, which the page takes for a student who has been noted already.
+          throw new Refusal(422, 'Sekolah tidak mengizinkan hadir manual. Siswa harus tap di gerbang.')
         }
         const mark = { status, catatan, is_manual: true, ...(status !== 'HADIR' && { waktu: null }) }
         return { data: store(call, holderOf(call.records, id), { arah: 'GERBANG_DATANG', ...mark }) }
