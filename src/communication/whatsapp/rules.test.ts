@@ -65,7 +65,7 @@ const school = {
     lesson('XI TKJ 2', 'Citra', 3),
     lesson('XI TKJ 2', 'Dedi', 'apel'),
     lesson('XI TKJ 2', 'Guru TANPA NAMA'),
-    lesson('XII Kelas A', 'Budi'),
+    { ...lesson('XII Kelas A', 'Emil'), GuruPelaksana: { nama_guru: 'Budi' } },
   ],
 }
 

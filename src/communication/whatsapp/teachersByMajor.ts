@@ -1,4 +1,5 @@
 import { romanGrade } from '@/academic/rules'
+import { teacherOf } from '@/schedule/rules'
 
 type Names = Partial<Record<'nama' | 'nama_jurusan' | 'singkatan' | 'kode', string | null>>
 type Class = {
@@ -13,8 +14,11 @@ type Lesson = {
   slot_index: number | string | null
   kelas_id: string
   guru_id?: string | null
+  guru_pelaksana_id?: string | null
   Kelas?: Class | null
   Guru?: { nama_guru?: string | null; User?: { full_name?: string | null } | null } | null
+  /** To whom the lesson has been handed over. */
+  GuruPelaksana?: { nama_guru?: string | null } | null
 }
 
 export type Grade = 'SEMUA' | number
@@ -53,12 +57,14 @@ export function teachersByMajor({ lessons, classes, majors }: School, day: strin
     const slot = Number(lesson.slot_index)
     const kelas = classById.get(lesson.kelas_id) ?? lesson.Kelas
     if (upper(lesson.hari) !== day || !(slot >= first && slot <= last) || !isOfGrade(kelas, grade)) continue
-    const name = (lesson.Guru?.nama_guru || lesson.Guru?.User?.full_name)?.trim()
+    const { Guru, GuruPelaksana } = lesson
+    const name = (GuruPelaksana?.nama_guru || Guru?.nama_guru || Guru?.User?.full_name)?.trim()
     if (!name || /tanpa nama/i.test(name)) continue
     const label = majorLabel(kelas, majors)
     const heading = upper(label).startsWith('JURUSAN') ? label : `Jurusan ${label}`
     byMajor.set(heading, (byMajor.get(heading) ?? new Set<string>()).add(name))
-    if (lesson.guru_id) guruIds.add(lesson.guru_id)
+    const guruId = teacherOf(lesson)
+    if (guruId) guruIds.add(guruId)
   }
   return { byMajor, guruIds: [...guruIds] }
 }
