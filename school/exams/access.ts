@@ -4,7 +4,7 @@ import { studentsIn } from '../academic/seating.ts'
 import { educators, may, own, staff, where, withRight, type Viewer } from '../engine/access.ts'
 import type { Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { gradingRight } from '../grades/book.ts'
+import { gradingRight, subjectsOf } from '../grades/book.ts'
 import { isReligion, isTakenBy } from '../grades/religions.ts'
 
 export type Reader = Pick<Records, 'get' | 'find'>
@@ -87,7 +87,12 @@ export function isSatBy(records: Records, jadwal: Jadwal, kelas_id: string): (si
   if (!kelas || !mapel || !isReligion(mapel)) return everybody
   const semester = semesterOf(records, jadwal)
   const isTaker = isTakenBy(records, { kelas, mapel, semester })
-  return studentsIn(records, kelas_id, semester).some(isTaker) ? isTaker : everybody
+  if (studentsIn(records, kelas_id, semester).some(isTaker)) return isTaker
+  // Nobody here has this faith: it is for those at most who are taught no other.
+  const others = subjectsOf(records, kelas, semester)
+    .filter(isReligion)
+    .map((one) => isTakenBy(records, { kelas, mapel: one, semester }))
+  return (siswa) => !others.some((isTakenHere) => isTakenHere(siswa))
 }
 
 /** The students that a session names, else those of its classes. */

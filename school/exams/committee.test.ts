@@ -105,7 +105,7 @@ test('an online form is fetched from the named hosts only, also after a redirect
   })
 })
 
-test('in a class of several faiths each sits its own paper', async () => {
+test('in a class of several faiths each sits its own paper, also at the same time', async () => {
   const { ask, records } = openTrial()
   const jadwal = records.get('cbt/jadwal', 'sesi-2-xi-pplg-1')!
   const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)!
@@ -113,13 +113,14 @@ test('in a class of several faiths each sits its own paper', async () => {
   for (const siswa of pupils)
     records.put('academic/siswa', { ...siswa, agama: siswa.user_id === 'siswa' ? 'KRISTEN' : 'ISLAM' })
   const [assigned] = records.find('kurikulum/guru-mapel', { kelas_id: 'xi-pplg-1' })
-  const counts = []
-  for (const faith of ['Islam', 'Kristen']) {
+  for (const faith of ['Islam', 'Kristen', 'Hindu']) {
     const mapel = { ...records.get('academic/mapel', 'PAI')!, id: faith, nama_mapel: `Pendidikan Agama ${faith}` }
     records.put('academic/mapel', mapel)
-    records.put('kurikulum/guru-mapel', { ...assigned!, id: faith, mapel_id: faith })
   }
-  for (const mapel_id of ['Islam', 'Kristen', 'MTK']) {
+  // Who teaches the few is assigned to no class.
+  records.put('kurikulum/guru-mapel', { ...assigned!, id: 'Islam', mapel_id: 'Islam' })
+  const counts = []
+  for (const mapel_id of ['Islam', 'Kristen', 'Hindu', 'MTK']) {
     records.put('cbt/bank-soal', { ...bank, mapel_id })
     const { data } = await ask('kurikulum', 'GET', `cbt/jadwal/${jadwal.id}`)
     const mine = (await ask('siswa', 'GET', 'cbt/engine/my-exams')).data
@@ -128,8 +129,17 @@ test('in a class of several faiths each sits its own paper', async () => {
   expect(counts).toEqual([
     [pupils.length - 1, false],
     [1, true],
+    [0, false],
     [pupils.length, true],
   ])
+
+  const { id: _, token_ujian: __, status: ___, ...session } = jadwal
+  const plan = async (mapel_id: string) => {
+    records.put('cbt/bank-soal', { ...bank, id: mapel_id, mapel_id })
+    const times = { tanggal_mulai: '2099-01-05T01:00:00.000Z', tanggal_selesai: '2099-01-05T03:00:00.000Z' }
+    return (await ask('kurikulum', 'POST', 'cbt/jadwal', { ...session, ...times, bank_soal_id: mapel_id })).status
+  }
+  expect([await plan('Islam'), await plan('Kristen'), await plan('MTK')]).toEqual([200, 200, 409])
 })
 
 test('the principal only reads, and no teacher takes a session from the committee', async () => {

@@ -124,17 +124,26 @@ function check(records: Records, jadwal: Jadwal) {
   }
 }
 
-/** A class sits one exam at a time. Follow-up sessions are for a few students, and take no class's time. */
+/**
+ * A class sits one exam at a time, but each faith its own. Follow-up sessions are for a few students, and take no class's
+ * time.
+ */
 function checkOverlap(records: Records, jadwal: Jadwal) {
+  const pupils = new Set(admittedTo(records, jadwal).map(({ id }) => id))
+  function isForOthers(it: Jadwal) {
+    const theirs = admittedTo(records, it)
+    return pupils.size > 0 && theirs.length > 0 && !theirs.some(({ id }) => pupils.has(id))
+  }
   const other = records
     .find(path)
     .filter((it) => it.id !== jadwal.id && it.target_kelas_ids.some((id) => jadwal.target_kelas_ids.includes(id)))
     .filter((it) => it.status !== 'COMPLETED' && !isFollowUp(it))
-    .find(
+    .filter(
       ({ tanggal_mulai, tanggal_selesai }) =>
         Date.parse(tanggal_mulai) < Date.parse(jadwal.tanggal_selesai) &&
         Date.parse(jadwal.tanggal_mulai) < Date.parse(tanggal_selesai),
     )
+    .find((it) => !isForOthers(it))
   if (other && !isFollowUp(jadwal)) throw new Refusal(409, `Waktu sesi bertabrakan dengan "${other.nama_sesi}".`)
 }
 

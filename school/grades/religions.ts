@@ -24,7 +24,9 @@ export function takenBy<Subject extends { sheet: Sheet }>(records: Records, { id
 export function isTakenBy(records: Records, sheet: Sheet) {
   const { kelas, mapel, semester } = sheet
   if (!isReligion(mapel)) return () => true
-  const subjects = subjectsOf(records, kelas, semester).map((one) => ({ sheet: { ...sheet, mapel: one } }))
+  // Who teaches a small faith is often assigned to no class.
+  const listed = new Map([...subjectsOf(records, kelas, semester), mapel].map((one) => [one.id, one]))
+  const subjects = [...listed.values()].map((one) => ({ sheet: { ...sheet, mapel: one } }))
   return (siswa: Siswa) => takenBy(records, siswa, subjects).some((one) => one.sheet.mapel.id === mapel.id)
 }
 
