@@ -75,18 +75,24 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   expect(requests('post', '/cbt/bank-soal')[0]!.body).toMatchObject({ tingkat: 'X', judul: 'Naskah akhir semester' })
 })
 
-test.each(['form', 'list'])("a daily test that the %s takes over becomes one of the exam's papers", async (place) => {
+test.each([
+  ['form', 'PSLM - Matematika Tingkat X'],
+  ['list', 'PSLM - Matematika Tingkat X'],
+  // Named after its event, which the copy no longer is.
+  ['list', 'PSAT - Matematika Tingkat X'],
+])("a draft that the %s takes over becomes one of the exam's papers: %s", async (place, judul) => {
   await signIn('guru@sekolah.test')
+  await cbtApi.updateBankSoal('bank-lalu', { status: 'DRAFT' })
   const onClose = vi.fn<() => void>()
   const form = <CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', mapelId: 'MTK' }} onClose={onClose} />
   showDialog(place === 'form' ? form : <CbtRolloverModal guruId="guru-guru" onClose={onClose} />)
-  const daily = await screen.findByText(/^PSLM - Matematika/)
-  if (place === 'form') await user.click(within(daily.parentElement!).getByText('Ambil (Rollover)'))
+  const draft = await screen.findByText(judul)
+  if (place === 'form') await user.click(within(draft.parentElement!).getByText('Ambil (Rollover)'))
   else {
-    await user.click(daily)
+    await user.click(draft)
     await press('Ambil 1 Bank Soal')
   }
   await waitFor(() => expect(onClose).toHaveBeenCalled())
   const [copy] = (await cbtApi.getBankSoalList({ event_id: 'event-aktif' })).slice(-1)
-  expect(copy).toMatchObject({ judul: 'PSLM - Matematika Tingkat X', status: 'PUBLISHED' })
+  expect(copy).toMatchObject({ judul: judul.replace('PSAT', 'PSAS'), status: 'PUBLISHED' })
 })

@@ -19,13 +19,19 @@ import { bankRights } from './rules'
 
 const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
+/** A paper's title without the event that it begins with: its copy may be named after the new one. */
+const paperOf = (title: string) => title.replace(/^.*? - /, '')
+
 /** A copy keeps its status, and a draft is no exam's paper: where one is wanted, it becomes one. */
 async function rollOver(request: RolloverRequest, drafts: BankSoal[]) {
   const answer = await cbtApi.rolloverBankSoal(request)
   const filed = drafts.length ? await cbtApi.getBankSoalList({ event_id: request.target_event_id }) : []
   for (const { judul, mapel_id, guru_id } of drafts) {
     const isCopy = (bank: BankSoal) =>
-      bank.status === 'DRAFT' && bank.judul === judul && bank.mapel_id === mapel_id && bank.guru_id === guru_id
+      bank.status === 'DRAFT' &&
+      paperOf(bank.judul) === paperOf(judul) &&
+      bank.mapel_id === mapel_id &&
+      bank.guru_id === guru_id
     const copy = filed.findLast(isCopy)
     if (copy) await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED' })
   }
