@@ -1,8 +1,10 @@
+import { runBatch } from '@/core/bulk'
+import { addDays } from '@/core/days'
 import { getList } from '@/core/lists'
 import { naturalCompare } from '@/core/order'
 import { chosen, getRecord, quietly } from '@/core/records'
-import { apiRequest } from '@/core/request'
-import { toTenantDateTimeString } from '@/core/time'
+import { apiRequest, Failure } from '@/core/request'
+import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 
 import {
   isTeacherRow,
@@ -35,11 +37,39 @@ export type SesiFilter = {
   limit?: number
 }
 
+const readSesi = ({ allowedKelasIds, ...filter }: SesiFilter) =>
+  getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) })
+
+function dayOf({ waktu_mulai, tanggal }: RawKbmSession) {
+  const at = new Date(waktu_mulai || tanggal || '')
+  return Number.isNaN(at.getTime()) ? '' : getTenantToday(at)
+}
+
+/** Whether the server has proved it. An empty answer, or one of a single day, does not. */
+let takesPeriods = false
+
+/** Some servers know single days only, and answer with others: then each day of the period is asked for. */
+async function readPeriod(filter: SesiFilter, first: string, last = getTenantToday()) {
+  const whole = await readSesi(filter)
+  const told = new Set(whole.map(dayOf))
+  const isInside = [...told].every((day) => first <= day && day <= last)
+  takesPeriods = isInside && (takesPeriods || told.size > 1)
+  if (takesPeriods) return whole
+  const each = { ...filter, tanggal_mulai: undefined, tanggal_selesai: undefined }
+  const end = [last, getTenantToday()].sort()[0]!
+  const days = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter((day) => day <= end)
+  const found = new Map<string, RawKbmSession[]>()
+  const read = async (tanggal: string) => found.set(tanggal, await readSesi({ ...each, tanggal }))
+  const { failed } = await runBatch(days, read, { stopOnError: true })
+  if (failed[0]) throw new Failure(failed[0].reason)
+  return days.flatMap((day) => found.get(day) ?? [])
+}
+
 type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderName: string }
 
 export const sesiApi = {
-  getSesiAbsensiList: ({ allowedKelasIds, ...filter }: SesiFilter) =>
-    getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
+  getSesiAbsensiList: (filter: SesiFilter) =>
+    filter.tanggal_mulai ? readPeriod(filter, filter.tanggal_mulai, filter.tanggal_selesai) : readSesi(filter),
   getSesi: (id: string) => getRecord<RawKbmSession>(`${path}/${id}`),
   /** By name, as in every list of a class. */
   getSesiAttendanceDetail: async (id: string) => {

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -23,6 +23,17 @@ test("a teacher narrows his month to a class, and writes the missing lesson's jo
   const lesson = await sesiApi.getSesi(path.split('/').at(-1)!)
   expect([lesson.Kelas?.nama_kelas, lesson.ProgresMateri?.judul_materi]).toEqual([kelas, 'Deret geometri'])
   expect(rows().filter((row) => row.includes('Deret geometri'))).toHaveLength(1)
+})
+
+test('a month of lessons is read day by day from a school that knows no periods', async () => {
+  await signIn('guru@sekolah.test')
+  const read = (filter: object) => sesiApi.getSesiAbsensiList({ guru_id: 'guru-guru', ...filter })
+  const month = { tanggal_mulai: '2026-11-01', tanggal_selesai: '2026-11-30' }
+  const lessons = await read(month)
+  expect(lessons.length).toBeGreaterThan(20)
+  const data = await read({ tanggal: '2026-12-08' })
+  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data } })
+  expect(await read(month)).toEqual(lessons)
 })
 
 test('the teaching tab leads to the roll of the lesson that is on', async () => {
