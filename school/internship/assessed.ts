@@ -75,18 +75,28 @@ export function gradesOf(records: Records, placement: Placement) {
 }
 
 type Student = { jurusan_id?: string; Jurusan: object | null; Kelas: object | null; kelas_id?: string }
+type Then = { kelas_id?: string; kelas: object | null }
 
-/** What certificates and report cards say of a student beyond name and class. */
-export function withPersonalia<Answer extends { Siswa: Student }>(
+/** What certificates and report cards say of a student beyond name and class. `year` is that of the list, if it is another. */
+export function withPersonalia<Answer extends { Siswa: Student; SiswaAkademik: Then }>(
   records: Records,
   answer: Answer & Pick<Placement, 'siswa_id' | 'tahun_pelajaran_id'>,
+  year = answer.tahun_pelajaran_id,
 ) {
   const { tempat_lahir, tanggal_lahir } = records.get('academic/siswa', answer.siswa_id) ?? {}
   const jurusan = records.get('academic/jurusan', answer.Siswa.jurusan_id)
   const programme = records.get('academic/program-keahlian', jurusan?.program_keahlian_id)
   const Jurusan = answer.Siswa.Jurusan && { ...answer.Siswa.Jurusan, ProgramKeahlian: { nama: programme?.nama } }
-  const teacher = homeroomIn(records, answer.Siswa.kelas_id, answer.tahun_pelajaran_id)
-  const WaliKelas = teacher && { Guru: only(teacher, ['nama_guru', 'nip']) }
-  const Kelas = answer.Siswa.Kelas && { ...answer.Siswa.Kelas, WaliKelas }
-  return { ...answer, Siswa: { ...answer.Siswa, tempat_lahir, tanggal_lahir, Jurusan, Kelas } }
+  function led(kelas: object | null, id?: string, tahun_pelajaran_id?: string | null) {
+    const teacher = homeroomIn(records, id, tahun_pelajaran_id)
+    return kelas && { ...kelas, WaliKelas: teacher && { Guru: only(teacher, ['nama_guru', 'nip']) } }
+  }
+  const { Siswa, SiswaAkademik: then } = answer
+  const Kelas = led(Siswa.Kelas, Siswa.kelas_id, year)
+  const kelas = led(then.kelas, then.kelas_id, answer.tahun_pelajaran_id)
+  return {
+    ...answer,
+    Siswa: { ...Siswa, tempat_lahir, tanggal_lahir, Jurusan, Kelas },
+    SiswaAkademik: { ...then, kelas },
+  }
 }

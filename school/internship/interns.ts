@@ -107,7 +107,8 @@ const part = (row: object | undefined, fields: string) => (row ? only(row as Doc
 export function withPeople(viewer: Viewer, placement: Placement, year?: string) {
   const { records } = viewer
   const siswa = records.get('academic/siswa', placement.siswa_id)
-  const kelas = classOf(records, placement, year)
+  const then = classOf(records, placement)
+  const kelas = year && year !== placement.tahun_pelajaran_id ? classOf(records, placement, year) : then
   const jurusan = records.get('academic/jurusan', kelas?.jurusan_id)
   const Jurusan = jurusan ? { id: jurusan.id, nama: jurusan.nama, nama_jurusan: jurusan.nama } : null
   const mayPhone = may([...supervisors, own.student(), own.homeroomStudents()], viewer, placement)
@@ -122,6 +123,8 @@ export function withPeople(viewer: Viewer, placement: Placement, year?: string) 
       Jurusan,
     },
     SiswaAkademik: {
+      kelas_id: then?.id,
+      kelas: part(then, 'id nama_kelas tingkat jurusan_id'),
       tahunPelajaran: part(records.get('academic/tahun-pelajaran', placement.tahun_pelajaran_id), 'id tahun'),
       semester: part(records.get('academic/semester', placement.semester_id), 'id nama_semester'),
     },

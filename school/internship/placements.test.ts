@@ -222,6 +222,12 @@ test('who is still at work when the next year begins stays on the lists of that 
     await classes(`penempatan/rekap?${period}`),
     await classes(`absensi/rekap/bulanan?${month}`),
   ]).toEqual([1, 1, 1])
+
+  // Their papers are those of the year that is named on them.
+  for (const old of records.find('academic/semester', { is_active: true }))
+    if (old.id !== semester.id) records.put('academic/semester', { ...old, is_active: false })
+  const listed = (await ask('admin', 'GET', `hubin/penempatan?${period}kelas_id=xii-akl-2`)).data[0]
+  expect(listed.SiswaAkademik.kelas).toMatchObject({ id: 'xi-pplg-1', WaliKelas: { Guru: { nip: expect.anything() } } })
 })
 
 test("a placement keeps its year's class, and nobody is placed twice over the turn of the year", async () => {

@@ -24,8 +24,8 @@ import {
 import type { Placement } from './kinds.ts'
 import { seedDays, seedPlacements } from './placementSeeds.ts'
 
-const whole = (call: Call, placement: Placement) => ({
-  ...withPersonalia(call.records, withPeople(call, placement, call.query.tahun_pelajaran_id)),
+const whole = (call: Call, placement: Placement, year = call.query.tahun_pelajaran_id) => ({
+  ...withPersonalia(call.records, withPeople(call, placement, year), year),
   ...gradesOf(call.records, placement),
   AbsensiPkl: daysOfPlacement(call.records, placement.id),
 })

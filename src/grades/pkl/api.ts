@@ -3,6 +3,7 @@ import { leaderOf } from '@/dashboards/homeroom/rules'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import type { RaporSigner } from '@/grades/rules'
 import { hubinApi } from '@/internship/api'
+import type { PenempatanFields } from '@/internship/placements/rules'
 
 import {
   knownNis,
@@ -33,20 +34,26 @@ function homeroomsThen() {
   }
 }
 
-/** Many are at their internship a year before they leave. Its papers then bear that year, class and homeroom teacher. */
-async function findEarlier(student: ListedStudent, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed | null> {
-  const search = knownNis(student) || student.nama_siswa
-  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }))
-  if (!placement) return null
+/**
+ * Many are at their internship a year before they leave, or go on over the summer. Its papers then bear that year, class and
+ * homeroom teacher.
+ */
+async function inItsYear(placement: PenempatanFields, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed> {
   const then = periodOf(placement)
   const isOther = then.tahunPelajaranId && then.tahunPelajaranId !== of.tahunPelajaranId
   return { placement, of: isOther ? { ...then, waliKelas: await leaderIn(then) } : of }
 }
 
+async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: ReturnType<typeof homeroomsThen>) {
+  const search = knownNis(student) || student.nama_siswa
+  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }))
+  return placement ? inItsYear(placement, of, leaderIn) : null
+}
+
 export async function findPklPlacement(student: ListedStudent, of: PklClass) {
   const search = knownNis(student) || student.nama_siswa
   const now = placementOf(student, await hubinApi.getPenempatan({ search, ...filterOf(of), limit: 20 }))
-  const found = now ? { placement: now, of } : await findEarlier(student, of)
+  const found = await (now ? inItsYear(now, of) : findEarlier(student, of))
   if (!found?.placement.id) throw new NothingToPrint(noPlacementText(student))
   return { ...found, id: found.placement.id }
 }
@@ -56,8 +63,11 @@ export async function getClassPlacements(of: PklClass, students: PklStudent[]): 
   const placements = onePerStudent(await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 }))
   const others = students.filter((one) => one.dokumen_eligibility?.rapor_pkl?.eligible && !placementOf(one, placements))
   const leaderIn = homeroomsThen()
-  const earlier = await Promise.all(others.map((student) => findEarlier(student, of, leaderIn)))
-  const all = [...placements.map((placement) => ({ placement, of })), ...earlier.flatMap((one) => one ?? [])]
+  const found = await Promise.all([
+    ...placements.map((placement) => inItsYear(placement, of, leaderIn)),
+    ...others.map((student) => findEarlier(student, of, leaderIn)),
+  ])
+  const all = found.flatMap((one) => one ?? [])
   if (!all.length) throw new NothingToPrint(NO_PLACEMENTS)
   return all
 }

@@ -43,7 +43,10 @@ test("last year's internship is found, and bears the class and year of then", as
     tahunPelajaran: { id: 'tp-2025', tahun: '2025/2026' },
   }
   const data = [{ id: 'p', siswa_id: 'Budi', tahun_pelajaran_id: 'tp-2025', SiswaAkademik: then }]
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
-  const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
-  expect(found).toMatchObject({ id: 'p', of: { kelasNama: 'XI AKL 1', tahunPelajaranNama: '2025/2026' } })
+  // The second time it stands in this year's list, for it went on over the summer.
+  for (const _list of ['earlier', 'this']) {
+    answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+    const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
+    expect(found).toMatchObject({ id: 'p', of: { kelasNama: 'XI AKL 1', tahunPelajaranNama: '2025/2026' } })
+  }
 })

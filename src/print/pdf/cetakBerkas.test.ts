@@ -287,6 +287,9 @@ test("a past year's report card is signed by that year's principal, and not by t
   expect(signers({ tahun_pelajaran_id: 'now' })).toEqual(['Drs. Asep', 'Rina'])
   const referensi_sertifikat = { penandatangan_nama: 'Dr. Budi' }
   expect(signers({ tahun_pelajaran_id: 'then', referensi_sertifikat })).toEqual(['Dr. Budi', ''])
+  const ledBy = (nama_guru: string) => ({ nama_kelas: `Kelas ${nama_guru}`, WaliKelas: { Guru: { nama_guru } } })
+  const wentOn = { Siswa: { Kelas: ledBy('Baru') }, SiswaAkademik: { kelas: ledBy('Lama') } }
+  expect(reportCardOf(wentOn, run)).toMatchObject({ siswa: { nama_kelas: 'Kelas Lama' }, wali_kelas: { nama: 'Lama' } })
 })
 
 test('a class without placements gets a notice instead of an empty certificate', async () => {

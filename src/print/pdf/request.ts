@@ -109,10 +109,10 @@ type PdfCounselling = Sparse<
 >
 
 /** A student's place at a company. */
+type LedClass = Sparse<{ WaliKelas: Sparse<{ Guru: Sparse<Record<'nama' | 'nama_guru' | 'nip', string>> }> }>
 export type PdfPlacement = SertifikatPklAnswer & {
-  Siswa?: Sparse<{
-    Kelas: Sparse<{ WaliKelas: Sparse<{ Guru: Sparse<Record<'nama' | 'nama_guru' | 'nip', string>> }> }>
-  }> | null
+  Siswa?: Sparse<{ Kelas: LedClass }> | null
+  SiswaAkademik?: Sparse<{ kelas: LedClass }> | null
 }
 
 type ByClass<T> = Record<string, T | undefined>

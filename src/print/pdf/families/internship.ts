@@ -73,14 +73,16 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const kelas = run.filterData.classes?.find(({ id }) => String(id) === run.selectedClassId)
   const year = placement.tahun_pelajaran_id
   const isOtherYear = !!year && !!current_year?.id && year !== current_year.id
+  // An internship that went on over the summer is listed with the new class, and reported with that of its year.
+  const then = SiswaAkademik?.kelas
   // The list of classes names who leads them today.
-  const homeroom = Siswa?.Kelas?.WaliKelas?.Guru ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
+  const homeroom = (then ?? Siswa?.Kelas)?.WaliKelas?.Guru ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
   const school = schoolOf(run)
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
   const of = {
     kelasId: run.selectedClassId,
-    kelasNama: '',
+    kelasNama: then?.nama_kelas ?? '',
     tahunPelajaranId: placement.tahun_pelajaran_id ?? '',
     tahunPelajaranNama: (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? '',
     semesterId: placement.semester_id ?? '',
