@@ -43,11 +43,10 @@ test('changes outlast a restart and the next day', () => {
   const store = openStore(file, beginnings)
   store.transaction(() => store.of('a').remove(kelas, '1'))
   store.of('a').put(kelas, { id: '2', nama_kelas: 'Baru' })
+  for (const id of ['c', 'a', 'b', 'c']) store.of('a').put(kelas, { id, nama_kelas: `Kelas ${id}` })
   vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000)
-  expect([names(store), names(openStore(file, beginnings))]).toEqual([
-    ['Baru', 'Kelas 3'],
-    ['Baru', 'Kelas 3'],
-  ])
+  const expected = ['Baru', 'Kelas 3', 'Kelas c', 'Kelas a', 'Kelas b']
+  expect([names(store), names(openStore(file, beginnings))]).toEqual([expected, expected])
 })
 
 test('a school that goes on keeps what an earlier version has stored elsewhere, and what became of it since', () => {
