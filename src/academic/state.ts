@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { ALL_DAY_CODES, SCHOOL_DAY_CODES } from '@/core/dates'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery } from '@/core/tenant'
 
@@ -27,4 +28,10 @@ export function useJenjang() {
     isLoading: isLoading && !sekolah,
     sekolah,
   }
+}
+
+/** The days of a week's table: Monday to Saturday, and Sunday in a school that teaches then, as some do that rest on Fridays. */
+export function useWeekDays() {
+  const days = useJenjang().sekolah?.hari_sekolah
+  return Array.isArray(days) && days.includes('MINGGU') ? ALL_DAY_CODES : SCHOOL_DAY_CODES
 }

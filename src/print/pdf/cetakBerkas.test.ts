@@ -324,6 +324,7 @@ const week: PrintData = {
     lesson(4, 'y'),
     lesson(5, 'y', { jam_mulai: '10:00', jam_selesai: '11:00', mapel_id: 'n' }),
     lesson(1, 'y', { kelas_id: 'b', Kelas: { nama_kelas: 'XI TKJ 1' }, hari: ' sabtu ' }),
+    lesson(2, 'y', { kelas_id: 'b', Kelas: { nama_kelas: 'XI TKJ 1' }, hari: 'MINGGU' }),
   ],
 }
 const shift = {
@@ -359,6 +360,7 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   expect(everyClass.pages).toBe(2)
   expect(everyClass.count('Upacara')).toBe(1)
   expect(everyClass.count('SABTU')).toBe(1)
+  expect(everyClass.count('MINGGU') - everyClass.count('MINGGUAN')).toBe(1)
   expect(everyClass.count('Kepala Sekolah,')).toBe(2)
 
   const teacher = await print({ ...roster, printType: 'roster_teacher', selectedGuruId: 'x' })

@@ -1,8 +1,9 @@
 import { Brush, ClipboardCheck, Eraser, MousePointer2, Palette, Rows3 } from 'lucide-react'
 import { useMemo } from 'react'
 
+import { useWeekDays } from '@/academic/state'
 import { useIsPhoneFrame } from '@/core/breakpoints'
-import { getDayLabel, SCHOOL_DAY_CODES } from '@/core/dates'
+import { getDayLabel } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -60,7 +61,8 @@ const orientations = [
   { value: 'VERTICAL_JAM', label: 'Baris jam' },
 ] as const
 
-const masterDays = ['SEMUA', ...SCHOOL_DAY_CODES].map((value) => ({ value, label: getDayLabel(value, 'Semua hari') }))
+const dayChoices = (days: string[]) =>
+  ['SEMUA', ...days].map((value) => ({ value, label: getDayLabel(value, 'Semua hari') }))
 
 /** The other one of two ways to draw the grid, for a phone's menu. */
 const toolFor = <Value extends string>(
@@ -77,6 +79,7 @@ const line = 'flex flex-wrap items-center gap-2 border-b px-gutter py-2 lg:px-2.
 export function BuilderToolbar({ view, onChange, choices, others, rows, audit, onAudit }: Props) {
   const { viewMode, toolMode, kelasId, guruId } = view
   const items = audit?.items
+  const week = useWeekDays()
   const classes = useMemo(() => {
     const targets = targetsBy(items ?? [], 'kelasId')
     return choices.kelas.options.map((one) => ({ ...one, ...getKelasJpStatus(one.value, rows, targets) }))
@@ -141,7 +144,7 @@ export function BuilderToolbar({ view, onChange, choices, others, rows, audit, o
           <Select
             aria-label="Hari"
             className="w-36 grow lg:grow-0"
-            options={masterDays}
+            options={dayChoices(week)}
             value={view.masterGridHari}
             onChange={(masterGridHari) => onChange({ masterGridHari })}
           />

@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { memo, useMemo } from 'react'
 
+import { useWeekDays } from '@/academic/state'
 import { getMapelShortName } from '@/academic/subjects/rules'
-import { SCHOOL_DAY_CODES } from '@/core/dates'
 import { groupBy } from '@/core/groups'
 import { teacherOf } from '@/schedule/rules'
 
@@ -14,7 +14,6 @@ type Teacher = { id: string; nama_guru: string; nip?: string | null }
 type Look = { masterGridHari: string; slots: number[]; colorByMode?: ColorByMode }
 type Props = Look & { guruList: Teacher[]; allJadwal: ScheduleRow[] }
 
-const daysOf = (masterGridHari: string) => (masterGridHari === 'SEMUA' ? SCHOOL_DAY_CODES : [masterGridHari])
 const nameCell = 'sticky left-0 z-10 border-r bg-sunken px-2 py-1 text-left'
 const none: ScheduleRow[] = []
 
@@ -26,7 +25,8 @@ export const JadwalGuruMatrix = memo(function JadwalGuruMatrix({ guruList, allJa
   const { masterGridHari, slots } = look
   const byTeacher = useMemo(() => groupBy(allJadwal, (row) => teacherOf(row) ?? ''), [allJadwal])
   const isWeek = masterGridHari === 'SEMUA'
-  const days = daysOf(masterGridHari)
+  const week = useWeekDays()
+  const days = isWeek ? week : [masterGridHari]
   const columns = days.length * slots.length
   const head = 'py-1.5 text-center'
   return (
@@ -67,7 +67,7 @@ export const JadwalGuruMatrix = memo(function JadwalGuruMatrix({ guruList, allJa
           </div>
         </div>
         {guruList.map((guru) => (
-          <TeacherLine key={guru.id} guru={guru} rows={byTeacher.get(guru.id) ?? none} {...look} />
+          <TeacherLine key={guru.id} guru={guru} rows={byTeacher.get(guru.id) ?? none} days={days.join()} {...look} />
         ))}
       </div>
     </div>
@@ -76,7 +76,7 @@ export const JadwalGuruMatrix = memo(function JadwalGuruMatrix({ guruList, allJa
 
 const spanning = (columns: number) => (columns > 1 ? { gridColumn: `span ${columns}` } : undefined)
 
-type LineProps = Look & { guru: Teacher; rows: ScheduleRow[] }
+type LineProps = Look & { guru: Teacher; rows: ScheduleRow[]; days: string }
 
 /** A new read brings new objects for the same lessons: they are told apart by what a line shows of them. */
 const shownOf = (row: ScheduleRow) =>
@@ -86,11 +86,12 @@ const shownOf = (row: ScheduleRow) =>
   ].join()
 
 const isSameLine = (one: LineProps, other: LineProps) =>
-  (['guru', 'masterGridHari', 'slots', 'colorByMode'] as const).every((prop) => one[prop] === other[prop]) &&
+  (['guru', 'days', 'masterGridHari', 'slots', 'colorByMode'] as const).every((prop) => one[prop] === other[prop]) &&
   one.rows.length === other.rows.length &&
   one.rows.every((row, index) => row === other.rows[index] || shownOf(row) === shownOf(other.rows[index]!))
 
-const TeacherLine = memo(function TeacherLine({ guru, rows, masterGridHari, slots, colorByMode = 'MAPEL' }: LineProps) {
+const TeacherLine = memo(function TeacherLine({ guru, rows, days, ...look }: LineProps) {
+  const { masterGridHari, slots, colorByMode = 'MAPEL' } = look
   const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
   const isWeek = masterGridHari === 'SEMUA'
   return (
@@ -101,7 +102,7 @@ const TeacherLine = memo(function TeacherLine({ guru, rows, masterGridHari, slot
         </p>
         <p className="truncate text-muted">NIP: {guru.nip || '-'}</p>
       </div>
-      {daysOf(masterGridHari).flatMap((day) =>
+      {days.split(',').flatMap((day) =>
         teacherRuns(slots, (slot) => cells.get(cellKey(day, slot)) ?? none).map((run) => (
           <div
             key={cellKey(day, run.slot)}

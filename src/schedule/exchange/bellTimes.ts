@@ -8,6 +8,7 @@ export const DISTRIBUSI_DAYS: Record<string, string> = {
   KAMIS: 'Kamis',
   JUMAT: "Jum'at",
   SABTU: 'Sabtu',
+  MINGGU: 'Minggu',
 }
 
 const week = Object.keys(DISTRIBUSI_DAYS)

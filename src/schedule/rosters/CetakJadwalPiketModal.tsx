@@ -1,3 +1,4 @@
+import { useWeekDays } from '@/academic/state'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
@@ -25,6 +26,7 @@ const columns = [
 /** The week's duty teachers, as an annex to the principal's decree. */
 export default function CetakJadwalPiketModal(props: Props) {
   const { schedules = [], tahunPelajaranNama: year = '2026/2027', semesterNama: semester = 'Ganjil' } = props
+  const days = useWeekDays()
   return (
     <UniversalDocumentModal
       title="Pratinjau Cetak Jadwal Piket Guru"
@@ -58,7 +60,7 @@ export default function CetakJadwalPiketModal(props: Props) {
               ))}
             </tr>
           </thead>
-          {dutyWeek(schedules).map(({ day, entries }) => (
+          {dutyWeek(schedules, days).map(({ day, entries }) => (
             <Day key={day} day={day} entries={entries} />
           ))}
         </table>

@@ -1,4 +1,3 @@
-import { SCHOOL_DAY_CODES } from '@/core/dates'
 import { DEFAULT_LESSON_HOUR_CONFIG, getShiftSlotsForDay, type LessonHourConfig } from '@/schedule/rules'
 import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 
@@ -49,9 +48,9 @@ export function dutyShiftOf(entry: JadwalPiket) {
   return first >= 5 ? 'siang' : 'penuh'
 }
 
-/** The six days of the printed roster, each with its entries as they came. */
-export const dutyWeek = (entries: JadwalPiket[]) =>
-  SCHOOL_DAY_CODES.map((day) => ({ day, entries: entries.filter(({ hari }) => hari.toUpperCase() === day) }))
+/** The days of the printed roster, each with its entries as they came. */
+export const dutyWeek = (entries: JadwalPiket[], days: string[]) =>
+  days.map((day) => ({ day, entries: entries.filter(({ hari }) => hari.toUpperCase() === day) }))
 
 /** The times of a lesson hour in the first shift. A day that is shorter, as Friday, gives those of its last hour. */
 export function dutySlot(config: LessonHourConfig | null | undefined, day: string, slot: number) {

@@ -1,7 +1,8 @@
 import { useState } from 'react'
 
+import { useWeekDays } from '@/academic/state'
 import { getNameHashColor } from '@/academic/subjects/rules'
-import { getDayLabel, getDayShortLabel, SCHOOL_DAY_CODES, formatPukul } from '@/core/dates'
+import { getDayLabel, getDayShortLabel, formatPukul } from '@/core/dates'
 import { lanesOf } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -21,6 +22,7 @@ export default function StaffWeeklyScheduleWidget({ guruId, guruNama, className 
   const { rawSchedules, totalWeeklyJp, isLoading, query } = useTeacherWeeklySchedule(guruId)
   const [opened, open] = useState<Required<WeekCell>>()
   const columns = columnCount(rawSchedules)
+  const days = useWeekDays()
   const hasFailed = query.isError && !query.data
   return (
     <section className={mergeClassNames('min-w-0', className)}>
@@ -31,7 +33,7 @@ export default function StaffWeeklyScheduleWidget({ guruId, guruNama, className 
         </div>
         <div className="flex gap-2">
           {!isLoading && !hasFailed && <Badge variant="primary">{`Beban: ${totalWeeklyJp} JP / Minggu`}</Badge>}
-          <Badge>Senin — Sabtu</Badge>
+          <Badge>Senin — {getDayLabel(days.at(-1))}</Badge>
         </div>
       </header>
       {hasFailed ? (
@@ -58,7 +60,7 @@ export default function StaffWeeklyScheduleWidget({ guruId, guruNama, className 
                   </td>
                 </tr>
               ) : (
-                SCHOOL_DAY_CODES.map((day) => {
+                days.map((day) => {
                   const lanes = lanesOf(rawSchedules.filter(({ hari }) => hari === day))
                   return (lanes.length ? lanes : [[]]).map((lane, line, all) => (
                     <tr key={`${day} ${line}`} className="border-t">

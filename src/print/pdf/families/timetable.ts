@@ -1,4 +1,5 @@
 import { getMapelShortName } from '@/academic/subjects/rules'
+import { ALL_DAY_CODES } from '@/core/dates'
 import { groupBy } from '@/core/groups'
 import { signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
@@ -16,7 +17,7 @@ import {
 } from '@/print/pdf/writer'
 import { slotOfClass } from '@/schedule/rules'
 
-const schoolDays = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
+const weekend = ['SABTU', 'MINGGU']
 const lastSlot = 12
 
 /** Where neither the school's lesson hours nor the timetable tell the time. */
@@ -110,7 +111,7 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
     .line(15, y + 14, width - 15, y + 14)
 
   const dayOf = (lesson: PdfLesson) => lesson.hari?.trim().toUpperCase()
-  const days = lessons.some((lesson) => dayOf(lesson) === 'SABTU') ? [...schoolDays, 'SABTU'] : schoolDays
+  const days = ALL_DAY_CODES.filter((day) => !weekend.includes(day) || lessons.some((lesson) => dayOf(lesson) === day))
   const slots = Array.from({ length: lastSlot }, (_, index) => `JAM ${index + 1}`)
   const { endY } = table(doc, {
     startY: y + 15,
