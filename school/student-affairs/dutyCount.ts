@@ -1,3 +1,4 @@
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { today, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { activeStaff } from '../teachers/active.ts'
@@ -11,9 +12,10 @@ export function countDuty(records: Records, guru_id: string) {
     records.put('academic/guru', { ...guru, is_piket_guru: count > 0, active_piket_count: count })
 }
 
-/** Who keeps the duty desk today. Whoever tries the school on a Sunday meets Monday's people, as he meets its lessons. */
-export function turnsToday(records: Pick<Records, 'get' | 'find'>) {
-  const hari = weekdayOf(today()).replace('MINGGU', 'SENIN')
+/** Who keeps the duty desk today. Whoever tries the school on a free Sunday meets Monday's people, as he meets its lessons. */
+export function turnsToday(records: Pick<Records, 'get' | 'find' | 'tenant'>) {
+  const day = weekdayOf(today())
+  const hari = day === 'MINGGU' && !schoolDays(records)(today()) ? 'SENIN' : day
   const [semester] = records.find('academic/semester', { is_active: true })
   // Whoever has left stands in the roster until the turn is given to somebody else.
   const working = new Set(activeStaff(records).map(({ id }) => id))
