@@ -25,8 +25,8 @@ export function gateDayOf({ shared, store, user }: Pick<Call, 'shared' | 'store'
   return {
     zone: school.timezone,
     tanggal: clockIn(school.timezone).slice(0, 10),
-    isLate: (isStaff: boolean) =>
-      isLateAtGate(school, isStaff, configOf({ shared, store }, text(user.tenant_id)).default_late_threshold),
+    isLate: (comer: Parameters<typeof isLateAtGate>[1]) =>
+      isLateAtGate(school, comer, configOf({ shared, store }, text(user.tenant_id)).default_late_threshold),
     allowsManualPresence: school.allow_manual_hadir_gate !== false,
     isSimple: school.absensi_mode === 'SIMPLE',
     /** Every day is a school day here, until the school's record names a holiday in `libur_hari_ini`. */

@@ -1,4 +1,5 @@
 import { delayOf } from '../../src/attendance/lesson/delay.ts'
+import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '../../src/schedule/lessonHours.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockHere, clockIn, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Doc, Records } from '../engine/store.ts'
@@ -15,9 +16,20 @@ function gateRule(school: Partial<Doc>, isStaff: boolean, usual: unknown) {
   }
 }
 
+/** The first bell of a class in a later shift than the one for which the school has set the hour. */
+function laterBell(school: Partial<Doc>, kelas_id: string | null | undefined) {
+  const hours = lessonHoursOf(school)
+  const shift = shiftOfClass(hours, kelas_id)
+  if (!kelas_id || shift === shiftOfClass(hours, null)) return undefined
+  return getShiftSlotsForDay(shift, weekdayOf(clockIn(school.timezone).slice(0, 10)))[0]?.start
+}
+
+type Comer = { isStaff: boolean; kelas_id?: string | null }
+
 /** Whether a tap at the gate is late now. */
-export function isLateAtGate(school: Partial<Doc>, isStaff: boolean, usual?: unknown) {
-  const { hour, tolerance } = gateRule(school, isStaff, usual)
+export function isLateAtGate(school: Partial<Doc>, { isStaff, kelas_id }: Comer, usual?: unknown) {
+  const { hour: set, tolerance } = gateRule(school, isStaff, usual)
+  const hour = laterBell(school, kelas_id) ?? set
   const seconds = toMinutes(clockIn(school.timezone).slice(11)) * 60 + new Date().getSeconds()
   return seconds > (toMinutes(hour) + tolerance) * 60
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -14,6 +14,25 @@ test('a day has one status: a second mark is refused, but who comes after all is
   expect(records.find(gate, { orang_id: siswa_id, arah: 'GERBANG_DATANG' })).toMatchObject([
     { waktu: expect.any(String) },
   ])
+})
+
+test('a class of the afternoon shift is late by its own first bell', async () => {
+  vi.setSystemTime('2026-10-06T12:50:00+07:00')
+  const { ask, school, records } = openTrial()
+  const shared = school.store.of('system')
+  const tenant = shared.get('tenant', 'cakrawala')!
+  const slots = [{ slot: 1, start: '13:00', end: '13:45' }]
+  const hours = tenant.shift_jam_pelajaran as { shifts: object[] }
+  const shifts = [...hours.shifts, { id: 'siang', name: 'Shift Siang', slots }]
+  const class_assignments = { 'x-akl-1': 'siang' }
+  shared.put('tenant', { ...tenant, shift_jam_pelajaran: { ...hours, shifts, class_assignments } })
+  const tap = async (kelas_id: string) => {
+    const siswa_id = records.find('academic/siswa', { kelas_id })[0]!.id
+    for (const { id } of records.find(gate, { orang_id: siswa_id })) records.remove(gate, id)
+    await ask('gerbang', 'POST', `${gate}/tap`, { siswa_id })
+    return records.find(gate, { orang_id: siswa_id, arah: 'GERBANG_DATANG' })[0]?.status
+  }
+  expect([await tap('x-akl-1'), await tap('x-akl-2')]).toEqual(['HADIR', 'TERLAMBAT'])
 })
 
 test('a bypass is on time, and says why', async () => {

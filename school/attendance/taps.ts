@@ -95,7 +95,7 @@ function tap(call: CallWith<typeof card>) {
   const { id, nama, foto, siswa, guru } = holder
   const { isLate, holiday } = gateDayOf(call)
   const arah = body.arah ?? 'GERBANG_DATANG'
-  const is_terlambat = !holiday && arah === 'GERBANG_DATANG' && isLate(!siswa)
+  const is_terlambat = !holiday && arah === 'GERBANG_DATANG' && isLate({ isStaff: !siswa, kelas_id: siswa?.kelas_id })
   const status = is_terlambat ? 'TERLAMBAT' : 'HADIR'
   const row = holiday
     ? audit(call, holder, body)
