@@ -12,6 +12,8 @@ export type Sheet<K extends Kind = Kind> = {
   key: Field<K>[]
   /** What tells records of one name apart. */
   apart?: Field<K>
+  /** Whether a file that writes a name with several of those means as many records, known or new. */
+  hasBranches?: boolean
   /** How numbers begin that somebody has until the real one arrives: they say little of who is meant. */
   temporary?: { [F in Field<K>]?: string }
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
@@ -27,6 +29,12 @@ export async function readRows(bytes: Buffer): Promise<string[][]> {
     throw error instanceof UnreadableWorkbook ? new Refusal(422, error.message) : error
   }
 }
+
+/** An address may be written with other capitals, blanks and points. */
+const letters = (value: unknown) =>
+  text(value)
+    .toLowerCase()
+    .replace(/[^\p{L}\d]/gu, '')
 
 const plain = (heading: string) => heading.replace(/[*:]/g, '').trim().toLowerCase()
 
@@ -79,7 +87,7 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, apart, temporary = {}, read: convert = (row) => row } = sheet
+  const { columns, key, apart, hasBranches, temporary = {}, read: convert = (row) => row } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
@@ -110,13 +118,24 @@ export function importSheet(
     return { field: sure[0] ?? '', found: [] }
   }
 
+  const name = key.at(-1)!
+  const branched = hasBranches && apart ? namesWithSeveral(apart) : new Set()
+
+  /** The names that this file writes with more than one value of a field. */
+  function namesWithSeveral(field: string) {
+    const rest = rows.slice(head + 1).map((cells) => [name, field].map((one) => letters(cells[places.get(one) ?? -1])))
+    const first = new Map(rest.toReversed().flatMap(([of = '', value]) => (of && value ? [[of, value]] : [])))
+    return new Set(rest.flatMap(([of = '', value]) => (value && first.get(of) !== value ? of : [])))
+  }
+
   function toldApart(fields: Fields, found: Doc[]) {
-    if (!apart || found.length < 2) return found
+    const isBranch = branched.has(letters(fields[name]))
+    if (!apart || found.length < (isBranch ? 1 : 2)) return found
     // A sheet without the column may repeat what is stored, but changes none of them.
     const meant = found.filter((doc) =>
-      isLacking(apart) ? !differences(doc, fields) : text(doc[apart]) === text(fields[apart]),
+      isLacking(apart) ? !differences(doc, fields) : letters(doc[apart]) === letters(fields[apart]),
     )
-    if (meant.length) return meant
+    if (meant.length || (isBranch && fields[apart])) return meant
     const hint = `Isi kolom ${columns[apart]} seperti yang tercatat, atau gunakan formulir.`
     throw new Refusal(409, `Nama ini tercatat lebih dari sekali. ${hint}`)
   }

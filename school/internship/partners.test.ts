@@ -86,13 +86,14 @@ test('an import tells branches of one name apart by their address', async () => 
     records.put('hubin/mitra', { id: alamat, nama: 'Toko Maju', alamat, kontak: alamat, kuota_pkl: 1 })
   const { data } = await upload('hubin', 'hubin/mitra/import', [
     ['Nama Mitra', 'Alamat Perusahaan', 'Kontak Perusahaan', 'Kuota PKL'],
-    ['Toko Maju', 'Jl. Dua', 'Jl. Satu', '5'],
-    ['Toko Maju', 'Jl. Tiga', 'Jl. Satu', '1'],
+    ['Toko Maju', 'Jl Dua', 'Jl. Satu', '5'],
   ])
-  expect(data).toMatchObject({
-    updated: 1,
-    errors: [{ row: 3, message: expect.stringContaining('Alamat Perusahaan') }],
-  })
+  expect(data).toMatchObject({ updated: 1, failed: 0 })
+  const moved = await upload('hubin', 'hubin/mitra/import', [
+    ['Nama Mitra', 'Alamat Perusahaan', 'Kuota PKL'],
+    ['Toko Maju', 'Jl. Tiga', '1'],
+  ])
+  expect(moved.data.errors).toMatchObject([{ row: 2, message: expect.stringContaining('Alamat Perusahaan') }])
   records.put('hubin/mitra', { id: 'tanpa', nama: 'Toko Maju', alamat: null, kuota_pkl: 3 })
   const lacking = await upload('hubin', 'hubin/mitra/import', [
     ['Nama Mitra', 'Kuota PKL'],
@@ -101,6 +102,20 @@ test('an import tells branches of one name apart by their address', async () => 
   ])
   expect(lacking.data).toMatchObject({ skipped: 1, failed: 1 })
   expect(['Jl. Satu', 'Jl. Dua', 'tanpa'].map((id) => records.get('hubin/mitra', id)?.kuota_pkl)).toEqual([1, 5, 3])
+})
+
+test('a file with several branches of a company makes those that are new, and leaves the known one as it is', async () => {
+  const { upload, records } = openTrial()
+  records.put('hubin/mitra', { id: 'lama', nama: 'Toko Maju', alamat: 'Jl. Satu', kuota_pkl: 1 })
+  const rows = [
+    ['Nama Mitra', 'Alamat Perusahaan', 'Kuota PKL'],
+    ['Toko Maju', 'Jl. Tiga', '3'],
+    ['Toko Maju', 'Jl. Dua', '2'],
+    ['Toko Maju', 'Jl. Satu', '1'],
+  ]
+  expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 2, skipped: 1, failed: 0 })
+  expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 0, skipped: 3, failed: 0 })
+  expect(records.get('hubin/mitra', 'lama')).toMatchObject({ alamat: 'Jl. Satu', kuota_pkl: 1 })
 })
 
 test('pupils see where they could go, and nobody’s number there', async () => {

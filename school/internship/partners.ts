@@ -102,6 +102,7 @@ const register = resource(PARTNERS, {
     columns,
     key: ['nama'],
     apart: 'alamat',
+    hasBranches: true,
     read: (row) => Object.fromEntries(Object.entries(row).map(([field, cell]) => [field, readCell(field, cell)])),
   },
   fields: { ...profile, ...texts(...MITRA_CONTACT_FIELDS) },
