@@ -158,7 +158,13 @@ export function placementsAsked({ records, query, onlyAllowed }: Call, year = qu
 /** Keeps a placement and tells open pages. */
 export function savePlacement(call: Pick<Call, 'records' | 'announce'>, placement: Placement) {
   const before = call.records.get(PLACEMENTS, placement.id)
-  const saved: Placement = { ...placement, updated_at: new Date().toISOString() }
+  const stands = before && asItStands(call.records, before)
+  // What only follows from a student's leaving is not kept: grades are saved meanwhile, and some come back.
+  const derived = (['status', 'tanggal_selesai', 'rencana_selesai'] as const).filter(
+    (field) => stands && stands[field] !== before[field] && stands[field] === placement[field],
+  )
+  const kept = Object.fromEntries(derived.map((field) => [field, before?.[field]]))
+  const saved: Placement = { ...placement, ...kept, updated_at: new Date().toISOString() }
   call.records.put(PLACEMENTS, saved)
   for (const id of new Set([before?.pembimbing_id, saved.pembimbing_id])) countInterns(call.records, id)
   call.announce('penempatan_pkl_update', { id: saved.id })

@@ -287,6 +287,7 @@ test('who leaves school is at the partner no more, and who returns is there agai
     ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [siswa_id], status, tanggal: today() })
   await move('KELUAR')
   expect(placementOf(records, id)).toMatchObject({ status: 'SELESAI', tanggal_selesai: `${today()}T00:00:00.000Z` })
+  await ask('hubin', 'POST', 'hubin/penempatan/nilai-batch', { scores: [{ siswa_pkl_id: id, catatan_pkl: 'Rajin' }] })
   await move('AKTIF')
   expect(placementOf(records, id)).toMatchObject({ status: 'AKTIF', tanggal_selesai: placement!.tanggal_selesai })
 })
