@@ -58,7 +58,6 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
   const rows = ofMajor.filter(({ penguji_nama }) => ['ALL', penguji_nama].includes(choice.examiner)).map(asExamined)
   const programme = programmeOf(ofMajor)
   const { kaprog, wakaHubin, kepsek, town, signingDay } = useSidangSigners(programme, tahunPelajaran)
-  const { signatures, sign } = useDrawnSignatures()
   // Where several have examined, the name is written in by hand.
   const sole =
     distinct(rows.map(({ penguji_nama }) => penguji_nama)).length === 1
@@ -67,6 +66,12 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
   // An examiner may have left since.
   const teacher = useGuruOptions({ onlyActive: false }).rawList.find(({ id }) => id === sole?.penguji_id)
   const penguji = { roleTitle: 'Penguji,', personName: sole?.penguji_nama, nip: teacher?.nip }
+  const { pictureOf, sign } = useDrawnSignatures({
+    PENGUJI: penguji.personName,
+    KAPROG: kaprog.personName,
+    WAKA_HUBIN: wakaHubin.personName,
+    KEPSEK: kepsek.personName,
+  })
 
   const title = `${titles[document]} Sidang PKL`
   const fileName = `${title} ${programme.code} ${sole?.penguji_nama ?? ''}`.trim().replace(/\s+/g, '_')
@@ -99,7 +104,7 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
 
   const slot = (role: SignerRole) => ({
     label: labels[role],
-    picture: signatures[role],
+    picture: pictureOf(role),
     onSign: !isLocked && !isBusy && (() => setSigning(role)),
   })
 
@@ -142,7 +147,7 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
             Kunci TTD
           </Chip>
           {(Object.keys(labels) as SignerRole[])
-            .filter((role) => !isLocked && signatures[role])
+            .filter((role) => !isLocked && pictureOf(role))
             .map((role) => (
               <AppButton key={role} variant="remove" size="sm" onClick={() => sign(role, null)}>
                 Hapus TTD {labels[role]}

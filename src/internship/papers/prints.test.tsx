@@ -16,9 +16,10 @@ import PklSidangCetakModal from './PklSidangCetakModal'
 
 beforeEach(() => void withoutPictures())
 
-test("half an examination has no result, and another user's signature stays away", async () => {
+test("half an examination has no result, and another user's or signer's signature stays away", async () => {
   await signIn('kaprog@sekolah.test')
-  for (const [role, user] of Object.entries({ penguji: 'kaprog', kepsek: 'hubin' })) {
+  localStorage.setItem('kelvora_sig_sidang_kaprog_nama', 'Ketua Jurusan Lain')
+  for (const [role, user] of Object.entries({ penguji: 'kaprog', kaprog: 'kaprog', kepsek: 'hubin' })) {
     localStorage.setItem(`kelvora_sig_sidang_${role}`, 'data:image/png;base64,AA')
     localStorage.setItem(`kelvora_sig_sidang_${role}_user`, user)
   }

@@ -70,31 +70,43 @@ const keys = {
 
 export type SignerRole = keyof typeof keys
 
-function readSignatures(userId: string) {
+/** Whose signature it is: a paper of another major or examiner does without it. */
+type Drawn = { picture: string | null; name: string }
+
+function readSignatures(userId: string): Partial<Record<SignerRole, Drawn>> {
   try {
     const own = Object.entries(keys).filter(([, key]) => localStorage.getItem(`${key}_user`) === userId)
-    return Object.fromEntries(own.map(([role, key]) => [role, localStorage.getItem(key)]))
+    return Object.fromEntries(
+      own.map(([role, key]) => [
+        role,
+        { picture: localStorage.getItem(key), name: localStorage.getItem(`${key}_nama`) ?? '' },
+      ]),
+    )
   } catch {
     return {}
   }
 }
 
 /** Signatures drawn on this device. Whoever signs in next does not get them. */
-export function useDrawnSignatures() {
+export function useDrawnSignatures(names: Record<SignerRole, string | undefined>) {
   const userId = useAuthStore(({ user }) => user?.id ?? '')
-  const [signatures, setSignatures] = useState<Partial<Record<SignerRole, string | null>>>(() => readSignatures(userId))
+  const [drawn, setDrawn] = useState(() => readSignatures(userId))
+
   function sign(role: SignerRole, picture: string | null) {
-    setSignatures({ ...signatures, [role]: picture })
+    const name = names[role] ?? ''
+    setDrawn({ ...drawn, [role]: { picture, name } })
     try {
-      for (const key of [keys[role], `${keys[role]}_user`]) localStorage.removeItem(key)
-      if (picture) {
-        localStorage.setItem(keys[role], picture)
-        localStorage.setItem(`${keys[role]}_user`, userId)
+      const stored = { [keys[role]]: picture ?? '', [`${keys[role]}_user`]: userId, [`${keys[role]}_nama`]: name }
+      for (const [key, value] of Object.entries(stored)) {
+        if (picture) localStorage.setItem(key, value)
+        else localStorage.removeItem(key)
       }
     } catch (error) {
       logger.warn('Signature could not be stored:', error)
     }
     toast.success('Tanda tangan digital berhasil diperbarui!')
   }
-  return { signatures, sign }
+
+  const pictureOf = (role: SignerRole) => (drawn[role]?.name === (names[role] ?? '') ? drawn[role]?.picture : null)
+  return { pictureOf, sign }
 }
