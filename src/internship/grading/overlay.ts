@@ -43,7 +43,15 @@ export function withEdit(row: NilaiPkl, edit: GradeEdit | undefined, scheme: Pkl
   if (!edit) return row
   const edited = { ...row, ...edit }
   if (!TYPED_SCORES.some((field) => field in edit)) return edited
-  return { ...edited, nilai_sidang: computeSidangScore(edited), ...computeNilaiAkhirPkl(edited, scheme) }
+  // An internship that went on over the summer is scored as its own year has it.
+  return { ...edited, nilai_sidang: computeSidangScore(edited), ...computeNilaiAkhirPkl(edited, row.scheme ?? scheme) }
+}
+
+/** What follows from corrected scores: not every server works it out. */
+export const resultsOf = (row: NilaiPkl, edit: GradeEdit, scheme: PklGradingScheme): GradeEdit => {
+  if (!TYPED_SCORES.some((field) => field in edit)) return {}
+  const { nilai_akhir_pkl, predikat_pkl } = withEdit(row, edit, scheme)
+  return { nilai_akhir_pkl, predikat_pkl }
 }
 
 /** Typing that lies over this row, with a change. A field that is as it was read counts as untouched. */

@@ -1,6 +1,6 @@
 import type { RekapPkl } from '@/internship/placements/rules'
 
-import { PKL_SCORES, SIDANG_SCORES, type IndustryComponent, type SidangAspect } from './scores'
+import { effectiveScheme, PKL_SCORES, SIDANG_SCORES, type IndustryComponent, type SidangAspect } from './scores'
 
 /** What a placement keeps of its examination, within `nilai_json`. */
 export type ExaminationFields = Record<SidangAspect | 'nilai_laporan' | 'nilai_sidang', number | null> &
@@ -91,5 +91,14 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     pembimbing_nip: Pembimbing?.nip || '',
     pembimbing_foto: Pembimbing?.foto || placement.pembimbing_foto || null,
     pkl_sanggah: placement.pkl_sanggah ?? examination.pkl_sanggah ?? null,
+    /** That of the placement's year, where the server names it. */
+    scheme: placement.assessment_mode
+      ? effectiveScheme({
+          assessmentMode: placement.assessment_mode,
+          weightDudi: placement.weight_dudi,
+          weightLaporan: placement.weight_laporan,
+          weightSidang: placement.weight_sidang,
+        })
+      : undefined,
   }
 }

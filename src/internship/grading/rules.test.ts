@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import {
   computeNilaiAkhirPkl,
+  effectiveScheme,
   evaluateDudiScoreCompleteness,
   evaluateSidangScore,
   getPklExemption,
@@ -10,6 +11,7 @@ import {
   shownAverage,
   toGradeRow,
   toScoreItem,
+  withEdit,
 } from './rules'
 
 const graded = (...scores: (number | string | null)[]) =>
@@ -51,6 +53,12 @@ test.each([
   [graded(69.9), undefined, 69.9, 'Kurang'],
 ])('final score %#', (row, scheme, nilai_akhir_pkl, predikat_pkl) => {
   expect(computeNilaiAkhirPkl(row, scheme)).toEqual({ nilai_akhir_pkl, predikat_pkl })
+})
+
+test("who went on over the summer is scored by the scheme of the internship's own year", () => {
+  const row = toGradeRow({ ...industry, id: 'p', assessment_mode: 'DUDI_ONLY', nilai_json: sidang })
+  const now = effectiveScheme({ assessmentMode: 'DUDI_SIDANG' })
+  expect(withEdit(row, { sidang_materi: 10 }, now).nilai_akhir_pkl).toBe(85.8)
 })
 
 test('halves go up, and the shown average counts a 0', () => {

@@ -5,11 +5,13 @@ import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useStore } from 'zustand'
 
+import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import {
   evaluateDudiScoreCompleteness,
   INDUSTRY_COMPONENTS,
+  resultsOf,
   scoreText,
   type IndustryComponent,
   type NilaiPkl,
@@ -17,6 +19,7 @@ import {
 import { isWrongScore, useEdits, wrongScoresText } from '@/internship/grading/state'
 import { useLatestGrades } from '@/internship/grading/useLatestGrades'
 import { useSaveGrades } from '@/internship/grading/writes'
+import { hubinQueries } from '@/internship/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ListTools } from '@/ui/data/ListTools'
@@ -52,9 +55,16 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
     mutationFn: async () => {
       const wrong = wrongScoresText(corrections)
       if (wrong) return void toast.error(wrong)
-      if (!(await readLatestGrades(corrections))) return
-      // Only what was corrected: the rest may have changed since it was read.
-      const scores = Object.entries(corrections).map(([id, { edit }]) => ({ siswa_pkl_id: id, ...edit, ...period }))
+      const [fresh, scheme] = await Promise.all([
+        readLatestGrades(corrections),
+        cache.fetchQuery({ ...hubinQueries.settings(period.tahun_pelajaran_id), staleTime: 0 }),
+      ])
+      if (!fresh) return
+      // Only what was corrected and its result: the rest may have changed since it was read.
+      const scores = Object.entries(corrections).map(([id, { edit }]) => {
+        const row = fresh.get(id)
+        return { siswa_pkl_id: id, ...edit, ...(row && resultsOf(row, edit, scheme)), ...period }
+      })
       await write.mutateAsync({ scores, ...period })
       edits.settle(corrections)
     },

@@ -109,7 +109,8 @@ export type Penempatan = PenempatanFields & {
 /** A placement in the list of grades. Some servers name its people beside it and not within. */
 export type RekapPkl = PenempatanFields &
   Texts<'siswa_pkl_id' | 'siswa_nama' | 'nis' | 'siswa_status' | 'siswa_alasan_keluar'> &
-  Texts<'pembimbing_nama' | 'pembimbing_foto' | 'penguji_foto'>
+  Texts<'pembimbing_nama' | 'pembimbing_foto' | 'penguji_foto' | 'assessment_mode'> &
+  Numbers<`weight_${'dudi' | 'laporan' | 'sidang'}`>
 
 /** A placement with what else its certificate needs. */
 export type SertifikatPklAnswer = PenempatanFields &
