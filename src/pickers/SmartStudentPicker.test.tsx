@@ -6,6 +6,7 @@ import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { siswaApi } from '@/students/api'
+import type { Siswa } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
 import { Toasts } from '@/ui/feedback/Toasts'
@@ -44,13 +45,17 @@ test('a person is found by name, or by the card that a reader types', async () =
 })
 
 test.each([
-  ['the counter that pays out savings', true, 1],
+  ['the counter that pays out savings', true, 2],
   ['any other search', false, 0],
-])('a teacher who has left is found by %s: %s', async (_, withFormer, count) => {
-  const left = { id: 'g', nama_guru: 'Eka', User: { status: 'INACTIVE' } } as Guru
-  const list = vi.spyOn(guruApi, 'list').mockResolvedValue({ rows: [left] } as Awaited<ReturnType<typeof guruApi.list>>)
-  expect(await cache.fetchQuery(personSearch('guru', 'Eka', '', withFormer))).toHaveLength(count)
-  list.mockRestore()
+])('a teacher and a pupil who have left are found by %s: %s', async (_, withFormer, count) => {
+  const teacher = { id: 'g', nama_guru: 'Eka', User: { status: 'INACTIVE' } } as Guru
+  const pupil = { id: 's', nama_siswa: 'Eka', status: 'PINDAH' } as Siswa
+  const lists = [
+    vi.spyOn(guruApi, 'list').mockResolvedValue({ rows: [teacher], page: 1, pages: 1, total: 1 }),
+    vi.spyOn(siswaApi, 'list').mockResolvedValue({ rows: [pupil], page: 1, pages: 1, total: 1 }),
+  ]
+  expect(await cache.fetchQuery(personSearch('universal', 'Eka', '', withFormer))).toHaveLength(count)
+  for (const list of lists) list.mockRestore()
 })
 
 test.each([

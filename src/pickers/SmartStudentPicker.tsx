@@ -25,7 +25,7 @@ type Props<Mode extends PersonMode> = {
   onCode?: (code: string) => Promise<boolean>
   /** Offers only students of this major: its id, code or name. */
   jurusan?: string
-  /** Offers graduates and former staff, too. */
+  /** Offers those who have left, too: among students only the graduates, unless staff are searched as well. */
   withFormer?: boolean
   /** Everybody in the school. */
   scope?: 'global'

@@ -17,7 +17,10 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/** Whoever is found by a part of a name, or by the number on a card. Of those who have left, only graduates can be asked for, and with them former staff. */
+/**
+ * Whoever is found by a part of a name, or by the number on a card. A search for students can offer graduates as well, and
+ * one for everybody all who have left.
+ */
 export const personSearch = (mode: PersonMode, text: string, jurusan = '', withFormer = false) =>
   queryOptions({
     queryKey: ['person-search', mode, text.trim(), jurusan, withFormer],
@@ -26,12 +29,15 @@ export const personSearch = (mode: PersonMode, text: string, jurusan = '', withF
     enabled: isLongEnough(text),
   })
 
+const standings = { enrolled: /^(AKTIF)?$/i, graduated: /^(AKTIF|LULUS)?$/i, any: /^/ }
+
 const searches = {
-  siswa: findSiswa,
+  siswa: (search: string, jurusan: string, withFormer: boolean) =>
+    findSiswa(search, jurusan, withFormer ? 'graduated' : 'enrolled'),
   guru: (search: string, _jurusan: string, withFormer: boolean) => findGuru(search, 'nip,nik,nama_guru,id', withFormer),
   async universal(search: string, jurusan: string, withFormer: boolean): Promise<PersonOf['universal'][]> {
     const answers = await Promise.allSettled([
-      findSiswa(search, jurusan, withFormer),
+      findSiswa(search, jurusan, withFormer ? 'any' : 'enrolled'),
       // A school's card readers know its staff, too.
       findGuru(search, 'nip,nik,nama_guru,no_rfid,id', withFormer),
     ])
@@ -46,7 +52,7 @@ const searches = {
   },
 }
 
-async function findSiswa(search: string, jurusan: string, withFormer = false) {
+async function findSiswa(search: string, jurusan: string, standing: keyof typeof standings) {
   const { rows } = await siswaApi.list({
     search,
     limit: 15,
@@ -57,8 +63,7 @@ async function findSiswa(search: string, jurusan: string, withFormer = false) {
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  const standing = withFormer ? /^(AKTIF|LULUS)?$/i : /^(AKTIF)?$/i
-  return rows.filter((siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
+  return rows.filter((siswa) => standings[standing].test(siswa.status) && isOfMajor(siswa, jurusan))
 }
 
 const findGuru = async (search: string, search_fields: string, withFormer: boolean) =>
