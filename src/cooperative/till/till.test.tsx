@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { signIn, visit, answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { user, answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
@@ -17,6 +17,7 @@ import { getTenantToday } from '@/core/time'
 
 import { checkout } from './api'
 import { changeBasket, dropHeldCart, holdBasket, useTill } from './state'
+import { updateQty } from './usePosState'
 
 const manager = 'toko@sekolah.test'
 const sent = (method: string, path: string) => requests(method, `/cooperative/${path}`).map(({ body }) => body)
@@ -33,6 +34,16 @@ test('a held cart waits on the device, for its own cashier alone', async () => {
   await signIn(manager)
   expect(useTill.getState().heldCarts).toMatchObject([{ cart: [{ id: product!.id, qty: 2 }] }])
   dropHeldCart(1)
+})
+
+test('who puts everything back leaves no voucher to the next customer', async () => {
+  await signIn(manager)
+  const [[product], voucher] = [await productApi.list(), await voucherApi.check({ code: 'HEMAT5' })]
+  changeBasket({ cart: [{ ...product!, qty: 2 }], appliedVoucher: voucher, voucherCode: 'HEMAT5' })
+  updateQty(product!, 1)
+  expect(useTill.getState().basket.appliedVoucher).toBe(voucher)
+  updateQty(product!, 0)
+  expect(useTill.getState().basket).toMatchObject({ appliedVoucher: null, voucherCode: '' })
 })
 
 test('the next customer may buy the same after a sale whose answer was lost', async () => {
@@ -112,7 +123,8 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
 
 test("cash goes with the buyer, and the report shows a guest's sale without the officer or points", async () => {
   await openApp('/cooperative/pos', manager)
-  expect(document.activeElement).toBe(await screen.findByLabelText('Cari Produk'))
+  const search = await screen.findByLabelText('Cari Produk')
+  await waitFor(() => expect(document.activeElement).toBe(search))
   await press('Topi Sekolah')
   await press('Dasi Abu-abu')
   await pressLabel('Tambah Dasi Abu-abu')
@@ -123,6 +135,12 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await fillIn('Tunai Diterima', '20.000{Enter}')
   await screen.findByText(/kurang dari total/)
   await user.click(screen.getAllByLabelText('Ganti pembeli')[1]!)
+  expect(valueAt('Tunai Diterima')).toBe('')
+  await press('Rp 100.000')
+  await user.keyboard('{Escape}')
+  await pressLabel('Hapus Item')
+  await press('Topi Sekolah')
+  await press('Bayar Sekarang')
   expect(valueAt('Tunai Diterima')).toBe('')
   await press('Rp 50.000')
   await press('Proses Pembayaran')

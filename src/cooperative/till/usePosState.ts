@@ -28,8 +28,10 @@ export function updateQty(product: CoopProduct, qty: number) {
   const { cart } = useTill.getState().basket
   const isMore = qty > (cart.find(({ id }) => id === product.id)?.qty ?? 0)
   if (isMore && qty > unitsForSale(product))
-    toast.error(`Stok ${product.name} hanya ${product.stock} ${product.unit}.`, { id: 'stock' })
-  else changeBasket({ cart: withQuantity(cart, product, qty) })
+    return void toast.error(`Stok ${product.name} hanya ${product.stock} ${product.unit}.`, { id: 'stock' })
+  const changed = withQuantity(cart, product, qty)
+  // Out of sight, the voucher of an emptied cart would go to the next customer.
+  changeBasket({ cart: changed, ...(!changed.length && { appliedVoucher: null, voucherCode: '' }) })
 }
 
 /** It stands outside the hook and never changes, so that no product's card is drawn again for it. */
@@ -64,13 +66,15 @@ export function usePosState(products?: CoopProduct[]) {
   const checkout = useCheckout()
 
   const buyerId = basket.selectedMember?.id
-  const [servedId, setServedId] = useState(buyerId)
+  // With an emptied cart the customer has gone.
+  const served = basket.cart.length > 0 && (buyerId ?? 'guest')
+  const [lastServed, setLastServed] = useState(served)
   function resetPayment() {
     setPayment(blankPayment)
     setProblem(undefined)
   }
-  if (servedId !== buyerId) {
-    setServedId(buyerId)
+  if (lastServed !== served) {
+    setLastServed(served)
     resetPayment()
   }
 
