@@ -82,7 +82,7 @@ test('a corrected file takes the place of the first, and nobody gets a number th
     first,
     ['Citra', 'ani', 'Siti', 'Siti', 'Dedi'].map((nama) => line(nama)),
   )
-  expect(withNumbers(table, members).map(({ nama, nik }) => [nama, nik])).toEqual([
+  expect(withNumbers(table, members.toReversed()).map(({ nama, nik }) => [nama, nik])).toEqual([
     ['Budi', 'MBR-0002'],
     ['Citra', 'MBR-0007'],
     ['ani', 'MBR-0001'],

@@ -247,15 +247,18 @@ export const numberOfLine = (place: number) => `MBR-${String(place + 1).padStart
 
 /**
  * Lines without a number are numbered by their place, so a corrected file would name somebody else: whoever is registered
- * by now keeps his number, and nobody gets that of another. People of one name are told apart by their order.
+ * by now keeps his number, and nobody gets that of another. People of one name are told apart by the order of their
+ * numbers.
  */
 export function withNumbers(rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) {
   const taken = new Set([...members.map(({ memberNo }) => memberNo), ...rows.map(({ nik }) => nik)])
   const listed = new Set(members.filter((member) => rows.some((row) => isNumbered(row, member))))
+  // The server may list the latest first.
+  const inOrder = members.toSorted((a, b) => a.memberNo.localeCompare(b.memberNo, 'id', { numeric: true }))
   let last = rows.length - 1
   return rows.map((row, place) => {
     if (row.nik.trim() || !isFilled(row)) return row
-    const namesakes = members.filter(({ name }) => isSame(row.nama, name))
+    const namesakes = inOrder.filter(({ name }) => isSame(row.nama, name))
     const holder = namesakes.find((member) => !listed.has(member)) ?? namesakes[0]
     if (holder) {
       listed.add(holder)
