@@ -137,8 +137,8 @@ export function useCbtOperationMode({ enabled = true } = {}) {
   const activeEvent = events.data?.active_event ?? undefined
   const config = useMemo(() => ({ ...stored, ...(activeEvent && modeOfEvent(activeEvent)) }), [stored, activeEvent])
   const { tingkatList } = useJenjang()
-  // Until its first event a device knows only the senior grades, which a junior school does not have.
-  const isOwn = !!activeEvent || config.targetTingkat.some((grade) => tingkatList.includes(grade))
+  // Until its first event a device knows only the three senior grades. A school may have others, or a fourth.
+  const isOwn = !!config.eventId
 
   const isBehind = JSON.stringify(config) !== JSON.stringify(stored)
   const since = activeEvent?.updated_at
