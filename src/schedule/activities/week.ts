@@ -43,6 +43,7 @@ const grades = [
   ['X', '10'],
   ['XI', '11'],
   ['XII', '12'],
+  ['XIII', '13'],
 ]
 
 function gradeOf({ tingkat, nama_kelas, nama }: TargetClass) {
