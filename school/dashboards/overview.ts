@@ -7,7 +7,7 @@ import { schoolDays, schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
 import { administrators } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
-import { addDays, today } from '../engine/clock.ts'
+import { addDays, dayHere, today } from '../engine/clock.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { activeTeachers } from '../teachers/active.ts'
@@ -79,7 +79,8 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
     const first = dateIn(`${call.params.month}-01`)
     const isSchoolDay = schoolDays(call.records)
     // A school tells nothing of the days before it was here.
-    const since = text(call.records.tenant()?.created_at).slice(0, 10)
+    const created = text(call.records.tenant()?.created_at)
+    const since = created && dayHere(created)
     const dates = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter(
       (date) =>
         date.startsWith(first.slice(0, 7)) &&

@@ -3,6 +3,7 @@ import { isDeepStrictEqual as isSame } from 'node:util'
 import { awaitsSignature } from '../../src/office/rules.ts'
 import { parentPhoneOf, sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { found, Refusal, text, type Call } from '../engine/action.ts'
+import { dayHere } from '../engine/clock.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
 import { signerOf } from '../office/signer.ts'
@@ -45,7 +46,7 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
       (one) =>
         awaitsSignature(one) &&
         one.isi_ringkas === `Digenerasikan dari modul Cetak Berkas (bpbk). Agenda: ${alasan}` &&
-        text(one.tanggal_surat) >= text(summons.created_at).slice(0, 10),
+        text(one.tanggal_surat) >= dayHere(text(summons.created_at)),
     )
   if (printed) records.remove(letters, printed.id)
   const config = { ...shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc

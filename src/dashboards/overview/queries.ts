@@ -31,7 +31,7 @@ const setup = {
 export function useSetupGuide() {
   const years = useTahunPelajaranOptions()
   const semesters = useSemesterOptions()
-  const { hasMajors } = useJenjang()
+  const { hasMajors, isJenjangSmk } = useJenjang()
   const { data: totals } = useQuery(academicQueries.stats())
   const { data: day } = useQuery(overviewQuery())
   const month = useQuery(attendanceSeriesQuery('siswa'))
@@ -55,8 +55,11 @@ export function useSetupGuide() {
       ['Buat Sesi Absensi Pertama', '/attendance/sesi', day.total_sesi_aktif || hasAttendance],
     ] as const
   )
-    // A school without majors would never finish.
-    .filter(([, path]) => hasMajors || path !== '/academic/jurusan')
+    // A school without majors would never finish. General schools may have some: classes without one show that they have none.
+    .filter(([, path, isDone]) => {
+      const isOptional = !hasMajors || (!isJenjangSmk && !isDone && !!totals.total_kelas)
+      return !isOptional || path !== '/academic/jurusan'
+    })
     .map(([text, path, isDone]) => ({ text, path, completed: !!isDone }))
   return steps.every(({ completed }) => completed)
     ? { guide: operations }
