@@ -52,4 +52,7 @@ test('a sheet is refused, corrected, processed by a slow server, and its rejecte
   expect(['Dibuat', 'Update', 'Tetap', 'Gagal'].map(counter)).toEqual(['3', '0', '0', '2'])
   screen.getByText('Baris 4: ganda')
   expect(reload).toHaveBeenCalledOnce()
+
+  fireEvent.click(screen.getByText('Impor Berkas Lain'))
+  expect(screen.getByText('Mulai Impor').getAttribute('aria-busy')).not.toBe('true')
 })

@@ -124,6 +124,7 @@ function Import({ sampleDataHint, onDownloadTemplate, onImport, onSuccess, onClo
           <AppButton
             onClick={() => {
               setFile(undefined)
+              setPhase(undefined)
               setResult(undefined)
             }}
           >
