@@ -230,6 +230,19 @@ test('who is still at work when the next year begins stays on the lists of that 
   expect(listed.SiswaAkademik.kelas).toMatchObject({ id: 'xi-pplg-1', WaliKelas: { Guru: { nip: expect.anything() } } })
 })
 
+test('who was placed in June for July is on the lists of the year that has begun since', async () => {
+  const { ask, records } = openTrial()
+  const siswa_id = records.find('academic/siswa', { kelas_id: 'xi-akl-1' })[0]!.id
+  const plan = { siswa_id, mitra_id: 'mitra-8', pembimbing_id: 'guru-pembimbing', tanggal_mulai: '2027-07-19' }
+  const { data } = await ask('hubin', 'POST', 'hubin/penempatan', plan)
+  const year = (await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })).data.id
+  const term = { nama_semester: 'Ganjil', tahun_pelajaran_id: year }
+  const semester = (await ask('admin', 'POST', 'academic/semester', term)).data.id
+  await ask('admin', 'PUT', `academic/semester/${semester}/activate`)
+  const list = await ask('pembimbing', 'GET', `hubin/penempatan?tahun_pelajaran_id=${year}`)
+  expect(list.data).toMatchObject([{ id: data.id, semester_id: semester }])
+})
+
 test("a placement keeps its year's class, and nobody is placed twice over the turn of the year", async () => {
   const { ask, records } = openTrial()
   const { siswa_id, kelas_id, tahun_pelajaran_id } = records.get('hubin/penempatan', 'pkl-1')!
