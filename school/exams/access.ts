@@ -4,7 +4,7 @@ import { studentsIn } from '../academic/seating.ts'
 import { educators, may, own, staff, where, withRight, type Viewer } from '../engine/access.ts'
 import type { Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { gradingRight, subjectsOf } from '../grades/book.ts'
+import { gradingRight, subjectsOf, teachersOf } from '../grades/book.ts'
 import { isReligion, isTakenBy } from '../grades/religions.ts'
 
 export type Reader = Pick<Records, 'get' | 'find'>
@@ -55,6 +55,28 @@ export const sessionStaff = [
 ]
 
 export const sessionReaders = [...sessionStaff, itsTeachers, overseers]
+
+/** Whether a class that sat a closed session is theirs: they took it over, or it sat a colleague's paper. */
+export function isClassTeacherOf(records: Records, jadwal: Jadwal, guruId: unknown) {
+  const mapel_id = records.get('cbt/bank-soal', jadwal.bank_soal_id)?.mapel_id
+  const semester_id = semesterOf(records, jadwal).id
+  return (
+    jadwal.status === 'COMPLETED' &&
+    jadwal.target_kelas_ids
+      .flatMap((id) => records.get('academic/kelas', id) ?? [])
+      .some((kelas) =>
+        teachersOf(records, kelas, semester_id)
+          .get(mapel_id!)
+          ?.includes(guruId as string),
+      )
+  )
+}
+
+/** They see their own students' scores, and bring them into the grade book. */
+export const classTeachers = withRight(
+  gradingRight,
+  where(educators, (jadwal, { records, user }) => isClassTeacherOf(records, jadwal as Jadwal, user.guru_id)),
+)
 
 export const isCommittee = (viewer: Viewer) => may(committee, viewer)
 

@@ -22,7 +22,9 @@ import {
   announceChange,
   authors,
   bankReaders,
+  classTeachers,
   eventIdOf,
+  isClassTeacherOf,
   isCommittee,
   isFollowUp,
   isTeacherOf,
@@ -77,7 +79,7 @@ function list(call: Call) {
   const sessions = records
     .find(path, Object.fromEntries(filters.map((field) => [field, query[field]])))
     .filter((jadwal) => !pengawas_guru_id || supervisorsOf(jadwal).includes(pengawas_guru_id))
-    .filter((jadwal) => !guru_id || isTeacherOf(records, jadwal, guru_id))
+    .filter((jadwal) => !guru_id || isTeacherOf(records, jadwal, guru_id) || isClassTeacherOf(records, jadwal, guru_id))
     .filter((jadwal) => !event_id || eventIdOf(records, jadwal) === event_id)
     .sort((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai))
   return itemsOf(call, sessions, (jadwal) => showSession(call, jadwal))
@@ -312,11 +314,13 @@ export const examSessions: Family = {
     {
       method: 'get',
       path: `${path}/:id/peserta`,
-      who: sessionReaders,
+      who: [...sessionReaders, ...classTeachers],
       run: (call) => {
         const { records, query } = call
         const jadwal = sessionOf(call)
+        const isTheirs = may(sessionReaders, call, jadwal) ? () => true : mayGrade(call, jadwal)
         const shown = participantsOf(records, jadwal)
+          .filter(({ siswa_id }) => isTheirs(siswa_id))
           .map((peserta) => showParticipant(records, jadwal, peserta))
           .filter(({ Siswa }) => !query.kelas_id || Siswa.Kelas?.id === query.kelas_id)
         return { data: shown.sort((a, b) => a.Siswa.nama_lengkap.localeCompare(b.Siswa.nama_lengkap, 'id')) }
@@ -325,7 +329,7 @@ export const examSessions: Family = {
     action({
       method: 'post',
       path: `${path}/:id/transfer-rapor`,
-      who: sessionOwners,
+      who: [...sessionOwners, ...classTeachers],
       body: {
         target_slot: required(is.oneOf('sumatif_1', 'sumatif_2', 'sumatif_3', 'sumatif_4', 'sumatif_akhir')),
         siswa_ids: required(is.list(is.id)),

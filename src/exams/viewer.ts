@@ -1,6 +1,6 @@
 import { useCan } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
-import { ownsSession } from '@/exams/sessions/rules'
+import { gradesSession } from '@/exams/sessions/rules'
 
 import { staffIdsOf, type JadwalUjian } from './rules'
 
@@ -20,6 +20,6 @@ export function useExamViewer() {
 
 /** Whether the viewer only looks on at a session that others run. */
 export function useIsOnlooker(jadwal: JadwalUjian) {
-  const { isOverseer, guruId } = useExamViewer()
-  return isOverseer && !ownsSession(jadwal, guruId) && !staffIdsOf(jadwal).includes(guruId)
+  const { isManager, guruId, userId } = useExamViewer()
+  return !isManager && !gradesSession(jadwal, guruId) && !staffIdsOf(jadwal).some((id) => [guruId, userId].includes(id))
 }

@@ -57,13 +57,13 @@ export default function CbtJadwalView({ isSchoolWide }: Props) {
   const readOnly = isSchoolWide && user.isOverseer
   const scopeId = isSchoolWide && (user.isManager || readOnly) ? '' : user.guruId
   const isLocked = useCbtOperationMode().isSchedulingLocked && !user.isManager
-  const viewer = { ...user, isTeacherScope: !!scopeId, isLocked, readOnly }
   const { period, isReady, bar, finds } = usePeriodSearch('Cari sesi ujian...')
   const own = useQuery({ ...cbtQueries.sessions({ ...period, guru_id: scopeId }), enabled: isReady })
   const watched = useQuery({
     ...cbtQueries.sessions({ ...period, pengawas_guru_id: scopeId }),
     enabled: isReady && !!scopeId,
   })
+  const viewer = { ...user, isTeacherScope: !!scopeId, isLocked, readOnly, ownIds: own.data?.map(({ id }) => id) }
   const [expanded, expand] = useState<string[]>([])
   const [ticked, tick] = useState<string[]>([])
   const [dialog, open] = useState<Dialog>()

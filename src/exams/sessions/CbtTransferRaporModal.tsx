@@ -30,11 +30,13 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
   const [picked, pick] = useState<string[]>()
   const students = useQuery(cbtQueries.participants(jadwal.id))
   const main = useQuery(cbtQueries.participants(settings.parent_jadwal_id ?? undefined))
-  const all = students.data ?? []
-  const grades = useQuery(reportGradesQuery(jadwal, [...new Set(all.flatMap(({ Siswa }) => Siswa.Kelas?.id ?? []))]))
+  const kelasIds = [...new Set(students.data?.flatMap(({ Siswa }) => Siswa.Kelas?.id ?? []))]
+  const grades = useQuery(reportGradesQuery(jadwal, kelasIds))
+  const isColleagues = ({ Siswa }: ExamParticipant) => !!grades.data?.others.includes(Siswa.Kelas?.id ?? '')
+  const all = (students.data ?? []).filter((one) => !isColleagues(one))
   const scoreOf = (peserta: ExamParticipant) => Number((countedScoreOf(peserta) ?? 0).toFixed(isWhole ? 0 : 2))
   const currentOf = ({ siswa_id }: ExamParticipant) => {
-    const value = grades.data?.find((grade) => grade.siswa_id === siswa_id)?.[slot] ?? ''
+    const value = grades.data?.rows.find((grade) => grade.siswa_id === siswa_id)?.[slot] ?? ''
     return value === '' ? null : Number(value)
   }
   const ids = picked ?? all.filter(scoreOf).map(({ siswa_id }) => siswa_id)
@@ -94,8 +96,9 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
       <div className="mt-3 grid gap-2">
         <FailedRead query={grades} name="Nilai rapor saat ini" />
         <Table
-          data={students}
+          data={students.data ? all : { ...students, data: undefined }}
           name="Siswa"
+          emptyMessage="Nilai kelas ini ditransfer oleh guru pengampunya"
           columns={[
             {
               key: 'Siswa',

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { Failure } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import type { ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
@@ -25,7 +26,7 @@ export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
     },
   })
 
-/** What the report cards of a session's classes hold for its subject. */
+/** What the report cards of a session's classes hold for its subject. A colleague's are not told, and get no scores. */
 export const reportGradesQuery = ({ BankSoal, tahun_pelajaran_id, semester_id }: JadwalUjian, kelasIds: string[]) => {
   const sheet = {
     mapel_id: BankSoal?.mapel_id ?? '',
@@ -35,7 +36,18 @@ export const reportGradesQuery = ({ BankSoal, tahun_pelajaran_id, semester_id }:
   return queryOptions({
     queryKey: ['nilai', 'exam', sheet, kelasIds],
     staleTime: 0,
-    queryFn: async () =>
-      (await Promise.all(kelasIds.map((kelas_id) => raporApi.getNilai({ ...sheet, kelas_id })))).flat(),
+    queryFn: async () => {
+      const others: string[] = []
+      const read = async (kelas_id: string) => {
+        try {
+          return await raporApi.getNilai({ ...sheet, kelas_id })
+        } catch (error) {
+          if (!(error instanceof Failure && error.status === 403)) throw error
+          others.push(kelas_id)
+          return []
+        }
+      }
+      return { rows: (await Promise.all(kelasIds.map(read))).flat(), others }
+    },
   })
 }

@@ -115,7 +115,7 @@ export const ownsSession = ({ BankSoal, setting_keamanan }: JadwalUjian, guruId:
   !!guruId && [BankSoal?.guru_id, setting_keamanan.created_by_guru_id].includes(guruId)
 
 /** Whose scores they are: the makers of the session or of its questions. Who only watches over the room has no part. */
-const gradesSession = (jadwal: JadwalUjian, guruId: string) =>
+export const gradesSession = (jadwal: JadwalUjian, guruId: string) =>
   ownsSession(jadwal, guruId) ||
   (!!guruId &&
     (jadwal.setting_keamanan.guru_mapel_id === guruId ||
@@ -128,10 +128,12 @@ export type SessionViewer = {
   isTeacherScope: boolean
   isLocked: boolean
   readOnly?: boolean
+  /** The sessions that the school lists as theirs: also those that their classes have sat with a colleague's paper. */
+  ownIds?: string[] | undefined
 }
 
 export function sessionRights(row: SessionRow, viewer: SessionViewer) {
-  const { guruId, userId, isManager, isTeacherScope, isLocked, readOnly } = viewer
+  const { guruId, userId, isManager, isTeacherScope, isLocked, readOnly, ownIds = [] } = viewer
   const isOwner = ownsSession(row, guruId)
   const isAssigned = staffIdsOf(row).some((id) => id === guruId || id === userId)
   // Some servers count all who may sit it: that alone is no beginning.
@@ -140,7 +142,7 @@ export function sessionRights(row: SessionRow, viewer: SessionViewer) {
   const isMain = !row._isChildRow && !row.setting_keamanan.is_remedial
   return {
     monitor: isManager || isAssigned || isOwner || isStarted,
-    transfer: handlesScores && isStarted,
+    transfer: (handlesScores || (isTeacherScope && ownIds.includes(row.id))) && isStarted,
     remedial: handlesScores && isMain && ['ACTIVE', 'COMPLETED'].includes(row.status) && row._count.Peserta > 0,
     control: !readOnly && isManager && !isTeacherScope,
     edit: !readOnly && (isManager || (isOwner && !isLocked && !isStarted)),

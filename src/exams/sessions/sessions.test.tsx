@@ -122,6 +122,33 @@ test('a remedial session is for those below its own pass mark, and scores go to 
   })
 })
 
+test('a teacher brings the scores of own classes into the grade book, also from a colleague’s paper', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: ['x-akl-1', 'x-titl-1'] })
+  const [sat] = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id, status: 'FINISHED' })
+  const [other] = records.find('academic/siswa', { kelas_id: 'x-titl-1' })
+  records.put('cbt/peserta', { ...sat!, id: `${jadwal.id}_${other!.id}`, siswa_id: other!.id, nilai_akhir: 81 })
+  const [assigned] = records.find('kurikulum/guru-mapel', { kelas_id: 'x-akl-1', mapel_id: 'MTK' })
+  for (const row of records.find('kurikulum/guru-mapel', { kelas_id: 'x-titl-1', mapel_id: 'MTK' }))
+    records.remove('kurikulum/guru-mapel', row.id)
+  records.put('kurikulum/guru-mapel', { ...assigned!, id: 'taken', kelas_id: 'x-titl-1', guru_id: 'guru-pembimbing' })
+
+  async function transferAs(name: string) {
+    await useAuthStore.getState().loginAction(`${name}@sekolah.test`, 'rahasia')
+    visit('/cbt/jadwal')
+    await rowAction(jadwal.nama_sesi, 'Transfer Rapor')
+    await choose('Kolom Rapor', /^Sumatif 4/)
+    await press(/^Transfer [1-9]\d* Nilai$/)
+    await screen.findByText(/^Berhasil mentransfer/)
+    return (requests('post').at(-1)!.body as { siswa_ids: string[] }).siswa_ids
+  }
+  expect(await transferAs('pembimbing')).toEqual([other!.id])
+  const mine = await transferAs('guru')
+  expect(mine).toContain(sat!.siswa_id)
+  expect(mine).not.toContain(other!.id)
+})
+
 test('a paper older than its semester is listed there, and its remedial is for every class of its students', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const written = records.get('cbt/bank-soal', 'bank-mtk-x')!
