@@ -81,6 +81,16 @@ test('rooms that are changed after publishing are told, and published again', as
   await click('Terbitkan lagi')
   await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
+
+  // What runs already keeps its time, and the committee is told.
+  await click('3. Jadwal')
+  const leftAlone = () => screen.queryByText(/sesi yang sudah dimulai atau ditandatangani dibiarkan/)
+  expect(leftAlone()).toBeNull()
+  const duration = screen.getAllByLabelText(/^Durasi .* Sesi 1$/)[1]!
+  fireEvent.change(duration, { target: { value: '45' } })
+  fireEvent.blur(duration)
+  await click('Terbitkan Jadwal')
+  await waitFor(() => expect(leftAlone()).toBeTruthy())
 })
 
 test('an event is added to a year, changed, and made the active one', async () => {

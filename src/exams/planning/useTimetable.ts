@@ -70,8 +70,16 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
 /** What a teacher has arranged by hand has no slot, and stands beside the timetable. */
 const isTimetabled = ({ setting_keamanan }: JadwalUjian) => !!setting_keamanan.nama_sesi_waktu
 
-const placeOf = (session: JadwalBody) =>
-  [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu, session.target_kelas_ids?.toSorted()].join(' ')
+const slotOf = (session: JadwalBody) => [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
+const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
+
+/** Whether a session is held otherwise than the timetable now says. */
+const differs = (session: JadwalUjian, planned: JadwalBody) =>
+  session.bank_soal_id !== planned.bank_soal_id ||
+  session.durasi_menit !== planned.durasi_menit ||
+  (['tanggal_mulai', 'tanggal_selesai'] as const).some(
+    (at) => Date.parse(session[at]) !== Date.parse(planned[at] ?? ''),
+  )
 
 function publishedText({ created_count, updated_count, skipped_count, message }: Partial<BulkCreated> = {}) {
   const parts = [
@@ -166,7 +174,12 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
     return publishing.mutate(items, {
       onSuccess: () => {
-        warnOfLeftovers(new Set(items.map(placeOf)))
+        warnOfLeftovers(items)
+        const running = sessions.filter((jadwal) => hasBegun(jadwal) && jadwal.status !== 'COMPLETED')
+        const passedBy = running.filter((jadwal) =>
+          items.some((item) => placeOf(item) === placeOf(jadwal) && differs(jadwal, item)),
+        )
+        if (passedBy.length) toastWarning(`Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy.length)}`)
         const left = classesWithoutPaper(options)
         if (left.length)
           toastWarning(
@@ -177,13 +190,20 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   }
 
   /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
-  function warnOfLeftovers(places: Set<string>) {
+  function warnOfLeftovers(items: JadwalBody[]) {
     const { queryKey } = cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })
-    const left = (cache.getQueryData(queryKey) ?? sessions).filter(
+    const now = (cache.getQueryData(queryKey) ?? sessions).filter(isTimetabled)
+    const places = new Set(items.map(placeOf))
+    const sharesClass = (jadwal: JadwalUjian) => (other: JadwalBody) =>
+      slotOf(other) === slotOf(jadwal) && other.target_kelas_ids?.some((id) => jadwal.target_kelas_ids.includes(id))
+    // Where a class has sat it alone, the rest of its grade stands without it.
+    const isRest = (jadwal: JadwalUjian) =>
+      items.some(sharesClass(jadwal)) && !now.some((other) => other.id !== jadwal.id && sharesClass(jadwal)(other))
+    const left = now.filter(
       (jadwal) =>
         jadwal.status === 'DRAFT' &&
-        isTimetabled(jadwal) &&
         !places.has(placeOf(jadwal)) &&
+        !isRest(jadwal) &&
         sessions.some(({ id }) => id === jadwal.id),
     ).length
     if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
