@@ -311,3 +311,16 @@ test('two slots of one day with one name are refused, and no exam is lost', asyn
   expect((await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).status).toBe(422)
   expect(records.find('cbt/jadwal')).toHaveLength(count)
 })
+
+test('who comes to a class after its exam was not absent there', async () => {
+  const { ask, records } = openTrial()
+  type Listed = { siswa_id: string; is_newcomer: boolean }
+  const newcomers = async () =>
+    ((await ask('kurikulum', 'GET', 'cbt/jadwal/sesi-1-x-akl-1/peserta')).data as Listed[])
+      .filter((one) => one.is_newcomer)
+      .map(({ siswa_id }) => siswa_id)
+  expect(await newcomers()).toEqual([])
+  const { id } = records.find('academic/siswa', { kelas_id: 'x-akl-2' })[0]!
+  await ask('kurikulum', 'PUT', `academic/siswa/${id}`, { kelas_id: 'x-akl-1' })
+  expect(await newcomers()).toEqual([id])
+})

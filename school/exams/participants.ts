@@ -2,7 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 
 import type { ResetMode } from '../../src/exams/records.ts'
-import { classIn } from '../academic/seating.ts'
+import { classIn, classOn } from '../academic/seating.ts'
 import { Refusal, text } from '../engine/action.ts'
 import { dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
@@ -196,6 +196,16 @@ export function resetParticipant(records: Records, peserta: Peserta, mode: Reset
   records.put('cbt/peserta', { ...anew, ...kept })
 }
 
+/** Whether somebody who has not sat a closed exam came to the class only after it. Nobody missed them there. */
+function cameLater(records: Reader, jadwal: Jadwal, { siswa_id, status }: Peserta) {
+  const { target_kelas_ids: classes, setting_keamanan: settings, diaktifkan_pada, tanggal_mulai } = jadwal
+  const siswa = records.get('academic/siswa', siswa_id)
+  if (!siswa || jadwal.status !== 'COMPLETED' || status !== 'STANDBY' || settings.target_siswa_ids?.length) return false
+  const day = dayHere(diaktifkan_pada ?? tanggal_mulai)
+  const wasElsewhere = !!siswa.kelas_sebelumnya && !classes.includes(classOn(records, siswa, day)?.id ?? '')
+  return wasElsewhere || text(siswa.tanggal_masuk).slice(0, 10) > day
+}
+
 /** A participant as the session's staff see them. */
 export function showParticipant(records: Reader, jadwal: Jadwal, peserta: Peserta) {
   const { attempt_id: _a, paper: _p, sign_in: _s, is_moved: _m, deadline: _d, last_sent: _l, ...rest } = peserta
@@ -207,6 +217,7 @@ export function showParticipant(records: Reader, jadwal: Jadwal, peserta: Pesert
     ...shown,
     jawaban_json: shown.jawaban_json.map((answer) => ({ ...answer, kunci_jawaban: keys.get(answer.soal_id) })),
     sisa_waktu_detik: secondsLeft(peserta),
+    is_newcomer: cameLater(records, jadwal, peserta),
     Siswa: {
       nama_lengkap: siswa?.nama_siswa ?? '',
       nis: siswa?.nis,

@@ -265,6 +265,8 @@ export type ExamParticipant = {
   unit_scores: UnitScore[]
   /** May enter after the tolerance for lateness. */
   dispensasi_terlambat: boolean
+  /** Came to the class only after the exam: missing there is no absence. */
+  is_newcomer?: boolean
   /** When the student's page was last heard of. */
   updated_at?: string | null
 }

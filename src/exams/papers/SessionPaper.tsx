@@ -148,7 +148,11 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
                   ['Waktu', `${timeSpanOf(jadwal)} (${jadwal.durasi_menit} menit)`],
                 ]}
               />
-              {students.data && children(students.data, fields.notes)}
+              {students.data &&
+                children(
+                  students.data.filter((one) => !one.is_newcomer),
+                  fields.notes,
+                )}
               <div className="flex break-inside-avoid justify-between">
                 <SignerColumn
                   {...column}
