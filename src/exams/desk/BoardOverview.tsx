@@ -3,6 +3,7 @@ import { lazy, Suspense } from 'react'
 
 import { filterEventJadwal } from '@/exams/planning/rules'
 import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
+import type { JadwalUjian } from '@/exams/rules'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
@@ -19,7 +20,10 @@ export function BoardOverview() {
   })
   if (!events.data || !read.data) return <Reading query={events.data ? read : events} name="Data ujian" />
   const rooms = event?.room_mappings ?? []
-  const sessions = filterEventJadwal(read.data, event?.id, grades, rooms)
+  // A teacher's own test is filed under the event of its time, too.
+  const isExam = ({ setting_keamanan, BankSoal }: JadwalUjian) =>
+    !!setting_keamanan.event_id || BankSoal?.status !== 'DRAFT' || event?.tipe_pelaksanaan === 'MANDIRI'
+  const sessions = filterEventJadwal(read.data, event?.id, grades, rooms).filter(isExam)
   return (
     <div className="grid grid-cols-1 gap-4">
       <h2 className="text-lg font-semibold">{event?.nama_event ?? 'Belum ada event ujian yang aktif.'}</h2>
