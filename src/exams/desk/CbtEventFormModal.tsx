@@ -4,14 +4,16 @@ import toast from 'react-hot-toast'
 import { useJenjang } from '@/academic/state'
 import { logger } from '@/core/logger'
 import { cbtApi } from '@/exams/api'
+import { filterEventJadwal, isTimetabled } from '@/exams/planning/eventSessions'
 import { readEvent } from '@/exams/queries'
-import type { CbtEvent } from '@/exams/rules'
+import { hasBegun, type CbtEvent } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import type { SelectChoice } from '@/ui/controls/Select'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
@@ -61,6 +63,16 @@ const valuesOf = (event: CbtEvent | undefined, defaultTpId: string, allGrades: r
   is_active: !!event?.is_active,
 })
 
+/** The sessions that still wait for grades which are no longer part of the event. */
+async function sessionsWithout(event: CbtEvent | undefined, grades: number[]) {
+  const dropped = event?.target_tingkat.filter((grade) => !grades.includes(grade)) ?? []
+  if (!event || !dropped.length) return []
+  const sessions = await cbtApi.getJadwalList({ event_id: event.id })
+  return filterEventJadwal(sessions, event.id, dropped, event.room_mappings).filter(
+    (jadwal) => isTimetabled(jadwal) && !hasBegun(jadwal),
+  )
+}
+
 export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
   const { tingkatList } = useJenjang()
   const [values, setValues] = useState(() => valuesOf(event, defaultTpId, tingkatList))
@@ -76,6 +88,10 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
     done: event ? 'Event CBT berhasil diperbarui' : 'Event CBT berhasil ditambahkan',
     failed: 'Gagal menyimpan event CBT',
   })
+  const confirm = useConfirm()
+  const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal, {
+    failed: 'Sesi yang sudah terbit untuk tingkat ini gagal dihapus. Hapus melalui fase Monitoring.',
+  })
   const isCentral = values.tipe_pelaksanaan === 'MASSAL'
   const grades = values.target_tingkat
 
@@ -86,6 +102,16 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
     if (!grades.length) return toast.error('Pilih minimal 1 sasaran tingkat!')
     const merged = await shared.merge(values)
     if (!merged) return undefined
+    const left = await sessionsWithout(event, merged.target_tingkat).catch(() => [])
+    const isAgreed =
+      !left.length ||
+      (await confirm({
+        title: 'Kurangi Sasaran Tingkat?',
+        message: `${left.length} sesi yang sudah terbit untuk tingkat yang dihapus ikut dihapus, agar siswanya tidak dipanggil.`,
+        confirmText: 'Ya, Kurangi',
+        style: 'danger',
+      }))
+    if (!isAgreed) return undefined
     const nama_event = merged.nama_event.trim()
     const isSuspended = merged.tipe_pelaksanaan === 'MASSAL' && merged.suspend_kbm_during_exam
     return save.mutate(
@@ -104,6 +130,7 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
       },
       {
         onSuccess: (saved) => {
+          if (left.length) removing.mutate({ ids: left.map(({ id }) => id), event_id: event?.id, force: true })
           if (saved) onSuccess(saved)
           onClose()
         },

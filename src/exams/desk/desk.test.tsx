@@ -113,6 +113,22 @@ test('an event is added to a year, changed, and made the active one', async () =
   expect(after.filter(({ is_active }) => is_active).map(({ nama_event }) => nama_event)).toEqual(['Tryout'])
 })
 
+test('a grade that is dropped from an event is no longer called to its sessions', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  const waiting = async () =>
+    (await cbtApi.getJadwalList({ event_id: 'event-aktif' }))
+      .filter(({ status, setting_keamanan }) => status === 'DRAFT' && setting_keamanan.nama_sesi_waktu)
+      .map(({ nama_sesi }) => /\((XI?) /.exec(nama_sesi)?.[1])
+  expect(new Set(await waiting())).toEqual(new Set(['X', 'XI']))
+  await click('Kelola Event')
+  fireEvent.click(await screen.findByLabelText('Ubah Asesmen Sumatif Bersama'))
+  fireEvent.click(await screen.findByLabelText('Kelas 11'))
+  await click('Simpan Event')
+  await click('Ya, Kurangi')
+  await gone('Simpan Event')
+  await waitFor(async () => expect(new Set(await waiting())).toEqual(new Set(['X'])))
+})
+
 test('without an event the timetable is not emptied', async () => {
   await signIn('kurikulum@sekolah.test')
   await cbtApi.upsertEvent({ id: 'event-aktif', is_active: false })

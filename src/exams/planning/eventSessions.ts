@@ -2,6 +2,9 @@ import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { eventIdOf, hasBegun, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 import { detectDenahNodeTingkat } from '@/facilities/rules'
 
+/** What a teacher has arranged by hand has no slot, and stands beside the timetable. */
+export const isTimetabled = ({ setting_keamanan }: JadwalUjian) => !!setting_keamanan.nama_sesi_waktu
+
 /** The row of the first of a session's classes that has a room. */
 export const roomRowOf = ({ target_kelas_ids }: JadwalUjian, rooms: RoomMapping[]) =>
   target_kelas_ids.map((id) => rooms.find(({ kelas_id }) => kelas_id === id)).find(Boolean)

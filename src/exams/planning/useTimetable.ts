@@ -17,6 +17,7 @@ import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
+import { isTimetabled } from './eventSessions'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
@@ -66,9 +67,6 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
   if (part === 'settings') return 'pengaturan event'
   return part === 'days' ? `waktu hari ke-${day}` : `mapel kelas ${grade} pada hari ke-${day} sesi ${slot}`
 }
-
-/** What a teacher has arranged by hand has no slot, and stands beside the timetable. */
-const isTimetabled = ({ setting_keamanan }: JadwalUjian) => !!setting_keamanan.nama_sesi_waktu
 
 const slotOf = (session: JadwalBody) => [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
 const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
