@@ -7,6 +7,7 @@ import { monthLabel, signingDayOf } from '@/attendance/tracking/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { OneLineCell } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
@@ -130,10 +131,11 @@ function SheetTable({ rows, viewMode, dayNumbers, before, isTight, isNarrow }: T
   const days = isLedger ? dayNumbers : []
   const order = isLedger ? matrixOrder : totalsOrder
   const [no, name, nis, figure] = isNarrow ? [18, 120, 48, 24] : isLedger ? [24, 190, 66, 32] : [32, 260, 90, 52]
+  const fontSize = isTight || isNarrow ? 8 : 10
   return (
     <table
       className="w-full table-fixed text-center font-sans [print-color-adjust:exact] **:border-black [&_td]:border [&_th]:border"
-      style={isTight ? { fontSize: 8, lineHeight: '10px' } : { fontSize: isNarrow ? 8 : 10, lineHeight: '17px' }}
+      style={{ fontSize, lineHeight: isTight ? '10px' : '17px' }}
     >
       <thead>
         <tr>
@@ -151,7 +153,7 @@ function SheetTable({ rows, viewMode, dayNumbers, before, isTight, isNarrow }: T
         {rows.map((row, index) => (
           <tr key={index}>
             <td>{before + index + 1}</td>
-            <td className="truncate px-1 text-left">{row.nama_siswa}</td>
+            <OneLineCell text={row.nama_siswa} size={fontSize} width={name} />
             <td>{row.nis || '-'}</td>
             {days.map((day) => (
               <td key={day} style={{ background: tints[row.dailyMap[day] ?? ''] }}>

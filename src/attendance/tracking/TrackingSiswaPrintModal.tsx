@@ -9,10 +9,11 @@ import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { OneLineCell } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
-import type { Orientation } from '@/print/preview/zoom'
+import { sheetSizes, type Orientation } from '@/print/preview/zoom'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -117,7 +118,7 @@ export default function TrackingSiswaPrintModal(props: Props) {
       <PrintDocumentSheet orientation={orientation} className="p-8">
         <div ref={sheet}>
           <PrintHeader variant={orientation} />
-          <Month {...props} />
+          <Month {...props} orientation={orientation} />
           <UniversalDocumentSignatures
             layout="tri_party_row"
             showTitimangsa={false}
@@ -137,7 +138,9 @@ export default function TrackingSiswaPrintModal(props: Props) {
   )
 }
 
-function Month({ matrixData: { records, mapel_list, summary_per_mapel }, channelSummary, ...about }: Props) {
+function Month({ matrixData, channelSummary, orientation, ...about }: Props & { orientation: Orientation }) {
+  const { records, mapel_list, summary_per_mapel } = matrixData
+  const subjectWidth = Math.round(sheetSizes[orientation].width / 5)
   const shares = channelsAt(useJenjang().isJenjangSmk).map(({ id, name, unit }) => {
     const share = channelSummary[id]
     return `${name}: ${share?.total_sesi ? `${share.hadir}/${share.total_sesi} ${unit} (${share.persentase}%)` : '-'}`
@@ -160,7 +163,7 @@ function Month({ matrixData: { records, mapel_list, summary_per_mapel }, channel
       <table className="w-full table-fixed text-center font-sans text-[9px]/[16px] **:border-black [&_td]:border [&_th]:border">
         <thead>
           <tr>
-            <th className="w-[22%]">Mata Pelajaran</th>
+            <th style={{ width: subjectWidth }}>Mata Pelajaran</th>
             {records.map(({ date }) => (
               <th key={date}>{Number(date.slice(8))}</th>
             ))}
@@ -170,7 +173,7 @@ function Month({ matrixData: { records, mapel_list, summary_per_mapel }, channel
         <tbody>
           {mapel_list.map(({ id, nama_mapel }) => (
             <tr key={id}>
-              <td className="truncate px-1 text-left">{nama_mapel}</td>
+              <OneLineCell text={nama_mapel} size={9} width={subjectWidth} />
               {records.map(({ date, is_weekend, mapel_sessions }) => (
                 <td key={date} className={clsx(is_weekend && 'bg-[#f1f3f6] print:bg-transparent')}>
                   {mapel_sessions?.[id] ? sessionLetter(mapel_sessions[id].status) : '·'}

@@ -20,7 +20,7 @@ import {
 
 type Props = { session: SosialisasiSession | null | undefined; onClose: () => void }
 
-const ROWS_ON_SHEET = 32
+const ROWS_ON_SHEET = 30
 
 /** The meeting's minutes, followed by its attendance list. */
 export default function SosialisasiBeritaAcaraModal({ session, onClose }: Props) {
@@ -118,7 +118,7 @@ const AttendanceTable = ({ first, attendees }: { first: number; attendees: Sosia
           <td className="font-mono">{first + n + 1}</td>
           <td className="text-left font-semibold">{attendee.nama_guru}</td>
           <td>{attendee.nip || '-'}</td>
-          <td className="truncate text-left">{attendee.mapel_jabatan || '-'}</td>
+          <td className="text-left text-[9px]/none">{attendee.mapel_jabatan || '-'}</td>
           <td>{attendanceTime(attendee)}</td>
           <td>{methodLabel(attendee, '-')}</td>
           <td className="font-bold" style={{ color: attendee.is_hadir ? '#15803d' : '#b91c1c' }}>

@@ -1,6 +1,8 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
 
+import { fitLines } from './typesetting'
+
 /** The black rules of a table on paper. */
 export const ruled =
   'w-full border-collapse [&_:is(td,th)]:border-[0.5px] [&_:is(td,th)]:border-black [&_:is(td,th)]:px-1.5'
@@ -48,6 +50,18 @@ export const PaperFacts = ({
       ))}
     </tbody>
   </table>
+)
+
+type OneLineProps = { text: string; size: number; width: number }
+
+/** A cell of a table whose rows all have one height: what is too long is set smaller, not cut. In pixels. */
+export const OneLineCell = ({ text, size, width }: OneLineProps) => (
+  <td
+    className="truncate px-1 text-left"
+    style={{ fontSize: fitLines([{ text, size, least: 0.5 }], { width: width - 9, height: Infinity })[0] }}
+  >
+    {text}
+  </td>
 )
 
 const orDash = (value: ReactNode) => (value === '' ? '-' : (value ?? '-'))
