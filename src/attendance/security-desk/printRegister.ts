@@ -85,7 +85,7 @@ export function registerDocument({ book, startDate, endDate, rows }: Register) {
   <header>
     <h1>${title}</h1>
     <p>DOKUMEN REGISTER BUKU TAMU &amp; AKREDITASI SEKOLAH</p>
-    <p>Periode: ${asText(startDate)} s/d ${asText(endDate)}</p>
+    <p>Periode: ${formatTanggal(startDate, numeric)} s/d ${formatTanggal(endDate, numeric)}</p>
   </header>
   <div class="apart">
     <span>Dicetak pada: ${formatTanggalJamZona(getTenantNow(), numeric)}</span>
