@@ -6,7 +6,13 @@ const books = 'cooperative.reports.view.financial cooperative.accounting.manage'
 export const menus: Menus = {
   Koperasi: [
     [19010, '/cooperative/pos', 'Kasir POS', 'ShoppingCart', 'coop.pos.access'],
-    [19020, '/cooperative/members', 'Anggota Koperasi', 'Users', 'cooperative.members.view.list'],
+    [
+      19020,
+      '/cooperative/members',
+      'Anggota Koperasi',
+      'Users',
+      'cooperative.members.view.list cooperative.members.create cooperative.members.activate cooperative.members.manage',
+    ],
     [19030, '/cooperative/savings', 'Simpanan', 'PiggyBank', 'cooperative.savings.view.list'],
     [19040, '/cooperative/loans', 'Pinjaman', 'Banknote', 'cooperative.loans.view.list'],
     [19050, '/cooperative/products', 'Produk Toko', 'Package', 'cooperative.store.products.view.list'],

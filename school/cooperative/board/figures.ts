@@ -143,7 +143,7 @@ function stats(call: Call): Answer {
     activePeriod: period && { year: period.year },
     activeMembers: records.find('cooperative/members', { status: 'ACTIVE' }).length,
     monthlyTrend: trendOf(call, span),
-    ...(can(...registerReaders, 'cooperative.members.activate', 'cooperative.members.update') && memberFigures(call)),
+    ...(can(...registerReaders) && memberFigures(call)),
     ...(can(...savingsReaders) && {
       totalSavings,
       simpananPokok: owed(ACCOUNTS.principalSavings),

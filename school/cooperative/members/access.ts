@@ -8,7 +8,10 @@ export const cashiers = ['coop.pos.access', 'cooperative.pos.access', 'cooperati
 export const tellers = ['cooperative.savings.deposit', 'cooperative.savings.withdraw', 'cooperative.loans.repay']
 export const savingsReaders = ['cooperative.savings.view.list', ...tellers]
 export const loanReaders = ['cooperative.loans.view.list', 'cooperative.loans.approve', 'cooperative.loans.repay']
-export const registerReaders = ['cooperative.members.view.list', 'cooperative.members.manage']
+/** Whoever changes something in the register reads it, too. */
+export const registerReaders = ['view.list', 'create', 'update', 'activate', 'manage'].map(
+  (right) => `cooperative.members.${right}`,
+)
 
 /** The membership of whoever asks, also one that has ended or is not yet verified. */
 export function ownMember({ records, user }: Pick<Viewer, 'records' | 'user'>) {

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -7,7 +7,8 @@ import { answer, choose, column, fillIn, gone, press, pressLabel, rowAction, use
 import { writeXlsx } from 'hucre'
 import { expect, test, vi } from 'vitest'
 
-import { getCoopDocSettings } from '@/cooperative/settings/api'
+import { delegationApi, getCoopDocSettings } from '@/cooperative/settings/api'
+import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 
 import { memberApi } from './api'
@@ -40,8 +41,11 @@ test('a teacher is enrolled under the proposed number; the list asks nothing for
   })
 })
 
-test('a registrant is verified, and nobody else', async () => {
-  await openApp('/cooperative/members', TREASURER)
+test('a registrant is verified, and nobody else, by whom the chair has given that right alone', async () => {
+  await signIn('ketuakoperasi@sekolah.test')
+  await delegationApi.save({ targets: ['MANAJER_TOKO_KOPERASI'], capabilities: ['cooperative.members.activate'] })
+  await useAuthStore.getState().loginAction('toko@sekolah.test', 'rahasia')
+  visit('/cooperative/members')
   const before = await memberApi.list()
   await rowAction('Lilis Karlina', 'Verifikasi')
   await answer('Verifikasi')

@@ -27,7 +27,8 @@ const codes = {
 /** The register of the cooperative's members. The one whose profile is open stands in the address. */
 export default function Members() {
   const may = useRights(codes)
-  const canView = may.manage || may.view
+  // Whoever enrols or verifies members looks for them here.
+  const canView = Object.values(may).some(Boolean)
   const members = useQuery({ ...memberQueries.list(), enabled: canView })
   const [adding, add] = useState<Adding>()
   const [params, setParams] = useSearchParams()
