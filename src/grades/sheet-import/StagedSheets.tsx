@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { ExternalLink, FileSpreadsheet, RefreshCw, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { useIsMobile } from '@/core/breakpoints'
 import { dataChanged } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
@@ -19,7 +20,7 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { stagingApi } from './api'
-import { GRADE_BANDS, gradeBandOfClassName, type RaporStagingSheet } from './records'
+import { gradeBandOfClassName, gradeBands, type RaporStagingSheet } from './records'
 import { useDeleteSheet } from './writes'
 
 type Props = {
@@ -31,12 +32,14 @@ type Props = {
   tools: ReactNode
 }
 
-const bands = [{ value: '', label: 'Semua tingkat' }, ...GRADE_BANDS.map((value) => ({ value, label: value }))]
-
 const periodOf = (sheet: RaporStagingSheet) => `${sheet.tahun_pelajaran_nama} • Semester ${sheet.semester}`
 
 export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Props) {
   const isMobile = useIsMobile()
+  const bands = [
+    { value: '', label: 'Semua tingkat' },
+    ...gradeBands(useJenjang().tingkatList).map((value) => ({ value, label: value })),
+  ]
   const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '', band: '' })
   const [ticked, tick] = useState<string[]>([])
   const selected = ticked.filter((id) => sheets.data?.some((sheet) => sheet.id === id))

@@ -1,5 +1,8 @@
 // Class grade sheets that a school keeps outside. The server reads them and holds them until they are synced.
 
+import { romanGrade } from '@/academic/rules'
+import { gradeNamed } from '@/students/promotion/rules'
+
 export type RaporStagingSheet = {
   id: string
   nama_kelas: string
@@ -127,11 +130,12 @@ export const syncText = ({
   (autoProvisionedCount ? ` (${autoProvisionedCount} siswa baru otomatis didaftarkan)` : '') +
   (unmappedStudents?.length ? ` (${unmappedStudents.length} siswa dilewati)` : '')
 
-export const GRADE_BANDS = ['Kelas X', 'Kelas XI', 'Kelas XII', 'Lainnya'] as const
+const bandOf = (grade: number) => `Kelas ${romanGrade(grade)}`
 
-export function gradeBandOfClassName(name: Maybe<string>): (typeof GRADE_BANDS)[number] {
-  const upper = (name ?? '').trim().toUpperCase()
-  if (/^XII|KELAS (12|XII)/.test(upper)) return 'Kelas XII'
-  if (/^XI|KELAS (11|XI)/.test(upper)) return 'Kelas XI'
-  return /^X|KELAS (10|X)/.test(upper) ? 'Kelas X' : 'Lainnya'
+/** How sheets are filtered: by the school's grades, and what belongs to none. */
+export const gradeBands = (grades: number[]) => [...grades.map(bandOf), 'Lainnya']
+
+export function gradeBandOfClassName(name: Maybe<string>) {
+  const grade = gradeNamed((name ?? '').replace(/^\s*kelas\s+/i, ''))
+  return grade ? bandOf(grade) : 'Lainnya'
 }
