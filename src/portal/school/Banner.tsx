@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 
-import { hasMajors } from '@/academic/rules'
+import { isVocational as trainsForTrades } from '@/academic/rules'
 import { resolveMediaUrl } from '@/core/request'
 import { portalPictures } from '@/portal/installation'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -13,7 +13,7 @@ const grouped = (count?: number) => (count ?? 0).toLocaleString('id-ID')
 export function Banner({ profile, onGo, onOpen }: PortalActions & { profile: PortalProfile }) {
   const { nama, jenjang, stats, web_config: config } = profile
   const isVocational = jenjang === 'SMK'
-  const isJunior = !hasMajors(jenjang || 'SMK')
+  const isGeneral = !trainsForTrades(jenjang || 'SMK')
   return (
     <section
       id="beranda"
@@ -36,7 +36,7 @@ export function Banner({ profile, onGo, onOpen }: PortalActions & { profile: Por
         </h1>
         <p className="max-w-2xl text-lg">
           {config?.hero_subtitle ||
-            (isJunior
+            (isGeneral
               ? 'Membangun ekosistem belajar transformatif dengan mengintegrasikan keunggulan karakter, literasi, dan penguasaan sains teknologi.'
               : 'Membangun ekosistem belajar transformatif dengan mengintegrasikan keunggulan karakter, penguasaan sains teknologi terapan, dan kemitraan dunia usaha.')}
         </p>
@@ -96,18 +96,18 @@ export const Pulse = ({ pulse }: { pulse: LivePulse }) => (
   </div>
 )
 
-const greetingOf = (school: string, isJunior: boolean) =>
-  `Puji syukur kami panjatkan ke hadirat Tuhan Yang Maha Esa. Selamat datang di portal resmi ${school}. Kami berkomitmen menyelenggarakan pendidikan yang unggul, inklusif, dan adaptif. Kami mendorong setiap peserta didik untuk cakap secara akademik${isJunior ? '' : ' dan vokasional'}, berintegritas, serta berkarakter kebangsaan. Mari bersama membangun masa depan.`
+const greetingOf = (school: string, isGeneral: boolean) =>
+  `Puji syukur kami panjatkan ke hadirat Tuhan Yang Maha Esa. Selamat datang di portal resmi ${school}. Kami berkomitmen menyelenggarakan pendidikan yang unggul, inklusif, dan adaptif. Kami mendorong setiap peserta didik untuk cakap secara akademik${isGeneral ? '' : ' dan vokasional'}, berintegritas, serta berkarakter kebangsaan. Mari bersama membangun masa depan.`
 
 const vision =
   'Menjadi institusi pendidikan berkarakter luhur, berbudaya mutu tinggi, berwawasan lingkungan, serta menghasilkan lulusan yang kompeten dan berdaya saing global.'
 
-const missionOf = (isJunior: boolean) => [
+const missionOf = (isGeneral: boolean) => [
   'Menyelenggarakan pembelajaran yang berpusat pada peserta didik dengan kurikulum mutakhir.',
-  isJunior
+  isGeneral
     ? 'Mengembangkan literasi, numerasi, dan kecakapan digital.'
     : 'Mengembangkan kompetensi kejuruan dan literasi digital sesuai standar industri.',
-  isJunior
+  isGeneral
     ? 'Menanamkan karakter, kedisiplinan, dan jiwa gotong royong.'
     : 'Menanamkan karakter, disiplin ketarunaan, dan jiwa wirausaha.',
   'Menyediakan sarana belajar yang modern dan ramah lingkungan.',
@@ -115,7 +115,7 @@ const missionOf = (isJunior: boolean) => [
 
 export function Greeting({ profile }: { profile: PortalProfile }) {
   const { nama, jenjang, kepala_sekolah, nip_kepala, web_config: config } = profile
-  const isJunior = !hasMajors(jenjang || 'SMK')
+  const isGeneral = !trainsForTrades(jenjang || 'SMK')
   return (
     <Section
       id="profil"
@@ -137,7 +137,9 @@ export function Greeting({ profile }: { profile: PortalProfile }) {
         </div>
         <div className="grid content-center gap-2">
           <h3 className="text-lg font-semibold">Sambutan Kepala Sekolah</h3>
-          <p className="leading-relaxed whitespace-pre-line">{config?.sambutan_kepsek || greetingOf(nama, isJunior)}</p>
+          <p className="leading-relaxed whitespace-pre-line">
+            {config?.sambutan_kepsek || greetingOf(nama, isGeneral)}
+          </p>
           <Muted>{nama} • Portal Komunikasi Publik</Muted>
         </div>
       </div>
@@ -148,7 +150,7 @@ export function Greeting({ profile }: { profile: PortalProfile }) {
         </Tile>
         <Tile>
           <h3 className="text-lg font-semibold">Misi Sekolah</h3>
-          {(config?.misi?.length ? config.misi : missionOf(isJunior)).map((sentence, n) => (
+          {(config?.misi?.length ? config.misi : missionOf(isGeneral)).map((sentence, n) => (
             <p key={n} className="flex gap-2">
               <Check className="size-5 shrink-0 text-success-ink" aria-hidden /> {sentence}
             </p>

@@ -36,11 +36,13 @@ export function Majors({ majors, isVocational }: { majors: PortalMajor[]; isVoca
             </p>
             <h3 className="text-lg font-semibold">{major.nama}</h3>
             <Muted>{major.program_keahlian && `Bidang: ${major.program_keahlian}`}</Muted>
-            <p className="text-sm">
-              Mempersiapkan lulusan yang terampil, menguasai teknologi praktis, siap kerja, dan memiliki daya saing
-              wirausaha mandiri.
-            </p>
-            <Foot left={`${major.jumlah_kelas} Rombel Aktif`} right="Kurikulum Industri →" />
+            {isVocational && (
+              <p className="text-sm">
+                Mempersiapkan lulusan yang terampil, menguasai teknologi praktis, siap kerja, dan memiliki daya saing
+                wirausaha mandiri.
+              </p>
+            )}
+            <Foot left={`${major.jumlah_kelas} Rombel Aktif`} right={isVocational && 'Kurikulum Industri →'} />
           </Tile>
         ))}
       </Cards>
