@@ -1,23 +1,25 @@
+import { useJenjang } from '@/academic/state'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Select } from '@/ui/controls/Select'
 import { Modal } from '@/ui/dialog/Modal'
 
-import { COMPARE_FLAGS, COMPARE_PRESETS, compareFlags, type ComparePreset } from './rules'
+import { COMPARE_FLAGS, compareFlags, presetsFor, type ComparePreset } from './rules'
 
 type Props = { compared: ComparePreset; onChange: (compared: ComparePreset) => void; onClose: () => void }
 
 /** What is compared: a preset, or the operator's own flags. */
 export default function CompareDialog({ compared, onChange, onClose }: Props) {
   const { id, description, scenario, options } = compared
+  const presets = presetsFor(useJenjang().tingkatList)
   return (
     <Modal size="lg" title="Yang Dibandingkan" onClose={onClose}>
       <div className="grid gap-3">
         <Select
           aria-label="Preset perbandingan"
           placeholder="Pilihan sendiri"
-          options={COMPARE_PRESETS.map(({ id: value, name, badge }) => ({ value, label: `${badge}: ${name}` }))}
+          options={presets.map(({ id: value, name, badge }) => ({ value, label: `${badge}: ${name}` }))}
           value={id}
-          onChange={(chosen) => onChange(COMPARE_PRESETS.find((preset) => preset.id === chosen) ?? compared)}
+          onChange={(chosen) => onChange(presets.find((preset) => preset.id === chosen) ?? compared)}
         />
         {description && (
           <p className="text-sm text-muted">

@@ -1,3 +1,5 @@
+import { romanGrade } from '@/academic/rules'
+
 /** What a comparison looks at: each flag with its query parameter and its label. */
 export const compareFlags = {
   checkNama: ['check_nama', 'Nama'],
@@ -76,6 +78,17 @@ export const COMPARE_PRESETS = [
 ] satisfies ComparePreset[]
 
 export const STANDARD_PRESET = COMPARE_PRESETS.at(-1)!
+
+/** The presets, naming the first and the last grade that the school has. */
+export function presetsFor(grades: number[]): ComparePreset[] {
+  const [first, last] = [grades[0] ?? 10, grades.at(-1) ?? 12].map(romanGrade)
+  const fitted = (text: string) => text.replace(/(kelas )XII\b/i, `$1${last}`).replace(/(kelas )X\b/i, `$1${first}`)
+  return COMPARE_PRESETS.map((preset) => ({
+    ...preset,
+    name: fitted(preset.name),
+    scenario: fitted(preset.scenario),
+  }))
+}
 
 export const syncCategories = {
   identitas: 'Nomor Identitas',
