@@ -71,9 +71,11 @@ export function DashboardHeader({ stats, query }: { stats: Stats; query: UseQuer
         />
         <AnalyticsCard
           mobileCompact
-          title="Asesor & Sertifikasi Guru"
-          value={figure(summary?.asesorCount)}
-          subtitle={`Asesor LSP (${figure(summary?.sertifikasiCount)} Gr. Pendidik)`}
+          title={isJenjangSmk ? 'Asesor & Sertifikasi Guru' : 'Sertifikasi Guru'}
+          value={figure(isJenjangSmk ? summary?.asesorCount : summary?.sertifikasiCount)}
+          subtitle={
+            isJenjangSmk ? `Asesor LSP (${figure(summary?.sertifikasiCount)} Gr. Pendidik)` : 'Guru bersertifikat'
+          }
         />
       </AnalyticsRow>
     </>

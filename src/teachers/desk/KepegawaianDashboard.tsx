@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookUser, BriefcaseBusiness, DatabaseZap, LayoutDashboard, Medal, Users } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { kepegawaianStatsQuery } from '@/dashboards/queries'
 import { RoleDashboardSidebar } from '@/navigation/embeds'
 import { useMobileSidebarScope } from '@/navigation/state'
@@ -19,12 +20,14 @@ import { PtkTab } from './PtkTab'
 import { validationStatus, type Stats } from './rules'
 import { SummaryTab, VocationalTab } from './SummaryTab'
 
-const tabsOf = ({ summary, urgentAlerts }: Stats) => [
+const tabsOf = ({ summary, urgentAlerts }: Stats, isVocational: boolean) => [
   { id: 'beranda', label: 'Ringkasan', icon: LayoutDashboard, badge: undefined },
   { id: 'ptk', label: 'PTK', icon: Users, badge: summary?.totalPtk || undefined },
   { id: 'dapodik', label: 'Dapodik', icon: DatabaseZap, badge: counted(urgentAlerts?.kurangJamCount, 'Kurang') },
   { id: 'karir', label: 'Karir', icon: BriefcaseBusiness, badge: counted(urgentAlerts?.mendekatiPensiunCount, 'BUP') },
-  { id: 'vokasi', label: 'Vokasi', icon: Medal, badge: summary?.asesorCount || undefined },
+  isVocational
+    ? { id: 'vokasi', label: 'Vokasi', icon: Medal, badge: summary?.asesorCount || undefined }
+    : { id: 'vokasi', label: 'Sertifikasi', icon: Medal, badge: undefined },
   { id: 'buku-induk', label: 'Induk', icon: BookUser, badge: undefined },
 ]
 
@@ -33,13 +36,14 @@ const counted = (count: number | undefined, unit: string) => (count ? `${count} 
 /** The school's teachers and staff: who they are, what they teach, and who needs the office's attention. */
 export default function KepegawaianDashboard({ hideLayout = false }: { hideLayout?: boolean }) {
   const query = useQuery(kepegawaianStatsQuery())
+  const { isJenjangSmk } = useJenjang()
   const [tab, setTab] = useState('beranda')
   const [hasOpenedBook, openBook] = useState(false)
   const drawer = useMobileSidebarScope(hideLayout ? '' : 'tu')
   if (!query.data) return query.isError ? <Failed query={query} /> : <Placeholder />
 
   const stats = query.data
-  const tabs = tabsOf(stats)
+  const tabs = tabsOf(stats, isJenjangSmk)
   function open(id: string) {
     setTab(id)
     if (id === 'buku-induk') openBook(true)

@@ -1,5 +1,6 @@
 import { CalendarClock, FileClock, Hourglass } from 'lucide-react'
 
+import { useJenjang } from '@/academic/state'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Counter } from '@/ui/feedback/Badge'
 
@@ -104,6 +105,7 @@ function Shares({ title, shares }: { title: string; shares: Share[] }) {
 
 /** Who is certified, and who may certify others. */
 export function VocationalTab({ stats: { summary, ptkList } }: { stats: Stats }) {
+  const { isJenjangSmk } = useJenjang()
   if (!summary || !ptkList) return <UnknownGroup />
   const assessors = ptkList.filter(({ isAsesor }) => isAsesor)
   return (
@@ -115,19 +117,21 @@ export function VocationalTab({ stats: { summary, ptkList } }: { stats: Stats })
           ['Belum bersertifikat', Math.max(0, summary.guruPendidikCount - summary.sertifikasiCount), 'bg-line-strong'],
         ]}
       />
-      <HubCard title="Asesor LSP" subtitle={`${summary.asesorCount} orang`} noPadding>
-        <ul className="divide-y">
-          {assessors.map(({ id, nama, jabatan }) => (
-            <li key={id} className="px-4 py-2.5">
-              <p className="font-medium">{nama}</p>
-              <p className="text-sm text-muted">{jabatan}</p>
-            </li>
-          ))}
-        </ul>
-        {assessors.length === 0 && (
-          <p className="px-4 py-8 text-center text-muted">Belum ada asesor LSP yang tercatat.</p>
-        )}
-      </HubCard>
+      {isJenjangSmk && (
+        <HubCard title="Asesor LSP" subtitle={`${summary.asesorCount} orang`} noPadding>
+          <ul className="divide-y">
+            {assessors.map(({ id, nama, jabatan }) => (
+              <li key={id} className="px-4 py-2.5">
+                <p className="font-medium">{nama}</p>
+                <p className="text-sm text-muted">{jabatan}</p>
+              </li>
+            ))}
+          </ul>
+          {assessors.length === 0 && (
+            <p className="px-4 py-8 text-center text-muted">Belum ada asesor LSP yang tercatat.</p>
+          )}
+        </HubCard>
+      )}
     </div>
   )
 }
