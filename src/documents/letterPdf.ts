@@ -34,7 +34,9 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
     ofSchool ?? readSchoolForPrint(),
   ])
   const { agenda, ...form } = readLetter(letter)
-  const { Siswa, nomor_surat, tanggal_surat, siswa_id, pemanggilan, penandatangan: signer } = letter
+  const { nomor_surat, tanggal_surat, siswa_id, pemanggilan, penandatangan: signer } = letter
+  // A warning's days are found by the student's id, which not every answer repeats with the name.
+  const Siswa = letter.Siswa && { ...letter.Siswa, id: letter.Siswa.id ?? siswa_id }
   const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
   // A warning speaks of the letter's own month. An appointment that the register does not know is written in by hand.
   const when = form.printType === 'attendance_warning' ? tanggal_surat : pemanggilan?.tanggal || DOTS

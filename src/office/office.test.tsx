@@ -26,7 +26,9 @@ import { getTenantToday } from '@/core/time'
 import { suratKeteranganApi } from '@/office/certificates/api'
 import { clearanceBastApi, dknApi } from '@/office/graduation/api'
 import type { DknArchived } from '@/office/graduation/rules'
+import { downloadPublicSuratPdf } from '@/office/letters/letterFiles'
 import { rapatApi } from '@/office/meetings/api'
+import type { PrintedForm } from '@/print/pdf/request'
 
 import { correspondenceApi } from './api'
 
@@ -156,6 +158,19 @@ test('parents download the summons with its own appointment', async () => {
   const { all } = await readPdf(downloads[0]!.file)
   for (const text of [formatTenantDateTime(addDays(getTenantToday(), 3)), 'Ruang BK', 'TANDA TANGAN ELEKTRONIK'])
     expect(all).toContain(text)
+})
+
+test('parents download a warning with the month and the days that it was printed with', async () => {
+  const downloads = catchDownloads()
+  const isi: PrintedForm = {
+    module: 'attendance',
+    printType: 'attendance_warning',
+    eventDetails: { bulanRekap: '2026-11' },
+    filterData: { rekapList: [{ siswa_id: 's', SAKIT: 1, IZIN: 0, ALPA: 4 }] },
+  }
+  const siswa = { id: 's', nama: 'Eka' }
+  await downloadPublicSuratPdf({ nomor_surat: '7', siswa, dokumen: { jenis: 'cetak_berkas', isi } })
+  expect((await readPdf(downloads[0]!.file)).all).toMatch(/November 2026[^]*1 Hari[^]*0 Hari[^]*4 Hari/)
 })
 
 test('figures that cannot be read are no zeros', async () => {
