@@ -245,6 +245,23 @@ test.each(['monthly_recap', 'monthly_matrix', 'semester_recap', 'blank_attendanc
   },
 )
 
+test('a form for the roll leaves out the days of rest, which are not Sundays everywhere', async () => {
+  const form = {
+    module: 'attendance',
+    printType: 'blank_attendance',
+    filterData: {},
+    eventDetails: { bulanRekap: '2026-11' },
+  } as const
+  const daysFor = async (hari_sekolah: string[]) =>
+    (await print({ ...form, tenantInfo: { hari_sekolah } })).all.match(/\b[SRKJM]\n\d+/g)
+  const [usual, fridayOff] = [
+    await daysFor(['SENIN']),
+    await daysFor(['SABTU', 'MINGGU', 'SENIN', 'SELASA', 'RABU', 'KAMIS']),
+  ]
+  expect([usual?.includes('M\n1'), usual?.includes('J\n6')]).toEqual([false, true])
+  expect([fridayOff?.includes('M\n1'), fridayOff?.includes('J\n6')]).toEqual([true, false])
+})
+
 test('a certificate says nothing that is not recorded', () => {
   const run = {
     filterData: { _principalName: 'Drs. Asep', _principalNip: 'NIP. 12' },

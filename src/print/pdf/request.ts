@@ -167,7 +167,13 @@ export type LetterDetails = Sparse<
 >
 
 type PrintTenant = PdfTenant &
-  Sparse<{ kota: string; kepala_sekolah: string; nip_kepala: string; shift_jam_pelajaran: LessonHourConfig }>
+  Sparse<{
+    kota: string
+    kepala_sekolah: string
+    nip_kepala: string
+    shift_jam_pelajaran: LessonHourConfig
+    hari_sekolah: string[]
+  }>
 
 /** Who signs for the school, wherever that is recorded. */
 export type PrincipalSources = {

@@ -1,6 +1,7 @@
 import { signingDayIn } from '@/academic/periods/rules'
 import { attendanceShare } from '@/attendance/rules'
-import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
+import { ALL_DAY_CODES, formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
+import { daysOfMonth, weekdayIndex } from '@/core/days'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
 import { openNumber } from '@/documents/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
@@ -146,18 +147,21 @@ const drawSemesterRecap: DrawDocument = (doc, run, y, width, height) => {
   return drawRecapTable(doc, run, top, height - 46) + tableGap
 }
 
-const weekdays = ['M', 'S', 'S', 'R', 'K', 'J', 'S']
+const initials = ['S', 'S', 'R', 'K', 'J', 'S', 'M']
 const rest: GridColumn['fill'] = [226, 232, 240]
 
-/** The days of a month, Sundays shaded or left out. */
-function dayColumns(month: string, room: number, withSundays: boolean): GridColumn[] {
-  const [year = 0, number = 1] = month.split('-').map(Number)
-  const length = new Date(Date.UTC(year, number, 0)).getUTCDate()
-  const days = Array.from({ length }, (_, index) => {
-    const weekday = new Date(Date.UTC(year, number - 1, index + 1)).getUTCDay()
-    return { title: `${weekdays[weekday]}\n${index + 1}`, isSunday: weekday === 0 }
-  }).filter(({ isSunday }) => withSundays || !isSunday)
-  return days.map(({ title, isSunday }) => ({ title, width: room / days.length, ...(isSunday && { fill: rest }) }))
+/** The days of a month, those of rest shaded or left out: Sundays, but in a school that teaches then. */
+function dayColumns({ tenantInfo }: PrintRun, month: string, room: number, withRest: boolean): GridColumn[] {
+  const own = tenantInfo?.hari_sekolah
+  const isRest = (code: string) => (own?.includes('MINGGU') ? !own.includes(code) : code === 'MINGGU')
+  const days = daysOfMonth(month)
+    .map((day) => ({ day, weekday: weekdayIndex(day) }))
+    .map(({ day, weekday }) => ({
+      title: `${initials[weekday]}\n${Number(day.slice(8))}`,
+      code: ALL_DAY_CODES[weekday]!,
+    }))
+    .filter(({ code }) => withRest || !isRest(code))
+  return days.map(({ title, code }) => ({ title, width: room / days.length, ...(isRest(code) && { fill: rest }) }))
 }
 
 const letters = ['H', 'T', 'S', 'I', 'A']
@@ -168,7 +172,7 @@ const drawMatrix: DrawDocument = (doc, run, y, width, height) => {
   const students = run.filterData.students ?? []
   const title = 'REKAPITULASI KEHADIRAN HARIAN SISWA'
   const top = drawClassDocumentHeading(doc, title, kelas, y, width, undefined, `BULAN ${monthText(month)}`, month)
-  const days = dayColumns(month, 151, true)
+  const days = dayColumns(run, month, 151, true)
   const rows = recapOf(run).map((row, index) => {
     const { HADIR, TERLAMBAT, SAKIT, IZIN, ALPA } = countsOf(row)
     return [
@@ -207,7 +211,7 @@ const drawBlankForm: DrawDocument = (doc, run, y, width, height) => {
     { title: 'NO', width: 6 },
     { title: 'NIS', width: 16 },
     { title: 'NAMA SISWA', width: 46, align: 'left' },
-    ...dayColumns(month, 97, false),
+    ...dayColumns(run, month, 97, false),
     ...['S', 'I', 'A'].map((letter) => ({ title: letter, width: 5 })),
   ]
   // Without a class list the form still serves, filled in by hand.
