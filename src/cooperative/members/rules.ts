@@ -57,11 +57,13 @@ export const memberName = (member: Known | null | undefined, fallback = '') =>
   member?.User?.full_name ||
   fallback
 
-export const memberIdentityNo = (member: Known) =>
-  member.identityNo || member.Siswa?.nis || member.Guru?.nip || member.memberNo || ''
+/** Registers have a dash for those without a number. */
+const isKnown = (number?: string | null) => !!number && number.trim() !== '-'
 
-export const memberPhone = ({ phone, Siswa, Guru }: Known) =>
-  [phone, Siswa?.no_hp, Guru?.no_hp].find((number) => number && number !== '-') ?? ''
+export const memberIdentityNo = ({ identityNo, Siswa, Guru, memberNo }: Known) =>
+  [identityNo, Siswa?.nis, Guru?.nip, memberNo].find(isKnown) ?? ''
+
+export const memberPhone = ({ phone, Siswa, Guru }: Known) => [phone, Siswa?.no_hp, Guru?.no_hp].find(isKnown) ?? ''
 
 export type MemberKind = 'Siswa' | 'Guru' | 'Umum'
 

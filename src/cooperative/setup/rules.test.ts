@@ -36,6 +36,7 @@ test('opening amounts stand on one side, and stay with their codes when the char
 test('a filled template is read back, and a bad line is named', () => {
   const read = (line: string) => readSubledgerCsv(`${SUBLEDGER_TEMPLATE}\r\n${line}\n`)
   expect(read('007,"Ani, S.Pd.",,5,,,,,').at(-1)).toMatchObject({ nik: '007', nama: 'Ani, S.Pd.', simpanan_pokok: '5' })
+  expect(read('-,Ani,,5,,,,,').at(-1)).toMatchObject({ nik: '', nama: 'Ani' })
   expect(read('007,Ani,,100.000,,,,,')).toMatch('Baris 4: simpanan_pokok')
   expect(read('007,Ani, S.Pd.,,5,,,,,')).toMatch('Baris 4')
 })

@@ -171,6 +171,9 @@ export const SUBLEDGER_TEMPLATE = [
   '19850102,Siti Aminah,081234567891,100000,50000,500000,0,0,0',
 ].join('\n')
 
+/** Who has no number is often written down with a dash. */
+const numberIn = (text: string) => (text.trim() === '-' ? '' : text)
+
 /** The rows of a filled template, or what is wrong with it. Spreadsheets set to Indonesian part cells by semicolons. */
 export function readSubledgerCsv(text: string): CoopSubledgerRow[] | string {
   const [first = '', ...lines] = text.split(/\r?\n/)
@@ -194,7 +197,7 @@ export function readSubledgerCsv(text: string): CoopSubledgerRow[] | string {
     if (cells.length > head.length) return `Baris ${place + 2}: kolomnya terlalu banyak.`
     if (unread) return `Baris ${place + 2}: ${unread} harus berupa angka tanpa titik atau koma.`
     if (/\dE\+\d/i.test(row.nik)) return `Baris ${place + 2}: nik kehilangan angka. Simpan kolom itu sebagai teks.`
-    rows.push(row)
+    rows.push({ ...row, nik: numberIn(row.nik) })
   }
   return rows.length ? rows : 'Berkas tidak berisi baris anggota.'
 }
@@ -223,7 +226,7 @@ export function withTyped(
   const [member, namesake] = members.filter(({ name, identityNo, memberNo }) =>
     field === 'nama' ? isSame(text, name) : isSame(text, identityNo) || isSame(text, memberNo),
   )
-  if (!member || (field === 'nama' && namesake)) return { ...row, [field]: text }
+  if (!member || (field === 'nama' && namesake)) return { ...row, [field]: field === 'nik' ? numberIn(text) : text }
   // The name stays as typed, or "Budi " could never become "Budi Santoso".
   const nama = field === 'nama' && text !== text.trim() ? text : member.name
   return { ...row, nama, nik: member.identityNo || row.nik, phone: member.phone || row.phone }
