@@ -1,9 +1,12 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const gate = 'attendance/gerbang'
+
+// With every minute more students come, also whom a test has just chosen.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.now() }))
 
 test('a day has one status: a second mark is refused, but who comes after all is present', async () => {
   const { ask, records } = openTrial()
