@@ -38,8 +38,6 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
   // A warning's days are found by the student's id, which not every answer repeats with the name.
   const Siswa = letter.Siswa && { ...letter.Siswa, id: letter.Siswa.id ?? siswa_id }
   const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
-  // A warning speaks of the letter's own month. An appointment that the register does not know is written in by hand.
-  const when = form.printType === 'attendance_warning' ? tanggal_surat : pemanggilan?.tanggal || DOTS
   return generateCetakBerkasPdf({
     ...school,
     ...form,
@@ -56,8 +54,9 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
     isSigned,
     letterDate: tanggal_surat,
     eventDetails: {
+      // An appointment that the register does not know is written in by hand.
       ...(eventDetails ?? {
-        tanggalPertemuan: when,
+        tanggalPertemuan: pemanggilan?.tanggal || DOTS,
         waktuPertemuan: pemanggilan?.waktu || DOTS,
         tempatPertemuan: pemanggilan?.tempat || DOTS,
       }),

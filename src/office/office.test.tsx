@@ -165,11 +165,12 @@ test('parents download a warning with the month and the days that it was printed
   const isi: PrintedForm = {
     module: 'attendance',
     printType: 'attendance_warning',
-    eventDetails: { bulanRekap: '2026-11' },
+    eventDetails: {},
     filterData: { rekapList: [{ siswa_id: 's', SAKIT: 1, IZIN: 0, ALPA: 4 }] },
   }
   const siswa = { id: 's', nama: 'Eka' }
-  await downloadPublicSuratPdf({ nomor_surat: '7', siswa, dokumen: { jenis: 'cetak_berkas', isi } })
+  const letter = { nomor_surat: '7', tanggal_surat: '2026-11-30', siswa }
+  await downloadPublicSuratPdf({ ...letter, dokumen: { jenis: 'cetak_berkas', isi } })
   expect((await readPdf(downloads[0]!.file)).all).toMatch(/November 2026[^]*1 Hari[^]*0 Hari[^]*4 Hari/)
 })
 

@@ -71,10 +71,14 @@ export function drawStudentLetter(doc: PdfDocument, y: number, pageWidth: number
 
 const dayText = (date: string | number) => formatTenantDateTime(date, { weekday: 'long' }).replace(',', ' /')
 
-/** `Senin / 22 Desember 2025`; tomorrow when no day is given, and unchanged what is no date. */
-export function meetingDay(date: string | null | undefined) {
+/**
+ * `Senin / 22 Desember 2025`, and unchanged what is no date. When no day is given, the one after the letter's: a letter
+ * of last week, printed again, still invites to the same day.
+ */
+export function meetingDay(date: string | null | undefined, letterDate?: string | null) {
   if (date) return dayText(date) === '-' ? date : dayText(date)
-  const [tomorrow = '', dayAfter] = [1, 2].map((days) => dayText(Date.now() + days * 86_400_000))
+  const written = letterDate ? Date.parse(letterDate) : Date.now()
+  const [next = '', dayAfter] = [1, 2].map((days) => dayText(written + days * 86_400_000))
   // Nobody is at school on a Sunday.
-  return tomorrow.startsWith('Minggu') ? dayAfter : tomorrow
+  return next.startsWith('Minggu') ? dayAfter : next
 }

@@ -29,7 +29,9 @@ const classOf = ({ filterData, selectedClassId }: PrintRun) =>
   filterData.classes?.find(({ id }) => String(id) === selectedClassId)
 
 const monthIn = (date: string | null | undefined) => date?.match(/^\d{4}-(0[1-9]|1[0-2])/)?.[0]
-const monthOf = ({ eventDetails }: PrintRun) => monthIn(eventDetails?.bulanRekap) ?? getCurrentMonth()
+/** The chosen one, else that of the letter, which may be printed again much later. */
+const monthOf = ({ eventDetails, letterDate }: PrintRun) =>
+  monthIn(eventDetails?.bulanRekap) ?? monthIn(letterDate) ?? getCurrentMonth()
 
 const monthText = (month: string) => `${MONTH_NAMES[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`
 
@@ -231,8 +233,6 @@ const drawWarning: DrawDocument = (doc, run, y, width) => {
   const row = student && recapRowOf(recapOf(run), student)
   const days = (count: number | undefined) => (count === undefined ? '-' : `${count} Hari`)
   const counts = row && countsOf(row)
-  // Printed again from the register, a letter knows only its own date.
-  const month = row ? monthOf(run) : (monthIn(eventDetails?.tanggalPertemuan) ?? monthOf(run))
   return drawStudentLetter(doc, y, width, {
     title: 'SURAT PERINGATAN KETIDAKHADIRAN SISWA',
     number: eventDetails?.nomorSurat || openNumber(run.module),
@@ -246,7 +246,7 @@ const drawWarning: DrawDocument = (doc, run, y, width) => {
       'Berdasarkan catatan kehadiran sekolah, kami sampaikan bahwa putra/putri Bapak/Ibu tidak mengikuti kegiatan belajar dengan rincian sebagai berikut:',
     ],
     particulars: [
-      ['Periode', monthText(month)],
+      ['Periode', monthText(monthOf(run))],
       ['Sakit', days(counts?.SAKIT)],
       ['Izin', days(counts?.IZIN)],
       ['Tanpa keterangan', days(counts?.ALPA)],

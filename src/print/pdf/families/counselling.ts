@@ -58,7 +58,7 @@ const drawSummons: DrawDocument = (doc, run, y, width) => {
       'Sehubungan dengan layanan bimbingan dan konseling bagi putra/putri Bapak/Ibu, kami mengharap kehadiran Bapak/Ibu Orang Tua / Wali Siswa pada:',
     ],
     particulars: [
-      ['Hari / Tanggal', meetingDay(tanggalPertemuan)],
+      ['Hari / Tanggal', meetingDay(tanggalPertemuan, run.letterDate)],
       ['Waktu', waktuPertemuan || `08.00 ${getTimezoneLabel()} s.d. Selesai`],
       ['Tempat', tempatPertemuan || 'Ruang Bimbingan Konseling'],
       ['Agenda', agendaPertemuan || 'Layanan Bimbingan Konseling'],

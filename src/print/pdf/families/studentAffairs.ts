@@ -10,7 +10,7 @@ export const renderKesiswaanDocument: DrawDocument = (doc, run, ...place) => {
   return draw(doc, run, ...place)
 }
 
-const drawSummons: DrawDocument = (doc, { selectedClassId, filterData, eventDetails }, y, width) => {
+const drawSummons: DrawDocument = (doc, { selectedClassId, filterData, eventDetails, letterDate }, y, width) => {
   const student = filterData.selectedStudent
   const kelas = filterData.classes?.find(({ id }) => String(id) === selectedClassId) ?? student?.Kelas
   const nis = String(student?.nis || '__________')
@@ -30,7 +30,7 @@ const drawSummons: DrawDocument = (doc, { selectedClassId, filterData, eventDeta
       'kami mengharap kehadiran Bapak/Ibu Orang Tua / Wali Siswa pada:',
     ],
     particulars: [
-      ['Hari / Tanggal', meetingDay(tanggalPertemuan)],
+      ['Hari / Tanggal', meetingDay(tanggalPertemuan, letterDate)],
       ['Waktu', waktuPertemuan || `08.00 ${getTimezoneLabel()} s.d. Selesai`],
       ['Tempat', tempatPertemuan || 'Ruang Wakil Kepala Sekolah / Staf Kesiswaan'],
       ['Agenda', agendaPertemuan || 'Koordinasi Kedisiplinan & Perkembangan Siswa'],
