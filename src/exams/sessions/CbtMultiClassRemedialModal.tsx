@@ -44,7 +44,7 @@ export default function CbtMultiClassRemedialModal({ bank, period: given, onClos
       name={`[REMEDIAL] ${bank.judul}`}
       minutes={bank.alokasi_menit}
       bank={bank}
-      students={students}
+      students={taught.isLoading ? { ...students, data: undefined } : students}
       onClose={onClose}
       base={(picked) => ({
         ...period,

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { cbtQueries } from '@/exams/queries'
 import type { JadwalUjian } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 
@@ -18,9 +19,23 @@ const unsigned = Object.fromEntries(
 /** The remedial and make-up session of one session. */
 export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
   const { guruId, isManager } = useExamViewer()
-  const students = useQuery(cbtQueries.participants(jadwal.id))
-  const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))
   const source = jadwal.BankSoal
+  const taught = useQuery({
+    ...guruMapelQueries.list({
+      tahun_pelajaran_id: jadwal.tahun_pelajaran_id ?? undefined,
+      semester_id: jadwal.semester_id ?? undefined,
+      guru_id: guruId,
+      mapel_id: source?.mapel_id,
+    }),
+    enabled: !isManager && jadwal.target_kelas_ids.length > 1,
+  })
+  // A whole grade may have sat it. The others' remedials are their own teachers'.
+  const own = jadwal.target_kelas_ids.filter((id) => taught.data?.some(({ kelas_id }) => kelas_id === id))
+  const students = useQuery({
+    ...cbtQueries.participants(jadwal.id),
+    select: (all) => (own.length ? all.filter(({ Siswa }) => own.includes(Siswa.Kelas?.id ?? '')) : all),
+  })
+  const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))
   const others = data.filter((bank) => bank.id !== source?.id && bank.mapel_id === source?.mapel_id && bank.jumlah_soal)
   const [bankId, choose] = useState('')
   const {
@@ -35,12 +50,12 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
       name={`[REMEDIAL] ${jadwal.nama_sesi}`}
       minutes={jadwal.durasi_menit}
       bank={others.find(({ id }) => id === bankId) ?? source}
-      students={students}
+      students={taught.isLoading ? { ...students, data: undefined } : students}
       onClose={onClose}
       base={() => ({
         tahun_pelajaran_id: jadwal.tahun_pelajaran_id,
         semester_id: jadwal.semester_id,
-        target_kelas_ids: jadwal.target_kelas_ids,
+        target_kelas_ids: own.length ? own : jadwal.target_kelas_ids,
         setting_keamanan: {
           ...settings,
           ...unsigned,
