@@ -1,5 +1,7 @@
 import { useCallback } from 'react'
 
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { cache } from '@/core/cache'
 import { groupsOf } from '@/core/groups'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
@@ -9,7 +11,7 @@ import { hubinApi } from '@/internship/api'
 import { warnOfRunning } from '@/internship/placements/state'
 import type { PrintData } from '@/print/pdf/request'
 
-import { placementsByClass } from './records'
+import { nextPlacements, placementsByClass } from './records'
 
 const documents: DocumentOption[] = [
   { value: 'pkl_intro', label: '1. SURAT PENGANTAR PRAKTIK KERJA LAPANGAN (PKL)', requireClass: true },
@@ -62,24 +64,35 @@ const instruction = {
   ].map((text) => ({ text })),
 }
 
+/** Companies are written to before the year of the internship begins. */
+async function yearsAfter(id?: string) {
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
+  const now = years.find((year) => year.id === id)?.tahun
+  return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
+}
+
 /** A failed read stops the document, or an empty letter would be entered in the register. */
 async function generateOf(yearId: string | undefined, ...[request, options]: Parameters<PdfGenerator>) {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
   const thisYear = request.checklistData?.current_year?.id
-  const tahun_pelajaran_id = printType === 'pkl_intro' ? thisYear : yearId || thisYear
-  const [{ generateCetakBerkasPdf }, placements] = await Promise.all([
+  const isLetter = printType === 'pkl_intro'
+  const years = isLetter ? [thisYear, ...(await yearsAfter(thisYear))] : [yearId || thisYear]
+  const [{ generateCetakBerkasPdf }, ...ofYears] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
-    hubinApi.getPenempatan({ tahun_pelajaran_id, limit: 500 }).catch((error: unknown) => {
-      logger.error('Failed to load PKL placements:', error)
-      throw error
-    }),
+    ...years.map((tahun_pelajaran_id) =>
+      hubinApi.getPenempatan({ tahun_pelajaran_id, limit: 500 }).catch((error: unknown) => {
+        logger.error('Failed to load PKL placements:', error)
+        throw error
+      }),
+    ),
   ])
+  const placements = ofYears.flat()
   const chosen = chosenClasses(classes, request.selectedClassId)
-  const penempatanMap = placementsByClass(placements, chosen)
+  const penempatanMap = placementsByClass(isLetter ? nextPlacements(placements) : placements, chosen)
   const print = (of: Pick<typeof request, 'selectedClassId'>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
-  if (printType !== 'pkl_intro') {
+  if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
     return print(request, { penempatanMap, classes })
   }

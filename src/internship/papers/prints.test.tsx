@@ -1,15 +1,18 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { choose, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
+import { tahunPelajaranApi } from '@/academic/periods/api'
+import { useAuthStore } from '@/core/session'
 import { printRegisteredLetter } from '@/documents/embeds'
 import { hubinApi } from '@/internship/api'
 import { toGradeRow } from '@/internship/grading/rules'
 import { correspondenceApi } from '@/office/api'
+import { siswaApi } from '@/students/api'
 
 import CetakBerkasHubinPage from './CetakBerkasHubinPage'
 import PklSidangCetakModal from './PklSidangCetakModal'
@@ -67,6 +70,23 @@ test('each company is written to about its own interns and their months, under a
   const named = opened.match(/\b\d{9}\b/g)!
   expect(named.filter((nis) => !own.includes(nis))).toEqual([])
   expect(named.length).toBeGreaterThan(1)
+})
+
+test('companies are written to before the year of the internship begins', async () => {
+  openNewSchool()
+  const { loginAction } = useAuthStore.getState()
+  await loginAction('admin@sekolah.test', 'rahasia')
+  const year = await tahunPelajaranApi.create({ tahun: '2027/2028' })
+  await loginAction('hubin@sekolah.test', 'rahasia')
+  await hubinApi.createPenempatan({
+    siswa_id: (await siswaApi.getAll({ kelas_id: 'xi-akl-1' }))[0]!.id,
+    mitra_id: 'mitra-8',
+    tanggal_mulai: '2027-07-19',
+    tahun_pelajaran_id: year.data!.id,
+  })
+  visit('/hubin/cetak-berkas')
+  await choose(/Kelas/, /^XI AKL 1/)
+  await waitFor(() => expect(screen.getByText('Unduh PDF').closest('button')!.disabled).toBe(false))
 })
 
 test('a certificate of an internship that still runs says so', async () => {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Penempatan } from '@/internship/placements/rules'
 
 import { examinationStatus } from './examination'
-import { placementsByClass } from './records'
+import { nextPlacements, placementsByClass } from './records'
 import { paginatePklMatriksSheets, paginateSidangRows } from './sheets'
 
 const rows = (length: number) => Array.from({ length })
@@ -41,4 +41,12 @@ test('classes of one name keep their own students, and cancelled placements get 
     classes,
   )
   expect(Object.values(byClass).map((list) => list.map(({ id }) => id).join())).toEqual(['1,3', '2,3'])
+})
+
+test('a letter goes to where a student is sent next, though the first internship is graded', () => {
+  const placed = (id: string, tanggal_mulai: string, more = {}) =>
+    ({ id, siswa_id: 's', tanggal_mulai, status: 'AKTIF', ...more }) as Penempatan
+  const first = placed('1', '2026-07-20', { status: 'SELESAI', nilai_akhir_pkl: 90 })
+  const others = [placed('3', '2027-03-01', { status: 'BATAL' }), placed('2', '2027-01-11')]
+  expect(nextPlacements([...others, first]).map(({ id }) => id)).toEqual(['2'])
 })

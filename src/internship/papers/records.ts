@@ -98,6 +98,15 @@ export function certificateTotals(data: PklCertificateData): [label: string, sco
   ]
 }
 
+/** Of each student the last placement to begin: a letter asks for the place where they go next, not where they were graded. */
+export function nextPlacements(placements: Penempatan[]) {
+  const standing = placements.filter(({ status }) => status !== 'BATAL')
+  const startOf = ({ tanggal_mulai }: Penempatan) => tanggal_mulai ?? ''
+  const inTime = standing.toSorted((a, b) => startOf(a).localeCompare(startOf(b)))
+  const next = new Map(inTime.map((placement) => [placement.siswa_id, placement]))
+  return standing.filter((placement) => next.get(placement.siswa_id) === placement)
+}
+
 /** Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. */
 export function placementsByClass(placements: Penempatan[], classes: { id: string; nama_kelas: string }[]) {
   const standing = placements.filter(({ status }) => status !== 'BATAL')
