@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 
 import { MemberDetailModalProxy, MemberSavingsPassbookModal } from '@/cooperative/members/embeds'
+import { memberQueries } from '@/cooperative/members/queries'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
@@ -70,6 +72,14 @@ export default function LoanDetailView({ loanId, isModal, own = isModal, onClose
   )
 }
 
+/** A loan may name its borrower by the number alone. */
+function useBorrowerId({ member, memberId }: CoopLoan, isOwn: boolean) {
+  const known = member.id ?? memberId
+  const me = useQuery({ ...memberQueries.me(), enabled: !known && isOwn })
+  const found = useQuery({ ...memberQueries.search(member.memberNo ?? ''), enabled: !known && !isOwn })
+  return known ?? (isOwn ? me.data?.id : found.data?.find(({ memberNo }) => memberNo === member.memberNo)?.id)
+}
+
 function Loan({ loan, isOwn }: { loan: CoopLoan; isOwn: boolean }) {
   const may = useRights(codes)
   const isBoard = !isOwn && (may.read || may.decide)
@@ -78,7 +88,8 @@ function Loan({ loan, isOwn }: { loan: CoopLoan; isOwn: boolean }) {
   const decision = useDecision()
   const close = () => open(undefined)
   const { paid, total } = progressOf(loan)
-  const { name, memberNo, id: memberId = loan.memberId } = loan.member
+  const { name, memberNo } = loan.member
+  const memberId = useBorrowerId(loan, isOwn)
   const figures = [
     ['Nominal Pinjaman', loan.amount, `Bunga ${loan.interestRate}% / bulan`],
     ['Total Pengembalian', loan.totalAmount, `Tenor ${loan.duration} bulan`],

@@ -6,6 +6,9 @@ import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 
+import { loanApi } from './api'
+import type { CoopLoan } from './rules'
+
 const CHAIR = 'ketuakoperasi@sekolah.test'
 
 test('a request has no papers until it is approved; then its instalments are paid by their own numbers', async () => {
@@ -102,6 +105,20 @@ test("the store's manager finds the borrower to whom the desk leads, and takes a
   expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
   await press('Detail')
   await screen.findAllByText('Terima Bayar')
+})
+
+test('the board opens the savings of a borrower whom the loan names by the number alone', async () => {
+  await openApp('/cooperative/loans', CHAIR)
+  const [{ id, memberId: _, ...loan }] = (await loanApi.list({})) as [CoopLoan]
+  const { id: borrower, name, memberNo } = loan.member
+  answerOnce('get', `/cooperative/loans/${id}`, {
+    body: { success: true, data: { ...loan, id, member: { name, memberNo } } },
+  })
+  visit(`/cooperative/loans?pinjaman=${id}`)
+  await press('Kelayakan')
+  await press('Buku Tabungan')
+  await screen.findByText('Buku Tabungan & Mutasi Simpanan')
+  expect(requests('get', `/cooperative/members/${borrower}`)).toHaveLength(1)
 })
 
 test('who is two instalments behind is told to pay both', async () => {
