@@ -43,7 +43,7 @@ export default function CbtDaftarHadirModal(props: PaperProps) {
     <SessionPaper {...props} title="Daftar Hadir Peserta Ujian" kind="DAFTAR_HADIR" texts={texts}>
       {(students) => (
         <PaperList
-          className="text-[8.5pt] [&_td]:h-[6.5mm]"
+          className="text-[8.5pt] [&_td]:h-[6.5mm] [&_td:is(:nth-child(4),:nth-child(5))]:whitespace-nowrap"
           head={['No', 'NISN / NIS', 'Nama Peserta', 'Kelas', 'Waktu', 'Status', 'Tanda Tangan']}
           body={students.map(lineOf)}
         />
