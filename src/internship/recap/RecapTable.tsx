@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import type { CSSProperties } from 'react'
 
 import { PaperTitle } from '@/internship/papers/parts'
+import { OneLineCell } from '@/print/preview/PaperTables'
 
 import { LETTER_NAMES, percentText, RECAP_COUNTS, type PklRecapRow } from './rules'
 
@@ -19,6 +20,9 @@ const counts = Object.entries(RECAP_COUNTS)
 const legend = Object.entries(LETTER_NAMES)
   .map(([letter, name]) => `${letter}: ${name}`)
   .join(' • ')
+
+/** What the days and counts leave for a name. */
+const cells = { matrix: { size: 8, width: 145 }, counts: { size: 10, width: 200 } }
 
 type Props = { rows: PklRecapRow[]; first: number; dayNumbers: number[]; period: string }
 
@@ -50,9 +54,13 @@ export const RecapTable = ({ rows, first, dayNumbers, period }: Props) => (
         {rows.map((row, place) => (
           <tr key={row.siswa_pkl_id}>
             <td>{first + place}</td>
-            <td className="truncate px-1 text-left font-bold">{row.nama_siswa}</td>
+            <OneLineCell
+              text={row.nama_siswa}
+              {...(dayNumbers.length ? cells.matrix : cells.counts)}
+              className="font-bold"
+            />
             <td className="font-mono">{row.nis || '-'}</td>
-            <td className="truncate px-1 text-left">{row.nama_mitra || '-'}</td>
+            <OneLineCell text={row.nama_mitra || '-'} {...(dayNumbers.length ? cells.matrix : cells.counts)} />
             {dayNumbers.map((day) => (
               <td key={day} style={inks[row.dailyMap[day] ?? ''] ?? { color: '#64748b' }}>
                 {row.dailyMap[day] ?? '·'}

@@ -52,13 +52,13 @@ export const PaperFacts = ({
   </table>
 )
 
-type OneLineProps = { text: string; size: number; width: number }
+type OneLineProps = { text: string; size: number; width: number; className?: string }
 
 /** A cell of a table whose rows all have one height: what is too long is set smaller, not cut. In pixels. */
-export const OneLineCell = ({ text, size, width }: OneLineProps) => (
+export const OneLineCell = ({ text, size, width, className }: OneLineProps) => (
   <td
-    className="truncate px-1 text-left"
-    style={{ fontSize: fitLines([{ text, size, least: 0.5 }], { width: width - 9, height: Infinity })[0] }}
+    className={clsx('truncate px-1 text-left', className)}
+    style={{ fontSize: fitLines([{ text, size, least: 0.7 }], { width: width - 9, height: Infinity })[0] }}
   >
     {text}
   </td>
