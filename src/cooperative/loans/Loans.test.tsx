@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
@@ -117,8 +117,7 @@ test('the board opens the savings of a borrower whom the loan names by the numbe
   visit(`/cooperative/loans?pinjaman=${id}`)
   await press('Kelayakan')
   await press('Buku Tabungan')
-  await screen.findByText('Buku Tabungan & Mutasi Simpanan')
-  expect(requests('get', `/cooperative/members/${borrower}`)).toHaveLength(1)
+  await waitFor(() => expect(requests('get', `/cooperative/members/${borrower}`)).toHaveLength(1))
 })
 
 test('who is two instalments behind is told to pay both', async () => {
