@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { normalizeKbmSession, type RawKbmSession } from '@/attendance/lesson/rules'
 import { roleFlagsOf } from '@/core/roles'
@@ -7,7 +7,7 @@ import { unwrittenJournals, type ActionTask } from '@/dashboards/rules'
 import { roleBadgesOf } from './badges'
 import type { StaffFacts } from './facts'
 import { getQuickLinkWeight, groupLinks, type QuickLink, workspaceLinks } from './quickLinks'
-import { focusOf, getKbmReminderState, impactOf, untilNextTurn } from './rules'
+import { focusOf, getKbmReminderState, impactOf, minutesNow, untilNextTurn } from './rules'
 import { homeTabOf, openedTab, tabsOf } from './tabs'
 import { filterTasks, groupTasks } from './TeacherActionHubWidget'
 import { isDue } from './useKbmSessionAlerts'
@@ -213,4 +213,9 @@ test("a post's own pages lead, and no page stands twice", () => {
     'Sehari-hari: Input Nilai',
     'Akademik: Kelas',
   ])
+})
+
+test("a lesson's hour has come by the school's clock, whatever zone the device is set to", () => {
+  vi.setSystemTime('2026-11-10T07:05:00+07:00')
+  expect([new Date().getHours(), minutesNow()]).toEqual([0, 425])
 })

@@ -1,5 +1,5 @@
 import type { KbmSessionView } from '@/attendance/lesson/rules'
-import { getTimezoneLabel } from '@/core/time'
+import { getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
 
 /** A lesson as reminders read it. */
 export type ReminderSchedule = Pick<KbmSessionView, 'jam_mulai' | 'kelas_nama' | 'kegiatan' | 'mapel_nama'>
@@ -11,8 +11,8 @@ export function minutesOf(time?: string | null) {
   return hours * 60 + minutes
 }
 
-/** By the device's own clock: it is what the teacher looks at. */
-export const deviceMinutes = (now = new Date()) => now.getHours() * 60 + now.getMinutes()
+/** On the school's clock, as a lesson's hours are: a device may be set to another zone. */
+export const minutesNow = (now = new Date()) => minutesOf(toTenantDateTimeLocal(now).slice(11))!
 
 const phases = {
   PREPARE: { title: '⏰ Persiapan KBM', body: () => 'Sesi sudah bisa dibuka dan siap di-tap.', dot: 'bg-amber-solid' },
@@ -30,7 +30,7 @@ const phases = {
 }
 
 /** What a teacher is told about a lesson that he has not opened yet. */
-export function getKbmReminderState(schedule: ReminderSchedule, nowMinutes = deviceMinutes(), toleranceMinutes = 10) {
+export function getKbmReminderState(schedule: ReminderSchedule, nowMinutes = minutesNow(), toleranceMinutes = 10) {
   const start = minutesOf(schedule.jam_mulai)
   const late = start === undefined ? -Infinity : nowMinutes - start
   const phase: keyof typeof phases = late > toleranceMinutes ? 'LATE' : late >= 0 ? 'START' : 'PREPARE'

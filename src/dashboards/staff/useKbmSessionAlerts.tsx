@@ -6,10 +6,11 @@ import { useNavigate } from 'react-router'
 import { isAwaited, type KbmSessionView } from '@/attendance/lesson/rules'
 import { acknowledgeSessionAlert, playSessionAlert } from '@/core/alerts'
 import { myTenantQuery } from '@/core/tenant'
+import { getTenantToday } from '@/core/time'
 import { toastNews } from '@/core/toasts'
 
 import LessonReminder from './LessonReminder'
-import { deviceMinutes, getKbmReminderState, minutesOf, OPENS_BEFORE } from './rules'
+import { getKbmReminderState, minutesNow, minutesOf, OPENS_BEFORE } from './rules'
 
 type Options = {
   schedules?: KbmSessionView[]
@@ -19,9 +20,6 @@ type Options = {
   onOpenSession?: (schedule: KbmSessionView) => void
   customToleranceMinutes?: number
 }
-
-const twoDigits = (count: number) => String(count).padStart(2, '0')
-const deviceDate = (now: Date) => [now.getFullYear(), now.getMonth() + 1, now.getDate()].map(twoDigits).join('-')
 
 /** Whether a lesson still waits for its teacher, and the clock has come to it. */
 export function isDue({ jam_mulai, jam_selesai, session, guru_status, isFinished }: KbmSessionView, now: number) {
@@ -51,11 +49,11 @@ export function useKbmSessionAlerts(options: Options) {
 
   const check = useEffectEvent(() => {
     const clock = new Date()
-    const now = deviceMinutes(clock)
+    const now = minutesNow(clock)
     for (const schedule of options.schedules ?? []) {
       if (!isDue(schedule, now)) continue
       const state = getKbmReminderState(schedule, now, tolerance)
-      if (!isFirst(`alert_${schedule.id}_${state.phase.toLowerCase()}_${deviceDate(clock)}`)) continue
+      if (!isFirst(`alert_${schedule.id}_${state.phase.toLowerCase()}_${getTenantToday(clock)}`)) continue
       const isTeacher = roleLabel === 'guru'
       const kelas = schedule.kelas_id ? `&kelas_id=${schedule.kelas_id}` : ''
       const target = isTeacher ? '/dashboard?tab=kbm' : `/attendance/ops?subtab=kbm${kelas}`
