@@ -14,7 +14,7 @@ export function SuratTugasSheet({ data }: { data: SuratTugasPkl }) {
   return (
     <PrintDocumentSheet orientation="portrait">
       <PrintHeader variant="portrait" />
-      <div className="grid grid-cols-1 gap-3 text-[13px]">
+      <div className="grid gap-3 text-[13px]">
         <PaperTitle title="Surat Tugas Praktik Kerja Lapangan">Nomor: {data.nomor_surat ?? DOTTED_NAME}</PaperTitle>
         <p>Kepala {tenantInfo.name} dengan ini menugaskan peserta didik berikut:</p>
         <PaperList
