@@ -42,6 +42,7 @@ test.each([
   ['a daily test', 'DRAFT', 'SLM-2026-4711', 'MANDIRI_GURU', 'PSLM'],
   ['a copied daily test', 'DRAFT', 'CBT-2026-4711-2', 'MANDIRI_GURU', undefined],
   ['a daily test that its teacher has given a code', 'DRAFT', 'KUIS-2026-ALJABAR', 'MANDIRI_GURU', undefined],
+  ['a daily test whose code begins like its title', 'DRAFT', 'ASESMEN-SU-1', 'MANDIRI_GURU', undefined],
 ] as const)('%s is still one after an edit, whatever its code', (_, status, kode_bank, mode, kind) => {
   const bank = { status, kode_bank, judul: 'ASESMEN-SU - Dasar-Dasar Program Keahlian' } as BankSoal
   expect(kindOfBank(bank, getCbtExamKinds())).toEqual({ mode, kind })
