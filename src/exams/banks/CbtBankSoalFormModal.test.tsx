@@ -77,23 +77,23 @@ test('choosing the subject offers the grade that its teacher owes, and the title
 })
 
 test.each([
-  ['form', 'PSLM - Matematika Tingkat X'],
-  ['list', 'PSLM - Matematika Tingkat X'],
-  // Named after its event, which the copy no longer is.
-  ['list', 'PSAT - Matematika Tingkat X'],
-])("a draft that the %s takes over becomes one of the exam's papers: %s", async (place, judul) => {
+  ['form', ['PSLM - Matematika Tingkat X']],
+  // The second is named after its event, which its copy no longer is.
+  ['list', ['PSLM - Matematika Tingkat X', 'PSAT - Matematika Tingkat X']],
+])("drafts that the %s takes over become the exam's papers: %j", async (place, titles) => {
   await signIn('guru@sekolah.test')
   await cbtApi.updateBankSoal('bank-lalu', { status: 'DRAFT' })
   const onClose = vi.fn<() => void>()
   const form = <CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', mapelId: 'MTK' }} onClose={onClose} />
   showDialog(place === 'form' ? form : <CbtRolloverModal guruId="guru-guru" onClose={onClose} />)
-  const draft = await screen.findByText(judul)
-  if (place === 'form') await user.click(within(draft.parentElement!).getByText('Ambil (Rollover)'))
-  else {
-    await user.click(draft)
-    await press('Ambil 1 Bank Soal')
+  for (const title of titles) {
+    const draft = await screen.findByText(title)
+    await user.click(place === 'form' ? within(draft.parentElement!).getByText('Ambil (Rollover)') : draft)
   }
+  if (place === 'list') await press(`Ambil ${titles.length} Bank Soal`)
   await waitFor(() => expect(onClose).toHaveBeenCalled())
-  const [copy] = (await cbtApi.getBankSoalList({ event_id: 'event-aktif' })).slice(-1)
-  expect(copy).toMatchObject({ judul: judul.replace('PSAT', 'PSAS'), status: 'PUBLISHED' })
+  const copies = (await cbtApi.getBankSoalList({ event_id: 'event-aktif' })).slice(-titles.length)
+  expect(copies.map(({ judul, status }) => [judul, status])).toEqual(
+    titles.map((title) => [title.replace('PSAT', 'PSAS'), 'PUBLISHED']),
+  )
 })

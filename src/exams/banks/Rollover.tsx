@@ -26,14 +26,18 @@ const paperOf = (title: string) => title.replace(/^.*? - /, '')
 async function rollOver(request: RolloverRequest, drafts: BankSoal[]) {
   const answer = await cbtApi.rolloverBankSoal(request)
   const filed = drafts.length ? await cbtApi.getBankSoalList({ event_id: request.target_event_id }) : []
+  const published = new Set<string>()
   for (const { judul, mapel_id, guru_id } of drafts) {
     const isCopy = (bank: BankSoal) =>
       bank.status === 'DRAFT' &&
+      !published.has(bank.id) &&
       paperOf(bank.judul) === paperOf(judul) &&
       bank.mapel_id === mapel_id &&
       bank.guru_id === guru_id
     const copy = filed.findLast(isCopy)
-    if (copy) await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED' })
+    if (!copy) continue
+    await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED' })
+    published.add(copy.id)
   }
   return answer
 }
