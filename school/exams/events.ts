@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { insiders, staff } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { dayHere } from '../engine/clock.ts'
+import { dayHere, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { activeEvent, announceChange, committee, eventIdOf, isCommittee, isFollowUp, type Reader } from './access.ts'
 import { seedEvents } from './seeds/events.ts'
@@ -143,12 +143,16 @@ const freedBy = (event: Event, date: string) =>
     ? [...(event.target_tingkat ?? []), ...(event.non_kbm_extra_tingkat ?? [])]
     : []
 
-/** A day on which an exam was held stays free of lessons, whatever becomes of the event: no teacher was absent. */
+/**
+ * A past day on which an exam was held stays free of lessons, whatever becomes of the event: no teacher was absent. On the
+ * day itself its lessons can still be given.
+ */
 function keepHeldDays(records: Records, event: Event) {
   const kept = { ...event.bebas_kbm }
   for (const jadwal of records.find('cbt/jadwal')) {
     if (jadwal.status === 'DRAFT' || eventIdOf(records, jadwal) !== event.id) continue
     const date = dayHere(jadwal.tanggal_mulai)
+    if (date >= today()) continue
     const grades = new Set([...(kept[date] ?? []), ...freedBy(event, date)])
     if (grades.size) kept[date] = [...grades]
   }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 
 import { sessionsOf } from '../attendance/sessionsOfDay.ts'
-import { addDays, today } from '../engine/clock.ts'
+import { addDays, dayHere, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
-import { freeDaysOf } from './freeOfLessons.ts'
+import { freeDaysOf, suspendedOn } from './freeOfLessons.ts'
 
 test('classes at an internship or in an exam have no lessons, and a block has only its own subjects', async () => {
   const { ask, records } = openTrial()
@@ -36,13 +36,15 @@ test('classes at an internship or in an exam have no lessons, and a block has on
   const event = { ...records.get('cbt/event', 'event-aktif')!, suspend_kbm_during_exam: true }
   records.put('cbt/event', event)
   expect(sessionsOf(records, today())).toEqual([])
-  // Its exams have been held: nobody was absent from a lesson.
+  // On the days before exams have been held: nobody was absent from a lesson. Today's lessons are given again.
   await ask('kurikulum', 'POST', 'cbt/settings/events', {
     id: event.id,
     suspend_kbm_during_exam: false,
     days_config: [],
   })
-  expect(sessionsOf(records, today())).toEqual([])
+  const held = dayHere(records.get('cbt/jadwal', 'sesi-1-xi-akl-1')!.tanggal_mulai)
+  const isFree = (date: string) => suspendedOn(records, date)({ kelas_id: 'xi-akl-1', mapel_id: 'MTK' })
+  expect([held, today()].map(isFree)).toEqual([true, false])
 })
 
 test('a period that is deleted or switched off leaves its past days free, until it is switched on again', async () => {
