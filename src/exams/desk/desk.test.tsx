@@ -91,6 +91,12 @@ test('rooms that are changed after publishing are told, and published again', as
   fireEvent.blur(duration)
   await click('Terbitkan Jadwal')
   await waitFor(() => expect(leftAlone()).toBeTruthy())
+  const repeated = () => screen.queryByText(/ujian yang sudah dimulai kelasnya pada waktu lain/)
+  expect(repeated()).toBeNull()
+  await waitFor(() => expect(screen.getByText('Terbitkan Jadwal').closest('button')!.disabled).toBe(false))
+  fireEvent.change(screen.getByLabelText('Tanggal hari ke-2'), { target: { value: '2099-01-05' } })
+  await click('Terbitkan Jadwal')
+  await waitFor(() => expect(repeated()).toBeTruthy())
 })
 
 test('an event is added to a year, changed, and made the active one', async () => {

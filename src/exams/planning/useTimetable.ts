@@ -177,6 +177,21 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
         const passedBy = running.filter((jadwal) =>
           items.some((item) => placeOf(item) === placeOf(jadwal) && differs(jadwal, item)),
         )
+        // A day that is postponed takes only the sessions along that still wait: the others come once more.
+        const repeated = items.filter((item) =>
+          sessions.some(
+            (jadwal) =>
+              isTimetabled(jadwal) &&
+              hasBegun(jadwal) &&
+              slotOf(jadwal) !== slotOf(item) &&
+              jadwal.bank_soal_id === item.bank_soal_id &&
+              jadwal.target_kelas_ids.some((id) => item.target_kelas_ids?.includes(id)),
+          ),
+        )
+        if (repeated.length)
+          toastWarning(
+            `${repeated.length} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,
+          )
         if (passedBy.length) toastWarning(`Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy.length)}`)
         const left = classesWithoutPaper(options)
         if (left.length)
