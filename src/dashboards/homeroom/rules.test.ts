@@ -55,9 +55,15 @@ test("the summary's alerts stand in for an empty list, without a made-up percent
 })
 
 test('violations come before cases, each with its own defaults', () => {
-  expect(disciplineEntries([{ id: 'v', tanggal: '2026-01-05T01:00:00Z' }], [{ id: '17' }], 'X 1')).toMatchObject([
+  expect(
+    disciplineEntries(
+      [{ id: 'v', tanggal: '2026-01-05T01:00:00Z' }],
+      [{ id: '17', created_at: '2026-01-05T23:30:00Z' }],
+      'X 1',
+    ),
+  ).toMatchObject([
     { id: 'v', tanggal: '2026-01-05', status: 'BARU', sumber: 'TATIB', kelas: 'X 1' },
-    { id: 'bk-17', status: 'PROSES', sumber: 'BK', jenisPelanggaran: 'Konseling Kasus Siswa' },
+    { id: 'bk-17', tanggal: '2026-01-06', status: 'PROSES', sumber: 'BK', jenisPelanggaran: 'Konseling Kasus Siswa' },
   ])
 })
 

@@ -1,6 +1,7 @@
 // Who in the class needs attention: by absences, and by conduct.
 
 import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 
 /** An entry of the early-warning list, as servers word it. */
 export type RawEwsEntry = Record<string, string | number | null | undefined>
@@ -77,6 +78,10 @@ const studentOf = (record: AboutStudent) => ({
   poin: Number(record.poin) || 0,
 })
 
+/** The day of a moment at the school: when lessons begin in the east, UTC is still at yesterday. */
+const schoolDayOf = (moment?: string | null) =>
+  moment?.includes('T') && Date.parse(moment) ? getTenantToday(new Date(moment)) : dayOf(moment)
+
 /** The violations, then the counselling cases. */
 export const disciplineEntries = (violations: Violation[], cases: Case[], kelasNama: string): DisiplinEntry[] => [
   ...violations.map((one, n) => ({
@@ -93,7 +98,7 @@ export const disciplineEntries = (violations: Violation[], cases: Case[], kelasN
     ...studentOf(one),
     id: `bk-${one.id}`,
     kelas: one.Kelas?.nama_kelas || kelasNama,
-    tanggal: dayOf(one.created_at || one.tanggal_kasus),
+    tanggal: schoolDayOf(one.created_at || one.tanggal_kasus),
     jenisPelanggaran: one.kategori || one.judul || 'Konseling Kasus Siswa',
     status: one.status?.toUpperCase() || 'PROSES',
     keterangan: one.deskripsi || one.catatan || one.keterangan || '',
