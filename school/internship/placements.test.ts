@@ -235,12 +235,17 @@ test('who was placed in June for July is on the lists of the year that has begun
   const siswa_id = records.find('academic/siswa', { kelas_id: 'xi-akl-1' })[0]!.id
   const plan = { siswa_id, mitra_id: 'mitra-8', pembimbing_id: 'guru-pembimbing', tanggal_mulai: '2027-07-19' }
   const { data } = await ask('hubin', 'POST', 'hubin/penempatan', plan)
+  // One that has begun before stays in its year, though its partner changes in July.
+  records.put('hubin/penempatan', { ...records.get('hubin/penempatan', 'pkl-1')!, tanggal_selesai: '2027-09-30' })
+  const change = { tanggal_selesai_lama: '2027-07-16', tanggal_mulai_baru: '2027-07-19', mitra_id_baru: 'mitra-8' }
+  const moved = await ask('hubin', 'POST', 'hubin/penempatan/pkl-1/mutasi', change)
   const year = (await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })).data.id
   const term = { nama_semester: 'Ganjil', tahun_pelajaran_id: year }
   const semester = (await ask('admin', 'POST', 'academic/semester', term)).data.id
   await ask('admin', 'PUT', `academic/semester/${semester}/activate`)
-  const list = await ask('pembimbing', 'GET', `hubin/penempatan?tahun_pelajaran_id=${year}`)
+  const list = await ask('pembimbing', 'GET', `hubin/penempatan?tahun_pelajaran_id=${year}&siswa_id=${siswa_id}`)
   expect(list.data).toMatchObject([{ id: data.id, semester_id: semester }])
+  expect(placementOf(records, moved.data.id)).toMatchObject({ tahun_pelajaran_id: 'tp-2026' })
 })
 
 test("a placement keeps its year's class, and nobody is placed twice over the turn of the year", async () => {
