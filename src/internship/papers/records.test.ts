@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import type { Penempatan } from '@/internship/placements/rules'
 
@@ -47,6 +47,11 @@ test('a letter goes to where a student is sent next, though the first internship
   const placed = (id: string, tanggal_mulai: string, more = {}) =>
     ({ id, siswa_id: 's', tanggal_mulai, status: 'AKTIF', ...more }) as Penempatan
   const first = placed('1', '2026-07-20', { status: 'SELESAI', nilai_akhir_pkl: 90 })
-  const others = [placed('3', '2027-03-01', { status: 'BATAL' }), placed('2', '2027-01-11')]
-  expect(nextPlacements([...others, first]).map(({ id }) => id)).toEqual(['2'])
+  const later = [placed('4', '2027-04-05'), placed('3', '2027-01-04', { status: 'BATAL' })]
+  const all = [...later, placed('2', '2027-01-11'), first]
+  const next = (today: string) => {
+    vi.setSystemTime(today)
+    return nextPlacements(all).map(({ id }) => id)
+  }
+  expect(['2026-06-15', '2026-12-14', '2027-05-03'].map(next)).toEqual([['1'], ['2'], ['4']])
 })

@@ -1,4 +1,5 @@
 import { formatTanggalIndonesia } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
 import {
   buildSertifikatPklData,
   onePerStudent,
@@ -98,12 +99,17 @@ export function certificateTotals(data: PklCertificateData): [label: string, sco
   ]
 }
 
-/** Of each student the last placement to begin: a letter asks for the place where they go next, not where they were graded. */
+/**
+ * Of each student the placement that begins next, or else the latest: a letter asks for the place where they go, not where
+ * they were graded.
+ */
 export function nextPlacements(placements: Penempatan[]) {
   const standing = placements.filter(({ status }) => status !== 'BATAL')
   const startOf = ({ tanggal_mulai }: Penempatan) => tanggal_mulai ?? ''
   const inTime = standing.toSorted((a, b) => startOf(a).localeCompare(startOf(b)))
-  const next = new Map(inTime.map((placement) => [placement.siswa_id, placement]))
+  const today = getTenantToday()
+  const ahead = inTime.filter((placement) => startOf(placement).slice(0, 10) >= today)
+  const next = new Map([...inTime, ...ahead.toReversed()].map((placement) => [placement.siswa_id, placement]))
   return standing.filter((placement) => next.get(placement.siswa_id) === placement)
 }
 
