@@ -308,6 +308,9 @@ test("a past year's report card is signed by that year's principal, and not by t
   const ledBy = (nama_guru: string) => ({ nama_kelas: `Kelas ${nama_guru}`, WaliKelas: { Guru: { nama_guru } } })
   const wentOn = { Siswa: { Kelas: ledBy('Baru') }, SiswaAkademik: { kelas: ledBy('Lama') } }
   expect(reportCardOf(wentOn, run)).toMatchObject({ siswa: { nama_kelas: 'Kelas Lama' }, wali_kelas: { nama: 'Lama' } })
+  // Not every server says with the earlier class who led it.
+  const named = { Siswa: { Kelas: ledBy('Lama') }, SiswaAkademik: { kelas: { nama_kelas: 'Kelas Lama' } } }
+  expect(signers({ tahun_pelajaran_id: 'then', ...named })[1]).toBe('Lama')
 })
 
 test('a class without placements gets a notice instead of an empty certificate', async () => {

@@ -75,8 +75,10 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const isOtherYear = !!year && !!current_year?.id && year !== current_year.id
   // An internship that went on over the summer is listed with the new class, and reported with that of its year.
   const then = SiswaAkademik?.kelas
+  const isSameClass = !then || then.nama_kelas === Siswa?.Kelas?.nama_kelas
+  const named = then?.WaliKelas?.Guru ?? (isSameClass ? Siswa?.Kelas?.WaliKelas?.Guru : undefined)
   // The list of classes names who leads them today.
-  const homeroom = (then ?? Siswa?.Kelas)?.WaliKelas?.Guru ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
+  const homeroom = named ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
   const school = schoolOf(run)
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
@@ -87,7 +89,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     tahunPelajaranNama: (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? '',
     semesterId: placement.semester_id ?? '',
     semesterNama: (placement.Semester ?? SiswaAkademik?.semester ?? current_semester)?.nama_semester ?? '',
-    waliKelas: { nama: homeroom?.nama_guru ?? Siswa?.Kelas?.WaliKelas?.Guru?.nama ?? '', nip: homeroom?.nip ?? '' },
+    waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
   const deskripsi_tp = placement.deskripsi_tp || Mitra?.deskripsi_tp
   return buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, { ...school, principal })
