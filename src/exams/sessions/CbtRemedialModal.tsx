@@ -29,12 +29,9 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
     }),
     enabled: !isManager && jadwal.target_kelas_ids.length > 1,
   })
-  // A whole grade may have sat it. The others' remedials are their own teachers'.
+  const students = useQuery(cbtQueries.participants(jadwal.id))
+  // A whole grade may have sat it. A colleague's students come along only where they are chosen.
   const own = jadwal.target_kelas_ids.filter((id) => taught.data?.some(({ kelas_id }) => kelas_id === id))
-  const students = useQuery({
-    ...cbtQueries.participants(jadwal.id),
-    select: (all) => (own.length ? all.filter(({ Siswa }) => own.includes(Siswa.Kelas?.id ?? '')) : all),
-  })
   const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))
   const others = data.filter((bank) => bank.id !== source?.id && bank.mapel_id === source?.mapel_id && bank.jumlah_soal)
   const [bankId, choose] = useState('')
@@ -51,11 +48,14 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
       minutes={jadwal.durasi_menit}
       bank={others.find(({ id }) => id === bankId) ?? source}
       students={taught.isLoading ? { ...students, data: undefined } : students}
+      isOwn={({ Siswa }) => !own.length || own.includes(Siswa.Kelas?.id ?? '')}
       onClose={onClose}
-      base={() => ({
+      base={(picked) => ({
         tahun_pelajaran_id: jadwal.tahun_pelajaran_id,
         semester_id: jadwal.semester_id,
-        target_kelas_ids: own.length ? own : jadwal.target_kelas_ids,
+        target_kelas_ids: jadwal.target_kelas_ids.filter(
+          (id) => !own.length || own.includes(id) || picked.some(({ Siswa }) => Siswa.Kelas?.id === id),
+        ),
         setting_keamanan: {
           ...settings,
           ...unsigned,

@@ -26,6 +26,8 @@ type Props = {
   minutes?: number
   bank?: BankSoal | null
   students: Pick<UseQueryResult<ExamParticipant[]>, 'data' | 'isError' | 'error' | 'isFetching' | 'refetch'>
+  /** Who is proposed, of those who have not passed. Without it, all are. */
+  isOwn?: (peserta: ExamParticipant) => boolean
   /** What the session takes from its source. The form's own fields lie over it. */
   base: (chosen: ExamParticipant[]) => JadwalBody
   onClose: () => void
@@ -46,7 +48,7 @@ const unstaffed = Object.fromEntries(
 )
 
 /** A session, open at once, for those who have not passed or not sat an exam. */
-export function RemedialForm({ title, name, minutes = 60, bank, students, base, onClose, children }: Props) {
+export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn, base, onClose, children }: Props) {
   const [values, setValues] = useState(() => {
     const start = toTenantDateTimeLocal(getTenantNow())
     const end = computeSessionEnd(start, minutes + 120)
@@ -66,7 +68,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, base, 
   const [picked, pick] = useState<string[]>()
   const hasPassed = (peserta: ExamParticipant) => (countedScoreOf(peserta) ?? -1) >= Number(values.kktp)
   const all = students.data ?? []
-  const isOwed = (one: ExamParticipant) => !hasPassed(one) && one.status !== 'IN_PROGRESS'
+  const isOwed = (one: ExamParticipant) => !hasPassed(one) && one.status !== 'IN_PROGRESS' && (isOwn?.(one) ?? true)
   const ids = all.filter((one) => picked?.includes(one.siswa_id) ?? isOwed(one)).map(({ siswa_id }) => siswa_id)
   const write = useCbtWrite('sessions', (body: JadwalBody) => cbtApi.createJadwal(body, proposed), {
     done: 'Sesi remedial berhasil diterbitkan',

@@ -127,7 +127,7 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
   records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: ['x-akl-1', 'x-titl-1'] })
   const [sat] = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id, status: 'FINISHED' })
-  const [other] = records.find('academic/siswa', { kelas_id: 'x-titl-1' })
+  const [other, absent] = records.find('academic/siswa', { kelas_id: 'x-titl-1' })
   records.put('cbt/peserta', { ...sat!, id: `${jadwal.id}_${other!.id}`, siswa_id: other!.id, nilai_akhir: 81 })
   const [assigned] = records.find('kurikulum/guru-mapel', { kelas_id: 'x-akl-1', mapel_id: 'MTK' })
   for (const row of records.find('kurikulum/guru-mapel', { kelas_id: 'x-titl-1', mapel_id: 'MTK' }))
@@ -147,6 +147,16 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   const mine = await transferAs('guru')
   expect(mine).toContain(sat!.siswa_id)
   expect(mine).not.toContain(other!.id)
+
+  // To a remedial, who wrote the paper can also call a colleague's students, who have no other way to one.
+  await rowAction(jadwal.nama_sesi, 'Remedial')
+  await user.click(await screen.findByText(absent!.nama_siswa))
+  await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
+  await screen.findByText('Sesi remedial berhasil diterbitkan')
+  const { target_kelas_ids, setting_keamanan } = requests('post', '/cbt/jadwal').at(-1)!.body as JadwalUjian
+  expect(target_kelas_ids).toEqual(['x-akl-1', 'x-titl-1'])
+  const called = records.find('academic/siswa', { kelas_id: 'x-titl-1' }).map(({ id }) => id)
+  expect(setting_keamanan.target_siswa_ids!.filter((id) => called.includes(id))).toEqual([absent!.id])
 })
 
 test('a paper older than its semester is listed there, and its remedial is for every class of its students', async () => {
