@@ -1,5 +1,7 @@
 import { useEffect, type RefObject } from 'react'
 
+import { sheetSizes } from './zoom'
+
 const PRINTING = 'universal-document-printing'
 
 const desks: HTMLElement[] = []
@@ -11,7 +13,11 @@ function prepare(canvas: HTMLElement | undefined) {
     canvas.style.zoom = '1'
     canvas.style.transform = 'none'
     canvas.dataset.printing = ''
-    canvas.getBoundingClientRect() // lays the sheets out anew before they are printed
+    // This also lays the sheets out anew before they are printed.
+    for (const sheet of canvas.querySelectorAll<HTMLElement>('.print-sheet')) {
+      const { height } = sheetSizes[sheet.dataset.orientation === 'landscape' ? 'landscape' : 'portrait']
+      sheet.toggleAttribute('data-long', sheet.offsetHeight > 1.5 * height)
+    }
   }
   document.body.classList.add(PRINTING)
   return () => {
