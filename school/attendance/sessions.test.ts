@@ -413,9 +413,13 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   const missed = monday().find(isPlanned)!
   const { kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai, slot_mulai } = missed
   const hours = { tanggal: '2026-10-05', waktu_mulai, waktu_selesai }
-  const enter = () => ask('guru', 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
+  const enter = (who: string) => ask(who, 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
   const count = monday().length
-  expect(await enter()).toMatchObject({ status: 200, data: { slot_mulai, guru_status: 'HADIR' } })
+  expect(await enter('guru')).toMatchObject({ status: 200, data: { slot_mulai, guru_status: 'HADIR' } })
   expect(monday()).toHaveLength(count)
-  expect((await enter()).status).toBe(409)
+  expect((await enter('guru')).status).toBe(409)
+
+  // Whoever enters it for him does not make him absent.
+  for (const { id } of records.find(path, { tanggal: '2026-10-05' })) records.remove(path, id)
+  expect(await enter('kurikulum')).toMatchObject({ status: 200, data: { guru_status: 'BELUM_TAP' } })
 })

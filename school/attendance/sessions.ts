@@ -135,8 +135,9 @@ function open(call: CallWith<typeof opening>) {
   // A teacher who has come back after all gives his lesson himself.
   const isOwn = !!user.guru_id && user.guru_id === whose.guru_id
   const guru_pelaksana_id = isOwn ? null : lesson?.guru_pelaksana_id
-  // Whoever opens a lesson for its teacher says nothing of where that teacher is.
-  let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
+  // Whoever opens a lesson for its teacher says nothing of where that teacher is. It only counted as missed until now.
+  const isOnlyMissed = lesson?.guru_status === 'ALPA' && !lesson.AbsenGuru
+  let guru_status = (!isOnlyMissed && lesson?.guru_status) || 'BELUM_TAP'
   const isEarly = Date.parse(text(lesson?.waktu_mulai ?? fields.waktu_mulai)) - EARLY_MS > Date.now()
   // What is entered later does not tell when he came.
   const isOver = Date.parse(text(lesson?.waktu_selesai)) < Date.now()
