@@ -413,7 +413,8 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   const missed = monday().find(isPlanned)!
   const { kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai, slot_mulai } = missed
   const hours = { tanggal: '2026-10-05', waktu_mulai, waktu_selesai }
-  const enter = (who: string) => ask(who, 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
+  const enter = (who: string) =>
+    ask(who, 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
   const count = monday().length
   expect(await enter('guru')).toMatchObject({ status: 200, data: { slot_mulai, guru_status: 'HADIR' } })
   expect(monday()).toHaveLength(count)
