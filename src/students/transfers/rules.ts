@@ -59,11 +59,19 @@ export const isKeluar = ({ tipe }: MutasiRegisterEntry) => tipe === 'MUTASI_KELU
 /** `PINDAH`, a transfer without a letter, does not count. */
 export const isTransferred = (status: string) => status.toUpperCase() === 'MUTASI'
 
+/** Schools write a dash where there is no number, so that many share it. */
+const isNumber = (text?: string | null) => !['', '-'].includes(text?.trim() ?? '')
+
 /** The letter with which a student has left, as the register has it. Who came back since has another one there. */
 export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarPreview['siswa']) {
-  // The register keeps the numbers of its day; one of them may have been corrected, or given, since.
-  const isOwn = ({ nis, nisn, nama_siswa }: MutasiRegisterEntry) =>
-    nis || nisn ? (!!nis && nis === siswa.nis) || (!!nisn && nisn === siswa.nisn) : nama_siswa === siswa.nama_siswa
+  // The register keeps the numbers of its day. One of them may have been corrected, or given, since; but it may also be
+  // another student's by mistake, whom the name tells apart.
+  function isOwn(entry: MutasiRegisterEntry) {
+    const written = (['nis', 'nisn'] as const).filter((field) => isNumber(entry[field]))
+    const equal = written.filter((field) => entry[field] === siswa[field])
+    const isNamesake = entry.nama_siswa === siswa.nama_siswa
+    return written.length ? equal.length === written.length || (equal.length > 0 && isNamesake) : isNamesake
+  }
   const last = entries
     .filter(isOwn)
     .toSorted((a, b) => a.tanggal.localeCompare(b.tanggal))

@@ -55,6 +55,10 @@ test('a letter is found again after a number was corrected, and not where somebo
   const entries = [left, namesake]
   expect(filedLetter(entries, { ...base, nisn: '0052' })).toBe(left)
   expect(filedLetter(entries, { ...base, nis: '2001' })).toBe(left)
+  // A dash is no number, and one number may be two students' by mistake.
+  const [first, second] = [1, 2].map((n) => ({ ...left, nama_siswa: `Budi ${n}`, nis: '-', nisn: `006${n}` }))
+  expect(filedLetter([first!, second!], first!)).toBe(first)
+  expect(filedLetter([left, { ...second!, nisn: base.nisn, nis: '1003' }], base)).toBe(left)
   const back = { ...left, id: 'c', tipe: 'MUTASI_MASUK', tanggal: '2026-12-01' }
   expect(filedLetter([...entries, back], base)).toBeUndefined()
 })
