@@ -63,6 +63,7 @@ const members: Capability[] = [
   'cooperative.members.view.list',
   'cooperative.members.create',
   'cooperative.members.update',
+  'cooperative.members.activate',
   'cooperative.members.manage',
 ]
 
