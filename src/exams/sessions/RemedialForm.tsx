@@ -68,7 +68,9 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
   const [picked, pick] = useState<string[]>()
   const hasPassed = (peserta: ExamParticipant) => (countedScoreOf(peserta) ?? -1) >= Number(values.kktp)
   const all = students.data ?? []
-  const isOwed = (one: ExamParticipant) => !hasPassed(one) && one.status !== 'IN_PROGRESS' && (isOwn?.(one) ?? true)
+  // Who has come from another class since may have sat it there.
+  const isOwed = (one: ExamParticipant) =>
+    !hasPassed(one) && one.status !== 'IN_PROGRESS' && !one.is_newcomer && (isOwn?.(one) ?? true)
   const ids = all.filter((one) => picked?.includes(one.siswa_id) ?? isOwed(one)).map(({ siswa_id }) => siswa_id)
   const write = useCbtWrite('sessions', (body: JadwalBody) => cbtApi.createJadwal(body, proposed), {
     done: 'Sesi remedial berhasil diterbitkan',

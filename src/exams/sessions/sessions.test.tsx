@@ -148,7 +148,13 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   expect(mine).toContain(sat!.siswa_id)
   expect(mine).not.toContain(other!.id)
 
-  // To a remedial, who wrote the paper can also call a colleague's students, who have no other way to one.
+  // To a remedial, who wrote the paper can also call a colleague's students, who have no other way to one. Nobody is
+  // proposed who came from another class after the exam.
+  const [moved] = records.find('academic/siswa', { kelas_id: 'x-akl-2' })
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  await siswaApi.update(moved!.id, { kelas_id: 'x-akl-1' })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/cbt/jadwal')
   await rowAction(jadwal.nama_sesi, 'Remedial')
   await user.click(await screen.findByText(absent!.nama_siswa))
   await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
@@ -157,6 +163,7 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   expect(target_kelas_ids).toEqual(['x-akl-1', 'x-titl-1'])
   const called = records.find('academic/siswa', { kelas_id: 'x-titl-1' }).map(({ id }) => id)
   expect(setting_keamanan.target_siswa_ids!.filter((id) => called.includes(id))).toEqual([absent!.id])
+  expect(setting_keamanan.target_siswa_ids).not.toContain(moved!.id)
 })
 
 test('a paper older than its semester is listed there, and its remedial is for every class of its students', async () => {
