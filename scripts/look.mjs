@@ -11,11 +11,14 @@ import { findChromium } from './chromium.mjs'
 /** @typedef {import('playwright-core').Page} Page */
 
 const usage = `node scripts/look.mjs ACCOUNT ADDRESS... [--out FOLDER] [--only phone,dark] [--full] [--toasts]
+                         [--press NAME]... [--pdf]
 
 Saves each address on a phone and a desktop, light and dark, and prints what goes wrong on the way.
 ACCOUNT is "guru" for guru@sekolah.test, a whole e-mail address, or "-" for nobody.
 PORT and SCHOOL_PASSWORD are those of the server (3000, rahasia).
---full takes the page's whole length. --toasts leaves the toasts in the picture.`
+--full takes the page's whole length. --toasts leaves the toasts in the picture.
+--press presses a button, tab or menu entry of that name first, several in their order.
+--pdf saves the page as it is printed: open a paper's preview with --press.`
 
 const { PORT = '3000', SCHOOL_PASSWORD = 'rahasia' } = process.env
 
@@ -133,6 +136,19 @@ export async function go(page, address) {
 }
 
 /**
+ * Presses what bears the name; of several, what was opened last.
+ *
+ * @param {Page} page
+ * @param {string} name
+ */
+async function pressOn(page, name) {
+  const [first, ...others] = ['button', 'tab', 'menuitem'].map((role) => page.getByRole(role, { name }))
+  const found = others.reduce((all, one) => all.or(one), first)
+  await found.last().click({ timeout: 15_000 })
+  await settle(page)
+}
+
+/**
  * By how many pixels the page is wider than the screen.
  *
  * @param {Page} page
@@ -142,9 +158,17 @@ export const overflowOf = (page) =>
 
 async function main() {
   const [text, flag] = [{ type: 'string' }, { type: 'boolean' }]
-  const options = { out: text, only: text, full: flag, toasts: flag }
+  const options = {
+    out: text,
+    only: text,
+    full: flag,
+    toasts: flag,
+    press: { type: 'string', multiple: true },
+    pdf: flag,
+  }
   const { values, positionals } = parseArgs({ options, allowPositionals: true })
-  const { out = join(tmpdir(), `look-${PORT}`), only = '', full, toasts } = values
+  const { out = join(tmpdir(), `look-${PORT}`), full, toasts, press = [], pdf } = values
+  const only = values.only ?? (pdf ? 'desktop-light' : '')
   const [account, ...addresses] = positionals
   if (!addresses.length) return console.log(usage)
 
@@ -159,10 +183,15 @@ async function main() {
     })
     for (place of addresses) {
       await go(page, place)
+      for (const name of press) await pressOn(page, name)
       if (await overflowOf(page)) report('scrolls sideways')
-      const path = join(out, `${`${account} ${place} ${view}`.match(/\w+/g).join('-')}.png`)
+      const path = join(
+        out,
+        `${[account, place, press, view].join(' ').match(/\w+/g).join('-')}.${pdf ? 'pdf' : 'png'}`,
+      )
       const style = toasts ? '' : '[data-toasts] { display: none }'
-      await page.screenshot({ path, style, fullPage: full, animations: 'disabled' })
+      if (pdf) await page.pdf({ path, preferCSSPageSize: true, printBackground: true })
+      else await page.screenshot({ path, style, fullPage: full, animations: 'disabled' })
       console.log(path)
     }
   }
