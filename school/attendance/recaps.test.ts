@@ -204,3 +204,14 @@ test("an intern's tracking shows the days at the partner's", async () => {
   expect(day.channels.pkl).toEqual({ status: 'HADIR', mitra: records.get('hubin/mitra', mitra_id)!.nama })
   expect(data.channel_summary.pkl.hadir).toBeGreaterThan(0)
 })
+
+test('an activity that gets new dates for the next term keeps its past', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-05T05:00:00+07:00') })
+  const { ask } = openTrial()
+  const before = async () =>
+    (await ask('siswa', 'GET', 'attendance/rekap/siswa/me/tracking?bulan=2026-11')).data.channel_summary.pembiasaan
+  const then = await before()
+  expect(then.hadir).toBeGreaterThan(0)
+  await ask('kesiswaan', 'PUT', 'kesiswaan/jadwal-kegiatan/tadarus', { berlaku_mulai: '2027-01-04' })
+  expect(await before()).toEqual(then)
+})

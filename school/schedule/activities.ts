@@ -23,15 +23,21 @@ const itsClubCoaches = where(staff, ({ nama }, { records, user }) =>
   }),
 )
 
-/** An activity as it was on a date: what was held stays as it was held, whatever day or class it has moved to since. */
-export const asOn = (activity: Row<typeof activities>, date: string): Row<typeof activities> => ({
-  ...activity,
-  ...activity.sebelumnya?.find(({ sampai }) => date < sampai),
-})
+/**
+ * An activity as it was on a date: what was held stays as it was held, whatever day or class it has moved to since, and
+ * when its new times begin.
+ */
+export function asOn(activity: Row<typeof activities>, date: string): Row<typeof activities> {
+  const former = activity.sebelumnya?.find(({ sampai }) => date < sampai)
+  if (!former) return activity
+  const [berlaku_mulai] = [activity.berlaku_mulai, former.berlaku_mulai ?? activity.berlaku_mulai].map(text).sort()
+  return { ...activity, ...former, berlaku_mulai }
+}
 
 function keepFormer(records: Records, activity: Row<typeof activities>, before: Row<typeof activities>) {
-  const { hari, waktu_mulai, waktu_selesai, target_semua_kelas, target_kelas_ids, aktif, sebelumnya = [] } = before
-  const former = { hari, waktu_mulai, waktu_selesai, target_semua_kelas, target_kelas_ids, aktif }
+  const { hari, waktu_mulai, waktu_selesai, target_semua_kelas, target_kelas_ids, aktif, berlaku_mulai } = before
+  const { sebelumnya = [] } = before
+  const former = { hari, waktu_mulai, waktu_selesai, target_semua_kelas, target_kelas_ids, aktif, berlaku_mulai }
   const isChanged = Object.entries(former).some(
     ([field, value]) => !isSame(value, activity[field as keyof typeof former]),
   )

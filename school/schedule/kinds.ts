@@ -7,9 +7,16 @@ import type { Stored } from '../engine/rows.ts'
 
 /** How an activity was held before a day on which it was changed. */
 type FormerActivity = { sampai: string } & {
-  [Field in 'hari' | 'waktu_mulai' | 'waktu_selesai' | 'target_semua_kelas' | 'target_kelas_ids' | 'aktif']?:
-    | JadwalKegiatan[Field]
-    | null
+  [
+    Field in
+      | 'hari'
+      | 'waktu_mulai'
+      | 'waktu_selesai'
+      | 'target_semua_kelas'
+      | 'target_kelas_ids'
+      | 'aktif'
+      | 'berlaku_mulai'
+  ]?: JadwalKegiatan[Field] | null
 }
 
 type Lesson = Stored<
