@@ -90,7 +90,8 @@ export function useBuilderActions({ period, view, changeView, rows, cells, week,
       })
     }
     if (isPainting && !(row && isOfBrush(row, brush))) return paint(day, slot, guruId)
-    const blank = viewMode === 'KELAS' ? { kelas_id: kelasId } : { guru_id: guruId }
+    // Who has left is given no further lesson.
+    const blank = viewMode === 'KELAS' ? { kelas_id: kelasId } : names.Guru ? { guru_id: guruId } : {}
     setEditor({ day, slotIndex: slot, jadwal: row ?? blank, relatedJadwals: row ? lessonRows(row, rows) : [] })
   }
 
