@@ -8,6 +8,7 @@ import { CetakBerkasKurikulumPage } from '@/documents/embeds'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
+import { useMySiswaProfile } from '@/students/identity/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -58,7 +59,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const classes = useKelasOptions()
   const clear = useClearJadwal()
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>(may.manage ? 'builder' : 'grid')
-  const [chosenKelas, setKelasId] = useState(() => (user?.siswa_profile?.kelas_id as string | undefined) ?? '')
+  const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
+  const [chosenKelas, setKelasId] = useState('')
   const [guruId, setGuruId] = useState(may.manage ? '' : (user?.guru_id ?? ''))
   const [dialog, open] = useState<'import' | 'roster'>()
 
@@ -67,7 +69,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
     () => ({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     [tahunPelajaranId, semesterId],
   )
-  const kelasId = chosenKelas || (classes.rawList[0]?.id ?? '')
+  const kelasId = isSiswa ? (siswaProfile?.kelas_id ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''
   const semester = filter.activeSemester?.nama_semester ?? ''
@@ -164,7 +166,10 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
             {semesterId && (kelasId || guruId) ? (
               <WeeklyView {...{ period, kelasId, guruId }} readOnly={!may.manage} />
             ) : (
-              <Notice icon={CalendarDays} title="Pilih periode dan kelas untuk melihat jadwalnya" />
+              <Notice
+                icon={CalendarDays}
+                title={isSiswa ? 'Kelas Anda belum ditetapkan' : 'Pilih periode dan kelas untuk melihat jadwalnya'}
+              />
             )}
           </Card>
         )}

@@ -1,7 +1,9 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
 
 const lessons = '/kurikulum/jadwal-kbm'
 const open = (who = 'kurikulum') => openApp('/kurikulum/jadwal', `${who}@sekolah.test`)
@@ -103,6 +105,15 @@ test('a teacher reads his own week and is offered no write', async () => {
   expect(screen.queryByText(/Impor XML|Susun Jadwal/)).toBeNull()
   expect(screen.queryByLabelText(/^Hapus /)).toBeNull()
   expect(requests('get', lessons)).toEqual([])
+})
+
+test("a student sees his own class's week, also where the session does not name the class", async () => {
+  await signIn('siswa@sekolah.test')
+  const user = useAuthStore.getState().user!
+  useAuthStore.setState({ user: { ...user, siswa_profile: { nama_kelas: 'XI PPLG 1' } } })
+  visit('/kurikulum/jadwal')
+  await screen.findAllByText('XI PPLG 1')
+  expect(requests('get', lessons).map(({ query }) => query.kelas_id)).toEqual(['xi-pplg-1'])
 })
 
 test('a delegated lesson goes back to its teacher in one request', async () => {
