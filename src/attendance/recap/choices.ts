@@ -7,6 +7,7 @@ import { isMonth } from '@/attendance/rules'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
+import { getCurrentMonth } from '@/core/time'
 import { jadwalQueries } from '@/schedule/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
@@ -28,13 +29,14 @@ export type RecapStart = { initialKelasId?: string; jurusanId?: string; tahunPel
 export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaranId }: RecapStart = {}) {
   const { user, can } = useRoleFlags()
   const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
-  const classes = useKelasOptions({ jurusanId })
   const years = useTahunPelajaranOptions()
   const [chosen, chooseClass] = useKeptChoice('kelas', '')
   const [chosenYear, chooseYear] = useKeptChoice('tahun', tahunPelajaranId)
   const [chosenMonth, setBulan] = useKeptChoice('bulan', '')
   const start = useMonthOfDesk(tahunPelajaranId)
   const bulan = chosenMonth || start
+  // A class that has been closed since has earlier months.
+  const classes = useKelasOptions({ jurusanId, onlyActive: bulan >= getCurrentMonth() })
   // A phone has no room for a whole month at first sight.
   const [view, setView] = useKeptChoice<RecapViewMode>('tampilan', useIsPhoneFrame() ? 'SUMMARY' : 'MATRIX')
 
