@@ -30,3 +30,17 @@ test('a semester keeps its classes when students move or leave, and its teacher 
   expect((await ask('walikelas', 'GET', `${card}&semester_id=${semester_id}`)).data.siswa.kelas).toBe('XI PPLG 1')
   expect((await ask('walikelas', 'GET', card)).status).toBe(403)
 })
+
+test.each([
+  ['2026-12-18', false],
+  ['2026-12-19', true],
+  ['2026-12-21', true],
+])('who leaves on %s, near the semester’s end, takes its report card along: %s', async (tanggal, hasCard) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-22T03:00:00Z') })
+  const { ask, records } = openTrial()
+  const [{ id } = { id: '' }] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
+  await ask('admin', 'POST', 'academic/siswa/bulk-status', { ids: [id], status: 'MUTASI', tanggal })
+  const ledger = `rapor/leger?kelas_id=xi-pplg-1&semester_id=${activeSemester(records)!.id}`
+  const { students } = (await ask('admin', 'GET', ledger)).data
+  expect(students.some((one: { siswa_id: string }) => one.siswa_id === id)).toBe(hasCard)
+})

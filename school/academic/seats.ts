@@ -59,12 +59,12 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
       records.put(registrations, { ...seat, status })
   const isYetToReturn = hasLeft(before.status) && !hasLeft(status) && status !== 'AKTIF'
   if (semester && !isPromoted) {
+    // Who leaves on its last day, or in the holidays, has been there to the end, and takes its report card along.
+    const isWhole = hasLeft(status) && text(siswa.tanggal_keluar) >= text(semester.tanggal_selesai || '9')
     // Whom nobody has registered is in the lists of his last semester all the same.
     const isMissing = !present && before.status === 'AKTIF' && !!before.kelas_id && hasLeft(status)
-    if (isMissing) enrol(records, id, before.kelas_id!, semester, status)
-    // Who leaves in the holidays has been there to the end, and takes its report card along.
-    else if (present && hasLeft(status) && text(siswa.tanggal_keluar) > text(semester.tanggal_selesai || '9'))
-      records.put(registrations, { ...present, status: 'AKTIF' })
+    if (isMissing) enrol(records, id, before.kelas_id!, semester, isWhole ? 'AKTIF' : status)
+    else if (present && isWhole) records.put(registrations, { ...present, status: 'AKTIF' })
     // Who has left, and comes back for a later semester, was in this one as it stands.
     else if (present && (status === 'AKTIF' || (present.status === before.status && !isYetToReturn)))
       records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
