@@ -99,3 +99,13 @@ test('of a subject that is kept once for each grade, the import takes that of th
   expect(scopes).toEqual(['xi-pplg-1', null])
   expect(data.errors).toMatchObject([{ row: 4, message: expect.stringContaining('lebih dari sekali') }])
 })
+
+test('whoever registers teachers gives them their subjects, and takes them back', async () => {
+  const { ask } = openTrial()
+  const path = 'kurikulum/guru-mapel'
+  const place = { guru_id: 'guru-guru', mapel_id: 'BSU' }
+  expect((await ask('kepsek', 'POST', path, place)).status).toBe(403)
+  const { status, data } = await ask('tu', 'POST', path, place)
+  expect(status).toBe(200)
+  expect((await ask('tu', 'DELETE', `${path}/${data.id}`)).status).toBe(200)
+})

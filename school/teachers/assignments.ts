@@ -13,6 +13,8 @@ const path = 'kurikulum/guru-mapel'
 const units = 'kurikulum/unit-pengajaran'
 const timetable = 'kurikulum/jadwal-kbm'
 const right = 'academic.teaching'
+/** Whoever registers a teacher says what he teaches. */
+const registrars = ['academic.teachers.create', 'academic.teachers.update', 'academic.teachers.manage']
 const policies = { id: 'guru-mapel-policy', kurikulum_lock_mid_semester_split: true }
 
 /** The names of what somebody teaches this semester: assignments of earlier ones are kept. */
@@ -442,6 +444,8 @@ export const assignments: Family = {
       passing: ['units'],
       read: insiders,
       write: right,
+      create: [`${right}.manage`, ...registrars],
+      delete: [`${right}.manage`, ...registrars],
     }),
     { method: 'get', path: 'kurikulum/struktur/beban-guru', who: staff, run: (call) => ({ data: loads(call) }) },
   ],
