@@ -96,7 +96,7 @@ export const subjects: Family = {
         key: ['kode_mapel', 'nama_mapel'],
         apart: 'tingkat',
         read: ({ tingkat, ...row }, records) => {
-          if (tingkat && !/^(1[0-3]?|[2-9])$/.test(tingkat)) throw new Refusal(422, 'Tingkat harus antara 1-13.')
+          if (tingkat && !/^(1[0-2]?|[2-9])$/.test(tingkat)) throw new Refusal(422, 'Tingkat harus antara 1-12.')
           // A subject may be kept once for each grade, under one name: without its code, another grade's is not meant.
           const named = tingkat && !row.kode_mapel ? records.find(path, { nama_mapel: row.nama_mapel }) : []
           if (named.length && named.every((one) => one.tingkat && one.tingkat !== Number(tingkat)))

@@ -27,7 +27,7 @@ type Props = {
   onCancel: () => void
 }
 
-const tingkatProblem = 'Tingkat harus antara 1-13'
+const tingkatProblem = 'Tingkat harus antara 1-12'
 
 /** Codes that the platform's catalogue brought along may stay as they are. */
 const schemaFor = (storedCode?: string) =>
@@ -42,7 +42,7 @@ const schemaFor = (storedCode?: string) =>
       const problem = code === storedCode ? undefined : codeProblem(code)
       if (problem) context.addIssue(problem)
     }),
-    tingkat: z.number().min(1, tingkatProblem).max(13, tingkatProblem).nullable(),
+    tingkat: z.number().min(1, tingkatProblem).max(12, tingkatProblem).nullable(),
   })
 
 const blank = { nama_mapel: '', kode_mapel: '', tingkat: null }
