@@ -26,7 +26,7 @@ const blank: Omit<Guru, 'id'> = {
   kode_pos: '',
   tempat_lahir: '',
   tanggal_lahir: '',
-  jenis_kelamin: 'L',
+  jenis_kelamin: '',
   agama: '',
   status_kepegawaian: '',
   pendidikan_terakhir: '',

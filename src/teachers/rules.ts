@@ -25,7 +25,8 @@ export type Guru = {
   tempat_lahir: string
   /** `1985-03-12` */
   tanggal_lahir: string
-  jenis_kelamin: 'L' | 'P'
+  /** `L` or `P`; a list that was imported may leave it out. */
+  jenis_kelamin: 'L' | 'P' | ''
   agama: string
   status_kepegawaian: string
   pendidikan_terakhir: string

@@ -162,6 +162,16 @@ test('what a form only guesses is saved where it can be seen', async () => {
   expect(sent().at(-1)).not.toHaveProperty('status_kepegawaian')
 })
 
+test('a gender that nobody recorded is not made up', async () => {
+  await openApp(path)
+  await guruApi.create({ nama_guru: 'Zulaikha Baru' })
+  await user.click((await find('Zulaikha Baru')).getByLabelText(/^Lihat & Kelola Guru/))
+  await user.click(await screen.findByLabelText('Ubah Alamat'))
+  await press('Simpan Perubahan')
+  await screen.findByText('Data guru berhasil diperbarui!')
+  expect(sent().at(-1)).not.toHaveProperty('jenis_kelamin')
+})
+
 test("a removed photo is gone at once, stays gone when the form is saved, and is nobody else's", async () => {
   await openApp(path)
   const photos = { 'guru-guru': '/uploads/budi.png', 'guru-walikelas': '/uploads/dewi.png' }
