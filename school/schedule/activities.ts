@@ -53,10 +53,13 @@ export function renameActivity(records: Records, from: string, to: string) {
   keepRule(records, from, to)
 }
 
-/** Its rule goes with an activity that is renamed in its schedule. */
+/** Its rule goes with an activity that is renamed in its schedule. One that nothing is called by any more is dropped. */
 function keepRule(records: Records, from: string, to: string) {
-  const rule = records.get(policies, policyKey(from))
-  if (rule && !records.get(policies, policyKey(to))) records.put(policies, { ...rule, id: policyKey(to) })
+  const [former, next] = [policyKey(from), policyKey(to)]
+  const rule = records.get(policies, former)
+  if (!rule || former === next) return
+  if (!records.get(policies, next)) records.put(policies, { ...rule, id: next })
+  if (!records.find(activities).some(({ nama }) => policyKey(text(nama)) === former)) records.remove(policies, former)
 }
 
 /** An activity whose days have different times is several records of one name, and they share one rule. */

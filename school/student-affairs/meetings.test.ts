@@ -222,11 +222,18 @@ test("a newcomer's month shows only the activities at which he was counted", asy
   ])
 })
 
-test('an activity keeps its rule under another name', async () => {
+test('an activity keeps its rule under another name, and when it has its old one again', async () => {
   const { ask } = openTrial()
   const path = 'kesiswaan/jadwal-kegiatan'
-  await ask('kesiswaan', 'PUT', `${path}/policy/upacara-bendera`, { wajib_position_ids: ['KESISWAAN'] })
-  await ask('kesiswaan', 'PUT', `${path}/upacara`, { nama: 'Upacara Senin' })
-  const { policies } = (await ask('kesiswaan', 'GET', `${path}/policy-summary`)).data
-  expect(policies).toContainEqual(expect.objectContaining({ nama: 'Upacara Senin', wajib_position_ids: ['KESISWAAN'] }))
+  const setRule = (id: string, code: string) =>
+    ask('kesiswaan', 'PUT', `${path}/policy/${id}`, { wajib_position_ids: [code] })
+  const ruleAs = async (nama: string) => {
+    await ask('kesiswaan', 'PUT', `${path}/upacara`, { nama })
+    const { policies } = (await ask('kesiswaan', 'GET', `${path}/policy-summary`)).data
+    return policies.find((policy: { nama: string }) => policy.nama === nama).wajib_position_ids
+  }
+  await setRule('upacara-bendera', 'KESISWAAN')
+  expect(await ruleAs('Upacara Senin')).toEqual(['KESISWAAN'])
+  await setRule('upacara-senin', 'HUBIN')
+  expect(await ruleAs('Upacara Bendera')).toEqual(['HUBIN'])
 })
