@@ -215,3 +215,20 @@ test('an activity that gets new dates for the next term keeps its past', async (
   await ask('kesiswaan', 'PUT', 'kesiswaan/jadwal-kegiatan/tadarus', { berlaku_mulai: '2027-01-04' })
   expect(await before()).toEqual(then)
 })
+
+test('a school that gives up its Saturdays keeps what they were', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T05:00:00+07:00') })
+  const { ask } = openTrial()
+  const days = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
+  await ask('admin', 'PUT', 'tenants/cakrawala', { hari_sekolah: [...days, 'SABTU'] })
+  const dates = { tanggalMulai: '2026-10-10', tanggalSelesai: '2026-10-10' }
+  const { data: leave } = await ask('siswa', 'POST', leaves, { jenis: 'SAKIT', ...dates, alasan: 'Demam' })
+  await ask('walikelas', 'PATCH', `${leaves}/${leave.id}/status`, { status: 'DISETUJUI' })
+
+  vi.setSystemTime(new Date('2027-01-06T05:00:00+07:00'))
+  const october = async () => (await ask('siswa', 'GET', 'attendance/me/stats?bulan=2026-10')).data
+  const before = await october()
+  expect(before.detail).toContainEqual(expect.objectContaining({ tanggal: '2026-10-10', status: 'SAKIT' }))
+  await ask('admin', 'PUT', 'tenants/cakrawala', { hari_sekolah: days })
+  expect(await october()).toEqual(before)
+})

@@ -27,14 +27,21 @@ export function termDays(records: Reader) {
   return (date: string) => (!semesters.length || isIn(semesters, date)) && !isIn(closed, date)
 }
 
-/** Tells whether there was school on a date: on the school's days in a semester, but for the calendar's holidays. */
+/**
+ * Tells whether there was school on a date: on the school's days in a semester, but for the calendar's holidays. A school
+ * that has given up its Saturdays had them before.
+ */
 export function schoolDays(records: Reader) {
   const isInTerm = termDays(records)
   const tenant = records.tenant?.()
-  const own = tenant?.hari_sekolah
-  const days: unknown[] = Array.isArray(own) && own.length ? own : SCHOOL_DAY_CODES
   // Seeds know no settings: both sample schools teach on weekdays.
-  const isOpen = tenant ? (date: string) => days.includes(weekdayOf(date)) : isWeekday
+  if (!tenant) return (date: string) => isWeekday(date) && isInTerm(date)
+  const former = records.find('kurikulum/jam-kbm/lama').toSorted((a, b) => a.id.localeCompare(b.id))
+  function isOpen(date: string) {
+    const own = former.find(({ id: until }) => date < until)?.days ?? tenant?.hari_sekolah
+    const days: unknown[] = Array.isArray(own) && own.length ? own : SCHOOL_DAY_CODES
+    return days.includes(weekdayOf(date))
+  }
   return (date: string) => isOpen(date) && isInTerm(date)
 }
 

@@ -98,8 +98,8 @@ function change(call: Call) {
   const changes = Object.fromEntries(sent)
   if ('name' in changes && !text(changes.name).trim()) throw new Refusal(422, 'Nama sekolah wajib diisi.')
   const changed = { ...tenant, ...changes, ...checkedByPlatform(call, tenant, changes) } as Doc
-  const hours = 'shift_jam_pelajaran'
-  if (!isDeepStrictEqual(changed[hours], tenant[hours])) keepFormerHours(call.store.of(tenant.id))
+  const isKept = (field: string) => isDeepStrictEqual(changed[field], tenant[field])
+  if (!['shift_jam_pelajaran', 'hari_sekolah'].every(isKept)) keepFormerHours(call.store.of(tenant.id))
   call.shared.put('tenant', changed)
   call.announce('tenant_update', { id: tenant.id })
   return { data: asSeenFrom(call, changed), message: 'Data sekolah berhasil diperbarui.' }

@@ -14,12 +14,14 @@ const formerHours = 'kurikulum/jam-kbm/lama'
 type Lesson = Pick<Row<typeof timetable>, 'kelas_id' | 'hari' | 'slot_index'>
 
 /**
- * Before the lesson hours are changed: the days until today keep theirs. After a month of short days nobody has missed
- * the hours that did not ring. Of several changes in one day, the first knows how it was until then.
+ * Before the lesson hours or the weekdays of school are changed: the days until today keep theirs. After a month of
+ * short days nobody has missed the hours that did not ring. Of several changes in one day, the first knows how it was
+ * until then.
  */
 export function keepFormerHours(records: Records) {
-  const hours = lessonHoursOf(records.tenant())
-  if (!records.get(formerHours, today())) records.put(formerHours, { id: today(), hours })
+  const tenant = records.tenant()
+  const kept = { hours: lessonHoursOf(tenant), days: tenant?.hari_sekolah ?? [] }
+  if (!records.get(formerHours, today())) records.put(formerHours, { id: today(), ...kept })
 }
 
 /** The lesson hours as they stood on a date. */

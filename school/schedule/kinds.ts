@@ -48,8 +48,8 @@ declare module '../engine/kinds.ts' {
     'kurikulum/jadwal-kbm': Lesson
     /** What a lesson was until it was changed or deleted. */
     'kurikulum/jadwal-kbm/lama': Pick<Lesson, 'id' | 'hari' | 'semester_id'> & { sampai: string; lesson: Lesson }
-    /** The lesson hours until the day that is the id; nothing where none were set. */
-    'kurikulum/jam-kbm/lama': { id: string; hours: LessonHourConfig | null }
+    /** The lesson hours and weekdays of school until the day that is the id; nothing where none were set. */
+    'kurikulum/jam-kbm/lama': { id: string; hours: LessonHourConfig | null; days?: unknown }
     'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
     'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
     'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama', { sebelumnya?: FormerActivity[] }>
