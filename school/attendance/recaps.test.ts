@@ -218,12 +218,15 @@ test('an activity that gets new dates for the next term keeps its past', async (
 
 test('a school that gives up its Saturdays keeps what they were', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T05:00:00+07:00') })
-  const { ask } = openTrial()
+  const { ask, records } = openTrial()
   const days = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
   await ask('admin', 'PUT', 'tenants/cakrawala', { hari_sekolah: [...days, 'SABTU'] })
   const dates = { tanggalMulai: '2026-10-10', tanggalSelesai: '2026-10-10' }
   const { data: leave } = await ask('siswa', 'POST', leaves, { jenis: 'SAKIT', ...dates, alasan: 'Demam' })
   await ask('walikelas', 'PATCH', `${leaves}/${leave.id}/status`, { status: 'DISETUJUI' })
+
+  // An earlier change of the lesson hours, kept when nobody kept the weekdays.
+  records.put('kurikulum/jam-kbm/lama', { id: '2026-11-02', hours: null })
 
   vi.setSystemTime(new Date('2027-01-06T05:00:00+07:00'))
   const october = async () => (await ask('siswa', 'GET', 'attendance/me/stats?bulan=2026-10')).data

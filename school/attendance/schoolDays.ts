@@ -38,7 +38,7 @@ export function schoolDays(records: Reader) {
   if (!tenant) return (date: string) => isWeekday(date) && isInTerm(date)
   const former = records.find('kurikulum/jam-kbm/lama').toSorted((a, b) => a.id.localeCompare(b.id))
   function isOpen(date: string) {
-    const own = former.find(({ id: until }) => date < until)?.days ?? tenant?.hari_sekolah
+    const own = former.find(({ id: until, days }) => days && date < until)?.days ?? tenant?.hari_sekolah
     const days: unknown[] = Array.isArray(own) && own.length ? own : SCHOOL_DAY_CODES
     return days.includes(weekdayOf(date))
   }
