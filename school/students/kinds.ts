@@ -5,7 +5,7 @@ import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
 /** A change of a student's standing, perhaps with the paper that proves it. A planned one waits for its day. */
 type StatusChange = Record<'id' | 'siswa_id' | 'status' | 'tanggal' | 'user_name', string> &
-  Optional<Record<'keterangan' | 'lampiran_id', string> & { is_planned: boolean }>
+  Optional<Record<'keterangan' | 'lampiran_id' | 'judged_in', string> & { is_planned: boolean }>
 
 /** A paper that staff have put to a student's record. Unlike the student's own documents, it is theirs to keep. */
 type Attachment = Record<

@@ -17,7 +17,7 @@ import { finalOf, KKM, subjectsOf } from '../grades/book.ts'
 import { fileLetter, holdNumber, signatureOf } from '../office/letterNumbers.ts'
 import { signerOf } from '../office/signer.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
-import { changeStatus } from './standing.ts'
+import { changeStatus, plansOf } from './standing.ts'
 import { graduates, hasMoved, moveOn, periodsOf, takeBack } from './transition.ts'
 
 const path = 'academic/pleno/sessions'
@@ -173,6 +173,8 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
       changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
       // Another school asks for the report card of the year that has just ended.
       if (code === 'MUTASI') enrol(records, siswa_id, from.id, periods.closing)
+      for (const plan of plansOf(records, siswa_id))
+        records.put('siswa-status', { ...plan, judged_in: periods.closing.id })
       continue
     }
     const stays = code === 'TINGGAL_KELAS'

@@ -1,5 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
-import { semesterOn } from '../academic/seating.ts'
+import { registrationIn, semesterOn } from '../academic/seating.ts'
 import { classOnReturn, decideSeats, hasLeft } from '../academic/seats.ts'
 import { changeAccount } from '../access/account.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
@@ -121,7 +121,11 @@ function leaveToday(call: Call) {
     const siswa = records.get(path, plan.siswa_id)
     const { status, tanggal, keterangan: alasan, lampiran_id, user_name } = plan
     const decided = { ...call, user: { ...call.user, full_name: user_name } }
+    // The semester that the council has judged stays as it has left it, with its report card.
+    const semester = records.get('academic/semester', plan.judged_in)
+    const judged = semester && registrationIn(records, plan.siswa_id, semester)
     if (siswa) changeStatus(decided, siswa, { status, tanggal, alasan, lampiran_id: lampiran_id ?? undefined })
+    if (judged) records.put('academic/siswa-akademik', judged)
   }
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
 import { today } from '../engine/clock.ts'
@@ -190,4 +190,25 @@ test('the report names the class into which a student was first admitted', async
   const { id } = records.find('academic/siswa', { kelas_id: 'xii-akl-1', status: 'AKTIF' })[0]!
   const { data } = await ask('kurikulum', 'GET', `rapor/detail?siswa_id=${id}`)
   expect(data.siswa).toMatchObject({ kelas: 'XII AKL 1', kelas_awal: 'X AKL 1' })
+})
+
+test('whom the council lets go to another school keeps the year, also if he leaves some days later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') })
+  const { ask, records } = openTrial()
+  const post = (step: string, body = {}) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`, body)
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const leaving = { 'siswa-0001': '2026-10-12', 'siswa-0002': '2026-10-15' }
+  for (const [id, mutasi_tanggal] of Object.entries(leaving))
+    await post(`students/${id}/decide`, { keputusan_akhir: 'MUTASI', mutasi_tanggal })
+  await post('finalize')
+  await post('sync-to-transition', { target_tahun_pelajaran_id: 'next' })
+  vi.setSystemTime(new Date('2026-10-15T05:00:00Z'))
+  await ask('tu', 'GET', 'academic/siswa/siswa-0002')
+  const { id: semester_id } = activeSemester(records)!
+  for (const siswa_id of Object.keys(leaving)) {
+    expect(records.get('academic/siswa', siswa_id)!.status).toBe('MUTASI')
+    const [seat] = records.find('academic/siswa-akademik', { siswa_id, semester_id })
+    expect(seat).toMatchObject({ status: 'AKTIF', kelas_id: 'x-akl-1' })
+  }
 })
