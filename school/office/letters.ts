@@ -10,7 +10,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { embedded, only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row, Seed } from '../engine/store.ts'
-import { profile } from '../platform/tenants.ts'
+import { letterheadOf, profile } from '../platform/tenants.ts'
 import { plansOf } from '../students/standing.ts'
 import { clerk, outboxReaders } from './access.ts'
 import { REOPENED } from './clearance.ts'
@@ -61,9 +61,6 @@ const sign = action({
   },
 })
 
-const letterhead = `name jenjang address phone email website kota logo_url logo_daerah_url print_header_lines
-  nama_dinas_atas nama_dinas_bawah nama_cabang_dinas`.split(/\s+/)
-
 /** A link names no school, and opens nothing before the letter is signed. */
 function publicLetter(call: Call) {
   for (const tenant of call.shared.find('tenant')) {
@@ -78,7 +75,7 @@ function publicLetter(call: Call) {
       data: {
         ...only(letter, [...told, 'pemanggilan', 'penandatangan', 'dokumen']),
         sekolah: only(school, ['nama', 'alamat', 'telepon', 'kota', 'logo_url', 'kepala_sekolah', 'nip_kepala']),
-        tenantInfo: only(tenant, letterhead),
+        tenantInfo: letterheadOf(tenant),
         strukturList: [],
         siswa: siswa && {
           id: siswa.id,

@@ -1,12 +1,13 @@
 import { isDeepStrictEqual } from 'node:util'
 
+import type { LetterheadRecord } from '../../src/print/letterhead/rules.ts'
 import { createTenant, freeHost, freeSubdomain } from '../access/registration.ts'
 import { createUser, updateUser, userFields } from '../access/users.ts'
 import { holdersOf, may, platformStaff, signedIn, staff, superAdmin } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { paged } from '../engine/resource.ts'
+import { only, paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { keepFormerHours } from '../schedule/hours.ts'
 import { lessonHours } from '../seed/bells.ts'
@@ -104,6 +105,12 @@ function change(call: Call) {
   call.announce('tenant_update', { id: tenant.id })
   return { data: asSeenFrom(call, changed), message: 'Data sekolah berhasil diperbarui.' }
 }
+
+const letterhead = `name jenjang address phone email website kota logo_url logo_daerah_url print_header_lines
+  nama_dinas_atas nama_dinas_bawah nama_cabang_dinas`.split(/\s+/)
+
+/** What visitors without a session are told for the head of a school's paper. */
+export const letterheadOf = (tenant: Doc) => only(tenant, letterhead) as LetterheadRecord
 
 /** The school profile names some fields otherwise than the school's record. */
 export function profile({ id, name, address, phone, kepala_sekolah, nip_kepala, ...tenant }: Doc, { records }: Call) {

@@ -14,7 +14,7 @@ import { isPlanned, sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { text, type Family } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { internsAt } from '../internship/interns.ts'
-import { profile as schoolProfile } from '../platform/tenants.ts'
+import { letterheadOf, profile as schoolProfile } from '../platform/tenants.ts'
 import { bellOf } from '../schedule/hours.ts'
 import { membersOf } from '../student-affairs/clubMembers.ts'
 import { activeStaff, activeTeachers } from '../teachers/active.ts'
@@ -120,7 +120,7 @@ function calendar({ records, date }: Visit): Portal.PortalCalendar {
   }
 }
 
-function curriculum({ records }: Visit): Portal.PortalCurriculum {
+function curriculum({ records, tenant }: Visit): Portal.PortalCurriculum {
   const tahun_pelajaran_id = activeYear(records)?.id
   const rows = records.find('kurikulum/struktur', { tahun_pelajaran_id })
   const groups = new Map(
@@ -135,6 +135,7 @@ function curriculum({ records }: Visit): Portal.PortalCurriculum {
   })
   return {
     lembar: {
+      kop: letterheadOf(tenant),
       tahun: text(activeYear(records)?.tahun),
       baris: rows.map(({ id, tingkat, jurusan_id, mapel_id, jp_per_minggu, kelompok, urutan }) => {
         const mapel = records.get('academic/mapel', mapel_id)

@@ -4,7 +4,8 @@ import toast from 'react-hot-toast'
 
 import { gradesOf } from '@/academic/rules'
 import { errorText } from '@/core/request'
-import { PrintHeaderPure, type PrintHeaderProps } from '@/print/letterhead/PrintHeaderPure'
+import { PrintHeaderPure } from '@/print/letterhead/PrintHeaderPure'
+import { resolveLetterhead, type LetterheadRecord } from '@/print/letterhead/rules'
 import { NO_TOWN, townOf } from '@/print/letterhead/town'
 import { PrintDeskCanvas } from '@/print/preview/PrintDeskCanvas'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -21,7 +22,7 @@ type Props = {
   majors: Major[]
   tahun: string
   jenjang: string
-  school: NonNullable<PrintHeaderProps['tenantInfo']>
+  letterhead: LetterheadRecord
   kota?: string | null
   principal: Official
   deputy: Official
@@ -30,7 +31,7 @@ type Props = {
 
 /** One major's sheet with the school's letterhead, to look at and to keep. It reads nothing: visitors have no session. */
 export default function PublicStructure(props: Props) {
-  const { rows, majors, tahun, jenjang, school, kota, principal, deputy, onClose } = props
+  const { rows, majors, tahun, jenjang, letterhead, kota, principal, deputy, onClose } = props
   const [chosen, choose] = useState(majors[0]?.id ?? '')
   const [isSaving, setSaving] = useState(false)
   const major = majors.find(({ id }) => id === chosen)
@@ -63,14 +64,14 @@ export default function PublicStructure(props: Props) {
       </div>
       <PrintDeskCanvas>
         <StructurePage
-          letterhead={<PrintHeaderPure tenantInfo={school} />}
+          letterhead={<PrintHeaderPure tenantInfo={resolveLetterhead({ tenant: letterhead })} />}
           rows={rows}
           grades={gradesOf({ jenjang, durasi_smk: major?.durasi_jurusan })}
           major={major}
           majors={majors}
           jenjang={jenjang}
           tahun={tahun}
-          town={townOf({ kota, address: school.address }) || NO_TOWN}
+          town={townOf({ kota, address: letterhead.address }) || NO_TOWN}
           principal={{ personName: principal.nama, nip: principal.nip }}
           deputy={{ personName: deputy.nama, nip: deputy.nip }}
         />

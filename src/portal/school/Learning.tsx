@@ -110,7 +110,7 @@ export function Curriculum({ struktur = [], lembar, p5 = [], school, majors, pos
             tahun={lembar.tahun}
             majors={hasMajors(school.jenjang ?? 'SMK') ? majors : []}
             jenjang={school.jenjang ?? 'SMK'}
-            school={{ name: school.nama, address: school.alamat, logo_url: school.logo_url }}
+            letterhead={lembar.kop}
             kota={school.kota}
             principal={{ nama: school.kepala_sekolah, nip: school.nip_kepala }}
             deputy={{ nama: deputy?.nama_pejabat, nip: deputy?.nip }}

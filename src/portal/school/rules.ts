@@ -1,5 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
+import type { LetterheadRecord } from '@/print/letterhead/rules'
 
 type Text = string | null
 type Texts<Name extends string> = Partial<Record<Name, Text>>
@@ -87,7 +88,7 @@ export type PortalCurriculum = {
   /** The weekly hours of one grade in one major. */
   struktur?: { label: string; mapel: { nama: string; jp: number }[] }[]
   /** The whole structure, for its sheet. */
-  lembar?: { tahun: string; baris: StrukturKurikulum[] } | null
+  lembar?: { kop: LetterheadRecord; tahun: string; baris: StrukturKurikulum[] } | null
   p5?: ({ id: string; judul: string } & Texts<'tema' | 'deskripsi'>)[]
 }
 

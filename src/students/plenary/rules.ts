@@ -99,7 +99,7 @@ export function verdictsOf(classes: PlenoClass[]) {
         catatan_pendampingan && `Pendampingan: ${catatan_pendampingan}`,
         mutasi_sekolah_tujuan && `Tujuan: ${mutasi_sekolah_tujuan}`,
       ]
-      const keterangan = notes.filter(Boolean).join('. ')
+      const keterangan = notes.flatMap((note) => note?.trim().replace(/\.$/, '') || []).join('. ')
       return { nama: nameOf(one), rombel, putusan: decisions[code][0], keterangan }
     }),
   }
