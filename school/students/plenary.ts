@@ -172,7 +172,8 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
     if (isExit(code)) {
       changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
       // Another school asks for the report card of the year that has just ended.
-      if (code === 'MUTASI') enrol(records, siswa_id, from.id, periods.closing)
+      if (code !== 'MUTASI') continue
+      enrol(records, siswa_id, from.id, periods.closing)
       for (const plan of plansOf(records, siswa_id))
         records.put('siswa-status', { ...plan, judged_in: periods.closing.id })
       continue

@@ -198,17 +198,21 @@ test('whom the council lets go to another school keeps the year, also if he leav
   const post = (step: string, body = {}) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`, body)
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
   records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
-  const leaving = { 'siswa-0001': '2026-10-12', 'siswa-0002': '2026-10-15' }
-  for (const [id, mutasi_tanggal] of Object.entries(leaving))
-    await post(`students/${id}/decide`, { keputusan_akhir: 'MUTASI', mutasi_tanggal })
+  const leaving = [
+    ['siswa-0001', 'MUTASI', '2026-10-12', 'AKTIF'],
+    ['siswa-0002', 'MUTASI', '2026-10-15', 'AKTIF'],
+    ['siswa-0003', 'KELUAR', '2026-10-15', 'KELUAR'],
+  ] as const
+  for (const [id, keputusan_akhir, mutasi_tanggal] of leaving)
+    await post(`students/${id}/decide`, { keputusan_akhir, mutasi_tanggal })
   await post('finalize')
   await post('sync-to-transition', { target_tahun_pelajaran_id: 'next' })
   vi.setSystemTime(new Date('2026-10-15T05:00:00Z'))
   await ask('tu', 'GET', 'academic/siswa/siswa-0002')
   const { id: semester_id } = activeSemester(records)!
-  for (const siswa_id of Object.keys(leaving)) {
-    expect(records.get('academic/siswa', siswa_id)!.status).toBe('MUTASI')
+  for (const [siswa_id, standing, , status] of leaving) {
+    expect(records.get('academic/siswa', siswa_id)!.status).toBe(standing)
     const [seat] = records.find('academic/siswa-akademik', { siswa_id, semester_id })
-    expect(seat).toMatchObject({ status: 'AKTIF', kelas_id: 'x-akl-1' })
+    expect(seat).toMatchObject({ status, kelas_id: 'x-akl-1' })
   }
 })
