@@ -29,3 +29,11 @@ test.each(Object.entries(papers))("last year's %s is signed by the principal of 
   showDialog(paper)
   expect(await screen.findByText(nama_guru)).toBeDefined()
 })
+
+test("last year's structure is not signed by today's deputy where that year names none", async () => {
+  withoutPictures()
+  await signIn('kurikulum@sekolah.test')
+  showDialog(papers.structure)
+  expect(await screen.findByText(/30 Juni 2026$/)).toBeDefined()
+  expect(screen.queryByText(/^Dewi Anggraini/)).toBeNull()
+})

@@ -42,9 +42,12 @@ export default function StrukturKurikulumPrintModal({
   const { isKurikulum, user } = useRoleFlags()
   const [chosen, choose] = useState(jurusanId)
   const isGiven = !!(signers.kepsek_nama || signers.waka_kurikulum_nama)
-  const { kepsek, wakasekKurikulum, city, signingDay } = useDocumentSigners({ tahunPelajaranId, enabled: !isGiven })
+  const { kepsek, wakasekKurikulum, city, signingDay, isOtherYear } = useDocumentSigners({
+    tahunPelajaranId,
+    enabled: !isGiven,
+  })
   const self =
-    isKurikulum && !wakasekKurikulum.personName
+    isKurikulum && !isOtherYear && !wakasekKurikulum.personName
       ? { personName: user?.full_name, nip: user?.guru_profile?.nip }
       : undefined
   const head = isGiven ? { personName: signers.kepsek_nama, nip: signers.kepsek_nip } : kepsek

@@ -108,6 +108,7 @@ export function useDocumentSigners({
   )
   return {
     ...signers,
+    isOtherYear,
     city: signingCity(sekolah.data, tenant.data),
     signingDay,
     titimangsa: signingPlaceAndDate({ sekolah: sekolah.data, tenantInfo: tenant.data }, signingDay),
