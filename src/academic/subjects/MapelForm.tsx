@@ -49,7 +49,8 @@ const blank = { nama_mapel: '', kode_mapel: '', tingkat: null }
 
 /** A dialog of its own. */
 export default function MapelForm({ mode = 'create', mapelId, onSuccess, onCancel }: Props) {
-  const { tingkatOptions } = useJenjang()
+  // Servers keep no subject for a fourth year alone: it is one for all grades.
+  const grades = useJenjang().tingkatOptions.filter(({ value }) => value <= 12)
   const mapel = useQuery(mapelQueries.detail(mapelId))
   const save = useSaveMapel(mode === 'edit' ? mapelId : undefined)
   const form = useRecordForm({
@@ -105,7 +106,7 @@ export default function MapelForm({ mode = 'create', mapelId, onSuccess, onCance
           name="tingkat"
           label="Tingkat"
           placeholder="Pilih Tingkat"
-          options={[{ value: null, label: 'Semua Tingkat' }, ...tingkatOptions]}
+          options={[{ value: null, label: 'Semua Tingkat' }, ...grades]}
         />
       </FormSection>
     </FormModal>
