@@ -16,12 +16,13 @@ type Props = {
   onClose: () => void
   data?: DknMatriks | null
   isLoading?: boolean
+  tahunPelajaranId?: string
   tahunPelajaran?: string
   /** Reads the matrix again, where it could not be had. */
   onRetry?: () => unknown
 }
 
-export default function DknPrintModal({ onClose, data, isLoading = false, tahunPelajaran, onRetry = onClose }: Props) {
+export default function DknPrintModal({ onClose, data, isLoading = false, onRetry = onClose, ...year }: Props) {
   const { tenantInfo } = usePrintHeaderData()
   const matrix = !isLoading && data?.rombel.length ? data : undefined
   useDocumentRead('Matriks DKN', { isLoading, isError: !matrix, refetch: onRetry })
@@ -34,16 +35,19 @@ export default function DknPrintModal({ onClose, data, isLoading = false, tahunP
       onClose={onClose}
     >
       {isLoading && <Spinner text="Menyusun matriks DKN kelulusan..." />}
-      {matrix && <DknPrintSheet data={matrix} tahunPelajaran={tahunPelajaran} tenantInfo={tenantInfo} />}
+      {matrix && <DknPrintSheet {...year} data={matrix} tenantInfo={tenantInfo} />}
       {!isLoading && !matrix && <p className="p-8 text-center">Data matriks DKN tidak tersedia untuk dicetak.</p>}
     </UniversalDocumentModal>
   )
 }
 
-type SheetProps = { data: DknMatriks; tahunPelajaran?: string; tenantInfo: LetterheadRecord }
+type SheetProps = Pick<Props, 'tahunPelajaranId' | 'tahunPelajaran'> & {
+  data: DknMatriks
+  tenantInfo: LetterheadRecord
+}
 
 /** A signed sheet for each class. */
-function DknPrintSheet({ data: { rombel, pejabat }, tahunPelajaran, tenantInfo }: SheetProps) {
+function DknPrintSheet({ data: { rombel, pejabat }, tahunPelajaranId, tahunPelajaran, tenantInfo }: SheetProps) {
   const { hasMajors } = useJenjang()
   const { nama: nama_guru, nip } = pejabat.waka_kurikulum ?? {}
   return rombel.map(({ id, kelas, program_keahlian, mapel, siswa }) => (
@@ -86,6 +90,7 @@ function DknPrintSheet({ data: { rombel, pejabat }, tahunPelajaran, tenantInfo }
       <p>{mapel.flatMap(({ kode, nama }) => (kode ? `${kode}: ${nama}` : [])).join('; ')}</p>
       <UniversalDocumentSignatures
         layout="dual_unit_kepsek"
+        tahunPelajaranId={tahunPelajaranId}
         titimangsaCity={pejabat.kota}
         signerLeft={teacherSigner('Wakil Kepala Sekolah Bidang Kurikulum,', nama_guru ? { nama_guru, nip } : null)}
         signerRight={teacherSigner('Kepala Sekolah,', pejabat.kepala_sekolah)}

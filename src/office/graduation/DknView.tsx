@@ -123,6 +123,7 @@ export default function DknView() {
             {...closing}
             data={matrix.data}
             isLoading={matrix.isFetching}
+            tahunPelajaranId={tahunPelajaranId}
             tahunPelajaran={matrix.data?.tahun_pelajaran}
           />
         )}
