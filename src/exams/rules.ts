@@ -35,6 +35,10 @@ export const leftAloneText = (count: number) =>
 export const eventIdOf = ({ setting_keamanan, BankSoal, event_id }: Session) =>
   setting_keamanan.event_id || BankSoal?.event_id || event_id || undefined
 
+/** Whether a teacher's own test stands behind a session. It is filed under the event of its time, too. */
+export const isOwnTest = ({ BankSoal }: Pick<JadwalUjian, 'BankSoal'>, event?: CbtEvent | null) =>
+  BankSoal?.status === 'DRAFT' && event?.tipe_pelaksanaan !== 'MANDIRI'
+
 /** Where a session is held that several classes sit, each in a room of its own. */
 export const MANY_ROOMS = 'Multi-Ruang Kelas'
 

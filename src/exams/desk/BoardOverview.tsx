@@ -3,7 +3,7 @@ import { lazy, Suspense } from 'react'
 
 import { filterEventJadwal } from '@/exams/planning/rules'
 import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
-import type { JadwalUjian } from '@/exams/rules'
+import { isOwnTest, type JadwalUjian } from '@/exams/rules'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
@@ -20,9 +20,7 @@ export function BoardOverview() {
   })
   if (!events.data || !read.data) return <Reading query={events.data ? read : events} name="Data ujian" />
   const rooms = event?.room_mappings ?? []
-  // A teacher's own test is filed under the event of its time, too.
-  const isExam = ({ setting_keamanan, BankSoal }: JadwalUjian) =>
-    !!setting_keamanan.event_id || BankSoal?.status !== 'DRAFT' || event?.tipe_pelaksanaan === 'MANDIRI'
+  const isExam = (jadwal: JadwalUjian) => !!jadwal.setting_keamanan.event_id || !isOwnTest(jadwal, event)
   const sessions = filterEventJadwal(read.data, event?.id, grades, rooms).filter(isExam)
   return (
     <div className="grid grid-cols-1 gap-4">

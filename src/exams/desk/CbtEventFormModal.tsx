@@ -102,7 +102,11 @@ export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions,
     if (!grades.length) return toast.error('Pilih minimal 1 sasaran tingkat!')
     const merged = await shared.merge(values)
     if (!merged) return undefined
-    const left = await sessionsWithout(event, merged.target_tingkat).catch(() => [])
+    const left = await sessionsWithout(event, merged.target_tingkat).catch(() => undefined)
+    if (!left) {
+      toast.error('Event belum disimpan: sesi yang sudah terbit gagal diperiksa. Coba lagi.')
+      return undefined
+    }
     const isAgreed =
       !left.length ||
       (await confirm({

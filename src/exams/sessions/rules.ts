@@ -4,7 +4,14 @@ import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { detectExamKind } from '@/exams/exam-kinds/rules'
-import { sessionTimes, staffIdsOf, type CbtEvent, type ExamParticipant, type JadwalUjian } from '@/exams/rules'
+import {
+  isOwnTest,
+  sessionTimes,
+  staffIdsOf,
+  type CbtEvent,
+  type ExamParticipant,
+  type JadwalUjian,
+} from '@/exams/rules'
 import { SUMATIF_SLOTS } from '@/grades/rules'
 
 /** The report's columns that an exam's scores can go to. */
@@ -25,11 +32,11 @@ export const slotLabelOf = (slot?: string | null) => RAPOR_SLOT_OPTIONS.find(({ 
  * Where a session's scores go unless somebody says otherwise. Those of a mid-term would stay in the final exam's column
  * wherever that turned out worse.
  */
-export function usualSlotOf({ nama_sesi, setting_keamanan, BankSoal }: JadwalUjian, event?: CbtEvent) {
-  if (setting_keamanan.target_rapor_slot) return setting_keamanan.target_rapor_slot
-  // A teacher's own test is filed under the event of its time, too.
-  if (BankSoal?.status === 'DRAFT' && event?.tipe_pelaksanaan !== 'MANDIRI') return 'sumatif_1'
-  const kind = event ? detectExamKind(event.nama_event, event.kode_event) : detectExamKind(nama_sesi)
+export function usualSlotOf(jadwal: JadwalUjian, event?: CbtEvent) {
+  const { target_rapor_slot } = jadwal.setting_keamanan
+  if (target_rapor_slot) return target_rapor_slot
+  if (isOwnTest(jadwal, event)) return 'sumatif_1'
+  const kind = event ? detectExamKind(event.nama_event, event.kode_event) : detectExamKind(jadwal.nama_sesi)
   return kind === 'PSTS' ? 'sumatif_2' : 'sumatif_akhir'
 }
 
