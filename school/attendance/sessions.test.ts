@@ -423,4 +423,16 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   // Whoever enters it for him does not make him absent.
   for (const { id } of records.find(path, { tanggal: '2026-10-05' })) records.remove(path, id)
   expect(await enter('kurikulum')).toMatchObject({ status: 200, data: { guru_status: 'BELUM_TAP' } })
+
+  // Whoever stood in and enters it under his own name has given this lesson, not another beside it.
+  for (const { id } of records.find(path, { tanggal: '2026-10-05' })) records.remove(path, id)
+  const standIn = { kelas_id, mapel_id, guru_id: 'guru-toolman', jenis_kegiatan: 'KBM', ...hours }
+  expect((await ask('toolman', 'POST', path, standIn)).data).toMatchObject({
+    guru_id,
+    guru_status: 'INVAL',
+    slot_mulai,
+  })
+  expect(
+    sessionsOf(records, '2026-10-05').filter((one) => one.kelas_id === kelas_id && one.slot_mulai === slot_mulai),
+  ).toHaveLength(1)
 })

@@ -94,21 +94,21 @@ function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id
 
 /**
  * The lesson that somebody enters by hand, perhaps days later. Without this it would stand in the timetable as missed,
- * and beside it as held.
+ * and beside it as held. Who is none of its teachers has stood in.
  */
-function entered(sessions: Session[], body: CallWith<typeof opening>['body']) {
+function entered(sessions: Session[], body: CallWith<typeof opening>['body']): Session | undefined {
   const { jenis_kegiatan, kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai } = body
   if (jenis_kegiatan !== 'KBM' || !(mapel_id || guru_id)) return undefined
   const at = (moment?: string | null) => Date.parse(text(moment))
-  return sessions.find(
-    (one) =>
-      one.kelas_id === kelas_id &&
-      (!mapel_id || one.mapel_id === mapel_id) &&
-      (!guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id)) &&
-      at(one.waktu_mulai) < at(waktu_selesai) &&
-      at(waktu_mulai) < at(one.waktu_selesai) &&
-      !stateOf(one).isFinished,
-  )
+  const shared = (one: Session) =>
+    Math.min(at(one.waktu_selesai), at(waktu_selesai)) - Math.max(at(one.waktu_mulai), at(waktu_mulai))
+  const lessons = sessions
+    .filter((one) => one.kelas_id === kelas_id && (!mapel_id || one.mapel_id === mapel_id) && shared(one) > 0)
+    .toSorted((a, b) => shared(b) - shared(a))
+  const own = lessons.filter((one) => !guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id))
+  if (own.length) return own.find((one) => !stateOf(one).isFinished)
+  const missed = lessons.find(isPlanned)
+  return missed && { ...missed, guru_pelaksana_id: guru_id }
 }
 
 const lessonName = (records: Records, { kelas_id, mapel_id, jenis_kegiatan }: Session) =>
@@ -133,7 +133,8 @@ function open(call: CallWith<typeof opening>) {
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   // A teacher who has come back after all gives his lesson himself.
-  const isOwn = !!user.guru_id && user.guru_id === whose.guru_id
+  const isOther = !body.jadwal_kbm_id && !!body.guru_id && body.guru_id !== user.guru_id
+  const isOwn = !!user.guru_id && user.guru_id === whose.guru_id && !isOther
   const guru_pelaksana_id = isOwn ? null : lesson?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is. It only counted as missed until now.
   const isOnlyMissed = lesson?.guru_status === 'ALPA' && !lesson.AbsenGuru
