@@ -78,14 +78,15 @@ test('two teachers of one name, and branches that the address does not tell apar
   ])
 })
 
-test("a place's decision reaches its rows, and rows without student or place are not sent", () => {
+test("a place's decision reaches its rows, and rows without student, place or a possible period are not sent", () => {
   const sheet = [
     { NISN: '0081234567', 'TEMPAT PKL': 'Sinar Jaya' },
     { 'NAMA SISWA': 'Dewi Lestari' },
     { 'TEMPAT PKL': 'Sinar Jaya' },
+    { 'NAMA SISWA': 'Dewi Lestari', 'TEMPAT PKL': 'Sinar Jaya', 'DURASI PKL': '5 Januari 2026 - 31 Maret 2025' },
   ]
   const [group] = groupIdukaRows(sheet, partners)
-  expect(group).toMatchObject({ siswa_count: 2, action: 'USE_EXISTING' })
+  expect(group).toMatchObject({ siswa_count: 3, action: 'USE_EXISTING' })
   const rows = applyIdukaDecisions(matchPlottingRows(sheet, students, partners, []), [
     { ...group!, action: 'CREATE_NEW' },
   ])

@@ -147,7 +147,10 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
   })
 }
 
-export const isReady = (row: PlottingImportRow) => !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel)
+/** A period whose last day was mistyped, `5 Januari 2026 - 31 Maret 2025`. The school would refuse the whole sheet for it. */
+export const isBackwards = (row: PlottingImportRow) => row.tanggal_selesai < row.tanggal_mulai
+export const isReady = (row: PlottingImportRow) =>
+  !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel) && !isBackwards(row)
 
 /** One place of the sheet, and whether it is a partner already. Branches of one name are places of their own. */
 export type IdukaGroup = {

@@ -15,6 +15,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import {
   asStudent,
   asTeacher,
+  isBackwards,
   isExisting,
   isUnclear,
   type IdukaGroup,
@@ -198,7 +199,10 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
             <span className={row.tempat_pkl_excel ? 'block text-ink' : 'block text-danger-ink'}>
               {row.tempat_pkl_excel || 'Tempat PKL kosong: tidak diimpor'}
             </span>
-            {formatTanggal(row.tanggal_mulai)} s/d {formatTanggal(row.tanggal_selesai)}
+            <span className={isBackwards(row) ? 'text-danger-ink' : undefined}>
+              {formatTanggal(row.tanggal_mulai)} s/d {formatTanggal(row.tanggal_selesai)}
+              {isBackwards(row) && ': periode terbalik, tidak diimpor'}
+            </span>
             <span className="block">
               {[row.kelas_excel, row.status_excel, row.durasi_excel].filter(Boolean).join(' • ')}
             </span>
