@@ -1,17 +1,26 @@
+import { romanGrade } from '@/academic/rules'
+import { gradeNamed } from '@/students/promotion/rules'
+
 import type { AscAnalysisResult, AscEntity, AscMappings, AscTarget } from './mappings'
 
 const grades = [
-  ['XII', /^(XII|12)|\b(XII|12)\b/],
-  ['XI', /^(XI|11)|\b(XI|11)\b/],
-  ['X', /^(X|10)|\b(X|10)\b/],
+  ['XIII', /\bXIII\b/],
+  ['XII', /\b(XII|12)\b/],
+  ['XI', /\b(XI|11)\b/],
+  ['X', /\b(X|10)\b/],
 ] as const
 
-export const detectClassGrade = (name: string) => grades.find(([, test]) => test.test(name.trim().toUpperCase()))?.[0]
+/** The grade that begins a name decides: `X 11` is the eleventh of the tenth grade. Lower ones are not compared. */
+export function detectClassGrade(name: string) {
+  const first = gradeNamed(name)
+  if (first) return first < 10 ? undefined : romanGrade(first)
+  return grades.find(([, test]) => test.test(name.trim().toUpperCase()))?.[0]
+}
 
 export const targetName = (target: AscTarget) => target.nama_kelas || target.name
 
 export const targetGrade = (target: AscTarget) =>
-  target.tingkat ? ({ 10: 'X', 11: 'XI' }[target.tingkat] ?? 'XII') : detectClassGrade(targetName(target))
+  target.tingkat ? romanGrade(target.tingkat) : detectClassGrade(targetName(target))
 
 const majorCodes =
   /\b(TKRO|TKR|TBSM|TSM|TO|TE|TM|TPM|TP|TOI|TAV|TITL|TKJ|TJKT|RPL|PPLG|DKV|AKL|AK|MPLB|OTKP|BDP|PM|KUL|TBG|HTL|PHT|ATPH|APHP)\b/i

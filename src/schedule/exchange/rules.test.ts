@@ -49,6 +49,15 @@ test.each([
 })
 
 test.each([
+  ['X 11', 10],
+  ['XI-12', 11],
+  ['VIII 10', 8],
+])('the number of %s is no grade', (name, tingkat) => {
+  const analysis = { ...file, classes: [{ asc_id: '1', name, ...exact }], db_classes: [{ id: 'a', name, tingkat }] }
+  expect(classRefusal(analysis, initialMappings(analysis, {}))).toBeUndefined()
+})
+
+test.each([
   ['SENIN SELASA RABU KAMIS', 'SENIN – KAMIS'],
   ['SENIN RABU', 'SENIN & RABU'],
   ['SENIN RABU JUMAT', "SENIN, RABU, JUM'AT"],
