@@ -3,7 +3,7 @@ import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
 import type { Absences, DokumenEligibility, KnownAbsences, RaporSigner } from '@/grades/rules'
 import { PKL_SCORES } from '@/internship/grading/rules'
-import type { PenempatanFields } from '@/internship/placements/rules'
+import { remarksOf, type PenempatanFields } from '@/internship/placements/rules'
 
 import { knownNis, majorOf, studentIdOf } from './placements'
 
@@ -78,7 +78,7 @@ export function buildRaporPklData(
       instruktur_nama: placement.instruktur_nama || Mitra?.pic_nama || placement.penanggung_jawab_nama || '',
       pembimbing_nama: Pembimbing?.nama_guru || Pembimbing?.nama || '',
       pembimbing_nip: Pembimbing?.nip || '',
-      catatan_pkl: placement.catatan_pkl || '-',
+      catatan_pkl: remarksOf(placement).remark || '-',
       deskripsi_tp: placement.deskripsi_tp || '',
       sakit_pkl: days('sakit'),
       izin_pkl: days('izin'),

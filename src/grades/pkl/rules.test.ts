@@ -42,13 +42,13 @@ test('the graded placement counts before a newer one, and a missing NIS matches 
 
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {
   const record = buildRaporPklData(
-    { sakit_pkl: 0, auto_sakit: 9, auto_izin: 2 },
+    { sakit_pkl: 0, auto_sakit: 9, auto_izin: 2, catatan_pkl: 'Rajin\nMutasi: dari PT Maju (sering bolos)' },
     { id: 'eka', sakit: 5, izin: 5, alpa: 3 },
     of,
     school,
   )
   expect(record).toMatchObject({
-    pkl: { sakit_pkl: 9, izin_pkl: 2, alpa_pkl: 3 },
+    pkl: { sakit_pkl: 9, izin_pkl: 2, alpa_pkl: 3, catatan_pkl: 'Rajin' },
     sekolah: { kepala_sekolah: 'Bu Baru', nip_kepala: '' },
     tanggal_terbit: '5 Juni 2025',
   })

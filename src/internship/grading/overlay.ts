@@ -121,6 +121,7 @@ export const toScoreItem = (row: NilaiPkl, period: GradePeriod, typed: GradeEdit
       row[field],
     ]),
   ),
+  catatan_pkl: [row.catatan_pkl, row.catatan_mutasi].filter(Boolean).join('\n'),
   ...period,
 })
 

@@ -1,4 +1,4 @@
-import type { RekapPkl } from '@/internship/placements/rules'
+import { remarksOf, type RekapPkl } from '@/internship/placements/rules'
 
 import { effectiveScheme, PKL_SCORES, SIDANG_SCORES, type IndustryComponent, type SidangAspect } from './scores'
 
@@ -55,6 +55,7 @@ export type NilaiPkl = ReturnType<typeof toGradeRow>
 export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
   const { Mitra, Pembimbing } = placement
   const examination = placement.nilai_json ?? {}
+  const { remark, transfer } = remarksOf(placement)
   // A stored 0 does not hide what the daily attendance has counted.
   const days = (kind: 'sakit' | 'izin' | 'alpa') => Number(placement[`${kind}_pkl`]) || (placement[`auto_${kind}`] ?? 0)
   return {
@@ -75,7 +76,8 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     waktu_ttd_siswa: examination.waktu_ttd_siswa || null,
     file_portofolio: placement.jurnal_json?.file_url || null,
     predikat_pkl: placement.predikat_pkl || '-',
-    catatan_pkl: placement.catatan_pkl || '',
+    catatan_pkl: remark,
+    catatan_mutasi: transfer,
     sakit_pkl: days('sakit'),
     izin_pkl: days('izin'),
     alpa_pkl: days('alpa'),

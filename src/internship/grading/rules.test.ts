@@ -87,6 +87,15 @@ test('counted absences are stored only where somebody has typed them', () => {
   expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
 })
 
+test("a transfer's reason is kept behind the remark, which alone the supervisor writes", () => {
+  const catatan_pkl = 'Mutasi: dari PT Maju (sering bolos)'
+  const row = toGradeRow({ id: 'p', catatan_pkl })
+  expect(row.catatan_pkl).toBe('')
+  const sent = toScoreItem(withEdit(row, { catatan_pkl: 'Rajin' }, effectiveScheme()), {})
+  expect(sent.catatan_pkl).toBe(`Rajin\n${catatan_pkl}`)
+  expect(toGradeRow({ id: 'p', ...sent }).catatan_pkl).toBe('Rajin')
+})
+
 test('a row takes counted absences over a stored 0, and its major from the list', () => {
   const placement = { id: 'p', sakit_pkl: 0, auto_sakit: 3, izin_pkl: 2, auto_izin: 3, Siswa: { jurusan_id: 'j' } }
   expect(toGradeRow(placement, [{ id: 'j', nama: 'Akuntansi', kode: 'AKL' }])).toMatchObject({

@@ -177,6 +177,13 @@ export const matchesSearch = (row: Penempatan, search: string) =>
     classNameOf(row),
   )
 
+/** A transfer leaves its reason behind the assessment's remark. That is the office's: no report card prints it. */
+export function remarksOf({ catatan_pkl }: Pick<PenempatanFields, 'catatan_pkl'>) {
+  const note = catatan_pkl ?? ''
+  const at = note.indexOf('Mutasi:')
+  return at < 0 ? { remark: note, transfer: '' } : { remark: note.slice(0, at).trim(), transfer: note.slice(at) }
+}
+
 export const isLeave = (day?: Pick<AbsensiPkl, 'status'> | null) => day?.status === 'SAKIT' || day?.status === 'IZIN'
 
 export const attendedDays = ({ AbsensiPkl: days }: Penempatan) => days.filter((day) => day.jam_masuk).length
