@@ -107,11 +107,9 @@ const letters = { HADIR: 'H', TERLAMBAT: 'T', SAKIT: 'S', IZIN: 'I' }
 const isLeave = ({ status }: InternDay) => status === 'SAKIT' || status === 'IZIN'
 
 /** Where one placement ends on the day on which the next begins, an intern is missed at the new place only. */
-const isExpected = (records: Records, { id, siswa_id, ...placement }: Placement, date: string) =>
-  isWithinPeriod(placement, date) &&
-  placementsOf(records, { siswa_id }).every(
+const isExpected = (records: Records, placement: Placement, others: Placement[], date: string) =>
+  others.every(
     (other) =>
-      other.id === id ||
       other.status === 'BATAL' ||
       !isWithinPeriod(other, date) ||
       (other.tanggal_mulai <= placement.tanggal_mulai && !records.get(DAYS, dayId(other, date))),
@@ -119,15 +117,22 @@ const isExpected = (records: Records, { id, siswa_id, ...placement }: Placement,
 
 /**
  * A placement's letters on these dates. A working day that has passed without a record is an absence, and so it stays
- * when an intern reports sick, until the supervisor has confirmed it.
+ * when an intern reports sick, until the supervisor has confirmed it. A leave goes on after a transfer.
  */
 export function lettersOf(records: Records, placement: Placement, dates: string[], today: string) {
   const isWorkingDay = workingDays(records)
+  const { id, siswa_id } = placement
+  const others = placementsOf(records, { siswa_id }).filter((other) => other.id !== id)
   return dates.flatMap((date) => {
     const day = records.get(DAYS, dayId(placement, date))
-    if (day && (!isLeave(day) || (day.is_verified && isWorkingDay(date))))
-      return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
-    return date < today && isWorkingDay(date) && isExpected(records, placement, date) ? { date, letter: 'A' } : []
+    if (day && !isLeave(day)) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
+    if (!isWorkingDay(date) || !isWithinPeriod(placement, date)) return []
+    if (day?.is_verified) return { date, letter: letters[day.status] }
+    if (!isExpected(records, placement, others, date)) return []
+    const leave = others
+      .map((other) => records.get(DAYS, dayId(other, date)))
+      .find((one) => one && isLeave(one) && one.is_verified)
+    return leave || date < today ? { date, letter: leave ? letters[leave.status] : 'A' } : []
   })
 }
 

@@ -95,6 +95,12 @@ test('a report of sickness counts on working days, once the supervisor has confi
   await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', tomorrow)
   vi.setSystemTime(Date.now() + 86_400_000)
   expect((await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1' })).status).toBe(200)
+
+  // Who changes partners meanwhile is excused at the next one, too.
+  const first = records.get('hubin/penempatan', 'pkl-1')!
+  records.put('hubin/penempatan', { ...first, tanggal_selesai: week[0]! })
+  const next = { ...first, id: 'berikut', tanggal_mulai: week[1]! }
+  expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'A', 'A'])
 })
 
 test('what an intern writes while the supervisor reads stays', async () => {
