@@ -87,16 +87,20 @@ function scoreOf(records: Reader, jadwal: Jadwal, peserta: Peserta) {
 }
 
 /** A remedial's score as its policy counts it. A make-up is a first sitting, and counts as it is. */
-function afterPolicy(records: Reader, { id, setting_keamanan: settings }: Jadwal, siswa_id: string, raw: number) {
+function afterPolicy(records: Reader, jadwal: Jadwal, siswa_id: string, raw: number) {
+  const { id, setting_keamanan: settings } = jadwal
   const { remedial_policy, parent_jadwal_id, parent_bank_soal_id, kktp_threshold } = settings
   if (!remedial_policy) return raw
+  const isEarlier = ({ jadwal_ujian_id, status }: Peserta) => {
+    const other = records.get('cbt/jadwal', jadwal_ujian_id)
+    if (!other || other.id === id || !['FINISHED', 'DISQUALIFIED'].includes(status)) return false
+    // Who repeats the year may have sat the same bank before.
+    const isSameSemester = semesterOf(records, other).id === semesterOf(records, jadwal).id
+    return other.id === parent_jadwal_id || (other.bank_soal_id === parent_bank_soal_id && isSameSemester)
+  }
   const earlier = records
     .find('cbt/peserta', { siswa_id })
-    .filter(({ jadwal_ujian_id: other, status }) => other !== id && ['FINISHED', 'DISQUALIFIED'].includes(status))
-    .filter(
-      ({ jadwal_ujian_id: other }) =>
-        other === parent_jadwal_id || records.get('cbt/jadwal', other)?.bank_soal_id === parent_bank_soal_id,
-    )
+    .filter(isEarlier)
     .map(({ status, nilai_akhir }) => (status === 'FINISHED' ? (nilai_akhir ?? 0) : 0))
   if (!earlier.length) return raw
   const before = Math.max(...earlier)
