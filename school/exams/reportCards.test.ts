@@ -81,6 +81,21 @@ test('a teacher reaches a colleague’s sheet neither by a session of that subje
   expect(await ask('bpbk', 'POST', `cbt/jadwal/${sat.id}/transfer-rapor`, transfer)).toMatchObject({ status: 403 })
 })
 
+test('who has moved to a colleague’s class since is still called to the remedial of an automatic test', async () => {
+  const { ask, records } = openTrial()
+  const sat = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  const automatic = { auto_transfer_rapor: true, target_rapor_slot: 'sumatif_1' as const }
+  records.put('cbt/jadwal', { ...sat, setting_keamanan: automatic })
+  const [moved] = records.find('cbt/peserta', { jadwal_ujian_id: sat.id, status: 'FINISHED' })
+  await ask('kurikulum', 'PUT', `academic/siswa/${moved!.siswa_id}`, { kelas_id: 'x-titl-1' })
+  const { token_ujian: _, ...session } = { ...sat, nama_sesi: 'Remedial', status: 'ACTIVE' }
+  const remedialOf = async (parent_jadwal_id?: string) => {
+    const setting_keamanan = { ...automatic, is_remedial: true, parent_jadwal_id, target_siswa_ids: [moved!.siswa_id] }
+    return (await ask('guru', 'POST', 'cbt/jadwal', { ...session, setting_keamanan })).status
+  }
+  expect([await remedialOf(), await remedialOf(sat.id)]).toEqual([403, 200])
+})
+
 test('after the promotion an exam keeps its students, their class and their way into the old report card', async () => {
   const { ask, records } = openTrial()
   const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!

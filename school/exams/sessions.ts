@@ -186,10 +186,26 @@ export function removeSession(records: Records, { id }: Jadwal) {
   records.remove(path, id)
 }
 
-/** A session's staff get its keys: nobody makes one with a bank that they may not read. */
+/**
+ * A session's staff get its keys: nobody makes one with a bank that they may not read. Whose class has sat it knows them,
+ * and may owe the class a remedial.
+ */
 function checkBank(call: Call, bankId: unknown) {
   const bank = call.records.get('cbt/bank-soal', bankId)
-  if (bank && !may(bankReaders, call, bank)) throw forbidden()
+  const isKnown = () => call.records.find(path, { bank_soal_id: bank!.id }).some((it) => may(classTeachers, call, it))
+  if (bank && !may(bankReaders, call, bank) && !isKnown()) throw forbidden()
+}
+
+/** The students whose scores go by themselves from a follow-up's main session to where its own would. */
+function followedBy(records: Records, jadwal: Jadwal) {
+  const main = records.get(path, jadwal.setting_keamanan.parent_jadwal_id)
+  const goalOf = ({ bank_soal_id, semester_id, setting_keamanan: settings }: Jadwal) => [
+    records.get('cbt/bank-soal', bank_soal_id)?.mapel_id,
+    semester_id,
+    settings.auto_transfer_rapor && settings.target_rapor_slot,
+  ]
+  const isSame = !!main && isDeepStrictEqual(goalOf(main), goalOf(jadwal))
+  return new Set(isSame ? participantsOf(records, main).map(({ siswa_id }) => siswa_id) : [])
 }
 
 /** Teachers arrange sessions of what they teach, and let scores go over by themselves only into their own sheets. */
@@ -205,8 +221,9 @@ function checkSubject(call: Call, jadwal: Jadwal) {
   if (!teaches) {
     throw new Refusal(403, 'Sesi untuk mata pelajaran yang tidak Anda ampu disusun oleh panitia ujian.')
   }
-  const isOwnSheet = mayGrade(call, jadwal)
-  if (jadwal.setting_keamanan.auto_transfer_rapor && !admittedTo(records, jadwal).every(({ id }) => isOwnSheet(id))) {
+  const [isOwnSheet, followed] = [mayGrade(call, jadwal), followedBy(records, jadwal)]
+  const isAllowed = ({ id }: { id: string }) => followed.has(id) || isOwnSheet(id)
+  if (jadwal.setting_keamanan.auto_transfer_rapor && !admittedTo(records, jadwal).every(isAllowed)) {
     throw new Refusal(403, 'Nilai hanya dapat ditransfer otomatis ke kelas yang Anda ajar.')
   }
 }

@@ -6,6 +6,7 @@ import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import { shufflingOf, type BankSoal, type ExamParticipant, type JadwalBody } from '@/exams/rules'
+import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -49,6 +50,7 @@ const unstaffed = Object.fromEntries(
 
 /** A session, open at once, for those who have not passed or not sat an exam. */
 export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn, base, onClose, children }: Props) {
+  const { guruId, isManager } = useExamViewer()
   const [values, setValues] = useState(() => {
     const start = toTenantDateTimeLocal(getTenantNow())
     const end = computeSessionEnd(start, minutes + 120)
@@ -104,6 +106,8 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
         guru_mapel_id: bank.guru_id || null,
         guru_mapel_nama: bank.Guru?.nama_guru || 'Guru Mata Pelajaran',
         guru_mapel_nip: bank.Guru?.nip ?? '',
+        // Also after a colleague's paper it is run by whoever calls the students.
+        ...(!isManager && { created_by_guru_id: guruId }),
         ...shufflingOf(bank),
       },
     }

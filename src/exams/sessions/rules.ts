@@ -146,11 +146,13 @@ export function sessionRights(row: SessionRow, viewer: SessionViewer) {
   // Some servers count all who may sit it: that alone is no beginning.
   const isStarted = row.status !== 'DRAFT'
   const handlesScores = !readOnly && (isManager || gradesSession(row, guruId))
+  const teachesClass = isTeacherScope && ownIds.includes(row.id)
   const isMain = !row._isChildRow && !row.setting_keamanan.is_remedial
+  const isSat = ['ACTIVE', 'COMPLETED'].includes(row.status) && row._count.Peserta > 0
   return {
     monitor: isManager || isAssigned || isOwner || isStarted,
-    transfer: (handlesScores || (isTeacherScope && ownIds.includes(row.id))) && isStarted,
-    remedial: handlesScores && isMain && ['ACTIVE', 'COMPLETED'].includes(row.status) && row._count.Peserta > 0,
+    transfer: (handlesScores || teachesClass) && isStarted,
+    remedial: (handlesScores || (teachesClass && !readOnly)) && isMain && isSat,
     control: !readOnly && isManager && !isTeacherScope,
     edit: !readOnly && (isManager || (isOwner && !isLocked && !isStarted)),
   }

@@ -148,8 +148,8 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   expect(mine).toContain(sat!.siswa_id)
   expect(mine).not.toContain(other!.id)
 
-  // To a remedial, who wrote the paper can also call a colleague's students, who have no other way to one. Nobody is
-  // proposed who came from another class after the exam.
+  // To a remedial, who wrote the paper can also call a colleague's students. Nobody is proposed who came from another
+  // class after the exam.
   const [moved] = records.find('academic/siswa', { kelas_id: 'x-akl-2' })
   await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
   await siswaApi.update(moved!.id, { kelas_id: 'x-akl-1' })
@@ -164,6 +164,18 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   const called = records.find('academic/siswa', { kelas_id: 'x-titl-1' }).map(({ id }) => id)
   expect(setting_keamanan.target_siswa_ids!.filter((id) => called.includes(id))).toEqual([absent!.id])
   expect(setting_keamanan.target_siswa_ids).not.toContain(moved!.id)
+
+  // The colleague can call them, too, and runs that session.
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/cbt/jadwal')
+  await rowAction(jadwal.nama_sesi, 'Remedial')
+  await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
+  await screen.findByText('Sesi remedial berhasil diterbitkan')
+  const [own] = records
+    .find('cbt/jadwal')
+    .filter((one) => one.setting_keamanan.created_by_guru_id === 'guru-pembimbing')
+  expect(own!.setting_keamanan.target_siswa_ids!.filter((id) => !called.includes(id))).toEqual([])
+  expect((await cbtApi.getJadwalById(own!.id)).token_ujian).toBeTruthy()
 })
 
 test('a paper older than its semester is listed there, and its remedial is for every class of its students', async () => {
