@@ -4,6 +4,8 @@ import { readVisits, type Penempatan, type PenempatanFields, type PklAttendance 
 
 type RawPenempatan = PenempatanFields & { kunjungan_json?: unknown; AbsensiPkl?: PklAttendance[] | null }
 
+const newestFirst = (a: PklAttendance, b: PklAttendance) => Number(a.tanggal < b.tanggal) - Number(a.tanggal > b.tanggal)
+
 export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   ...raw,
   id: raw.id ?? '',
@@ -11,7 +13,7 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   mitra_id: raw.mitra_id || raw.Mitra?.id || '',
   status: raw.status?.trim().toUpperCase() || 'AKTIF',
   kunjungan_json: readVisits(raw.kunjungan_json),
-  AbsensiPkl: raw.AbsensiPkl ?? [],
+  AbsensiPkl: raw.AbsensiPkl?.toSorted(newestFirst) ?? [],
 })
 
 /** The signed-in student's own. Apart from all other requests: every student's home asks it. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { cleanPenempatan } from './api'
 import { addMonthsIso, getPenempatanStatusInfo, currentPerStudent, readVisits, formatMitraName } from './rules'
 
 test.each([
@@ -39,6 +40,11 @@ test.each([
 
 test('visits are read from a list or its text', () => {
   expect(['[{"id":1}]', '{}', '[', '', null].map(readVisits)).toEqual([[{ id: 1 }], [], [], [], []])
+})
+
+test("an intern's days come newest first, however a server sends them", () => {
+  const AbsensiPkl = ['2026-08-03', '2026-08-05', '2026-08-04'].map((tanggal) => ({ id: tanggal, tanggal }))
+  expect(cleanPenempatan({ AbsensiPkl }).AbsensiPkl.map(({ id }) => id.slice(-1)).join('')).toBe('543')
 })
 
 test("a partner's legal form stays in capitals", () => {
