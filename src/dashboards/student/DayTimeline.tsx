@@ -10,7 +10,6 @@ import { formatHariTanggal, formatPukul } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTimezoneLabel } from '@/core/time'
 import { useToday } from '@/core/useToday'
-import { isWithinPeriod, type Penempatan } from '@/internship/placements/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -18,6 +17,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { WrongDate } from '@/ui/feedback/WrongDate'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { isInternOn, type PlacedThen } from './standing'
 import { buildSessionAttendanceHistory, type DayLesson } from './timeline'
 
 const colours: Record<string, BadgeVariant | undefined> = {
@@ -48,14 +48,15 @@ const lessonOf = (session: KbmSessionView): DayLesson => ({
   guru_pengganti_nama: session.guru_pengganti_nama,
 })
 
-type Props = { kelasId: string; placements?: Pick<Penempatan, 'status' | 'tanggal_mulai' | 'tanggal_selesai'>[] }
+type Props = { kelasId: string; placements?: PlacedThen[] }
 
 /** One day's gate and lessons, with what was recorded of the student. An intern is not awaited in class. */
 export function DayTimeline({ placements = [], ...student }: Props) {
   const [offset, setOffset] = useState(0)
   const [openedId, open] = useState<string>()
-  const tanggal = addDays(useToday(), offset)
-  const isIntern = placements.some((one) => one.status !== 'BATAL' && isWithinPeriod(one, tanggal))
+  const today = useToday()
+  const tanggal = addDays(today, offset)
+  const isIntern = isInternOn(placements, tanggal, today)
   const kelasId = isIntern ? '' : student.kelasId
   // At its own pace: an event of the gate would make all students' phones ask at once.
   const refetchInterval = offset === 0 && 120_000

@@ -4,6 +4,7 @@ import { formatClockWithZone } from '@/core/time'
 
 import { buildStudentBadges, type StudentRoles } from './badges'
 import { followUpOf, formatExamTimeRange, formatLongDate, getExamSessionLabel, getExamStatusBadge } from './exams'
+import { isInternOn } from './standing'
 import { buildStudentTabs } from './tabs'
 import { buildSessionAttendanceHistory } from './timeline'
 import { parseListValue } from './values'
@@ -117,4 +118,14 @@ test('a record belongs to the lesson whose id it carries, and to no other by nam
     { status: 'BELUM_ABSEN', waktu: '07:00' },
     { status: 'HADIR' },
   ])
+})
+
+test.each([
+  ['AKTIF', '2026-11-11', true],
+  ['SELESAI', '2026-11-09', true],
+  ['SELESAI', '2026-11-10', false],
+  ['BATAL', '2026-11-09', false],
+])('on 10 November, a placement until December that is %s makes an intern on %s: %s', (status, date, isIntern) => {
+  const placement = { status, tanggal_mulai: '2026-07-20', tanggal_selesai: '2026-12-18T00:00:00.000Z' }
+  expect(isInternOn([placement], date, '2026-11-10')).toBe(isIntern)
 })

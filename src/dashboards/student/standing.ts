@@ -77,4 +77,15 @@ export function internshipOf(placements: Penempatan[], today: string) {
   }
 }
 
+export type PlacedThen = Pick<Penempatan, 'status' | 'tanggal_mulai' | 'tanggal_selesai'>
+
+/** Who was finished early is back in class, also where a server keeps the planned end. */
+export const isInternOn = (placements: PlacedThen[], date: string, today: string) =>
+  placements.some(
+    (one) =>
+      one.status !== 'BATAL' &&
+      isWithinPeriod(one, date) &&
+      (one.status !== 'SELESAI' || date < today || one.tanggal_selesai?.slice(0, 10) === today),
+  )
+
 export type Internship = ReturnType<typeof internshipOf>
