@@ -46,7 +46,7 @@ export const kospTeamNames = {
   committeeChair: import.meta.env.VITE_KOSP_COMMITTEE_CHAIR || '',
 }
 
-/** The number and date of homeroom decrees that are issued together. `{tahun}` stands for the calendar year. */
+/** The number and date of homeroom decrees that are issued together. `{tahun}` stands for the year in which the school year begins. */
 export const homeroomDecree = {
   number: import.meta.env.VITE_DECREE_NUMBER || '',
   date: import.meta.env.VITE_DECREE_DATE || '',

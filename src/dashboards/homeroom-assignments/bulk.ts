@@ -19,10 +19,10 @@ import {
 
 export type Issuer = { school: DecreeSchool; pages: SkPage[]; letterhead: string }
 
-/** All decrees of one run carry the same number and date. */
+/** All decrees of one run carry the same number and date: those of July, also where one is issued in January. */
 function dataOf(assignment: WaliKelasAssignment, school: DecreeSchool) {
   const known = skDataOf(assignment)
-  const thisYear = (setting: string) => setting.replaceAll('{tahun}', school.today.slice(0, 4))
+  const thisYear = (setting: string) => setting.replaceAll('{tahun}', schoolYearOf(school).slice(0, 4))
   return {
     ...known,
     namaGuru: known.namaGuru || 'Guru',
