@@ -4,7 +4,8 @@ import { readVisits, type Penempatan, type PenempatanFields, type PklAttendance 
 
 type RawPenempatan = PenempatanFields & { kunjungan_json?: unknown; AbsensiPkl?: PklAttendance[] | null }
 
-const newestFirst = (a: PklAttendance, b: PklAttendance) => Number(a.tanggal < b.tanggal) - Number(a.tanggal > b.tanggal)
+const newestFirst = (a: PklAttendance, b: PklAttendance) =>
+  Number(a.tanggal < b.tanggal) - Number(a.tanggal > b.tanggal)
 
 export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   ...raw,

@@ -44,7 +44,11 @@ test('visits are read from a list or its text', () => {
 
 test("an intern's days come newest first, however a server sends them", () => {
   const AbsensiPkl = ['2026-08-03', '2026-08-05', '2026-08-04'].map((tanggal) => ({ id: tanggal, tanggal }))
-  expect(cleanPenempatan({ AbsensiPkl }).AbsensiPkl.map(({ id }) => id.slice(-1)).join('')).toBe('543')
+  expect(
+    cleanPenempatan({ AbsensiPkl })
+      .AbsensiPkl.map(({ id }) => id.slice(-1))
+      .join(''),
+  ).toBe('543')
 })
 
 test("a partner's legal form stays in capitals", () => {
