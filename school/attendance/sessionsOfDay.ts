@@ -60,10 +60,13 @@ function courseOf(id: string, date: string, isOver: boolean) {
   return { opened: false, guru_status: isOver ? 'ALPA' : 'BELUM_TAP' }
 }
 
+type Block = ReturnType<typeof blocksOf>[number]
+
 /** A session of the timetable on a date, as far as the clock has come. */
 function sessionOf(
   records: Records,
-  { first, last }: { first: Lesson; last: Lesson },
+  planned: Block[],
+  { first, last }: Block,
   date: string,
   moved: number,
   now: string,
@@ -86,7 +89,7 @@ function sessionOf(
   const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
   const isOpened = `${date}T${came}` <= now && opened && !waits && !absence
   const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
-  const inval = isReplaced ? substitute(records, first, last, date) : undefined
+  const inval = isReplaced ? substitute(records, planned, { first, last }, date) : undefined
   return {
     id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
     jadwal_kbm_id: first.id,
@@ -128,14 +131,15 @@ function sessionOf(
   }
 }
 
-/** A seeded teacher without a lesson at that time: one who was added later has no made-up past. */
-function substitute(records: Records, first: Lesson, last: Lesson, date: string) {
+/** A seeded teacher without a lesson at that time on that day: one who was added later has no made-up past. */
+function substitute(records: Records, planned: Block[], { first, last }: Block, date: string) {
   const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id.startsWith('guru-'))
   const place = chance(first.id, date, 'inval') % others.length
   const isFree = ({ id }: { id: string }) =>
-    !records
-      .find(timetable, { guru_id: id, hari: first.hari })
-      .some(({ slot_index }) => first.slot_index <= slot_index && slot_index <= last.slot_index)
+    !planned.some(
+      (one) =>
+        one.first.guru_id === id && first.slot_index <= one.last.slot_index && one.first.slot_index <= last.slot_index,
+    )
   return [...others.slice(place), ...others].find(isFree)
 }
 
@@ -183,7 +187,7 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
     ...stored.filter(isMeant),
     ...planned
       .filter((block) => mayBeMeant(block.first) && !isHeld(block) && !isSuspended(block.first))
-      .map((block) => sessionOf(records, block, date, moved, now))
+      .map((block) => sessionOf(records, planned, block, date, moved, now))
       .filter(isMeant),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }

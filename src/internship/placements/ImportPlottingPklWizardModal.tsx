@@ -180,7 +180,7 @@ export default function ImportPlottingPklWizardModal({
           <AppAlert variant="success">
             <AppAlertTitle>{send.data.message || 'Impor plotting PKL berhasil disimpan!'}</AppAlertTitle>
             {send.data.data?.mitra_created ?? 0} mitra baru dibuat. {stats.totalSiswa - stats.readyCount} baris tidak
-            dikirim karena siswa atau tempatnya tidak dikenali.
+            dikirim karena siswa, tempat atau periodenya tidak dikenali.
           </AppAlert>
         )}
         {(step === 1 || step === 4) && !!book?.refused.length && (
