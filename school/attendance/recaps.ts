@@ -17,7 +17,7 @@ import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
 import { dayAnswer, monthAnswer } from './own.ts'
 import { passagesOf } from './passages.ts'
 import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
-import { isPlanned, sessionsOf } from './sessionsOfDay.ts'
+import { isPlanned, sessionsOf, teacherOf } from './sessionsOfDay.ts'
 
 const path = 'attendance/rekap'
 const byName = new Intl.Collator('id')
@@ -121,19 +121,23 @@ function subjectRecap(call: Call) {
 function teachersDay(call: Call) {
   const date = askedDate(call)
   const held = sessionsOf(call.records, date).filter((session) => !isPlanned(session))
-  // Who has left the school since was there when he came through the gate.
+  const teaching = new Set(held.map(teacherOf))
+  // Who has left the school since was there when he came through the gate. Office staff stand in for teachers, too.
   const present = new Set(passagesOf(call.records, { tanggal: date }).map(({ orang_id }) => orang_id))
   const active = new Set(activeTeachers(call.records).map(({ id }) => id))
   const data = call.records
     .find('academic/guru')
-    .filter((guru) => active.has(guru.id) || (guru.jenis_ptk !== 'TENAGA_KEPENDIDIKAN' && present.has(guru.id)))
+    .filter(
+      ({ id, jenis_ptk }) =>
+        active.has(id) || teaching.has(id) || (jenis_ptk !== 'TENAGA_KEPENDIDIKAN' && present.has(id)),
+    )
     .toSorted((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))
     .map(({ id, nama_guru, nip }) => {
       const { status, arrived, left, note } = dayOf(call, id, date)
       // Made-up lessons know nothing of who stayed away.
       const total_jp = held
         .filter((session) => session.is_new || !status || isPresent(status))
-        .filter((session) => (session.guru_pelaksana_id ?? session.guru_id) === id)
+        .filter((session) => teacherOf(session) === id)
         .reduce((sum, { slot_mulai, slot_selesai }) => sum + Number(slot_selesai ?? 0) - Number(slot_mulai ?? 0) + 1, 0)
       return { guru_id: id, nama_guru, nip, status, jam_masuk: arrived, jam_pulang: left, keterangan: note, total_jp }
     })
