@@ -206,6 +206,7 @@ export function rowsOf(school: School, session: Session) {
   const date = text(session.tanggal)
   const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
   const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
+  const isOver = stateOf(session).isFinished
   return studentsOn(records, text(session.kelas_id), date).flatMap((siswa) => {
     const { status, note, atWork } = dayOf(school, siswa.id, date)
     if (atWork) return []
@@ -219,6 +220,9 @@ export function rowsOf(school: School, session: Session) {
       (!!session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250))
     const skips = isHere && !!session.mapel_id && skipsLesson(siswa.id, date, session.slot_mulai)
     const filled = backfillOf(records, siswa.id, session)
+    const marked = touched.get(siswa.id)
+    // A letter that came after the lesson explains the absence here as in the recaps.
+    const reason = isOver && marked?.status === 'ALPA' && (isExcused ? status : exit && 'IZIN')
     return {
       id: `${session.id}-${siswa.id}`,
       siswa_id: siswa.id,
@@ -240,7 +244,8 @@ export function rowsOf(school: School, session: Session) {
       is_terlambat: false,
       menit_keterlambatan: 0,
       catatan: isExcused ? note : (exit?.note ?? null),
-      ...touched.get(siswa.id),
+      ...marked,
+      ...(reason && { status: reason, catatan: text(marked.catatan) || note || exit?.note || null }),
       ...(filled && {
         status: isPresent(filled.status) ? 'HADIR' : filled.status,
         is_terlambat: filled.status === 'TERLAMBAT',
