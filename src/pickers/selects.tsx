@@ -56,14 +56,14 @@ export function KelasSelect({
   tingkat,
   filterByJenjang,
   ...field
-}: Props & Omit<NonNullable<Parameters<typeof useKelasOptions>[0]>, 'enabled'>) {
+}: Props & Omit<NonNullable<Parameters<typeof useKelasOptions>[0]>, 'enabled' | 'named'>) {
   return (
     <Picker
       placeholder="-- Cari & Pilih Rombel / Kelas --"
       whenNone={jurusanId || tingkat ? undefined : 'Belum ada kelas. Tambahkan di menu Kelas.'}
       searchPlaceholder="Ketik Nama / Tingkat Kelas..."
       {...field}
-      {...useKelasOptions({ onlyActive, jurusanId, tingkat, filterByJenjang })}
+      {...useKelasOptions({ onlyActive, jurusanId, tingkat, filterByJenjang, named: field.value })}
     />
   )
 }

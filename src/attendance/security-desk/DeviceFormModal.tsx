@@ -25,7 +25,7 @@ type Props = { editingDevice?: AttendanceDevice; onClose: () => void }
 
 /** Registers a terminal, or changes its name and class. */
 export default function DeviceFormModal({ editingDevice: device, onClose }: Props) {
-  const { options, isLoading, isError, refetch } = useKelasOptions()
+  const { options, isLoading, isError, refetch } = useKelasOptions({ named: device?.kelas_id })
   const save = useWrite(
     (values: DeviceForm) => (device ? deviceApi.updateDevice(device.id, values) : deviceApi.createDevice(values)),
     ['attendance-device'],

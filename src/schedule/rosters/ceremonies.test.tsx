@@ -1,9 +1,11 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, column, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
+
+import { pembinaUpacaraApi } from './api'
 
 const path = '/kesiswaan/pembina-upacara'
 const open = () => openApp(path, 'kesiswaan@sekolah.test')
@@ -48,6 +50,15 @@ test('a substitute changes the entry; ticked entries go in one request', async (
   await answer('Ya, Hapus')
   await screen.findByText('0 jadwal upacara dihapus. 2 yang sudah dilaksanakan tetap tersimpan.')
   expect(requests('post').map(({ body }) => body)).toEqual([{ ids: ['upacara-1', 'upacara-2'] }])
+})
+
+test('a class that has been closed since stays named', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  await pembinaUpacaraApi.update('upacara-12', { kelas_petugas_id: 'xii-mplb-2' })
+  visit(path)
+  await screen.findByText(/^Digantikan: /)
+  await user.click(screen.getAllByLabelText(/^Edit jadwal/).at(-1)!)
+  await waitFor(() => expect(screen.getByLabelText('Rombel Petugas')).toHaveProperty('value', 'XII MPLB 2 (MPLB)'))
 })
 
 test('reminders need a group, and are saved with its name', async () => {
