@@ -42,6 +42,17 @@ test('a period that was begun by mistake leaves neither its classes nor its prin
   expect(data.kepsek_nama).toBe(records.get('academic/guru', 'guru-010')!.nama_guru)
 })
 
+test.each(['academic/semester', 'academic/tahun-pelajaran'] as const)(
+  '%s: the active one ends only when another begins',
+  async (kind) => {
+    const { ask, records } = openTrial()
+    const active = () => records.find(kind, { is_active: true })
+    const [before] = active()
+    expect((await ask('admin', 'PUT', `${kind}/${before!.id}`, { ...before, is_active: false })).status).toBe(409)
+    expect(active()).toEqual([before])
+  },
+)
+
 test('a new school that began with the wrong semester keeps its students', async () => {
   const { login, send, school } = openTrial()
   const { token } = (await login('admin@sekolah2.test')).data

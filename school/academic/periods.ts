@@ -68,6 +68,11 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   for (const { id: guru_id } of records.find('academic/guru')) countDuty(records, guru_id)
 }
 
+const staysActive = (period: 'Semester' | 'Tahun pelajaran') => {
+  const another = `Silakan aktifkan ${period.toLowerCase()} lainnya.`
+  return new Refusal(409, `${period} aktif tidak dapat dinonaktifkan secara langsung. ${another}`)
+}
+
 /** A file may have two at work, of which one is chosen. */
 const isAlone = ({ records }: Call, { id }: Doc) =>
   records.find(semesters, { is_active: true }).every((one) => one.id === id)
@@ -183,8 +188,10 @@ export const periods: Family = {
           for (const semester of call.records.find(semesters, { tahun_pelajaran_id: year.id })) setDates(call, semester)
           moveCalendar(call, year, before)
         }
-        if (year.is_active && !before?.is_active) beginYear(call, year)
-        else refuseFormerPosts(call)
+        if (year.is_active && !before?.is_active) return beginYear(call, year)
+        refuseFormerPosts(call)
+        // Without one, every former year's posts would count again.
+        if (before?.is_active && !activeYear(call.records)) throw staysActive('Tahun pelajaran')
       },
       actions: [active(years), activation(years, beginYear, 'Tahun pelajaran diaktifkan.')],
       fields: { tahun: is.text, is_active: is.flag },
@@ -213,6 +220,8 @@ export const periods: Family = {
           doc.nama_semester !== before?.nama_semester || doc.tahun_pelajaran_id !== before.tahun_pelajaran_id
         if (!doc.tanggal_mulai || (isOther && !call.body.tanggal_mulai)) setDates(call, doc)
         if (doc.is_active && !(before?.is_active && isAlone(call, doc))) begin(call, doc)
+        // The next one's begin closes its lists.
+        if (before?.is_active && !activeSemester(call.records)) throw staysActive('Semester')
       },
       count: { Siswa: 'academic/siswa-akademik.semester_id', SesiAbsensi: 'attendance/sesi-absensi.semester_id' },
       keepWhile: { Siswa: 'Semester masih memiliki data siswa.', SesiAbsensi: 'Semester masih memiliki sesi absensi.' },
