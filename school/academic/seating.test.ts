@@ -44,3 +44,16 @@ test.each([
   const { students } = (await ask('admin', 'GET', ledger)).data
   expect(students.some((one: { siswa_id: string }) => one.siswa_id === id)).toBe(hasCard)
 })
+
+test('who changes class in the holidays has his report card from the one before', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T03:00:00Z') })
+  const { ask, records } = openTrial()
+  const { id: semester_id, tahun_pelajaran_id } = activeSemester(records)!
+  const [siswa] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
+  await ask('admin', 'PUT', `academic/siswa/${siswa!.id}`, { kelas_id: 'xi-tjkt-1' })
+  vi.setSystemTime(new Date('2027-01-05T03:00:00Z'))
+  await ask('admin', 'POST', 'academic/semester', { nama_semester: 'Genap', tahun_pelajaran_id, is_active: true })
+  const classIn = async (semester: string) =>
+    (await ask('admin', 'GET', `rapor/detail?siswa_id=${siswa!.id}&semester_id=${semester}`)).data.siswa.kelas
+  expect([await classIn(semester_id), await classIn(activeSemester(records)!.id)]).toEqual(['XI PPLG 1', 'XI TJKT 1'])
+})

@@ -58,11 +58,14 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
     for (const seat of records.find(registrations, { siswa_id: id, status: 'LULUS' }))
       records.put(registrations, { ...seat, status })
   const isYetToReturn = hasLeft(before.status) && !hasLeft(status) && status !== 'AKTIF'
+  const lastDay = text(semester?.tanggal_selesai || '9')
+  const isMovedInHolidays = before.status === 'AKTIF' && status === 'AKTIF' && today() > lastDay
   if (semester && !isPromoted) {
-    // Who leaves on its last day, or in the holidays, has been there to the end, and takes its report card along.
-    const isWhole = hasLeft(status) && text(siswa.tanggal_keluar) >= text(semester.tanggal_selesai || '9')
+    // Who leaves on its last day, or in the holidays, has been there to the end, and takes its report card along. So has
+    // who is given another class then, in the one before.
+    const isWhole = isMovedInHolidays || (hasLeft(status) && text(siswa.tanggal_keluar) >= lastDay)
     // Whom nobody has registered is in the lists of his last semester all the same.
-    const isMissing = !present && before.status === 'AKTIF' && !!before.kelas_id && hasLeft(status)
+    const isMissing = !present && before.status === 'AKTIF' && !!before.kelas_id && (hasLeft(status) || isWhole)
     if (isMissing) enrol(records, id, before.kelas_id!, semester, isWhole ? 'AKTIF' : status)
     else if (present && isWhole) records.put(registrations, { ...present, status: 'AKTIF' })
     // Who has left, and comes back for a later semester, was in this one as it stands.
@@ -80,7 +83,7 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
       kelas_id: (isRepeated && kelas_id) || seat.kelas_id,
     })
   }
-  if (semester && kelas_id !== before.kelas_id) correctResult(records, siswa, semester)
+  if (semester && kelas_id !== before.kelas_id && !isMovedInHolidays) correctResult(records, siswa, semester)
 }
 
 /** He leaves from the semester of his last day, unless a promotion has named one. */
