@@ -93,6 +93,7 @@ test('a new year keeps everybody in office until its chart names others', async 
   const posts = (...people: string[]) =>
     Promise.all(people.map(async (who) => (await ask(who, 'GET', 'auth/me')).data.position_codes.join()))
   const ofNext = { tahun_pelajaran_id: next.id }
+  await appoint('kurikulum', 'guru-sarpras', { assignment_flag: 'PENJADWALAN' })
   await appoint('hubin', 'guru-guru', { ...ofNext, is_leader: true })
   await appoint('kurikulum', 'guru-pembimbing', { ...ofNext, assignment_flag: 'ASESMEN' })
   const people = ['guru', 'hubin', 'kurikulum', 'kepsek', 'walikelas', 'petugas', 'bpbk', 'kesiswaan']
@@ -100,7 +101,7 @@ test('a new year keeps everybody in office until its chart names others', async 
 
   await begin(next.id)
   const goingOn = ['HUBIN', '', 'KURIKULUM', 'KEPALA_SEKOLAH', 'WALIKELAS', '']
-  expect(await posts(...people)).toEqual([...goingOn, 'BPBK', 'KESISWAAN'])
+  expect(await posts(...people, 'sarpras')).toEqual([...goingOn, 'BPBK', 'KESISWAAN', 'SARPRAS,KURIKULUM'])
   expect(records.find('academic/struktur-anggota', { tahun_pelajaran_id: old!.id })).toEqual(before)
 
   // It began too early. What changes until it begins again counts then, and who was released is not back.

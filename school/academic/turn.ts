@@ -62,10 +62,15 @@ function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
     const others = named.filter(({ struktur_id }) => struktur_id === holder.struktur_id)
     // Where only helpers are named, the office keeps its head.
     const isHeadless = others.every(({ is_leader, assignment_flag }) => !is_leader && assignment_flag)
+    // So does a helper, until somebody is named for his part of the work.
+    const isStillHis =
+      !holder.is_leader &&
+      !!holder.assignment_flag &&
+      others.every((one) => one.assignment_flag !== holder.assignment_flag && one.user_id !== holder.user_id)
     // Who has left, or led a class that was closed, is named without the post: otherwise he would go on as before.
     const is_active = !hasEnded(records, holder)
     // Whoever was named since has joined those who went on.
-    if (!others.length || (isHeadless && holder.is_leader) || isAmong(wentOn, holder))
+    if (!others.length || (isHeadless && holder.is_leader) || isStillHis || isAmong(wentOn, holder))
       records.put(members, { ...holder, id: crypto.randomUUID(), tahun_pelajaran_id, is_carried: true, is_active })
   }
 }
