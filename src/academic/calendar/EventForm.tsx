@@ -71,7 +71,7 @@ export default function EventForm({ event, tahunPelajaranId = '', date = '', onC
       keterangan: '',
     },
     record: event,
-    readAgain: inList(() => kurikulumApi.getKalenderAkademik()),
+    readAgain: inList(() => kurikulumApi.getKalenderAkademik(event?.tahun_pelajaran_id)),
     failing: 'last',
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
