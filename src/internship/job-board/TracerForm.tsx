@@ -1,7 +1,6 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
-import { getTenantToday } from '@/core/time'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type RecordForm } from '@/ui/form/FormModal'
@@ -25,7 +24,10 @@ const forDetails = <Value,>(value: Value) =>
 
 const schema = z
   .object({
-    tahun_lulus: z.number('Tahun kelulusan tidak valid').min(2000, 'Tahun kelulusan tidak valid'),
+    tahun_lulus: z
+      .number()
+      .nullable()
+      .refine((year) => Number(year) >= 2000, 'Tahun kelulusan tidak valid'),
     status_alumni: z.enum(ALUMNI_STATUSES),
     ...forDetails(z.string().trim()),
   })
@@ -47,7 +49,7 @@ const statuses = [
 export default function TracerForm({ answer, onClose }: { answer?: TracerStudyEntry; onClose: () => void }) {
   const save = useSubmitTracer()
   const blank: Answer = {
-    tahun_lulus: Number(getTenantToday().slice(0, 4)),
+    tahun_lulus: null, // most answer in a later year
     status_alumni: 'BEKERJA',
     ...forDetails(''),
   }

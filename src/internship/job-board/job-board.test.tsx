@@ -21,13 +21,14 @@ test('a student applies, but not with a script as the link', async () => {
 
   visit('/hubin/tracer')
   await press('Isi Tracer Study')
+  await fillIn(/^Tahun Lulus/, '2025')
   await choose(/^Kegiatan Saat Ini/, 'Kuliah')
   await fillIn(/^Nama Universitas/, 'Politeknik Bandung')
   await fillIn(/^Program Studi/, 'D3 Mesin')
   await press('Kirim Jawaban')
   await gone('Kirim Jawaban')
   expect((await hubinApi.getTracerStudy()).rows).toMatchObject([
-    { status_alumni: 'KULIAH', universitas_nama: 'Politeknik Bandung', program_studi: 'D3 Mesin' },
+    { tahun_lulus: 2025, status_alumni: 'KULIAH', universitas_nama: 'Politeknik Bandung', program_studi: 'D3 Mesin' },
   ])
 })
 
