@@ -42,10 +42,10 @@ export type JadwalKbmBody = Omit<JadwalKbm, 'id' | Capitalize<keyof JadwalKbm>>
 export const isTaughtBy = (row: JadwalKbm, guruId: string) =>
   [row.guru_id, row.guru_pelaksana_id, row.UnitPengajaran?.guru_id].includes(guruId)
 
-type Hour = Pick<JadwalKbm, 'hari' | 'slot_index' | 'mapel_id' | 'guru_id' | 'kelas_id'>
+type Hour = Pick<JadwalKbm, 'hari' | 'slot_index'> & Partial<Record<'mapel_id' | 'guru_id' | 'kelas_id', unknown>>
 
 const isSameTeaching = (one: Hour | undefined, other: Hour) =>
-  one?.mapel_id === other.mapel_id && one.guru_id === other.guru_id && one.kelas_id === other.kelas_id
+  !!one && one.mapel_id === other.mapel_id && one.guru_id === other.guru_id && one.kelas_id === other.kelas_id
 
 /**
  * Parts a week into lists that have one lesson an hour. There is one list, and another for each further group of a class

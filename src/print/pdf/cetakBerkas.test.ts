@@ -392,6 +392,12 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   const teachers = await print({ ...roster, printType: 'roster_teacher', filterData: { ...week, jadwalList } })
   expect([teachers.pages, teachers.count('Upacara')]).toEqual([2, 2])
 
+  const afternoon = [1, 2].map((slot) => lesson(slot, 'x', { kelas_id: 'b', Kelas: { nama_kelas: 'X TKJ 1' } }))
+  const both = { ...week, jadwalList: [...afternoon, ...week.jadwalList!] }
+  const twice = await print({ ...roster, printType: 'roster_teacher', selectedGuruId: 'x', filterData: both })
+  expect(twice.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-09:15)')
+  expect([twice.count('X TKJ 1'), twice.count('SENIN')]).toEqual([1, 1])
+
   const namesakes = ['x', 'y'].map((id) => lesson(1, id, { Guru: { nama_guru: 'Eka' } }))
   const same = await print({ ...roster, printType: 'roster_teacher', filterData: { jadwalList: namesakes } })
   expect([same.pages, same.count('NAMA GURU: EKA')]).toEqual([2, 2])

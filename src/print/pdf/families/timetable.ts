@@ -15,7 +15,7 @@ import {
   type PdfCell,
   type PdfDocument,
 } from '@/print/pdf/writer'
-import { slotOfClass } from '@/schedule/rules'
+import { lanesOf, slotOfClass } from '@/schedule/rules'
 
 const weekend = ['SABTU', 'MINGGU']
 const lastSlot = 12
@@ -117,10 +117,12 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
     startY: y + 15,
     tableWidth: 'wrap',
     head: [['HARI', 'JAM 0\n(PEMBIASAAN)', ...slots]],
-    body: days.map((day) => {
-      const ofDay = lessons.filter((lesson) => dayOf(lesson) === day)
-      return [day, ...cellsOf(ofDay, day, request)]
-    }),
+    body: days.flatMap((day) =>
+      linesOf(lessons.filter((lesson) => dayOf(lesson) === day)).map((line, place) => [
+        place ? '' : day,
+        ...cellsOf(line, day, request),
+      ]),
+    ),
     styles: {
       fontSize: 6,
       cellPadding: { vertical: 1.5, horizontal: 0.7 },
@@ -144,7 +146,21 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
   ])
 }
 
-/** The cells of one weekday; lessons that run on over several hours share one. */
+/**
+ * The lines of one weekday. There is a second one for what is taught beside the first: to the other group of a class that
+ * is split, or by a teacher who has the same hour in the morning and in the afternoon.
+ */
+function linesOf(ofDay: PdfLesson[]) {
+  const taught = ofDay.flatMap((lesson) =>
+    isHabituation(lesson) || lesson.slot_index == null
+      ? []
+      : { ...lesson, hari: '', slot_index: Number(lesson.slot_index) },
+  )
+  const [first = [], ...beside] = lanesOf(taught)
+  return [[...first, ...ofDay.filter(isHabituation)], ...beside]
+}
+
+/** The cells of one line; lessons that run on over several hours share one. */
 function cellsOf(lessons: PdfLesson[], day: string, request: CetakBerkasRequest): PdfCell[] {
   const bySlot = Array.from({ length: lastSlot + 1 }, (_, slot) =>
     lessons.find(({ slot_index }) => slot_index != null && Number(slot_index) === slot),
