@@ -16,7 +16,7 @@ import { dayOf, isExpected } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
 import { schoolDays } from './schoolDays.ts'
 import { annotate, overseers, tellReaders } from './sessions.ts'
-import { isPlanned, read, sessionsOf, stateOf, summaryOf, teacherOf, type Session } from './sessionsOfDay.ts'
+import { isGiven, isPlanned, read, sessionsOf, stateOf, summaryOf, teacherOf, type Session } from './sessionsOfDay.ts'
 import { gatekeepers } from './taps.ts'
 
 const events = 'attendance/kejadian-khusus'
@@ -134,7 +134,7 @@ function dailyCounts(call: Call) {
 export function hoursHeld(sessions: Session[]) {
   const held = new Map<unknown, number>()
   for (const session of sessions) {
-    if (isPlanned(session) || !session.mapel_id) continue
+    if (!isGiven(session) || !session.mapel_id) continue
     const hours = Number(session.slot_selesai ?? 0) - Number(session.slot_mulai ?? 0) + 1
     held.set(teacherOf(session), (held.get(teacherOf(session)) ?? 0) + hours)
   }

@@ -17,7 +17,7 @@ import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
 import { dayAnswer, monthAnswer } from './own.ts'
 import { passagesOf } from './passages.ts'
 import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
-import { isPlanned, sessionsOf, teacherOf } from './sessionsOfDay.ts'
+import { isGiven, sessionsOf, teacherOf } from './sessionsOfDay.ts'
 
 const path = 'attendance/rekap'
 const byName = new Intl.Collator('id')
@@ -120,7 +120,7 @@ function subjectRecap(call: Call) {
 
 function teachersDay(call: Call) {
   const date = askedDate(call)
-  const held = sessionsOf(call.records, date).filter((session) => !isPlanned(session))
+  const held = sessionsOf(call.records, date).filter(isGiven)
   const teaching = new Set(held.map(teacherOf))
   // Who has left the school since was there when he came through the gate. Office staff stand in for teachers, too.
   const present = new Set(passagesOf(call.records, { tanggal: date }).map(({ orang_id }) => orang_id))

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { bellOf } from '../schedule/hours.ts'
 import { dayOf } from './days.ts'
 import { isPlanned, sessionsOf, type Session } from './sessionsOfDay.ts'
 
@@ -349,6 +350,29 @@ test('the hours of a lesson that is handed over are planned for whoever gives it
   for (const row of records.find(timetable, { guru_id: 'guru-guru' }))
     records.put(timetable, { ...row, guru_pelaksana_id: 'guru-piket' })
   expect(Math.max(...(await share()))).toBeLessThanOrEqual(100)
+})
+
+test('a lesson that the class began without its teacher adds nothing to his hours', async () => {
+  const { ask, records } = openAt('05:00')
+  const [row] = records.find(timetable, { guru_id: 'guru-guru', hari: 'SELASA' })
+  const given = async () => {
+    const [hours, day, standings] = await Promise.all([
+      ask('kurikulum', 'GET', 'kurikulum/rekap-kbm'),
+      ask('kurikulum', 'GET', 'attendance/rekap/guru/harian'),
+      ask('guru', 'GET', 'attendance/leaderboard/guru'),
+    ])
+    const own = ({ id, guru_id }: Record<string, string>) => (guru_id ?? id) === 'guru-guru'
+    return [hours.data.find(own).jp_terlaksana, day.data.find(own).total_jp, standings.data.find(own).kbm_count]
+  }
+  const before = await given()
+  clock(`2026-10-06T${bellOf(records, row!)!.jam_mulai}`)
+  const { data } = await ask('kurikulum', 'POST', path, { jadwal_kbm_id: row!.id })
+  expect(await given()).not.toEqual(before)
+  const say = (status: string) => ask('piket', 'PATCH', `${path}/${data.id}/absen-guru/guru-guru`, { status })
+  for (const status of ['ALPA', 'SAKIT']) {
+    expect((await say(status)).status).toBe(200)
+    expect(await given()).toEqual(before)
+  }
 })
 
 test('a leave that is approved in the evening leaves that day and its lessons as they were', async () => {

@@ -194,6 +194,17 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
 
 export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 
+/**
+ * Whether a lesson was given by who had to. One that the class began, or that somebody opened so that it works by
+ * itself, adds nothing to the hours of a teacher who is said to be away.
+ */
+export function isGiven(session: Session) {
+  const { guru_id, guru_status } = session
+  const isAway = !!guru_status && guru_status !== 'BELUM_TAP' && !isPresent(guru_status)
+  // With a substitute, the status may still say why the teacher is away.
+  return !isPlanned(session) && (!isAway || (teacherOf(session) !== guru_id && guru_status !== 'ALPA'))
+}
+
 /** What was entered for a student's lesson later than its roll. */
 export const backfillOf = (records: Records, siswa_id: string, { tanggal, mapel_id }: Session) =>
   records

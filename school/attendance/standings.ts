@@ -7,7 +7,7 @@ import { activeTeachers } from '../teachers/active.ts'
 import { askedMonth } from './asked.ts'
 import { monthOf, type School } from './days.ts'
 import { schoolDays } from './schoolDays.ts'
-import { isPlanned, sessionsOf } from './sessionsOfDay.ts'
+import { isGiven, isPlanned, sessionsOf } from './sessionsOfDay.ts'
 
 type Score = { held: number; total: number; journals: number }
 
@@ -20,9 +20,10 @@ function scoresOf(records: Records, date: string) {
     const guru = text(session.guru_pelaksana_id ?? session.guru_id)
     const score = scores.get(guru) ?? { held: 0, total: 0, journals: 0 }
     const isExcused = ['SAKIT', 'IZIN', 'PENUGASAN'].includes(text(session.guru_status))
-    if (!isPlanned(session) || (isPast && !isExcused)) score.total += 1
-    if (!isPlanned(session)) score.held += 1
-    if (session.ProgresMateri) score.journals += 1
+    const isHeld = isGiven(session)
+    if (isHeld || ((isPast || !isPlanned(session)) && !isExcused)) score.total += 1
+    if (isHeld) score.held += 1
+    if (isHeld && session.ProgresMateri) score.journals += 1
     scores.set(guru, score)
   }
   return scores

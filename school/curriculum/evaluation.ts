@@ -5,7 +5,7 @@ import { periodOf } from '../academic/periods.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
 import { hoursHeld, hoursPlanned } from '../attendance/monitoring.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { isPlanned, sessionsOf, teacherOf } from '../attendance/sessionsOfDay.ts'
+import { isGiven, sessionsOf, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -53,7 +53,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
     const counts = countsOf(daysOf(call, id, days))
     const due = hoursDue.get(id)?.all ?? 0
     const given = hoursGiven.get(id) ?? 0
-    const held = sessions.filter((session) => teacherOf(session) === id && !isPlanned(session))
+    const held = sessions.filter((session) => teacherOf(session) === id && isGiven(session))
     const journals = held.filter(({ ProgresMateri }) => ProgresMateri).length
     const documents = records.find('kurikulum/perangkat', { guru_id: id }).filter((one) => isFiledIn(one, semester))
     const approved = documents.filter(({ status }) => status === 'APPROVED').length
