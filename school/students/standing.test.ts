@@ -29,7 +29,7 @@ test('whoever leaves on a later day is a student until then, with his account', 
   expect(records.get(path, id)).toMatchObject({ tanggal_keluar: '2026-10-15', alasan_keluar: 'Ikut orang tua' })
 })
 
-test('a transfer that is called off leaves the register, before its day and after it', async () => {
+test('a transfer that is called off leaves the register, before its day and after it, and nobody signs its letter', async () => {
   const { ask, records, id, standing } = openBefore()
   const transfer = { siswa_id: id, sekolah_tujuan: 'SMK 9', alasan: 'Pindah', tanggal_keluar: '2026-10-15' }
   const issue = async () => {
@@ -46,4 +46,17 @@ test('a transfer that is called off leaves the register, before its day and afte
   expect(await standing()).toEqual(['MUTASI', 'INACTIVE'])
   await stay()
   expect([records.find(register, { siswa_id: id }), await standing()]).toEqual([[], ['AKTIF', 'ACTIVE']])
+  const letters = records.find('correspondence/surat-keluar', { siswa_id: id, kategori_surat: 'Mutasi' })
+  expect(letters.map(({ status }) => status)).toEqual(['DITOLAK', 'DITOLAK'])
+
+  // Who comes back in another semester was away, and stays in the books of the former one.
+  await issue()
+  expect(await standing()).toEqual(['MUTASI', 'INACTIVE'])
+  vi.setSystemTime(noon('2027-03-01'))
+  const { tahun_pelajaran_id } = records.find('academic/semester', { is_active: true })[0]!
+  const even = { nama_semester: 'Genap', tahun_pelajaran_id, tanggal_mulai: '2027-01-04', is_active: false }
+  records.put('academic/semester', { id: 'even', ...even })
+  await ask('admin', 'PUT', 'academic/semester/even/activate')
+  await stay()
+  expect([records.find(register, { siswa_id: id }).length, await standing()]).toEqual([1, ['AKTIF', 'ACTIVE']])
 })

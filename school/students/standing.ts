@@ -1,3 +1,4 @@
+import { awaitsSignature } from '../../src/office/rules.ts'
 import { studentStatusLabels } from '../../src/students/status.ts'
 import { registrationIn, semesterOn } from '../academic/seating.ts'
 import { classOnReturn, decideSeats, hasLeft } from '../academic/seats.ts'
@@ -88,13 +89,22 @@ export function hereUntil(call: Call, siswa: Student, before: Student, lampiran_
   return here
 }
 
-/** An exit that is cancelled was no transfer either. One who comes back after it is entered as a transfer in. */
+/** An exit that is cancelled was no transfer either, and nobody signs its letter any more. */
 export function cancelLeaving(records: Records, { id: siswa_id, tanggal_keluar }: Student) {
   const plans = plansOf(records, siswa_id)
   for (const { id } of plans) records.remove(changes, id)
   const days = [tanggal_keluar, ...plans.map(({ tanggal }) => tanggal)]
   for (const { id, tanggal, tipe } of records.find('correspondence/mutasi', { siswa_id }))
-    if (tipe === 'MUTASI_KELUAR' && days.includes(tanggal)) records.remove('correspondence/mutasi', id)
+    if (tipe === 'MUTASI_KELUAR' && days.includes(tanggal)) {
+      records.remove('correspondence/mutasi', id)
+      const letter = records.get('correspondence/surat-keluar', id)
+      if (letter && awaitsSignature(letter))
+        records.put('correspondence/surat-keluar', {
+          ...letter,
+          status: 'DITOLAK',
+          alasan_penolakan: 'Kepindahan siswa ini dibatalkan.',
+        })
+    }
 }
 
 type Change = { status: string; tanggal?: string | null; alasan?: string | null; lampiran_id?: string }

@@ -142,7 +142,9 @@ export const students: Family = {
         followRecord(call.records, siswa)
         followStanding(call, siswa, before)
         const isCancelled = before.status !== 'AKTIF' || call.body.tanggal_keluar === null
-        if (siswa.status === 'AKTIF' && isCancelled) cancelLeaving(call.records, before)
+        // Who was away for long did leave, and has come back.
+        const wasAway = (siswa.pernah_keluar?.length ?? 0) > (before.pernah_keluar?.length ?? 0)
+        if (siswa.status === 'AKTIF' && isCancelled && !wasAway) cancelLeaving(call.records, before)
         endWrongLinks(call, siswa, before)
       }
       keepAccount(call, siswa, call.body)

@@ -110,6 +110,7 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
       .some(({ keputusan_transisi }) => /MENETAP|TINGGAL|TIDAK/i.test(keputusan_transisi))
   const overlooked: Overlooked[] = []
   const tinggalMenurutRapor: TransitionOutcome['tinggalMenurutRapor'] = []
+  const tidakAktif: TransitionOutcome['tidakAktif'] = []
   let menungguPleno = 0
   const plan = body.mappingKelas.map(({ kelasLamaId, kelasBaruId, isLulus }) => {
     const all = records.find('academic/siswa', { kelas_id: kelasLamaId, status: 'AKTIF' })
@@ -117,8 +118,10 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
     const open = waiting.filter(({ id }) => !isReserved(id))
     menungguPleno += waiting.length - open.length
     const from = found(records.get('academic/kelas', kelasLamaId))
+    const named = ({ id, nama_siswa }: Row<'academic/siswa'>) => ({ id, nama_siswa, nama_kelas: from.nama_kelas })
     const staying = open.filter(staysByCard)
-    tinggalMenurutRapor.push(...staying.map(({ id, nama_siswa }) => ({ id, nama_siswa, nama_kelas: from.nama_kelas })))
+    tinggalMenurutRapor.push(...staying.map(named))
+    tidakAktif.push(...records.find('academic/siswa', { kelas_id: kelasLamaId, status: 'TIDAK_AKTIF' }).map(named))
     const others = open.filter((siswa) => !staying.includes(siswa))
     overlooked.push(...others.flatMap(({ id }) => belumDiputuskan.get(id) ?? []))
     const moving = others.filter(({ id }) => !belumDiputuskan.get(id)?.ditahan)
@@ -140,7 +143,7 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
     dilewati,
   }))
   const sum = (count: 'naik' | 'lulus' | 'dilewati') => classes.reduce((total, one) => total + one[count], 0)
-  const belum = { menungguPleno, belumDiputuskan: overlooked, tinggalMenurutRapor }
+  const belum = { menungguPleno, belumDiputuskan: overlooked, tinggalMenurutRapor, tidakAktif }
   return { data: { classes, ...belum, naik: sum('naik'), lulus: sum('lulus'), dilewati: sum('dilewati') } }
 }
 

@@ -78,6 +78,8 @@ test('where no council has spoken, whom the report card keeps back is neither pr
     const note = { siswa_id, tahun_pelajaran_id, semester_id, keputusan_transisi }
     expect((await ask('kurikulum', 'PUT', 'rapor/ringkasan', note)).status).toBe(200)
   }
+  const ill = records.find('academic/siswa', { kelas_id: 'x-dkv-1', status: 'AKTIF' })[1]!
+  await ask('tu', 'PUT', `academic/siswa/${ill.id}`, { status: 'TIDAK_AKTIF' })
   const { data } = await ask('kurikulum', 'POST', 'academic/transition/execute', {
     tahunPelajaranLamaId: tahun_pelajaran_id,
     tahunPelajaranBaruId: 'next',
@@ -87,6 +89,7 @@ test('where no council has spoken, whom the report card keeps back is neither pr
     ],
   })
   expect(data.tinggalMenurutRapor.map(({ id }: { id: string }) => id)).toEqual(held.map(({ id }) => id))
+  expect(data.tidakAktif).toMatchObject([{ id: ill.id, nama_kelas: 'X DKV 1' }])
   await ask('admin', 'PUT', 'academic/semester/odd/activate')
   expect(held.map(({ id }) => records.get('academic/siswa', id))).toMatchObject(
     held.map(({ kelas_id }) => ({ kelas_id, status: 'AKTIF' })),

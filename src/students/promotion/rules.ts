@@ -28,6 +28,8 @@ export type TransitionOutcome = TransitionCounts & {
   belumDiputuskan?: Overlooked[]
   /** Students who stay in their class by their report card, where no meeting has decided about them. */
   tinggalMenurutRapor?: Omit<Overlooked, 'ditahan'>[]
+  /** Students who have been set aside for a while. They come back into the class in which they were. */
+  tidakAktif?: Omit<Overlooked, 'ditahan'>[]
   classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
 }
 

@@ -87,7 +87,16 @@ const columns = Object.entries({
 }).map(([key, label]) => ({ key, label }))
 
 export const Outcome = ({
-  outcome: { naik, lulus, dilewati, classes, menungguPleno, belumDiputuskan = [], tinggalMenurutRapor: staying = [] },
+  outcome: {
+    naik,
+    lulus,
+    dilewati,
+    classes,
+    menungguPleno,
+    belumDiputuskan = [],
+    tinggalMenurutRapor: staying = [],
+    tidakAktif: away = [],
+  },
 }: {
   outcome: TransitionOutcome
 }) => (
@@ -105,6 +114,12 @@ export const Outcome = ({
       <AppAlert variant="warning">
         {staying.length} siswa tinggal di kelasnya menurut catatan rapor: {namesOf(staying)}. Bila keliru, ubah
         keputusannya pada Cetak Rapor lalu proses ulang.
+      </AppAlert>
+    )}
+    {!!away.length && (
+      <AppAlert variant="warning">
+        {away.length} siswa berstatus Tidak Aktif tidak ikut diproses: {namesOf(away)}. Bila ikut naik atau lulus,
+        aktifkan kembali lalu proses ulang.
       </AppAlert>
     )}
     <Undecided students={belumDiputuskan} />
