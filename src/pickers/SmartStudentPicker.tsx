@@ -5,13 +5,21 @@ import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
 import { errorText } from '@/core/request'
-import { siswaLabel, type Siswa } from '@/students/rules'
+import { siswaLabel, studentStatusLabels, type Siswa, type StudentStatus } from '@/students/rules'
 import { guruLabel, type Guru } from '@/teachers/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
-import { isLongEnough, namedBy, personSearch, type Person, type PersonMode, type PersonOf } from './personSearch'
+import {
+  isLongEnough,
+  namedBy,
+  personSearch,
+  type Person,
+  type PersonMode,
+  type PersonOf,
+  type WithFormer,
+} from './personSearch'
 
 const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
 
@@ -25,8 +33,7 @@ type Props<Mode extends PersonMode> = {
   onCode?: (code: string) => Promise<boolean>
   /** Offers only students of this major: its id, code or name. */
   jurusan?: string
-  /** Offers those who have left, too: among students only the graduates, unless staff are searched as well. */
-  withFormer?: boolean
+  withFormer?: WithFormer
   /** Everybody in the school. */
   scope?: 'global'
   placeholder?: string
@@ -39,7 +46,11 @@ type Props<Mode extends PersonMode> = {
 }
 
 const isTeacher = (person: Person) => !!person.nama_guru
-const hasGraduated = ({ status }: Person) => status?.toUpperCase() === 'LULUS'
+/** Being at school is normal, and no badge. */
+const standingOf = ({ status, nama_siswa }: Person) =>
+  !nama_siswa || !status || status.toUpperCase() === 'AKTIF'
+    ? undefined
+    : (studentStatusLabels[status.toUpperCase() as StudentStatus] ?? status)
 const labelOf = (person: Person) => (isTeacher(person) ? guruLabel()(person as Guru) : siswaLabel(person as Siswa))
 
 /** One field that finds a person by name or number, by a card at the reader, or by a code before the camera. */
@@ -77,8 +88,7 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
         options={found.map((person) => ({
           value: person.id,
           label: labelOf(person),
-          rightBadge:
-            mode === 'universal' ? (isTeacher(person) ? 'Guru' : 'Siswa') : hasGraduated(person) ? 'Lulus' : undefined,
+          rightBadge: mode === 'universal' ? (isTeacher(person) ? 'Guru' : 'Siswa') : standingOf(person),
         }))}
         isLoading={people.isLoading}
         isError={people.isError}

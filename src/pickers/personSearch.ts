@@ -17,11 +17,11 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/**
- * Whoever is found by a part of a name, or by the number on a card. A search for students can offer graduates as well, and
- * one for everybody all who have left.
- */
-export const personSearch = (mode: PersonMode, text: string, jurusan = '', withFormer = false) =>
+/** Also all who have left, or of them only the graduates. */
+export type WithFormer = boolean | 'graduates'
+
+/** Whoever is found by a part of a name, or by the number on a card. */
+export const personSearch = (mode: PersonMode, text: string, jurusan = '', withFormer: WithFormer = false) =>
   queryOptions({
     queryKey: ['person-search', mode, text.trim(), jurusan, withFormer],
     meta: { shows: ['siswa', 'guru'] },
@@ -29,15 +29,13 @@ export const personSearch = (mode: PersonMode, text: string, jurusan = '', withF
     enabled: isLongEnough(text),
   })
 
-const standings = { enrolled: /^(AKTIF)?$/i, graduated: /^(AKTIF|LULUS)?$/i, any: /^/ }
-
 const searches = {
-  siswa: (search: string, jurusan: string, withFormer: boolean) =>
-    findSiswa(search, jurusan, withFormer ? 'graduated' : 'enrolled'),
-  guru: (search: string, _jurusan: string, withFormer: boolean) => findGuru(search, 'nip,nik,nama_guru,id', withFormer),
-  async universal(search: string, jurusan: string, withFormer: boolean): Promise<PersonOf['universal'][]> {
+  siswa: findSiswa,
+  guru: (search: string, _jurusan: string, withFormer: WithFormer) =>
+    findGuru(search, 'nip,nik,nama_guru,id', withFormer),
+  async universal(search: string, jurusan: string, withFormer: WithFormer): Promise<PersonOf['universal'][]> {
     const answers = await Promise.allSettled([
-      findSiswa(search, jurusan, withFormer ? 'any' : 'enrolled'),
+      findSiswa(search, jurusan, withFormer),
       // A school's card readers know its staff, too.
       findGuru(search, 'nip,nik,nama_guru,no_rfid,id', withFormer),
     ])
@@ -52,7 +50,7 @@ const searches = {
   },
 }
 
-async function findSiswa(search: string, jurusan: string, standing: keyof typeof standings) {
+async function findSiswa(search: string, jurusan: string, withFormer: WithFormer) {
   const { rows } = await siswaApi.list({
     search,
     limit: 15,
@@ -63,10 +61,11 @@ async function findSiswa(search: string, jurusan: string, standing: keyof typeof
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  return rows.filter((siswa) => standings[standing].test(siswa.status) && isOfMajor(siswa, jurusan))
+  const standing = withFormer === 'graduates' ? /^(AKTIF|LULUS)?$/i : withFormer ? /^/ : /^(AKTIF)?$/i
+  return rows.filter((siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
 }
 
-const findGuru = async (search: string, search_fields: string, withFormer: boolean) =>
+const findGuru = async (search: string, search_fields: string, withFormer: WithFormer) =>
   (await guruApi.list({ search, limit: 10, search_fields })).rows.filter((guru) => withFormer || isAtWork(guru))
 
 type Names = Record<string, unknown>

@@ -116,6 +116,8 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
                 <SmartStudentPicker
                   id="known-student"
                   scope="global"
+                  // Some come back who have left.
+                  withFormer
                   onSelect={({ id, nama_siswa: name, nisn, status, Kelas }) => {
                     const presentClass = (status === 'AKTIF' && Kelas?.nama_kelas) || ''
                     setTyped({ ...typed, siswaId: id, presentClass, name, nisn })

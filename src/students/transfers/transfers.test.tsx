@@ -7,6 +7,7 @@ import { expect, test } from 'vitest'
 import { formatTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
+import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
 import { filedLetter } from './rules'
 
@@ -46,6 +47,22 @@ test('transfers are filed as their letters say: out under the number of the prev
   await user.keyboard('{Escape}')
   const came = await entry('Wulan Pindahan')
   for (const fact of ['Dari: SMK 4', 'X DKV 1', shownDay]) expect(came).toContain(fact)
+})
+
+test('who has left for another school is received again under the old record', async () => {
+  withoutPictures()
+  await openApp('/correspondence/mutasi', 'tu@sekolah.test')
+  const { id, nama_siswa, nis } = await siswaApi.detail('siswa-0001')
+  await bulkUpdateSiswaStatus({ ids: [id], status: 'MUTASI', tanggal: getTenantToday(), keterangan: 'Pindah' })
+  await press('Mutasi Masuk')
+  await user.type(await screen.findByLabelText('Siswa Sudah Terdata (Opsional)'), nis)
+  await user.click(await screen.findByText(new RegExp(`^${nama_siswa}`)))
+  await fillIn('Sekolah Asal *', 'SMK 4')
+  await choose('Kelas Tujuan *', /^X DKV 1/)
+  await screen.findAllByText(new RegExp(nama_siswa))
+  await press('Terbitkan & Terima Siswa')
+  await screen.findByText('Surat telah diterbitkan dan siap dicetak.')
+  expect(await siswaApi.detail(id)).toMatchObject({ status: 'AKTIF', kelas_id: 'x-dkv-1', nis })
 })
 
 test('a letter is found again after a number was corrected, and not where somebody has come back since', () => {
