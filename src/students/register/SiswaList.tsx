@@ -9,6 +9,7 @@ import {
   LogOut,
   MessageCircle,
   SearchCheck,
+  SearchX,
   Trash2,
 } from 'lucide-react'
 import { useReducer, useState } from 'react'
@@ -24,6 +25,7 @@ import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { useTickedRows } from '@/ui/data/useTickedRows'
+import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { registerQueries } from './queries'
@@ -114,7 +116,17 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
             {onAdd && <AddButton name="Siswa" onClick={onAdd} />}
           </>
         }
-        emptyMessage={<NoRows name="siswa" icon={GraduationCap} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        emptyMessage={
+          filter.search && filter.status === usualFilters.status ? (
+            <Notice icon={SearchX} title="Tidak ada siswa aktif yang cocok">
+              <AppButton variant="outline" onClick={() => narrow({ status: '' })}>
+                Cari di semua status
+              </AppButton>
+            </Notice>
+          ) : (
+            <NoRows name="siswa" icon={GraduationCap} onClear={isNarrowed && clear} onAdd={onAdd} />
+          )
+        }
         {...paging}
         {...sorting}
       />

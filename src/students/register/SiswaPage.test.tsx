@@ -90,7 +90,7 @@ test('an emptied e-mail address is no success: the stored one shows again', asyn
   expect(requests('put')).toEqual([])
 })
 
-test('a note sets a student aside', async () => {
+test('a note sets a student aside, who is still found by name', async () => {
   await openOn(rizky)
   await rowAction(rizky, 'Catatan Administrasi & Nonaktifkan')
   await fillIn('Catatan Administrasi', ' Cuti sakit ')
@@ -98,6 +98,8 @@ test('a note sets a student aside', async () => {
   await press('Simpan Catatan')
   await screen.findByText(`${rizky} dinonaktifkan & catatan disimpan`)
   expect(bodies('put')).toEqual([{ catatan: 'Cuti sakit', status: 'TIDAK_AKTIF' }])
+  await press('Cari di semua status')
+  await row(rizky)
 })
 
 test('deleting tells what goes with a student; deleting all counts everybody and asks twice', async () => {
@@ -106,7 +108,7 @@ test('deleting tells what goes with a student; deleting all counts everybody and
   await rowAction(adi, 'Hapus Data Siswa')
   await screen.findByText('Peringatan: Siswa ini memiliki data terkait yang akan ikut terhapus.')
   await answer('Hapus Siswa')
-  await screen.findByText('Tidak ada siswa yang cocok')
+  await screen.findByText('Tidak ada siswa aktif yang cocok')
   await gone('Menghapus data siswa...')
 
   const { total } = await siswaApi.list({})
