@@ -10,7 +10,7 @@ import type { Records, Row } from '../engine/store.ts'
 import { genderOf, nameOf } from '../seed/names.ts'
 import { office } from './keepers.ts'
 import { followStanding } from './standing.ts'
-import { wholeNisn } from './studentSheet.ts'
+import { genderCode, wholeNisn } from './studentSheet.ts'
 
 const path = 'academic/siswa'
 const enrolments = 'academic/siswa-akademik'
@@ -75,7 +75,11 @@ const noPeriod = 'Tahun pelajaran dan semester wajib dipilih.'
 const candidateSheet = {
   columns: { nama_siswa: 'Nama Lengkap', nisn: 'NISN', jenis_kelamin: 'JK', sekolah_asal: 'Sekolah Asal' },
   key: ['nisn'],
-  read: ({ nisn, ...row }: Record<string, string>) => ({ ...row, ...(nisn && { nisn: wholeNisn(nisn) }) }),
+  read: ({ nisn, jenis_kelamin, ...row }: Record<string, string>) => ({
+    ...row,
+    ...(nisn && { nisn: wholeNisn(nisn) }),
+    ...(jenis_kelamin && { jenis_kelamin: genderCode(jenis_kelamin) }),
+  }),
 }
 
 export const placement: Family = {

@@ -158,11 +158,12 @@ test('who comes back and leaves a second time keeps the first transfer in the re
 test('an import of candidates takes no NISN that a student has', async () => {
   const { upload, records } = openTrial()
   const rows = [
-    ['Nama Lengkap', 'NISN'],
-    ['Eka', '0123456789'],
-    ['Dwi', records.get('academic/siswa', 'siswa-0001')!.nisn],
+    ['Nama Lengkap', 'NISN', 'JK'],
+    ['Eka', '0123456789', 'Perempuan'],
+    ['Dwi', records.get('academic/siswa', 'siswa-0001')!.nisn, 'L'],
   ]
   expect((await upload('tu', 'academic/ppdb/import', rows)).data).toMatchObject({ created: 1, failed: 1 })
+  expect(records.find('academic/siswa', { nisn: '0123456789' })).toMatchObject([{ jenis_kelamin: 'P' }])
 })
 
 test('a graduate signs in and answers the tracer study, without the class and its post; who drops out is shut out', async () => {
