@@ -1,6 +1,6 @@
 // Who may do what with exams, and what all their families look up.
 import { activeSemester } from '../academic/periods.ts'
-import { studentsIn } from '../academic/seating.ts'
+import { classIn, studentsIn } from '../academic/seating.ts'
 import { educators, may, own, staff, where, withRight, type Viewer } from '../engine/access.ts'
 import type { Call } from '../engine/action.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -56,20 +56,25 @@ export const sessionStaff = [
 
 export const sessionReaders = [...sessionStaff, itsTeachers, overseers]
 
-/** Whether a class that sat a closed session is theirs: they took it over, or it sat a colleague's paper. */
+/**
+ * Whether a class that sat a closed session is theirs: they took it over, or it sat a colleague's paper. Or it has a student
+ * by now who sat it in another class.
+ */
 export function isClassTeacherOf(records: Records, jadwal: Jadwal, guruId: unknown) {
+  if (jadwal.status !== 'COMPLETED') return false
   const mapel_id = records.get('cbt/bank-soal', jadwal.bank_soal_id)?.mapel_id
-  const semester_id = semesterOf(records, jadwal).id
-  return (
-    jadwal.status === 'COMPLETED' &&
-    jadwal.target_kelas_ids
-      .flatMap((id) => records.get('academic/kelas', id) ?? [])
-      .some((kelas) =>
-        teachersOf(records, kelas, semester_id)
-          .get(mapel_id!)
-          ?.includes(guruId as string),
-      )
-  )
+  const semester = semesterOf(records, jadwal)
+  const moved = records
+    .find('cbt/peserta', { jadwal_ujian_id: jadwal.id })
+    .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
+    .flatMap((siswa) => (siswa.kelas_sebelumnya?.length && classIn(records, siswa, semester)?.id) || [])
+  return [...new Set([...jadwal.target_kelas_ids, ...moved])]
+    .flatMap((id) => records.get('academic/kelas', id) ?? [])
+    .some((kelas) =>
+      teachersOf(records, kelas, semester.id)
+        .get(mapel_id!)
+        ?.includes(guruId as string),
+    )
 }
 
 /** They see their own students' scores, and bring them into the grade book. */

@@ -312,15 +312,19 @@ test('two slots of one day with one name are refused, and no exam is lost', asyn
   expect(records.find('cbt/jadwal')).toHaveLength(count)
 })
 
-test('who comes to a class after its exam was not absent there', async () => {
+test('who comes to a class after its exam was not absent there, but where they were then', async () => {
   const { ask, records } = openTrial()
   type Listed = { siswa_id: string; is_newcomer: boolean }
+  const listed = async (kelas: string): Promise<Listed[]> =>
+    (await ask('kurikulum', 'GET', `cbt/jadwal/sesi-1-${kelas}/peserta`)).data
   const newcomers = async () =>
-    ((await ask('kurikulum', 'GET', 'cbt/jadwal/sesi-1-x-akl-1/peserta')).data as Listed[])
-      .filter((one) => one.is_newcomer)
-      .map(({ siswa_id }) => siswa_id)
+    (await listed('x-akl-1')).filter((one) => one.is_newcomer).map(({ siswa_id }) => siswa_id)
   expect(await newcomers()).toEqual([])
-  const { id } = records.find('academic/siswa', { kelas_id: 'x-akl-2' })[0]!
-  await ask('kurikulum', 'PUT', `academic/siswa/${id}`, { kelas_id: 'x-akl-1' })
-  expect(await newcomers()).toEqual([id])
+  const before = await listed('x-akl-2')
+  const sat = records.find('cbt/peserta', { jadwal_ujian_id: 'sesi-1-x-akl-2' }).map(({ siswa_id }) => siswa_id)
+  const { siswa_id: absent } = before.find(({ siswa_id }) => !sat.includes(siswa_id))!
+  await ask('kurikulum', 'PUT', `academic/siswa/${absent}`, { kelas_id: 'x-akl-1' })
+  expect(await newcomers()).toEqual([absent])
+  const names = (list: Listed[]) => list.map(({ siswa_id, is_newcomer }) => [siswa_id, is_newcomer])
+  expect(names(await listed('x-akl-2'))).toEqual(names(before))
 })

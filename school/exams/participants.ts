@@ -6,7 +6,7 @@ import { classIn, classOn } from '../academic/seating.ts'
 import { Refusal, text } from '../engine/action.ts'
 import { dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { admittedTo, isFollowUp, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
+import { admittedTo, isFollowUp, isSatBy, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
 import { transferScores, type Announcing, type FormerScores } from './reportCards.ts'
 
@@ -30,10 +30,23 @@ export const waiting = (jadwal_ujian_id: string, siswa_id: string): Peserta => (
   metadata_perangkat: {},
 })
 
-/** Everybody who is admitted, and whoever sat the exam before leaving the class. */
+const dayOf = ({ diaktifkan_pada, tanggal_mulai }: Jadwal) => dayHere(diaktifkan_pada ?? tanggal_mulai)
+
+/** Who has changed the class since a closed exam. Whoever was absent is still owed a make-up. */
+function movedSince(records: Records, jadwal: Jadwal) {
+  const { target_kelas_ids: classes, setting_keamanan: settings, status } = jadwal
+  if (status !== 'COMPLETED' || settings.target_siswa_ids?.length) return []
+  return records.find('academic/siswa', { status: 'AKTIF' }).filter((siswa) => {
+    const then = siswa.kelas_sebelumnya?.length && classOn(records, siswa, dayOf(jadwal))?.id
+    return !!then && classes.includes(then) && isSatBy(records, jadwal, then)(siswa)
+  })
+}
+
+/** Everybody who is admitted, and whoever was there or sat the exam before leaving the class. */
 export function participantsOf(records: Records, jadwal: Jadwal) {
   const stored = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }).map(({ siswa_id }) => siswa_id)
-  const ids = new Set([...admittedTo(records, jadwal).map(({ id }) => id), ...stored])
+  const listed = [...admittedTo(records, jadwal), ...movedSince(records, jadwal)].map(({ id }) => id)
+  const ids = new Set([...listed, ...stored])
   return [...ids].map((id) => settled(records, jadwal, participantOf(records, jadwal, id)))
 }
 
@@ -202,10 +215,10 @@ export function resetParticipant(records: Records, peserta: Peserta, mode: Reset
 
 /** Whether somebody who has not sat a closed exam came to the class only after it. Nobody missed them there. */
 function cameLater(records: Reader, jadwal: Jadwal, { siswa_id, status }: Peserta) {
-  const { target_kelas_ids: classes, setting_keamanan: settings, diaktifkan_pada, tanggal_mulai } = jadwal
+  const { target_kelas_ids: classes, setting_keamanan: settings } = jadwal
   const siswa = records.get('academic/siswa', siswa_id)
   if (!siswa || jadwal.status !== 'COMPLETED' || status !== 'STANDBY' || settings.target_siswa_ids?.length) return false
-  const day = dayHere(diaktifkan_pada ?? tanggal_mulai)
+  const day = dayOf(jadwal)
   const wasElsewhere = !!siswa.kelas_sebelumnya && !classes.includes(classOn(records, siswa, day)?.id ?? '')
   return wasElsewhere || text(siswa.tanggal_masuk).slice(0, 10) > day
 }

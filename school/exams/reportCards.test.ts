@@ -94,6 +94,13 @@ test('who has moved to a colleague’s class since is still called to the remedi
     return (await ask('guru', 'POST', 'cbt/jadwal', { ...session, setting_keamanan })).status
   }
   expect([await remedialOf(), await remedialOf(sat.id)]).toEqual([403, 200])
+
+  // The score is the colleague's to bring over.
+  const [assigned] = records.find('kurikulum/guru-mapel', { kelas_id: 'x-titl-1', mapel_id: 'MTK' })
+  records.put('kurikulum/guru-mapel', { ...assigned!, guru_id: 'guru-pembimbing' })
+  const body = { target_slot: 'sumatif_4', siswa_ids: [moved!.siswa_id] }
+  const transferAs = async (who: string) => (await ask(who, 'POST', `cbt/jadwal/${sat.id}/transfer-rapor`, body)).status
+  expect([await transferAs('guru'), await transferAs('pembimbing')]).toEqual([403, 200])
 })
 
 test('after the promotion an exam keeps its students, their class and their way into the old report card', async () => {
