@@ -82,6 +82,18 @@ test('a new student is in the lists of the running semester before anybody has r
   expect(await found(period)).toBe(0)
 })
 
+test('asked about an earlier year, the register tells everybody’s class of then', async () => {
+  const { ask, records } = openTrial()
+  const former = records
+    .find('academic/tahun-pelajaran', { is_active: false })
+    .toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]!
+  const { data } = await ask('tu', 'GET', `${path}?tahun_pelajaran_id=${former.id}&kelas_id=x-pplg-1`)
+  expect(data.length).toBeGreaterThan(0)
+  expect(new Set(data.map(({ Kelas }: { Kelas: { nama_kelas: string } }) => Kelas.nama_kelas))).toEqual(
+    new Set(['X PPLG 1']),
+  )
+})
+
 test('deleting all leaves no account or registration behind', async () => {
   const { ask, records } = openTrial()
   await ask('tu', 'DELETE', `${path}/all`)

@@ -1,5 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
-import { classInYear } from '../academic/seating.ts'
+import { classIn, classInYear } from '../academic/seating.ts'
 import { record } from '../access/log.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { classRolesOf } from '../access/people.ts'
@@ -67,9 +67,11 @@ function visible(row: Doc, viewer: Viewer): Doc {
   return may(staff, viewer) ? { ...row, ...withoutHousehold } : only(row, openFields)
 }
 
-/** Asked about another school year, a student is in the class of that year. */
-const classAsked = (siswa: Row<typeof path>, records: Records, { tahun_pelajaran_id }: Call['query']) =>
-  classInYear(records, siswa, tahun_pelajaran_id)
+/** Asked about another school year, or a semester of it, a student is in the class of that time. */
+function classAsked(siswa: Row<typeof path>, records: Records, { tahun_pelajaran_id, semester_id }: Call['query']) {
+  const semester = tahun_pelajaran_id ? records.get('academic/semester', semester_id) : undefined
+  return semester ? classIn(records, siswa, semester) : classInYear(records, siswa, tahun_pelajaran_id)
+}
 
 /** Whom nobody has registered yet sits in the running period's classes all the same. */
 const sitsIn = ({ status, kelas_id }: Row<typeof path>, period: { is_active?: unknown } | undefined) =>
@@ -103,9 +105,14 @@ export const students: Family = {
     },
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
     one: { Kelas: 'academic/kelas' },
-    derive: ({ id, user_id, kelas_id, jenis_kelamin, alamat, kabupaten }, viewer) => {
+    derive: (siswa, viewer) => {
+      const { id, user_id, kelas_id, jenis_kelamin, alamat, kabupaten } = siswa
       const user = viewer.records.get('user', user_id)
+      const { query = {} } = viewer
       return {
+        ...(query.tahun_pelajaran_id && {
+          Kelas: embedded(viewer, 'academic/kelas', classAsked(siswa, viewer.records, query)),
+        }),
         User: user
           ? { id: user.id, email: user.email, status: user.status, last_login: user.last_login ?? lastLoginOf(id) }
           : null,

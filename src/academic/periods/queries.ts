@@ -75,6 +75,10 @@ export function useSemesterOptions({
 
 const none: Semester[] = []
 
+/** Whether a semester is the one at work. Another one may have had classes that have been closed since. */
+export const useIsRunning = (semesterId?: string) =>
+  useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.is_active ?? true
+
 /** Where a desk that stands in this year begins: the present month, or the same month of a past year. */
 export function useMonthOfDesk(tahunPelajaranId?: string) {
   const years = useLiveQuery(tahunPelajaranQueries.whole()).data

@@ -1,3 +1,4 @@
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
 import { romanGrade } from '@/academic/rules'
 import { useJenjang } from '@/academic/state'
@@ -48,7 +49,9 @@ export function SiswaFilters({ filter, narrow, isOneClass }: Props) {
     value: filter[name],
     onValueChange: (value: string) => narrow({ [name]: value, ...others }),
   })
-  const classes = { ...picker('kelas_id'), jurusanId: filter.jurusan_id, tingkat: filter.tingkat }
+  const { activeYear } = useTahunPelajaranOptions()
+  const onlyActive = !filter.tahun_pelajaran_id || filter.tahun_pelajaran_id === activeYear?.id
+  const classes = { onlyActive, ...picker('kelas_id'), jurusanId: filter.jurusan_id, tingkat: filter.tingkat }
   const grades = tingkatList.map((grade) => ({ value: String(grade), label: romanGrade(grade) }))
   return (
     <>
