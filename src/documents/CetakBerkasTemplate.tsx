@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
+import { getCurrentMonth } from '@/core/time'
 import { useSiswaOptions } from '@/students/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -131,9 +132,13 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
     includeSchoolLogo: true,
   })
   const change = (changes: Partial<Choices>) => setChoices((before) => ({ ...before, ...changes }))
-  const { selectedPrintType, selectedClassId } = choices
+  const { selectedPrintType, eventDetails } = choices
+  const { ofMonth } = docOptions.find(({ value }) => value === selectedPrintType) ?? {}
 
-  const kelas = useKelasOptions({ filterByJenjang: false })
+  const onlyActive = !ofMonth || (eventDetails.bulanRekap || getCurrentMonth()) >= getCurrentMonth()
+  const kelas = useKelasOptions({ filterByJenjang: false, onlyActive })
+  const isKnown = kelas.isLoading || kelas.isError || kelas.rawList.some(({ id }) => id === choices.selectedClassId)
+  const selectedClassId = isKnown || choices.selectedClassId.startsWith('all') ? choices.selectedClassId : ''
   const guru = useGuruOptions()
   const siswa = useSiswaOptions({ kelasId: selectedClassId.startsWith('all') ? '' : selectedClassId })
   const school = useLiveQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
@@ -149,8 +154,8 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
     if (!data || isReading) return undefined
     const eventDetails = numbered(module, selectedPrintType, choices.eventDetails)
     const missing = [...data.missing, ...failed.split(',').filter(Boolean)]
-    return { ...choices, eventDetails, classes, gurus, students, ...data, missing }
-  }, [module, selectedPrintType, choices, classes, gurus, students, data, isReading, failed])
+    return { ...choices, selectedClassId, eventDetails, classes, gurus, students, ...data, missing }
+  }, [module, selectedPrintType, selectedClassId, choices, classes, gurus, students, data, isReading, failed])
   const reload = () => {
     void school.refetch()
     for (const list of Object.values(lists)) if (list.isError) void list.refetch()
@@ -158,6 +163,7 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
 
   const form: FormProps = {
     ...choices,
+    selectedClassId,
     docOptions,
     classes,
     loadingClasses: kelas.isLoading,

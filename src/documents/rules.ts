@@ -19,6 +19,8 @@ export type DocumentOption = {
   requireClass?: boolean
   /** Knows one class or the whole school, but no grades. */
   noGrades?: boolean
+  /** Tells what happened in the month that is chosen: a class that has been closed since has earlier ones. */
+  ofMonth?: boolean
 }
 
 /** The papers that the school office prepares for its classes. */

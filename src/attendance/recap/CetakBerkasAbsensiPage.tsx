@@ -3,8 +3,13 @@ import { CetakBerkasTemplate } from '@/documents/embeds'
 import { generateAttendanceDocument } from './documents'
 
 const documents = [
-  { value: 'monthly_recap', label: '1. REKAP KEHADIRAN & ABSENSI BULANAN KELAS', requireClass: true },
-  { value: 'semester_recap', label: '2. REKAP KEHADIRAN SEMESTER KELAS (LEGER ABSENSI)', requireClass: true },
+  { value: 'monthly_recap', label: '1. REKAP KEHADIRAN & ABSENSI BULANAN KELAS', requireClass: true, ofMonth: true },
+  {
+    value: 'semester_recap',
+    label: '2. REKAP KEHADIRAN SEMESTER KELAS (LEGER ABSENSI)',
+    requireClass: true,
+    ofMonth: true,
+  },
   { value: 'blank_attendance', label: '3. BLANKO DAFTAR HADIR MANUAL KELAS', requireClass: true },
   { value: 'attendance_warning', label: '4. SURAT PERINGATAN KETIDAKHADIRAN SISWA (SP)', requireClass: true },
   { value: 'teacher_attendance', label: '5. LAPORAN KEHADIRAN & JAM MENGAJAR GURU' },

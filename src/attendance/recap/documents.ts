@@ -13,12 +13,19 @@ import { getRekapBulananKelas, getRekapGuruHarian, getRekapKelasBulanan } from '
 import { halfYearOf, sumSemester } from './rules'
 
 export const generateAttendanceDocument: PdfGenerator = async (request, options) => {
-  const { selectedPrintType: printType, classes, students, selectedStudentId } = request
+  const { selectedPrintType: printType, students, selectedStudentId } = request
   const [{ generateCetakBerkasPdf }, data, signers] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
     readData(request, options.signal),
     readSigners(request).catch(() => options.onMissing('kepala sekolah pada tahun itu')),
   ])
+  // Of the closed classes, the whole school's recap has those that had pupils then.
+  const isForOne = request.classes.some(({ id }) => id === request.selectedClassId)
+  const hadPupils = ({ id }: Kelas) => {
+    const recap = data.rekapMap?.[id]
+    return !!recap && 'students' in recap && !!recap.students?.length
+  }
+  const classes = request.classes.filter((kelas) => isForOne || kelas.is_active !== false || hadPupils(kelas))
   const filterData = {
     classes,
     students,

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, column, press, user } from '@tests/screen'
+import { choose, column, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { strukturApi } from '@/academic/organisation/api'
@@ -110,6 +110,19 @@ test('a semester ledger with a month missing is not printed', async () => {
   answerOnce('get', recap, { status: 403 })
   await choose('Kelas', /^XI PPLG 1/)
   expect(await screen.findByText(/Rekap semester kelas XI PPLG 1 gagal dimuat/)).toBeTruthy()
+})
+
+test('a class that has been closed since has recaps of its earlier months', async () => {
+  withoutPictures()
+  await openApp('/attendance/cetak-berkas', 'kesiswaan@sekolah.test')
+  await choose('Jenis Dokumen', /LEGER ABSENSI/)
+  await choose('Bulan', 'Mei 2026')
+  await waitFor(() => expect(screen.queryByText('Memuat kelas...')).toBeNull())
+  await pressLabel('Kelas')
+  await user.keyboard('XII MPLB')
+  await press(/^XII MPLB 2/)
+  await choose('Bulan', 'Desember 2026')
+  expect(await screen.findByText('Pilih kelas untuk melihat pratinjau.')).toBeTruthy()
 })
 
 test('a warning letter counts the days of a month in which the student sat in another class', async () => {
