@@ -2,7 +2,7 @@
 // only the class of the running semester.
 import { holdersIn } from '../access/people.ts'
 import { text } from '../engine/action.ts'
-import { today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
@@ -55,6 +55,14 @@ export const nextBegun = (records: Reader, semester: Semester) =>
     .filter((one) => placeInTime(records, one) > placeInTime(records, semester))
     .flatMap(({ begun_on }) => begun_on ?? [])
     .sort()[0]
+
+/** The last day of a semester that is over; of any other it is today, as everything stands now. */
+export function lastDayOf(records: Reader, semester: Semester | undefined) {
+  if (!semester || semester.is_active) return today()
+  const next = nextBegun(records, semester)
+  const ends = [semester.tanggal_selesai?.slice(0, 10), next && addDays(next, -1)]
+  return [today(), ...ends.filter((day) => !!day)].sort()[0]!
+}
 
 /** To which semester most of a month belongs, as far as it has passed. */
 export const semesterOfMonth = (records: Reader, month: string) =>

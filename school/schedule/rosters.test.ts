@@ -91,6 +91,10 @@ test('changed lesson hours and shifts move the lessons of timetable and day alik
   await ask('kurikulum', 'PUT', 'tenants/cakrawala', { shift_jam_pelajaran })
   expect(await times()).toEqual(['13:00', '13:00'])
   expect(await times('2026-09-30')).toEqual(['13:00', '07:00'])
+  const former = records.find('academic/semester').find(({ tanggal_selesai }) => (tanggal_selesai ?? '9') < '2026-07')!
+  const [row] = records.find('kurikulum/jadwal-kbm', { kelas_id, hari: 'RABU', slot_index: 1 })
+  records.put('kurikulum/jadwal-kbm', { ...row!, id: 'then', semester_id: former.id })
+  expect((await ask('kurikulum', 'GET', 'kurikulum/jadwal-kbm/then')).data).toMatchObject({ jam_mulai: '07:00' })
 
   // The afternoon has one hour.
   const { id: _, ...lesson } = records.find('kurikulum/jadwal-kbm', { kelas_id, hari: 'RABU' })[0]!

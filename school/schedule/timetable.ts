@@ -1,5 +1,6 @@
 import { getDayLabel } from '../../src/core/dates.ts'
 import { teacherOf } from '../../src/schedule/lessonHours.ts'
+import { lastDayOf } from '../academic/seating.ts'
 import { insiders, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -82,6 +83,9 @@ function checkFree(records: Records, lesson: Row<typeof path>, { id, nama_guru }
   throw new Refusal(409, `${nama_guru} mengajar di ${kelas} pada ${lesson.hari} jam ke-${other.slot_index}.`)
 }
 
+const semesterOf = (records: Records, { semester_id }: Pick<Row<typeof path>, 'semester_id'>) =>
+  records.get('academic/semester', semester_id)
+
 function withAccountName(viewer: Viewer, guruId: unknown) {
   const guru = embedded(viewer, 'academic/guru', guruId)
   const account = viewer.records.get('user', guru?.user_id)
@@ -114,7 +118,7 @@ export const timetable: Family = {
       derive: ({ guru_id, guru_pelaksana_id, nama_ruangan, ...lesson }, viewer) => ({
         jam_mulai: null,
         jam_selesai: null,
-        ...bellOf(viewer.records, lesson),
+        ...bellOf(viewer.records, lesson, lastDayOf(viewer.records, semesterOf(viewer.records, lesson))),
         Guru: withAccountName(viewer, guru_id),
         MasterRuangan: nama_ruangan ? { nama_ruangan } : null,
         GuruPelaksana: embedded(viewer, 'academic/guru', guru_pelaksana_id),

@@ -11,12 +11,14 @@ import { Mark } from './BuilderCell'
 import { useSchoolWeek } from './queries'
 import {
   cellKey,
+  daysWith,
   givenBy,
   gridLines,
   isSameLesson,
   mergeSlotRuns,
   slotRange,
   slotsFor,
+  timeOfRows,
   timeRange,
   type ResolveSlotTime,
   type ScheduleRow,
@@ -25,11 +27,18 @@ import {
 import { LineHead, WeekTable } from './WeekTable'
 
 type Actions = { readOnly?: boolean; onEditSlot?: (row: ScheduleRow) => void; onDeleteSlot?: (id: string) => void }
-type Props = Actions & { jadwal: ScheduleRow[]; loading?: boolean; selectedKelasId?: string }
+type Props = Actions & {
+  jadwal: ScheduleRow[]
+  loading?: boolean
+  selectedKelasId?: string
+  /** An earlier timetable had its own days and bells. */
+  isRunning?: boolean
+}
 
 /** One week to read: a line a day, and on a phone a list a day. */
-export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...actions }: Props) {
-  const { days, resolveSlotTime, lastBell } = useSchoolWeek()
+export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, isRunning = true, ...actions }: Props) {
+  const { resolveSlotTime, lastBell, ...week } = useSchoolWeek()
+  const days = isRunning ? week.days : daysWith(jadwal, week.days)
   const isMobile = useIsMobile()
   const lines = useMemo(() => gridLines(jadwal, selectedKelasId), [jadwal, selectedKelasId])
   const slots = slotsFor(jadwal, lastBell)
@@ -37,7 +46,8 @@ export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...a
     lines
       .map((cells) => mergeSlotRuns(slots, (slot) => cells.get(cellKey(day, slot)), isSameLesson))
       .filter((runs, line) => !line || runs.some(({ item }) => item))
-  const block = (run: SlotRun) => run.item && <Block {...actions} {...{ run, resolveSlotTime }} row={run.item} />
+  const block = (run: SlotRun) =>
+    run.item && <Block {...actions} {...{ run, resolveSlotTime, isRunning }} row={run.item} />
 
   return (
     <div className="relative" aria-busy={loading}>
@@ -90,12 +100,17 @@ export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...a
   )
 })
 
-type BlockProps = Actions & { run: SlotRun; row: ScheduleRow; resolveSlotTime: ResolveSlotTime }
+type BlockProps = Actions & {
+  run: SlotRun
+  row: ScheduleRow
+  resolveSlotTime: ResolveSlotTime
+  isRunning: boolean
+}
 
 const card = 'group relative flex h-full flex-col gap-0.5 overflow-hidden rounded-sm px-1.5 py-1 max-md:p-2'
 const badge = 'max-w-full truncate bg-surface text-ink'
 
-function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }: BlockProps) {
+function Block({ run, row, resolveSlotTime, isRunning, readOnly, onEditSlot, onDeleteSlot }: BlockProps) {
   const ownTime = formatPukul(row.jam_mulai, row.jam_selesai)
   const hours = run.span > 1 && <Mark className={badge}>{`${run.span} JP`}</Mark>
   if (row.is_piket) {
@@ -115,7 +130,8 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
   const isLesson = row.jenis_kegiatan === 'KBM'
   const kind = isLesson ? '' : row.jenis_kegiatan
   const name = row.Mapel?.nama_mapel || row.nama_kegiatan || row.nama || kind || 'Mata Pelajaran'
-  const time = timeRange(resolveSlotTime, row.kelas_id, row.hari, [run.startSlot, run.endSlot])
+  const bells = timeRange(resolveSlotTime, row.kelas_id, row.hari, [run.startSlot, run.endSlot])
+  const time = (!isRunning && timeOfRows(run.rows)) || bells
   const which = `${name} ${row.hari} jam ${slotRange(run.startSlot, run.endSlot)}`
   const isFixed = readOnly || row.is_pembiasaan
   return (

@@ -164,7 +164,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
               </Toolbar>
             )}
             {semesterId && (kelasId || guruId) ? (
-              <WeeklyView {...{ period, kelasId, guruId }} readOnly={!may.manage} />
+              <WeeklyView {...{ period, isRunning, kelasId, guruId }} readOnly={!may.manage} />
             ) : (
               <Notice
                 icon={CalendarDays}

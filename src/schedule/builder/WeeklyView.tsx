@@ -15,10 +15,10 @@ import { useSchoolWeek } from './queries'
 import { isSameLesson, lessonRows, type Period, type ScheduleRow } from './rules'
 import { useLessonWrites } from './writes'
 
-type Props = { period: Period; kelasId: string; guruId: string; readOnly: boolean }
+type Props = { period: Period; isRunning: boolean; kelasId: string; guruId: string; readOnly: boolean }
 
 /** The week of a teacher, or else of a class. */
-export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props) {
+export default function WeeklyView({ period, isRunning, kelasId, guruId, readOnly }: Props) {
   const confirm = useConfirm()
   const week = useSchoolWeek()
   const { opensDay } = week
@@ -62,6 +62,7 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
         jadwal={jadwal}
         loading={query.isLoading}
         readOnly={readOnly}
+        isRunning={isRunning}
         selectedKelasId={guruId ? undefined : kelasId}
         onEditSlot={edit}
         onDeleteSlot={(id) => void remove(id)}

@@ -70,10 +70,20 @@ export function schoolDaysOf(hariSekolah: unknown): string[] {
   return hariSekolah.map(String).sort((a, b) => weekOrder(a) - weekOrder(b))
 }
 
+/** The weekdays of a timetable that is over are those of its lessons, too: a Saturday that has been given up since. */
+export const daysWith = (rows: ScheduleRow[], days: string[]) =>
+  schoolDaysOf([...new Set([...days, ...rows.flatMap(({ hari, is_pembiasaan }) => (is_pembiasaan ? [] : hari))])])
+
 export const cellKey = (day: string, slot: number) => `${day}-${slot}`
 
 /** Servers write midnight where they know no time. */
 export const isKnownTime = (time: string | null | undefined): time is string => !!time && !/^00:00(:00)?$/.test(time)
+
+/** When the lessons of an earlier semester were given: they have kept the bells of their time, as far as the server knows them. */
+export function timeOfRows(rows: (Pick<ScheduleRow, 'jam_mulai' | 'jam_selesai'> | undefined)[]) {
+  const [start, end] = [rows[0]?.jam_mulai, rows.at(-1)?.jam_selesai]
+  return isKnownTime(start) && isKnownTime(end) ? formatPukul(start, end) : ''
+}
 
 /** The pause between a slot and the one before it. */
 export function breakBefore(slot: number, timeOf: (slot: number) => SlotTime | undefined) {

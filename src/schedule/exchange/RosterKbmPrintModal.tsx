@@ -12,7 +12,7 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { useSchoolWeek } from '@/schedule/builder/queries'
-import { cellKey, givenBy, slotsBetween } from '@/schedule/builder/rules'
+import { cellKey, daysWith, givenBy, slotsBetween } from '@/schedule/builder/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { teacherOf, type JadwalKbm } from '@/schedule/rules'
 import { useGuruOptions } from '@/teachers/queries'
@@ -61,6 +61,7 @@ export default function RosterKbmPrintModal({
   const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (teacherOf(row) ?? row.Guru?.id))
   const rows = (lessons.data ?? []).filter((row) => !id || String(ownerOf(row)) === id)
   const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
+  const days = onlyActive ? week.days : daysWith(rows, week.days)
   const hours = rows.map((row) => row.slot_index)
   const who = isClass ? 'Kelas' : 'Guru'
   const documentTitle = `Jadwal Pelajaran ${who} ${name}`
@@ -129,7 +130,7 @@ export default function RosterKbmPrintModal({
             <thead>
               <tr>
                 <th className="w-12">Jam Ke</th>
-                {week.days.map((day) => (
+                {days.map((day) => (
                   <th key={day}>{day}</th>
                 ))}
               </tr>
@@ -138,7 +139,7 @@ export default function RosterKbmPrintModal({
               {slotsBetween(Math.min(1, ...hours), Math.max(LEAST_ROWS, ...hours)).map((slot) => (
                 <tr key={slot}>
                   <th scope="row">{slot}</th>
-                  {week.days.map((day) => (
+                  {days.map((day) => (
                     <Lessons key={day} rows={cells.get(cellKey(day, slot))} isClass={isClass} />
                   ))}
                 </tr>
