@@ -1,9 +1,8 @@
 import { percentOf } from '../../src/core/percent.ts'
 import type { KaprogStats } from '../../src/dashboards/programme-head/rules.ts'
 // One major on this day, for its head.
-import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { studentsIn } from '../academic/seating.ts'
+import { homeroomIn, lastDayOf, studentsIn } from '../academic/seating.ts'
 import { daysOf } from '../attendance/days.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, may } from '../engine/access.ts'
@@ -111,23 +110,21 @@ function seatsOf(records: Records, jurusan_id: string, semester?: Semester) {
     .flatMap((kelas) => studentsOf(kelas).map((siswa) => ({ siswa, kelas })))
 }
 
-function attendance(
-  call: Call,
-  classes: Kelas[],
-  away: Set<string>,
-  { seats, dates }: { seats: ReturnType<typeof seatsOf>; dates: string[] },
-) {
+/** Its classes today, or on the last day of a semester that is over. */
+function attendance(call: Call, semester: Semester | undefined, seats: ReturnType<typeof seatsOf>, dates: string[]) {
   const { records } = call
+  const day = lastDayOf(records, semester)
+  const away = internsOn(records, day)
   return {
-    kelasKehadiranList: classes.map((kelas) => {
-      const students = records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })
+    kelasKehadiranList: [...new Set(seats.map(({ kelas }) => kelas))].map((kelas) => {
+      const students = seats.filter((seat) => seat.kelas === kelas).map(({ siswa }) => siswa)
       const atSchool = students.filter(({ id }) => !away.has(id))
       const pklCount = students.length - atSchool.length
-      const { hadir, izin, sakit, alpa, dispen } = dayOfAll(call, atSchool, today())
+      const { hadir, izin, sakit, alpa, dispen } = dayOfAll(call, atSchool, day)
       return {
         id: kelas.id,
         namaKelas: kelas.nama_kelas,
-        waliKelas: records.get('academic/guru', homeroomTeachers(records, kelas.id)[0]?.guru_id)?.nama_guru ?? '-',
+        waliKelas: homeroomIn(records, kelas.id, semester?.tahun_pelajaran_id)?.nama_guru ?? '-',
         totalSiswa: students.length,
         hadirCount: hadir,
         izinCount: izin,
@@ -232,10 +229,7 @@ function stats(call: Call) {
     jurusan: { id: major.id, nama: major.nama },
     ...interns,
     ...lessons(call, classes),
-    ...attendance(call, classes, internsOn(records, today()), {
-      seats: seatsOf(records, major.id, semester),
-      dates: ofSemester,
-    }),
+    ...attendance(call, semester, seatsOf(records, major.id, semester), ofSemester),
     ...workshop(records, major, classes),
     pelanggaran: semester ? violationsOf(records).filter(isListed).length : 0,
     recentActivities: noted

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { useIsRunning } from '@/academic/periods/queries'
 import { mentions } from '@/core/search'
 import { siswaQueries } from '@/students/queries'
+import type { Siswa } from '@/students/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
@@ -11,9 +13,20 @@ import { Card } from '@/ui/frame/Page'
 
 import type { KelasKehadiran, ProgrammeScope } from './rules'
 
-export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & { classes: KelasKehadiran[] }) {
+const classOf = ({ Kelas, kelas_id }: Pick<Siswa, 'Kelas' | 'kelas_id'>) => Kelas?.id ?? kelas_id
+
+export default function KaprogSiswaTab({
+  classes,
+  jurusanId,
+  tahunPelajaranId,
+  semesterId,
+}: ProgrammeScope & { classes: KelasKehadiran[] }) {
   const { filter, narrow } = useListFilter({ search: '', kelas_id: '' })
-  const students = useQuery(siswaQueries.whole({ jurusan_id: jurusanId, status: 'AKTIF' }))
+  // An earlier semester had other students, in the classes of their time.
+  const period = useIsRunning(semesterId)
+    ? { status: 'AKTIF' }
+    : { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
+  const students = useQuery(siswaQueries.whole({ jurusan_id: jurusanId, ...period }))
   const homeroomOf = (id?: string | null) => classes.find((kelas) => kelas.id === id)?.waliKelas ?? '-'
   return (
     <Card>
@@ -21,20 +34,20 @@ export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & 
         data={students}
         name="Siswa"
         emptyMessage="Tidak ada siswa yang sesuai."
-        matches={({ nama_siswa, nis, kelas_id }) =>
-          (!filter.kelas_id || kelas_id === filter.kelas_id) && mentions(filter.search, `${nama_siswa} ${nis}`)
+        matches={({ nama_siswa, nis, ...siswa }) =>
+          (!filter.kelas_id || classOf(siswa) === filter.kelas_id) && mentions(filter.search, `${nama_siswa} ${nis}`)
         }
         columns={[
           { key: 'nama_siswa', label: 'Nama Siswa' },
           { key: 'nis', label: 'NIS' },
           { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
-          { key: 'kelas_id', label: 'Wali Kelas', render: homeroomOf },
+          { key: 'kelas_id', label: 'Wali Kelas', render: (_, siswa) => homeroomOf(classOf(siswa)) },
         ]}
-        card={({ nama_siswa, nis, Kelas, kelas_id }) => (
+        card={({ nama_siswa, nis, ...siswa }) => (
           <>
             <p className="font-semibold">{nama_siswa}</p>
             <p className="truncate text-sm text-muted">
-              {Kelas?.nama_kelas ?? '-'} • {nis} • Wali: {homeroomOf(kelas_id)}
+              {siswa.Kelas?.nama_kelas ?? '-'} • {nis} • Wali: {homeroomOf(classOf(siswa))}
             </p>
           </>
         )}
