@@ -3,6 +3,7 @@ import { followAccount, followRecord } from '../cooperative/members/access.ts'
 import { administrators, admits, holdersOf, may } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
 import { rightsOfRole } from '../engine/capabilities.ts'
+import { today } from '../engine/clock.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { postsOf, roleId, rolesOf } from './people.ts'
@@ -125,7 +126,9 @@ export function changeAccount(call: Call, id: unknown, { email, password, ...mor
   }
   if ((!!password || changed.email !== user.email) && !mayOpenAccount(call, user)) throw leftToAdministrators()
   if (changed.status !== user.status && !mayCloseAccount(call, user)) throw leftToAdministrators()
-  records.put('user', changed)
+  // The days before go on counting whoever leaves.
+  const inactive_since = changed.status === 'INACTIVE' ? (user.inactive_since ?? today()) : null
+  records.put('user', changed.status === user.status ? changed : { ...changed, inactive_since })
   followAccount(records, changed)
   if (password) givePassword(call, user.id, password)
   else if (changed.email !== user.email) accounts.endLinks(records.school, user.id)

@@ -10,7 +10,7 @@ import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
-import { activeTeachers } from '../teachers/active.ts'
+import { teachersSince } from '../teachers/active.ts'
 import { askedDate, askedMonth } from './asked.ts'
 import { lessonsOfClass, worstOf } from './attendedLessons.ts'
 import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
@@ -124,7 +124,7 @@ function teachersDay(call: Call) {
   const teaching = new Set(held.map(teacherOf))
   // Who has left the school since was there when he came through the gate. Office staff stand in for teachers, too.
   const present = new Set(passagesOf(call.records, { tanggal: date }).map(({ orang_id }) => orang_id))
-  const active = new Set(activeTeachers(call.records).map(({ id }) => id))
+  const active = new Set(teachersSince(call.records, date).map(({ id }) => id))
   const data = call.records
     .find('academic/guru')
     .filter(

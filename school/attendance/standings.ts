@@ -3,7 +3,7 @@ import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { activeTeachers } from '../teachers/active.ts'
+import { teachersSince } from '../teachers/active.ts'
 import { askedMonth } from './asked.ts'
 import { monthOf, type School } from './days.ts'
 import { schoolDays } from './schoolDays.ts'
@@ -36,7 +36,7 @@ function standings(school: School, month: string) {
   const days = daysOfMonth(month).filter((date) => date === today() || (date < today() && isSchoolDay(date)))
   const scores = days.map((date) => scoresOf(records, date))
   const rate = (count: number, total: number) => (total ? Math.round((count / total) * 100) : 0)
-  return activeTeachers(records)
+  return teachersSince(records, days.at(-1) ?? today())
     .map(({ id, nama_guru, foto }) => {
       const own = scores.flatMap((day) => day.get(id) ?? [])
       const sum = (field: keyof Score) => own.reduce((all, score) => all + score[field], 0)

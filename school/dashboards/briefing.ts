@@ -13,6 +13,7 @@ import { digest } from '../engine/accounts.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
+import { internsOn } from '../internship/days.ts'
 import { placementsOf } from '../internship/interns.ts'
 import { trainsForTrades } from '../office/signer.ts'
 import { principalInChart } from '../platform/principal.ts'
@@ -29,8 +30,10 @@ function briefingOf(school: School, date: string): DailyBriefing {
   const missed = lessons.filter((lesson) => isPlanned(lesson) && stateOf(lesson).isOverdue)
   const held = lessons.filter((lesson) => !isPlanned(lesson)).length
   const [noted, escalations] = [violationsOn(records, date), escalationsOf(records)]
-  const interns = placementsOf(records, { status: 'AKTIF' })
-  const atWork = interns.filter(({ id }) => records.get('hubin/absensi', `${id}-${date}`)?.jam_masuk).length
+  const interns = internsOn(records, date)
+  const atWork = placementsOf(records).filter(
+    ({ id }) => records.get('hubin/absensi', `${id}-${date}`)?.jam_masuk,
+  ).length
   const classes = records.find('academic/kelas').flatMap(({ id, nama_kelas }) => {
     const students = studentsOn(records, id, date)
     return students.length ? { nama_kelas, all: students.length, ...dayOfAll(school, students, date) } : []
@@ -58,7 +61,7 @@ function briefingOf(school: School, date: string): DailyBriefing {
       },
       { label: 'Sesi KBM Dibuka', value: `${held}`, sub: `dari ${lessons.length} terjadwal`, icon: 'BookOpen' },
       ...(trainsForTrades(records)
-        ? [{ label: 'Presensi PKL', value: `${atWork}`, sub: `dari ${interns.length} siswa`, icon: 'Briefcase' }]
+        ? [{ label: 'Presensi PKL', value: `${atWork}`, sub: `dari ${interns.size} siswa`, icon: 'Briefcase' }]
         : []),
     ],
     highlights: Object.entries({

@@ -14,7 +14,7 @@ import { gradeOf, isThisYear, KKM, pupilsOf, semesterIn, subjectsOf } from '../g
 import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { casesOf } from '../student-affairs/counselling.ts'
 import { stagedRowsOf } from '../students/dapodik.ts'
-import { activeTeachers } from '../teachers/active.ts'
+import { teachersSince } from '../teachers/active.ts'
 import { recentDays } from './overview.ts'
 
 const journal = 'kurikulum/wali-kelas/jurnal'
@@ -183,7 +183,7 @@ export const homeroom: Family = {
       path: 'dashboard/statistik/guru/:date',
       who: staff,
       run: (call) => ({
-        data: tally(activeTeachers(call.records).map(({ id }) => dayOf(call, id, dateOf(call)).status)),
+        data: tally(teachersSince(call.records, dateOf(call)).map(({ id }) => dayOf(call, id, dateOf(call)).status)),
       }),
     },
     ...resource(journal, {

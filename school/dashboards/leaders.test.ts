@@ -37,6 +37,9 @@ test('a head of programme reads the own major only, and each semester’s classe
   const past = await ask('kaprog', 'GET', 'dashboard/kaprog/stats?semester_id=tp-2025-genap')
   const flagged = past.data.atRiskStudents.map(({ id, kelas }: Record<string, string>) => [id, kelas])
   const enrolment = (id: string) => records.get('academic/siswa-akademik', `${id}-tp-2025-genap`)?.kelas_id
+  const isListed = (id: string) => past.data.kelasKehadiranList.some((kelas: { id: string }) => kelas.id === id)
+  expect(flagged.length).toBeGreaterThan(0)
+  for (const [id] of flagged) expect(isListed(enrolment(id)!)).toBe(true)
   for (const [id, kelas] of flagged) expect(kelas).toBe(records.get('academic/kelas', enrolment(id))?.nama_kelas)
   expect((await ask('kaprog', 'GET', 'dashboard/kaprog/stats?jurusan_id=AKL')).status).toBe(403)
   expect((await ask('guru', 'GET', 'dashboard/kaprog/stats')).status).toBe(403)
@@ -109,7 +112,10 @@ test('an earlier day counts those who were at school then', async () => {
   const [then, before, month] = [await figures(lastWeek), await figures(today()), await chart()]
   const ids = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' }).map(({ id }) => id)
   await ask('admin', 'POST', 'academic/siswa/bulk-status', { ids, status: 'KELUAR', tanggal: addDays(today(), -1) })
-  expect((await figures(today())).total_siswa).toBe(before.total_siswa - ids.length)
+  const teacher = records.find('academic/guru').find(({ user_id }) => /\d$/.test(user_id ?? ''))!
+  await ask('admin', 'PUT', `academic/guru/${teacher.id}`, { status: 'INACTIVE' })
+  const now = await figures(today())
+  expect([now.total_siswa, now.total_guru]).toEqual([before.total_siswa - ids.length, before.total_guru - 1])
   expect(await figures(lastWeek)).toEqual(then)
   const present = ({ datasets }: typeof month) => datasets[0].data.slice(0, 5)
   expect(present(await chart())).toEqual(present(month))

@@ -10,7 +10,7 @@ import { Refusal, text, type Action, type Call, type Family } from '../engine/ac
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
-import { activeTeachers } from '../teachers/active.ts'
+import { activeTeachers, leftWorkOn, teachersSince } from '../teachers/active.ts'
 
 export const leaders = [administrators, 'dashboard.view.kepsek']
 
@@ -49,7 +49,7 @@ export function dayOfAll(school: School, people: { id: string }[], date: string)
 
 export function overviewOf(school: School, date: string) {
   const { records } = school
-  const [students, teachers] = [studentsThen(records, date), peopleOf(records, 'guru')]
+  const [students, teachers] = [studentsThen(records, date), teachersSince(records, date)]
   const [siswa, guru] = [dayOfAll(school, students, date), dayOfAll(school, teachers, date)]
   return {
     total_siswa: students.length,
@@ -87,8 +87,11 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
         date >= since &&
         (date === today() || (date < today() && isSchoolDay(date))),
     )
-    const people = whose === 'siswa' ? studentsSince(call.records, first) : peopleOf(call.records, whose)
-    const days = people.map((person) => ({ until: leftOn(person), own: daysOf(call, person.id, dates) }))
+    const people =
+      whose === 'siswa'
+        ? studentsSince(call.records, first).map((siswa) => ({ id: siswa.id, until: leftOn(siswa) }))
+        : teachersSince(call.records, first).map((guru) => ({ id: guru.id, until: leftWorkOn(call.records, guru) }))
+    const days = people.map(({ id, until }) => ({ until, own: daysOf(call, id, dates) }))
     const sums = days.length
       ? dates.map((date, n) => {
           const all = days.flatMap(({ until, own }) => (until && until < date ? [] : own[n]!))
