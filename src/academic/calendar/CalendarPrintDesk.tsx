@@ -75,7 +75,7 @@ function useCalendarSigners(year: TahunPelajaran) {
   const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: year.id }))
   const isAhead = !year.is_active && signingDayIn(year) === getTenantToday()
   const present = useQuery({ ...strukturQueries.tree(), enabled: isAhead })
-  const sekolah = useQuery(academicQueries.sekolah())
+  const sekolah = useQuery(academicQueries.sekolah(year.is_active ? undefined : year.id))
   useSignersRead(tree)
   useSignersRead(units)
   useSignersRead(present, isAhead)

@@ -88,7 +88,7 @@ function Report(choice: Choice) {
   useDocumentRead('Sesi KBM', day)
   // Those sign who held the offices on that day.
   const tahunPelajaranId = useYearOfMonth(choice.tanggal.slice(0, 7))?.id
-  const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
+  const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId, date: choice.tanggal })
   const sessions = day.data ?? []
   const { total, withJournal } = monitoringStatsOf(sessions)
   const lines = sessions.map((item, i) => <Line key={item.id} item={item} number={i + 1} />)
@@ -124,6 +124,7 @@ function Report(choice: Choice) {
               <UniversalDocumentSignatures
                 layout="dual_unit_kepsek"
                 tahunPelajaranId={tahunPelajaranId}
+                date={choice.tanggal}
                 titimangsaDate={formatTenantDateTime([choice.tanggal, getTenantToday()].sort()[0]!)}
                 signerLeft={{ ...wakasekKurikulum, roleTitle: 'Wakasek Bidang Kurikulum' }}
               />

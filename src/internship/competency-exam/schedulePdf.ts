@@ -1,6 +1,7 @@
 import { strukturQueries } from '@/academic/organisation/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { signingDayIn } from '@/academic/periods/rules'
+import { academicQueries } from '@/academic/queries'
 import { cache } from '@/core/cache'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
@@ -28,13 +29,14 @@ export async function scheduleOf(exam: Exam, sesiList: PlottedSession[]) {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(() => [])
   const otherYear = years.find(({ tahun, is_active }) => tahun === exam.year && !is_active)
   const tahun_pelajaran_id = otherYear?.id
-  const [school, settings, tree, positions] = await Promise.all([
+  const [school, profile, settings, tree, positions] = await Promise.all([
     readSchoolForPrint(),
+    cache.fetchQuery(academicQueries.sekolah(tahun_pelajaran_id)).catch(() => undefined),
     cache.fetchQuery(ukkQueries.settings(exam)).catch(() => undefined),
     cache.fetchQuery(strukturQueries.tree(tahun_pelajaran_id)).catch(() => undefined),
     cache.fetchQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id })).catch(() => undefined),
   ])
-  const sources = { tree, positions, profile: school.sekolah ?? undefined, isOtherYear: !!otherYear }
+  const sources = { tree, positions, profile, isOtherYear: !!otherYear }
   const signers = resolveUkkSigners(sources, exam.jurusanId, exam.jurusanNama)
   const signingDay = signingDayIn(otherYear)
   return (await buildUkkSchedulePdf({ exam, settings, school, signers, sesiList, signingDay })).output('blob')

@@ -18,7 +18,7 @@ export function useUkkSigners(jurusanId: string, jurusanNama: string, year?: str
   const tahun_pelajaran_id = useOtherYear(year)
   const tree = useLiveQuery(strukturQueries.tree(tahun_pelajaran_id))
   const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
-  const profile = useQuery(academicQueries.sekolah())
+  const profile = useQuery(academicQueries.sekolah(tahun_pelajaran_id))
   const sources = { tree: tree.data, positions: positions.data, profile: profile.data }
   return {
     ...resolveUkkSigners({ ...sources, isOtherYear: !!tahun_pelajaran_id }, jurusanId, jurusanNama),

@@ -31,7 +31,7 @@ export function usePklMatriksSigners({ id, name }: Department, year?: string | n
   const tahun_pelajaran_id = otherYear?.id
   const tree = useLiveQuery(strukturQueries.tree(tahun_pelajaran_id))
   const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
-  const profile = useQuery(academicQueries.sekolah())
+  const profile = useQuery(academicQueries.sekolah(tahun_pelajaran_id))
   const signers = useMemo(
     () =>
       resolvePklSigners(

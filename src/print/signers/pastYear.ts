@@ -1,6 +1,7 @@
 import { strukturQueries } from '@/academic/organisation/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { signingDayIn } from '@/academic/periods/rules'
+import { academicQueries } from '@/academic/queries'
 import { cache } from '@/core/cache'
 import { principalLines } from '@/print/pdf/principal'
 import type { CetakBerkasRequest } from '@/print/pdf/request'
@@ -12,7 +13,11 @@ export async function signersOfYear(tahun: string): Promise<Pick<CetakBerkasRequ
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
   const year = years.find((one) => one.tahun === tahun && !one.is_active)
   if (!year) return {}
-  const { name, nip } = findPrincipal({ tree: await cache.fetchQuery(strukturQueries.tree(year.id)) })
+  const [tree, sekolah] = await Promise.all([
+    cache.fetchQuery(strukturQueries.tree(year.id)),
+    cache.fetchQuery(academicQueries.sekolah(year.id)),
+  ])
+  const { name, nip } = findPrincipal({ tree, sekolah, isOtherYear: true })
   const principal = name && principalLines({ sekolah: { kepala_sekolah: name, nip_kepala: nip } })
   return { letterDate: signingDayIn(year), ...(principal && { principal }) }
 }

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, requests, signIn } from '@tests/app'
+import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
 
@@ -90,6 +90,17 @@ test('papers of another year are signed by its own principal, where its chart ha
   ])
 })
 
+test('an earlier day of this year is not signed by who came later', () => {
+  const tree = chart('Budi Santoso')
+  tree.KEPALA_SEKOLAH[0]!.members[0]!.updated_at = '2026-11-02T08:00:00+07:00'
+  const signer = (date: string, sekolah = budi) => resolveSigners({ tree, sekolah }, { date }).kepsek.personName
+  expect([signer('2026-10-30'), signer('2026-11-02'), signer('2026-10-30', { kepala_sekolah: 'Asep' })]).toEqual([
+    '',
+    budi.kepala_sekolah,
+    'Asep',
+  ])
+})
+
 test('another person never signs with the first one’s number', () => {
   const kepsek = { roleTitle: 'Kepala Sekolah,', personName: 'Dr. Bambang', nip: '1968', signatureImage: 'ttd.png' }
   expect(overlaySigner(kepsek, { personName: 'Plt. Siti' })).toMatchObject({ nip: '', signatureImage: '' })
@@ -121,6 +132,16 @@ test('a paper of a year that is over is signed by its end', async () => {
   })
   const signed = await screen.findByText(/^Subang, 30 Juni/)
   expect(signed.textContent).toContain(former.tahun.slice(5))
+})
+
+test('where a past year’s chart names no principal, its report settings do', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const former = records.find('academic/tahun-pelajaran', { is_active: false }).at(-1)!
+  records.put('rapor/pengaturan', { id: former.id, kepsek_nama: 'Drs. Asep', kepsek_nip: '1960' })
+  await signIn()
+  const signers = <UniversalDocumentSignatures layout="single_kepsek" tahunPelajaranId={former.id} />
+  render(signers, { wrapper })
+  await screen.findByText('Drs. Asep')
 })
 
 test('a slip is not printed before it is known whose year it is about', async () => {

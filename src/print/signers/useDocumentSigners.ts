@@ -11,11 +11,20 @@ import { myTenantQuery, type Tenant } from '@/core/tenant'
 import { signingCity, signingPlaceAndDate } from '@/print/pdf/headings'
 import { useDocumentRead, type DocumentRead } from '@/print/preview/readiness'
 
-import { findPrincipal } from './principal'
+import { findPrincipal, isSamePerson } from './principal'
 import { nipIn, overlaySigner, unitSigner, type SignerBlock } from './rules'
 
 /** Whose signature is asked for, where a school has several of them. */
-export type SignerChoice = { tahunPelajaranId?: string | null; kelasId?: string; jurusanId?: string }
+export type SignerChoice = {
+  tahunPelajaranId?: string | null
+  kelasId?: string
+  jurusanId?: string
+  /**
+   * The day that a paper attests. The active year's chart knows only who holds a post by now: whoever came after that day
+   * leaves the line to the one before.
+   */
+  date?: string
+}
 
 type Office = { codes: string[]; title: string; isMeant?: (unit: StrukturOrganisasi, choice: SignerChoice) => boolean }
 
@@ -48,7 +57,18 @@ function holderOf(tree: StrukturTree, { codes, isMeant }: Office, choice: Signer
   // One head of programme signs for the whole school only if there is but one.
   const meant = isMeant ? units.filter((unit) => units.length === 1 || isMeant(unit, choice)) : units
   const holder = unitSigner(meant)
+  if (choice.date && holder && holder.updated_at.slice(0, 10) > choice.date) return nobody
   return { name: holder?.name ?? '', nip: nipIn(holder?.details) }
+}
+
+const nobody = { name: '', nip: '' }
+
+/** The profile names the principal of today, who may have come after the paper's day. */
+function principalOn(school: School, choice: SignerChoice) {
+  const head = findPrincipal(school)
+  const held = holderOf(school.tree, offices.kepsek, choice)
+  const isNew = held === nobody && isSamePerson(head.name, unitSigner(school.tree.KEPALA_SEKOLAH ?? [])?.name)
+  return isNew ? nobody : head
 }
 
 type School = {
@@ -62,7 +82,8 @@ type School = {
 export function resolveSigners(school: School, choice: SignerChoice = {}, custom: CustomSigners = {}) {
   const signer = (name: OfficeName): SignerBlock => {
     const office: Office = offices[name]
-    const { name: personName, nip } = name === 'kepsek' ? findPrincipal(school) : holderOf(school.tree, office, choice)
+    const { name: personName, nip } =
+      name === 'kepsek' ? principalOn(school, choice) : holderOf(school.tree, office, choice)
     return overlaySigner({ roleTitle: office.title, personName, nip, isAssigned: !!personName }, custom[name])
   }
   const names = Object.keys(offices) as OfficeName[]
@@ -84,14 +105,14 @@ export function useDocumentSigners({
   enabled = true,
   ...choice
 }: Options & { tahunPelajaranId: string | null | undefined }) {
-  const { tahunPelajaranId, kelasId, jurusanId } = choice
+  const { tahunPelajaranId, kelasId, jurusanId, date } = choice
   const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId ?? undefined), enabled })
-  const sekolah = useLiveQuery({ ...academicQueries.sekolah(), enabled })
   const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
   const needsYears = enabled && tahunPelajaranId !== null
   const years = useLiveQuery({ ...tahunPelajaranQueries.whole(), enabled: needsYears })
   const year = years.data?.find(({ id }) => id === tahunPelajaranId)
   const isOtherYear = !!year && !year.is_active
+  const sekolah = useLiveQuery({ ...academicQueries.sekolah(isOtherYear ? year.id : undefined), enabled })
   const signingDay = signingDayIn(year)
   useSignersRead(years, needsYears)
   useSignersRead(tree, enabled)
@@ -101,10 +122,10 @@ export function useDocumentSigners({
     () =>
       resolveSigners(
         { tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data, isOtherYear },
-        { kelasId, jurusanId },
+        { kelasId, jurusanId, date: isOtherYear ? undefined : date },
         customSigners,
       ),
-    [tree.data, sekolah.data, tenant.data, isOtherYear, kelasId, jurusanId, customSigners],
+    [tree.data, sekolah.data, tenant.data, isOtherYear, kelasId, jurusanId, date, customSigners],
   )
   return {
     ...signers,
