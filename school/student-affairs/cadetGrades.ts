@@ -1,6 +1,6 @@
 import { eachPillar, gradeOf, outcomeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classOn, semesterOn } from '../academic/seating.ts'
+import { classOn, lastDayOf, semesterOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -8,7 +8,7 @@ import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { kelasIn, pupilsOf, semesterIn } from '../grades/book.ts'
 import { internshipsOf, isAtWork } from '../internship/days.ts'
-import { principalOf } from '../platform/principal.ts'
+import { principalIn } from '../platform/principal.ts'
 import { chance } from '../seed/history.ts'
 import { inPeriod, shareOf } from './activityStats.ts'
 import { committee, leaders } from './cadetCommittee.ts'
@@ -157,12 +157,16 @@ function mailMerge({ records, query, shared }: Call) {
     .map((kelas_id) => sheetOf(records, { ...query, kelas_id }))
     .filter((sheet) => query.kelas_id || cadetClasses.includes(sheet.kelas.id) || isGraded(sheet))
   const school = shared.get('tenant', records.school)
-  const principal = school && principalOf(records, school)
+  const semester = semesterIn(records, query)
+  const principal = principalIn(records, records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id))
   const town = text(school?.kota)
-  const date = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(today()))
+  const inWords = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' })
+  // As all papers of a semester that is over, the certificates are issued at its end.
+  const issued = lastDayOf(records, semester)
+  const date = inWords.format(new Date(issued))
   const students = sheets
     .flatMap((sheet) => sheet.cadets.map((siswa) => ({ sheet, row: rowOf(records, sheet, siswa) })))
-    .map(({ sheet: { skema, semester }, row: { nama_kelas, jurusan_nama, ...row } }, n) => ({
+    .map(({ sheet: { skema }, row: { nama_kelas, jurusan_nama, ...row } }, n) => ({
       no: n + 1,
       ...row,
       nama_taruna: row.nama_siswa,
@@ -179,16 +183,16 @@ function mailMerge({ records, query, shared }: Call) {
       predikat_label: predicates.find(([, letter]) => letter === row.predikat)?.[2] ?? '-',
       keterangan: row.predikat === '-' ? '-' : outcomeOf(row.predikat),
       deskripsi_capaian: row.deskripsi_rapor,
-      nomor_sertifikat: `421.5/KETARUNAAN/${today().slice(0, 4)}/${row.nis || String(n + 1).padStart(3, '0')}`,
+      nomor_sertifikat: `421.5/KETARUNAAN/${issued.slice(0, 4)}/${row.nis || String(n + 1).padStart(3, '0')}`,
       tempat_terbit: town,
       tanggal_terbit: [town, date].filter(Boolean).join(', '),
-      tanggal_cetak: date,
+      tanggal_cetak: inWords.format(new Date(today())),
       nama_sekolah: school?.name,
       npsn: school?.npsn,
       alamat_sekolah: school?.address,
       kota_sekolah: town,
-      kepala_sekolah: principal?.nama,
-      nip_kepala_sekolah: principal?.nip,
+      kepala_sekolah: principal.nama,
+      nip_kepala_sekolah: principal.nip,
     }))
   return { data: { students, classes: sheets.map(({ kelas }) => ({ nama: kelas.nama_kelas })) } }
 }

@@ -2,8 +2,8 @@ import { Medal } from 'lucide-react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { signingDayIn } from '@/academic/periods/rules'
 import { useLiveQuery } from '@/core/live'
-import { getTenantToday } from '@/core/time'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { KelasSelect } from '@/pickers/selects'
 import type { PeriodIds } from '@/student-affairs/programmes/rules'
@@ -30,13 +30,15 @@ export default function KetarunaanPenilaianTab({
   const ids = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
   const isChosen = Object.values(ids).every(Boolean)
   const grades = useLiveQuery({ ...cadetQueries.grades(ids), enabled: isChosen })
-  const kelas = useKelasOptions().rawList.find(({ id }) => id === kelasId)
-  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)
   const semester = useSemesterOptions().allRawList.find(({ id }) => id === semesterId)
+  const onlyActive = semester?.is_active !== false
+  const kelas = useKelasOptions({ onlyActive }).rawList.find(({ id }) => id === kelasId)
+  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)
   const picker = (
     <KelasSelect
       aria-label="Rombel yang dinilai"
       placeholder="Pilih rombel..."
+      onlyActive={onlyActive}
       className="w-44 max-lg:grow lg:w-56"
       value={kelasId}
       onValueChange={onKelasChange}
@@ -61,7 +63,7 @@ export default function KetarunaanPenilaianTab({
   }
   const context = {
     skema: grades.data.skema,
-    today: getTenantToday(),
+    today: signingDayIn(year),
     kelasId,
     kelasNama: kelas?.nama_kelas ?? '',
     jurusanNama: kelas?.Jurusan?.nama ?? '',
