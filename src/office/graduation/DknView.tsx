@@ -70,6 +70,7 @@ export default function DknView() {
               className="lg:flex-1"
               clearable
               jurusanId={jurusanId}
+              onlyActive={period.activeTpYear?.is_active !== false}
               value={kelasId}
               onValueChange={(id) => choose({ jurusanId, kelasId: id })}
             />

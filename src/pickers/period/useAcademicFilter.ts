@@ -76,7 +76,9 @@ export function useAcademicFilter(options: Options = {}) {
     gender: '',
     statusSiswa: '',
   }))
-  const kelas = useKelasOptions({ jurusanId, tingkat: choices.tingkat, enabled: enableKelas })
+  // Earlier semesters had classes that have been closed since.
+  const onlyActive = !all && period.activeYear?.is_active !== false && period.activeSemester?.is_active !== false
+  const kelas = useKelasOptions({ onlyActive, jurusanId, tingkat: choices.tingkat, enabled: enableKelas })
 
   function change(next: Partial<Choices>) {
     choose((old) => ({ ...old, ...next }))

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { useIsRunning } from '@/academic/periods/queries'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
@@ -25,11 +26,13 @@ type CadetProps = MeetingIds & PeriodIds & { hariOptions?: string[]; mayBackfill
 
 export function KetarunaanLaporanKelasTab({ hariOptions, mayBackfill, ...ids }: CadetProps) {
   const [kelasId, open] = useState('')
-  const kelas = useKelasOptions().rawList.find(({ id }) => id === kelasId)
+  const onlyActive = useIsRunning(ids.semesterId)
+  const kelas = useKelasOptions({ onlyActive }).rawList.find(({ id }) => id === kelasId)
   const picker = (
     <KelasSelect
       aria-label="Backfill presensi"
       placeholder="Backfill presensi rombel..."
+      onlyActive={onlyActive}
       className="w-60"
       value=""
       onValueChange={open}

@@ -2,6 +2,7 @@ import { Printer, UserCheck, Wrench } from 'lucide-react'
 import { memo, useMemo, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { useIsRunning } from '@/academic/periods/queries'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -52,7 +53,7 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
   const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
   const { search, mapel_id, kelas_id } = filter
   const [order, setOrder] = useState<PlottingFilter['order']>('guru')
-  const classes = useKelasOptions()
+  const classes = useKelasOptions({ onlyActive: useIsRunning(period.semester_id) })
   const kelas = classes.rawList.find(({ id }) => id === kelas_id)
   const rows = useMemo(
     () => assignments.data && viewOf({ search, mapel_id, kelas, order })(assignments.data),
