@@ -8,6 +8,7 @@ import type { StrukturTree } from '@/academic/organisation/rules'
 import { tahunPelajaranApi } from '@/academic/periods/api'
 import { useYearOfMonth } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 
 import { findPrincipal } from './principal'
@@ -138,7 +139,7 @@ test('where a past year’s chart names no principal, its report settings do', a
   const records = openNewSchool().store.of('cakrawala')
   const former = records.find('academic/tahun-pelajaran', { is_active: false }).at(-1)!
   records.put('rapor/pengaturan', { id: former.id, kepsek_nama: 'Drs. Asep', kepsek_nip: '1960' })
-  await signIn()
+  await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
   const signers = <UniversalDocumentSignatures layout="single_kepsek" tahunPelajaranId={former.id} />
   render(signers, { wrapper })
   await screen.findByText('Drs. Asep')
