@@ -50,7 +50,15 @@ export function SiswaFilters({ filter, narrow, isOneClass }: Props) {
     onValueChange: (value: string) => narrow({ [name]: value, ...others }),
   })
   const { activeYear } = useTahunPelajaranOptions()
-  const onlyActive = !filter.tahun_pelajaran_id || filter.tahun_pelajaran_id === activeYear?.id
+  const isNow = (year: string) => !year || year === activeYear?.id
+  const onlyActive = isNow(filter.tahun_pelajaran_id)
+  /** Those of another year may have left or finished since. */
+  const chooseYear = (tahun_pelajaran_id: string) =>
+    narrow({
+      tahun_pelajaran_id,
+      semester_id: '',
+      ...(isNow(tahun_pelajaran_id) !== onlyActive && { status: onlyActive ? '' : usualFilters.status }),
+    })
   const classes = { onlyActive, ...picker('kelas_id'), jurusanId: filter.jurusan_id, tingkat: filter.tingkat }
   const grades = tingkatList.map((grade) => ({ value: String(grade), label: romanGrade(grade) }))
   return (
@@ -79,7 +87,7 @@ export function SiswaFilters({ filter, narrow, isOneClass }: Props) {
           </FieldFrame>
         )}
         <FieldFrame label="Terdaftar pada Tahun Pelajaran">
-          <TahunPelajaranSelect {...picker('tahun_pelajaran_id', { semester_id: '' })} />
+          <TahunPelajaranSelect {...picker('tahun_pelajaran_id')} onValueChange={chooseYear} />
         </FieldFrame>
         {filter.tahun_pelajaran_id && (
           <FieldFrame label="Semester">
