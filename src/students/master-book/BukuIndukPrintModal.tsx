@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import toast from 'react-hot-toast'
 
+import { useYearOfMonth } from '@/academic/periods/queries'
 import { formatTenantDateTime } from '@/core/dates'
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
@@ -25,7 +26,11 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   const record = read.data
   const kelasId = record?.kelas_id ?? undefined
   const head = usePrintHeaderData()
-  const { waliKelas, kepsek, city } = useDocumentSigners({ ...signedToday, kelasId })
+  const { kepsek, city } = useDocumentSigners(signedToday)
+  // Who has left is no pupil of whoever leads his last class by now.
+  const lastMonth = record?.status !== 'AKTIF' ? String(record?.tanggal_keluar ?? '').slice(0, 7) : ''
+  const lastYear = useYearOfMonth(lastMonth)
+  const { waliKelas } = useDocumentSigners({ tahunPelajaranId: lastYear?.id ?? null, kelasId })
   const student = record && normalizeStudentIdentity(record)
   const download = useMutation({
     mutationFn: async () => {
@@ -72,7 +77,7 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
             {place === 3 && (
               <UniversalDocumentSignatures
                 layout="dual_walas_kepsek"
-                kelasId={kelasId}
+                signerLeft={waliKelas}
                 titimangsaCity={city}
                 spacingHeightMm={18}
               />
