@@ -26,7 +26,7 @@ import { useDecreeSchool } from './useDecreeSchool'
 
 type Props = {
   /** The year on the screen; without one, the school's active year. */
-  year?: Pick<TahunPelajaran, 'id' | 'tahun'>
+  year?: Pick<TahunPelajaran, 'id' | 'tahun' | 'is_active'>
   onTemplate: () => void
   onClose: () => void
 }
@@ -36,7 +36,7 @@ const wrapping = 'h-auto min-h-control py-1.5 whitespace-normal'
 /** The decrees of all homeroom teachers at once: in one print, or as one file each. */
 export default function SkWaliKelasMassalModal({ year, onTemplate, onClose }: Props) {
   const assignments = useQuery(assignmentsQuery({ tahun_pelajaran_id: year?.id }, 200))
-  const { school: known, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
+  const { school: known, template, portableLetterhead, isLoading, failures } = useDecreeSchool(year)
   const [leftOut, leaveOut] = useState<string[]>([])
   const [progress, setProgress] = useState<ZipProgress>()
   const toggle = useCallback((id: string) => leaveOut((ids) => toggled(ids, id)), [])

@@ -1,3 +1,4 @@
+import type { TahunPelajaran } from '@/academic/periods/rules'
 import { logger } from '@/core/logger'
 import { toastWarning } from '@/core/toasts'
 import { Modal } from '@/ui/dialog/Modal'
@@ -9,11 +10,11 @@ import { MissingValues } from './MissingValues'
 import { archiveEntryOf, decreePages, mergeValuesOf, withLetterhead, type SkData, type SkPage } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
-type Props = { skData: SkData; onTemplate: () => void; onClose: () => void }
+type Props = { skData: SkData; year?: TahunPelajaran; onTemplate: () => void; onClose: () => void }
 
 /** One teacher's decree. Every print of it goes into the archive. */
-export default function SkWaliKelasPreviewModal({ skData, onTemplate, onClose }: Props) {
-  const { school, template, letterhead, isLoading, failures } = useDecreeSchool()
+export default function SkWaliKelasPreviewModal({ skData, year, onTemplate, onClose }: Props) {
+  const { school, template, letterhead, isLoading, failures } = useDecreeSchool(year)
   const name = skData.namaGuru || 'Resmi'
   const title = `Pratinjau SK Wali Kelas - ${name}`
   if (isLoading) {

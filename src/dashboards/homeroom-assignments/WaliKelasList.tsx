@@ -124,6 +124,7 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
         {dialog?.kind === 'copy' && <CopyAssignments targetId={selectedTpId} onCopied={onShowYear} onClose={close} />}
         {dialog?.kind === 'decree' && dialog.row && (
           <SkWaliKelasPreviewModal
+            year={year}
             skData={{ ...skDataOf(dialog.row), tahunPelajaran }}
             onTemplate={() => open({ kind: 'template' })}
             onClose={close}

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import type { TahunPelajaran } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
@@ -14,10 +15,13 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import { resolveSkTemplate, type DecreeSchool } from './rules'
 
-/** What every decree takes from the school. After a failed read they can still be made, and `failures` says so. */
-export function useDecreeSchool() {
+/**
+ * What every decree takes from the school, with the principal of the year that it is for. After a failed read they can
+ * still be made, and `failures` says so.
+ */
+export function useDecreeSchool(ofYear?: Pick<TahunPelajaran, 'id' | 'is_active'>) {
   const tenantId = useAuthStore(({ user }) => user?.tenant_id)
-  const profile = useQuery(academicQueries.sekolah())
+  const profile = useQuery(academicQueries.sekolah(ofYear?.is_active === false ? ofYear.id : undefined))
   const tenant = useQuery(schoolRecordQuery(tenantId))
   const year = useQuery(tahunPelajaranQueries.active())
   const blocks = useQuery({
