@@ -27,7 +27,7 @@ export function classOf(records: Reader, siswa_id: unknown, date?: string) {
   return date ? classOn(records, siswa, date.slice(0, 10)) : records.get('academic/kelas', siswa?.kelas_id)
 }
 
-/** Records of discipline and merit show a student in the class of their day. They are found by today's, as points go on. */
+/** Records about a student show him in the class of their day. They are found by today's, as points go on. */
 export function studentThen(viewer: Viewer, { siswa_id, tanggal }: Dated) {
   const siswa = viewer.records.get('academic/siswa', siswa_id)
   const kelas_id = classOf(viewer.records, siswa_id, tanggal)?.id ?? null

@@ -4,7 +4,7 @@ import { is, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { embedded, paged, resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Row } from '../engine/store.ts'
-import { checkStudent, dutyStaff, studentFilters, studentList } from './aboutStudents.ts'
+import { checkStudent, dutyStaff, studentFilters, studentList, studentThen } from './aboutStudents.ts'
 import { counsellingSeeds } from './counsellingSeeds.ts'
 import { correctLetter, followWithLetter, sendSummons } from './summons.ts'
 
@@ -53,6 +53,10 @@ function change<K extends Kind>(call: Call, path: K, act: string, changes: (row:
 function kept(path: Kind, read: Who, date: string, searched: string[], more: Action[] = []) {
   return {
     one: { Siswa: 'academic/siswa' as const },
+    derive: (row: Doc, viewer: Viewer) => ({
+      Siswa: studentThen(viewer, { siswa_id: text(row.siswa_id), tanggal: text(row[date]) }),
+      ...(path !== cases && links(row, viewer)),
+    }),
     filters: {
       siswa_id: 'id' as const,
       show_deleted: (row: Doc, wanted: string) => !!row.deleted_at === (wanted === 'true'),
@@ -206,7 +210,6 @@ export const counselling: Family = {
       search: ['masalah'],
       latest: 'tanggal',
       filters: { ...ofSessions.filters, status: 'text', tipe: 'text', kasus_bk_id: 'id' },
-      derive: links,
       required: { masalah: 'Masalah wajib diisi.', tanggal: 'Tanggal wajib diisi.' },
       defaults: { tipe: 'INDIVIDU', status: 'PROSES', visibility: 'SENSITIVE' },
       fields: {
@@ -228,7 +231,6 @@ export const counselling: Family = {
       search: ['alasan'],
       latest: 'tanggal_pemanggilan',
       filters: { ...ofSummons.filters, status: 'text', kasus_bk_id: 'id' },
-      derive: links,
       // The minutes are the counsellors' own.
       visible: (row, { can }) => (can(...inside) ? row : { ...row, hasil_pertemuan: null }),
       required: { alasan: 'Alasan wajib diisi.', tanggal_pemanggilan: 'Tanggal pemanggilan wajib diisi.' },
@@ -245,7 +247,6 @@ export const counselling: Family = {
       ...kept('bpbk/home-visit', inside, 'tanggal', ['alasan']),
       search: ['alasan'],
       latest: 'tanggal',
-      derive: links,
       required: { alasan: 'Alasan wajib diisi.', tanggal: 'Tanggal wajib diisi.' },
       fields: { ...texts('alasan', 'hasil'), siswa_id: is.id, tanggal: is.date, foto_dokumen_id: is.id },
     }),
@@ -253,7 +254,6 @@ export const counselling: Family = {
       ...kept('bpbk/asesmen', inside, 'tanggal', ['nama_asesmen']),
       search: ['nama_asesmen'],
       latest: 'tanggal',
-      derive: links,
       required: { nama_asesmen: 'Nama asesmen wajib diisi.', tanggal: 'Tanggal wajib diisi.' },
       fields: {
         ...texts('nama_asesmen', 'hasil_skor', 'keterangan'),
@@ -267,7 +267,6 @@ export const counselling: Family = {
       search: ['pihak_rujukan'],
       latest: 'tanggal_rujukan',
       filters: { ...ofReferrals.filters, kasus_bk_id: 'id' },
-      derive: links,
       required: { pihak_rujukan: 'Pihak rujukan wajib diisi.', alasan_rujukan: 'Alasan rujukan wajib diisi.' },
       fields: {
         ...texts('pihak_rujukan', 'alasan_rujukan', 'progres_terakhir'),
