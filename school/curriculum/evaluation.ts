@@ -2,6 +2,7 @@ import { attendancePercent, daysCounted } from '../../src/attendance/rules.ts'
 import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
+import { lastDayOf } from '../academic/seating.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
 import { hoursHeld, hoursPlanned } from '../attendance/monitoring.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
@@ -10,7 +11,7 @@ import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
-import { activeTeachers } from '../teachers/active.ts'
+import { teachersSince } from '../teachers/active.ts'
 import { isFiledIn } from './documents.ts'
 import { isVisitIn, meanScore } from './supervision.ts'
 
@@ -96,7 +97,8 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
 
 function list(call: Call) {
   const { search = '', predikat, status_kepegawaian, guru_id } = call.query
-  const teachers = activeTeachers(call.records)
+  const semester = call.records.get('academic/semester', periodOf(call).semester_id)
+  const teachers = teachersSince(call.records, lastDayOf(call.records, semester))
     .filter(
       (guru) =>
         (!guru_id || guru.id === guru_id) && (!status_kepegawaian || guru.status_kepegawaian === status_kepegawaian),
