@@ -60,8 +60,8 @@ export const nextBegun = (records: Reader, semester: Semester) =>
 export function lastDayOf(records: Reader, semester: Semester | undefined) {
   if (!semester || semester.is_active) return today()
   const next = nextBegun(records, semester)
-  const ends = [semester.tanggal_selesai?.slice(0, 10), next && addDays(next, -1)]
-  return [today(), ...ends.filter((day) => !!day)].sort()[0]!
+  const ends = [text(semester.tanggal_selesai).slice(0, 10), next ? addDays(next, -1) : '']
+  return [today(), ...ends.filter(Boolean)].sort()[0]!
 }
 
 /** To which semester most of a month belongs, as far as it has passed. */

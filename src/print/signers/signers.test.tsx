@@ -142,7 +142,7 @@ test('where a past year’s chart names no principal, its report settings do', a
   await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
   const signers = <UniversalDocumentSignatures layout="single_kepsek" tahunPelajaranId={former.id} />
   render(signers, { wrapper })
-  await screen.findByText('Drs. Asep')
+  expect(await screen.findByText('Drs. Asep')).toBeTruthy()
 })
 
 test('a slip is not printed before it is known whose year it is about', async () => {
