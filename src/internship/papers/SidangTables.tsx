@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { resolveMediaUrl } from '@/core/request'
 import type { NilaiPkl } from '@/internship/grading/rules'
+import { scoreText } from '@/internship/grading/scores'
 import { ruled } from '@/print/preview/PaperTables'
 
 import { examinationStatus } from './examination'
@@ -29,7 +30,7 @@ const aspects: Column[] = [
   ['Sikap', (row) => row.sidang_sikap, 'text-center'],
 ]
 const result: Column[] = [
-  ['Nilai', (row) => row.nilai_sidang, 'text-center font-bold'],
+  ['Nilai', (row) => scoreText(row.nilai_sidang), 'text-center font-bold'],
   ['Status', (row) => <Status score={row.nilai_sidang} />, 'text-center'],
   ['Catatan', (row) => row.catatan_sidang, 'italic'],
 ]
