@@ -235,11 +235,15 @@ export const exam: Family = {
       who: certificatePrinters, // it names the company where a result names none
       run: (call) => {
         const { records } = call
+        const exam = examOf(call)
+        const [year] = records.find('academic/tahun-pelajaran', { tahun: exam.tahun_ajaran })
         const participant = (id: string) => {
-          const { nis, nama_siswa, kelas_id } = records.get('academic/siswa', id) ?? {}
-          return nama_siswa ? { id, nis, nama_siswa, kelas: records.get('academic/kelas', kelas_id)?.nama_kelas } : []
+          const siswa = records.get('academic/siswa', id)
+          if (!siswa) return []
+          const { nis, nama_siswa } = siswa
+          return { id, nis, nama_siswa, kelas: classInYear(records, siswa, year?.id)?.nama_kelas }
         }
-        const stored = (records.get(SESSIONS, examOf(call).id)?.sesi ?? []) as { siswa_ids?: string[] }[]
+        const stored = (records.get(SESSIONS, exam.id)?.sesi ?? []) as { siswa_ids?: string[] }[]
         return { data: stored.map((one) => ({ ...one, siswa_list: one.siswa_ids?.flatMap(participant) })) }
       },
     },

@@ -45,13 +45,15 @@ export const resultFields = (result?: UkkResult, session?: UkkSession) => ({
 })
 
 function rowOf(siswa_id: string, student: Examinee, year: string, result?: UkkResult, session?: UkkSession) {
+  // Result and session know the class of that year. Who has graduated since is in none today.
+  const classThen = result?.Siswa?.Kelas?.nama_kelas || session?.siswa_list?.find(({ id }) => id === siswa_id)?.kelas
   return {
     id: result?.id,
     siswa_id,
     nama_siswa: student.nama_siswa || 'Siswa',
     nis: student.nis || '-',
     nisn: student.nisn || result?.Siswa?.nisn || '-',
-    kelas: student.Kelas?.nama_kelas || student.nama_kelas || '-',
+    kelas: classThen || student.Kelas?.nama_kelas || student.nama_kelas || '-',
     tingkat: student.Kelas?.tingkat || 12,
     tahun_ajaran: student.TahunPelajaran?.tahun || student.tahun_ajaran || year,
     ...resultFields(result, session),

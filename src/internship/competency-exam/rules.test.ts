@@ -13,6 +13,7 @@ import {
   splitEvenly,
   wholeRoster,
   withChanges,
+  withParticipants,
   type UkkResult,
 } from './rules'
 
@@ -70,6 +71,13 @@ test('graduates stay in the roster beside a student who repeats the year', () =>
     { siswa_id: 'stays', isCompleted: false },
     { nama_siswa: 'Eka', isCompleted: true },
   ])
+})
+
+test('whoever has graduated since is listed in the class of that year', () => {
+  const sessions = [{ ...session('a', ['s']), siswa_list: [{ id: 's', nama_siswa: 'Eka', kelas: 'XII TKJ 1' }] }]
+  const student = { id: 's', nama_siswa: 'Eka', Kelas: null }
+  expect(rosterOf([student], [], sessions, '2025/2026')).toMatchObject([{ kelas: 'XII TKJ 1' }])
+  expect(withParticipants(sessions[0]!, [student]).siswa_list).toMatchObject([{ kelas: 'XII TKJ 1' }])
 })
 
 test.each([
