@@ -214,6 +214,12 @@ export const standInOf = (raw: RawKbmSession) =>
   raw.permohonan_izin?.guru_inval?.nama_guru ||
   null
 
+/** What a colleague gives in a teacher's place is no lesson of his: neither does it wait for him, nor is it in his book. */
+export const isHandedOver =
+  (guruId?: string) =>
+  ({ guru_pelaksana_id }: Pick<RawKbmSession, 'guru_pelaksana_id'>) =>
+    !!guru_pelaksana_id && guru_pelaksana_id !== guruId
+
 function peopleOf(raw: RawKbmSession) {
   const { Guru, UnitPengajaran } = raw
   const phone = raw.guru_no_hp || raw.telepon || raw.phone || null

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { isHandedOver } from '@/attendance/lesson/rules'
 import { myAttendanceQuery } from '@/attendance/queries'
 import { getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -26,7 +27,7 @@ export function TeacherToday({ guruId }: { guruId: string }) {
     jamMasukDisplay: jam_masuk,
     jamPulangDisplay: jam_pulang,
     rawStatusFinal: status,
-    ...summarizeTodaySessions(lessons.data),
+    ...summarizeTodaySessions(lessons.data.filter((lesson) => !isHandedOver(guruId)(lesson))),
   })
   return (
     <section className="grid card gap-3 p-gutter sm:grid-cols-2">

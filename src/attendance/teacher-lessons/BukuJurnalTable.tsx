@@ -9,7 +9,7 @@ import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { absencesText, countsOf, hoursOf, isAllPresent, isJournalFilled } from './rules'
+import { absencesText, countsOf, hoursOf, isAllPresent, isJournalFilled, taughtBy } from './rules'
 
 type Actions = {
   onOpenJournal: (sesi: KbmSessionView) => void
@@ -67,7 +67,7 @@ export function BukuJurnalTable({ sessions, firstNumber = 1, ...actions }: Props
       label: 'Waktu / Jam',
       render: ({ hours, slot }) => twoLines(`${hours} ${getTimezoneLabel()}`, slot),
     },
-    !!isManager && { key: 'guru', label: 'Guru Pengajar', render: ({ sesi }) => sesi.guru_nama },
+    !!isManager && { key: 'guru', label: 'Guru Pengajar', render: ({ sesi }) => taughtBy(sesi) },
     {
       key: 'kelas',
       label: 'Kelas & Mapel',
@@ -160,7 +160,7 @@ function Entry({ sesi, isManager, onOpenJournal, onViewDetail }: Actions & { ses
       {!isFilled ? '+ Isi Jurnal KBM' : isManager ? 'Lihat Jurnal' : 'Koreksi'}
     </AppButton>
   )
-  const teacher = isManager && sesi.guru_nama !== '-' && sesi.guru_nama
+  const teacher = isManager && taughtBy(sesi) !== '-' && taughtBy(sesi)
   return (
     <li>
       <div className={clsx('grid gap-1 border-l-3 px-gutter py-2', mark)}>

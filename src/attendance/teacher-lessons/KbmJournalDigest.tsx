@@ -3,7 +3,7 @@ import { Notebook, NotebookPen } from 'lucide-react'
 import { Link } from 'react-router'
 
 import { sesiListQuery } from '@/attendance/lesson/queries'
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { isHandedOver, type KbmSessionView } from '@/attendance/lesson/rules'
 import { useAuth } from '@/core/auth'
 import { formatHariTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
@@ -24,7 +24,7 @@ export function KbmJournalDigest({ guruId, onOpenJournal }: Props) {
   const today = getTenantToday()
   const week = useQuery(sesiListQuery({ guru_id: guruId, tanggal_mulai: addDays(today, -6), tanggal_selesai: today }))
   const rows = (week.data ?? []).toReversed().flatMap((item) => {
-    const row = digestRowOf(item.session)
+    const row = isHandedOver(guruId)(item) ? undefined : digestRowOf(item.session)
     return row ? { ...row, item } : []
   })
   return (

@@ -7,7 +7,7 @@ import { useSearchParams } from 'react-router'
 import { guruIdOf } from '@/attendance/class-lessons/rules'
 import { LessonDialog } from '@/attendance/lesson/embeds'
 import { sesiListQuery } from '@/attendance/lesson/queries'
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { isHandedOver, type KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { isMonth } from '@/attendance/rules'
 import { daysOfMonth } from '@/core/days'
@@ -66,7 +66,7 @@ export default function RiwayatAjarPage() {
   const month = useQuery(
     sesiListQuery({ tanggal_mulai: days[0], tanggal_selesai: days.at(-1), guru_id: guruId, kelas_id: filter.kelasId }),
   )
-  const sessions = month.data?.toReversed() ?? []
+  const sessions = month.data?.toReversed().filter((sesi) => isManager || !isHandedOver(ownId)(sesi)) ?? []
   const totalPages = Math.ceil(sessions.length / PAGE)
   const currentPage = Math.max(1, Math.min(page, totalPages))
   const first = (currentPage - 1) * PAGE
@@ -92,7 +92,7 @@ export default function RiwayatAjarPage() {
         />
         {month.isLoading && <Spinner text="Memuat Buku Agenda Jurnal..." />}
         {month.isLoadingError && <Reading query={month} name="Riwayat mengajar" />}
-        {month.data?.length === 0 && (
+        {month.data && !sessions.length && (
           <Notice
             icon={Notebook}
             title="Belum Ada Catatan Jurnal"

@@ -7,6 +7,8 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 
+import { taughtBy } from './rules'
+
 type Props = {
   sesi: KbmSessionView
   onOpenJournal: (sesi: KbmSessionView) => void
@@ -29,7 +31,7 @@ export const SesiAjarCard = memo(function SesiAjarCard(props: Props) {
       <div>
         <h3 className="text-lg font-semibold wrap-anywhere">{title}</h3>
         <p className="text-sm text-muted">{session.Kelas?.nama_kelas || 'Umum'}</p>
-        {isManager && session.Guru?.nama_guru && <p className="text-sm text-muted">👨‍🏫 {session.Guru.nama_guru}</p>}
+        {isManager && taughtBy(sesi) !== '-' && <p className="text-sm text-muted">👨‍🏫 {taughtBy(sesi)}</p>}
       </div>
       <div className="grow rounded-md bg-sunken p-3">
         <p className="text-xs text-muted">Materi KBM</p>

@@ -5,6 +5,9 @@ import { expect, test } from 'vitest'
 
 import { sesiApi } from '@/attendance/lesson/api'
 import type { NewSesi } from '@/attendance/lesson/rules'
+import { formatTanggal } from '@/core/dates'
+import { apiRequest } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 
 const rows = () => Array.from(document.querySelectorAll('main tbody tr'), (row) => row.textContent)
@@ -47,4 +50,28 @@ test('the teaching tab leads to the roll of the lesson that is on', async () => 
   await pressLabel('Buka presensi kelas ini')
   await screen.findByText('Sisanya Hadir')
   expect(await screen.findByText('Selesaikan Sesi')).toBeTruthy()
+})
+
+test("a lesson that a colleague gave stands in that colleague's book, and in no other", async () => {
+  await signIn('piket@sekolah.test')
+  const filter = { tanggal: getTenantToday(), guru_id: 'guru-guru', include_scheduled: true }
+  const next = (await sesiApi.getSesiAbsensiList(filter)).find(({ is_virtual }) => is_virtual)!
+  const standIn = { status: 'SAKIT', guru_inval_id: 'guru-bpbk' }
+  await apiRequest('patch', `/attendance/sesi-absensi/${next.id}/absen-guru/guru-guru`, { data: standIn })
+  await useAuthStore.getState().loginAction('bpbk@sekolah.test', 'rahasia')
+  const { jadwal_kbm_id, kelas_id, Kelas } = next as NewSesi & { Kelas: { nama_kelas: string } }
+  await sesiApi.createSesiAbsensi({
+    jadwal_kbm_id,
+    kelas_id,
+    tanggal: filter.tanggal,
+    jenis_kegiatan: 'KBM',
+  } as NewSesi)
+  const isListed = () =>
+    rows().some((row) => row.includes(formatTanggal(filter.tanggal)) && row.includes(Kelas.nama_kelas))
+  visit('/attendance/riwayat-ajar')
+  await waitFor(() => expect(isListed()).toBe(true))
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/attendance/riwayat-ajar')
+  await screen.findAllByText('Edit')
+  expect(isListed()).toBe(false)
 })

@@ -23,6 +23,9 @@ export const hoursOf = (raw: RawKbmSession) => ({
   end: raw.jam_selesai || formatTenantTime(raw.waktu_selesai) || '--:--',
 })
 
+/** Who stood before the class. */
+export const taughtBy = ({ guru_pengganti_nama, guru_nama }: KbmSessionView) => guru_pengganti_nama || guru_nama
+
 export const isJournalFilled = ({ ProgresMateri }: KbmSessionView) =>
   !!(ProgresMateri?.judul_materi || ProgresMateri?.deskripsi)
 
@@ -74,14 +77,15 @@ export function journalBookCsv(sessions: KbmSessionView[], isManager: boolean) {
     'Materi Pokok & Capaian',
     'Kendala/Catatan',
   ]
-  const rows = sessions.map(({ session, tanggal, guru_nama, kelas_nama, mapel_nama, ProgresMateri: journal }, i) => {
+  const rows = sessions.map((sesi, i) => {
+    const { session, tanggal, kelas_nama, mapel_nama, ProgresMateri: journal } = sesi
     const { hadir, sakit, izin, alpa } = countsOf(session)
     const { start, end } = hoursOf(session)
     return [
       String(i + 1),
       formatTanggal(tanggal),
       `${start}-${end}`,
-      ...teacher(guru_nama),
+      ...teacher(taughtBy(sesi)),
       kelas_nama,
       mapel_nama,
       `H:${hadir} S:${sakit} I:${izin} A:${alpa}`,

@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { sesiApi } from '@/attendance/lesson/api'
-import { normalizeKbmSession, type KbmSessionView } from '@/attendance/lesson/rules'
+import { isHandedOver, normalizeKbmSession } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
 import { useSocket } from '@/core/events'
 import { useAuthStore } from '@/core/session'
@@ -30,12 +30,6 @@ const timelineQuery = (guruId: string | undefined, today: string) =>
     refetchOnWindowFocus: true,
     refetchInterval: ({ state }) => untilNextTurn(state.data ?? []) ?? false,
   })
-
-/** What a colleague gives in his place no longer waits for this teacher. */
-const isHandedOver =
-  (guruId?: string) =>
-  ({ guru_pelaksana_id }: KbmSessionView) =>
-    !!guru_pelaksana_id && guru_pelaksana_id !== guruId
 
 /** A teacher's lessons of the day that a colleague gives. */
 export const useHandedOver = (guruId?: string) =>
