@@ -62,8 +62,9 @@ export default function HubinPklKunjunganKolektifModal({
   const [selectedIds, select] = useState(() => idsOf(atSameStage(siswaList)))
   const [notes, setNotes] = useState<Record<string, string>>({})
   const met = siswaList.filter(({ penempatan_id }) => selectedIds.includes(penempatan_id))
-  const { cycle, isMixed } = jointCycleOf(met.map(({ rawPkl }) => rawPkl))
-  const form = useVisitForm(cycle)
+  const placements = met.map(({ rawPkl }) => rawPkl)
+  const { isMixed } = jointCycleOf(placements)
+  const form = useVisitForm((day) => jointCycleOf(placements, day).cycle)
   const save = useWrite(saveKunjunganKolektif, ['penempatan-pkl'], {
     done: (count) => `Kunjungan kolektif dicatat untuk ${count} siswa!`,
     failed: 'Gagal menyimpan kunjungan kolektif',

@@ -51,7 +51,7 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
   const [step, setStep] = useState(1)
   const place = visits.findIndex((visit, index) => visitKey(visit, index) === editedId)
   const edited = visits[place]
-  const form = useVisitForm(cycleOf([selectedPkl]), edited && draftOf(edited, place))
+  const form = useVisitForm((day) => cycleOf([selectedPkl], day), edited && draftOf(edited, place))
   const save = useSaveVisit()
   const deletion = useVisitDeletion()
   const guard = useDiscardGuard(form.isChanged, save.isPending)

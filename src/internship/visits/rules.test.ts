@@ -14,6 +14,7 @@ import {
   jointNote,
   jointCycleOf,
   KUNJUNGAN_STAGES,
+  nextStage,
   noteOfSession,
   sessionsOf,
   stageBar,
@@ -31,6 +32,14 @@ test.each([
 ])('after %j, ending %s, these stages are open: %s', (stages, tanggal_selesai, open) => {
   const cycle = cycleOf([{ kunjungan_json: visited(...stages), tanggal_selesai }])
   expect(KUNJUNGAN_STAGES.flatMap(({ id }) => (stageBar(id, cycle) ? [] : id)).join(' ')).toBe(open)
+})
+
+test('a monitoring before the last day can be entered after it', () => {
+  const placement = { kunjungan_json: visited('PENGANTARAN', 'MONITORING'), tanggal_selesai: '2026-11-30' }
+  expect(['2026-11-12', '2026-11-30'].map((day) => nextStage(cycleOf([placement], day)))).toEqual([
+    'MONITORING',
+    'PENJEMPUTAN',
+  ])
 })
 
 test('no delivery counts as monitoring, a joint visit counts once, and an undated visit comes last', () => {

@@ -17,11 +17,14 @@ export type Cycle = Record<'hasPengantaran' | 'hasMonitoring' | 'hasPenjemputan'
 /** Of older visits without a stage, the first was the delivery. */
 export const stageOf = ({ tahap }: PklVisit, place: number) => tahap || (place ? 'MONITORING' : 'PENGANTARAN')
 
-/** A group has had a stage when each of its interns has. */
-export function cycleOf(placements: Pick<Penempatan, 'kunjungan_json' | 'tanggal_selesai'>[]): Cycle {
+/** A group has had a stage when each of its interns has. `day` is that of the next visit, which may be entered late. */
+export function cycleOf(
+  placements: Pick<Penempatan, 'kunjungan_json' | 'tanggal_selesai'>[],
+  day = getTenantToday(),
+): Cycle {
   const all = (test: (row: (typeof placements)[number]) => boolean) => placements.length > 0 && placements.every(test)
   const had = (stage: StageId) => all(({ kunjungan_json }) => kunjungan_json.map(stageOf).includes(stage))
-  const isOver = all(({ tanggal_selesai }) => !!tanggal_selesai && dayOf(tanggal_selesai) <= getTenantToday())
+  const isOver = all(({ tanggal_selesai }) => !!tanggal_selesai && dayOf(tanggal_selesai) <= day)
   return {
     hasPengantaran: had('PENGANTARAN'),
     hasMonitoring: had('MONITORING'),
@@ -56,8 +59,8 @@ export const awaitsPickUp = (placement: Penempatan) =>
   getPenempatanStatusInfo(placement).isOverdue && !cycleOf([placement]).hasPenjemputan
 
 /** For a joint visit: nobody is handed over or picked up twice. */
-export function jointCycleOf(placements: Parameters<typeof cycleOf>[0]) {
-  const cycle = cycleOf(placements)
+export function jointCycleOf(placements: Parameters<typeof cycleOf>[0], day?: string) {
+  const cycle = cycleOf(placements, day)
   const each = placements.map((placement) => cycleOf([placement]))
   return {
     cycle: { ...cycle, hasPenjemputan: each.some(({ hasPenjemputan }) => hasPenjemputan) },

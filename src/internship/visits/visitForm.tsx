@@ -22,9 +22,10 @@ export type VisitForm = ReturnType<typeof useVisitForm>
 const blank = { tanggal: '', catatan_dudi: '', foto_url: '', latitude: '', longitude: '', jurnal_verified: true }
 
 /** What was entered, over the stored visit or over what the cycle suggests for a new one. */
-export function useVisitForm(cycle: Cycle, stored?: VisitDraft) {
+export function useVisitForm(cycleOn: (day?: string) => Cycle, stored?: VisitDraft) {
   const [entered, enter] = useState<Partial<VisitDraft>>({})
   const [isUploading, setUploading] = useState(false)
+  const cycle = cycleOn(entered.tanggal?.slice(0, 10) || undefined)
   // A stage that was chosen may have closed since: other interns were ticked.
   const tahap =
     entered.tahap && (stored || !stageBar(entered.tahap, cycle)) ? entered.tahap : (stored?.tahap ?? nextStage(cycle))
