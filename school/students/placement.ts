@@ -26,6 +26,13 @@ export function semesterOfEntry(records: Records, { tanggal_masuk }: Pick<Studen
   return [running, ...coming].find((one) => day <= text(one.tanggal_selesai)) ?? null
 }
 
+/** Whether somebody is entered ahead of the semester in which he begins. */
+export function isToCome(records: Records, siswa: Student) {
+  const isAhead = siswa.status === 'AKTIF' && text(siswa.tanggal_masuk) > today() && !termsOf(records, siswa.id).length
+  const semester = isAhead ? semesterOfEntry(records, siswa) : undefined
+  return semester !== undefined && !semester?.is_active
+}
+
 /** Sets status, class and registration together. Whoever is to begin in a later semester waits for its first day. */
 export function seat(
   call: Call,

@@ -155,6 +155,28 @@ test('who comes back and leaves a second time keeps the first transfer in the re
   expect(records.get('academic/siswa', siswa_id)).toMatchObject({ sekolah_asal, tanggal_masuk, kelas_sebelumnya })
 })
 
+test('who is entered in June for the next year is not promoted before its first day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-14T05:00:00Z') })
+  const { ask, records, upload } = openTrial()
+  await upload('tu', 'academic/siswa/import', [
+    ['Nama Lengkap', 'NISN', 'Kelas', 'Tanggal Masuk'],
+    ['Ani Baru', '0123456701', 'X AKL 1', '2027-07-14'],
+  ])
+  const ani = () => records.find('academic/siswa', { nisn: '0123456701' })[0]
+  expect(ani()).toMatchObject({ status: 'AKTIF_PPDB', kelas_id: 'x-akl-1' })
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2027/2028', is_active: false })
+  const odd = { nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', tanggal_selesai: '2027-12-19', is_active: false }
+  records.put('academic/semester', { id: 'odd', ...odd })
+  await ask('kurikulum', 'POST', 'academic/transition/execute', {
+    tahunPelajaranLamaId: activeSemester(records)!.tahun_pelajaran_id,
+    tahunPelajaranBaruId: 'next',
+    mappingKelas: [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }],
+  })
+  vi.setSystemTime(new Date('2027-07-14T05:00:00Z'))
+  await ask('admin', 'PUT', 'academic/semester/odd/activate')
+  expect(ani()).toMatchObject({ status: 'AKTIF', kelas_id: 'x-akl-1' })
+})
+
 test('an import of candidates takes no NISN that a student has', async () => {
   const { upload, records } = openTrial()
   const rows = [

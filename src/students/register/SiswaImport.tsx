@@ -44,6 +44,7 @@ async function saveTemplate() {
         'Nama Lengkap wajib diisi, bersama NIS atau NISN.',
         'Pilih JK dan Kelas dari dropdown.',
         'Tulis Tanggal Lahir dan Tanggal Masuk sebagai tahun-bulan-tanggal: 2010-08-17.',
+        'Untuk siswa yang baru mulai tahun depan, isi Tanggal Masuk dengan hari pertamanya. Sampai hari itu ia belum masuk daftar kelas.',
       ],
       referenceData: { JK: ['L', 'P'], KELAS: classes.map(({ nama_kelas }) => nama_kelas) },
     },
