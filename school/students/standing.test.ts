@@ -51,7 +51,8 @@ test('a transfer that is called off leaves the register, before its day and afte
 
   // Who comes back in another semester was away, and stays in the books of the former one.
   await issue()
-  expect(await standing()).toEqual(['MUTASI', 'INACTIVE'])
+  const { id: letter } = records.find(register, { siswa_id: id })[0]!
+  await ask('kepsek', 'POST', `correspondence/surat-keluar/${letter}/sign`, { status: 'DIKIRIM' })
   vi.setSystemTime(noon('2027-03-01'))
   const { tahun_pelajaran_id } = records.find('academic/semester', { is_active: true })[0]!
   const even = { nama_semester: 'Genap', tahun_pelajaran_id, tanggal_mulai: '2027-01-04', is_active: false }

@@ -1,4 +1,3 @@
-import { awaitsSignature } from '../../src/office/rules.ts'
 import { studentStatusLabels } from '../../src/students/status.ts'
 import { registrationIn, semesterOn } from '../academic/seating.ts'
 import { classOnReturn, decideSeats, hasLeft } from '../academic/seats.ts'
@@ -89,22 +88,24 @@ export function hereUntil(call: Call, siswa: Student, before: Student, lampiran_
   return here
 }
 
-/** An exit that is cancelled was no transfer either, and nobody signs its letter any more. */
-export function cancelLeaving(records: Records, { id: siswa_id, tanggal_keluar }: Student) {
+/**
+ * An exit that is cancelled was no transfer either, and nobody signs its letter any more. Who was away for long, with a
+ * signed one, did leave, and has come back.
+ */
+export function cancelLeaving(records: Records, { id: siswa_id, tanggal_keluar }: Student, wasAway: boolean) {
   const plans = plansOf(records, siswa_id)
   for (const { id } of plans) records.remove(changes, id)
   const days = [tanggal_keluar, ...plans.map(({ tanggal }) => tanggal)]
-  for (const { id, tanggal, tipe } of records.find('correspondence/mutasi', { siswa_id }))
-    if (tipe === 'MUTASI_KELUAR' && days.includes(tanggal)) {
-      records.remove('correspondence/mutasi', id)
-      const letter = records.get('correspondence/surat-keluar', id)
-      if (letter && awaitsSignature(letter))
-        records.put('correspondence/surat-keluar', {
-          ...letter,
-          status: 'DITOLAK',
-          alasan_penolakan: 'Kepindahan siswa ini dibatalkan.',
-        })
-    }
+  for (const { id, tanggal, tipe } of records.find('correspondence/mutasi', { siswa_id })) {
+    if (tipe !== 'MUTASI_KELUAR' || !days.includes(tanggal)) continue
+    const letter = records.get('correspondence/surat-keluar', id)
+    const isSigned = letter?.status === 'DIKIRIM'
+    if (wasAway && isSigned) continue
+    records.remove('correspondence/mutasi', id)
+    const alasan_penolakan = 'Kepindahan siswa ini dibatalkan.'
+    if (letter && !isSigned)
+      records.put('correspondence/surat-keluar', { ...letter, status: 'DITOLAK', alasan_penolakan })
+  }
 }
 
 type Change = { status: string; tanggal?: string | null; alasan?: string | null; lampiran_id?: string }

@@ -150,9 +150,8 @@ export const students: Family = {
         followRecord(call.records, siswa)
         followStanding(call, siswa, before)
         const isCancelled = before.status !== 'AKTIF' || call.body.tanggal_keluar === null
-        // Who was away for long did leave, and has come back.
         const wasAway = (siswa.pernah_keluar?.length ?? 0) > (before.pernah_keluar?.length ?? 0)
-        if (siswa.status === 'AKTIF' && isCancelled && !wasAway) cancelLeaving(call.records, before)
+        if (siswa.status === 'AKTIF' && isCancelled) cancelLeaving(call.records, before, wasAway)
         endWrongLinks(call, siswa, before)
       }
       // Until their year begins, others sit in the class of those who are entered ahead.

@@ -119,6 +119,8 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
                   // Some come back who have left.
                   withFormer
                   onSelect={({ id, nama_siswa: name, nisn, status, Kelas }) => {
+                    if (['LULUS', 'MENINGGAL'].includes(status))
+                      return void toast.error(`${name} tidak dapat diterima kembali. Periksa status siswa ini.`)
                     const presentClass = (status === 'AKTIF' && Kelas?.nama_kelas) || ''
                     setTyped({ ...typed, siswaId: id, presentClass, name, nisn })
                   }}
