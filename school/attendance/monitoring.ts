@@ -173,8 +173,9 @@ function realisation(call: Call) {
   const later = records
     .find('attendance/sesi-absensi', { semester_id: semester.id })
     .filter(({ tanggal }) => !past.includes(text(tanggal)))
-  const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
   const planned = hoursPlanned(records, semester.id, days)
+  // A semester without a timetable of its own has had no lessons. While one is made anew, what was held stays held.
+  const held = hoursHeld([...(planned.size ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
     const own = lessons.filter((lesson) => teacherOf(lesson) === id && lesson.mapel_id)
     if (!own.length && !planned.has(id)) return []

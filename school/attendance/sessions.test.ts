@@ -352,6 +352,19 @@ test('the hours of a lesson that is handed over are planned for whoever gives it
   expect(Math.max(...(await share()))).toBeLessThanOrEqual(100)
 })
 
+test('while the timetable is made anew, the hours that were held stay held', async () => {
+  const { ask } = openAt('07:00')
+  const held = async () =>
+    (await ask('kurikulum', 'GET', 'kurikulum/rekap-kbm')).data.reduce(
+      (sum: number, { jp_terlaksana }: { jp_terlaksana: number }) => sum + jp_terlaksana,
+      0,
+    )
+  const before = await held()
+  await ask('kurikulum', 'POST', `${timetable}/clear`, { semester_id: 'tp-2026-ganjil' })
+  // All but what has just begun today.
+  expect(await held()).toBeGreaterThan(0.98 * before)
+})
+
 test('a lesson that the class began without its teacher adds nothing to his hours', async () => {
   const { ask, records } = openAt('05:00')
   const [row] = records.find(timetable, { guru_id: 'guru-guru', hari: 'SELASA' })
