@@ -93,6 +93,18 @@ test('a count beside a section is that of the list which it opens', async () => 
   const cases = await total('walikelas', `bpbk/cases?${ofClass}`)
   expect(cases).toBeGreaterThan(0)
   expect(homeroom.totalPelanggaran).toBe(1 + cases + (await total('walikelas', `kesiswaan/pelanggaran?${ofClass}`)))
+
+  // Of last year, both are about the pupils of now: others sat in the class then.
+  const before = 'tahun_pelajaran_id=tp-2025&semester_id=tp-2025-genap'
+  const [violations, older] = await Promise.all(
+    ['kesiswaan/pelanggaran', 'bpbk/cases'].map(
+      async (path) => (await ask('walikelas', 'GET', `${path}?${ofClass}&${before}`)).data.pagination.total,
+    ),
+  )
+  expect(violations).toBeGreaterThan(0)
+  expect((await ask('walikelas', 'GET', `dashboard/walas/stats?${before}`)).data.totalPelanggaran).toBe(
+    violations + older,
+  )
 })
 
 test('whoever is away on the school’s behalf is missed nowhere', async () => {

@@ -70,7 +70,8 @@ function summary(call: Call): Partial<WalasDashboardData> {
   const placeOf = (one: Row<'academic/semester'>) =>
     `${records.get('academic/tahun-pelajaran', one.tahun_pelajaran_id)?.tahun} ${/genap/i.test(one.nama_semester) ? 2 : 1}`
 
-  const pupils = pupilsOf(records, kelas, semester)
+  // In an earlier year the class was others', and the lists behind these figures are of its pupils of now.
+  const pupils = isThisYear(records, semester) ? pupilsOf(records, kelas, semester) : rosterOf(records, kelas.id)
   const inPeriod = studentFilters('tanggal').semester_id
   const recorded = (rowsOf: (siswa_id: string) => Doc[]) =>
     pupils.flatMap(({ id }) => rowsOf(id)).filter((row) => inPeriod(row, semester.id, records)).length
