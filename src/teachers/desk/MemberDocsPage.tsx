@@ -3,14 +3,17 @@ import { Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { pageOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
+import { mentions } from '@/core/search'
 import type { Reader } from '@/core/viewer'
 import { MemberDocsViewer } from '@/teachers/personal-documents/embeds'
-import { archiveQuery } from '@/teachers/personal-documents/queries'
+import { archiveQuery, memberDocsQuery } from '@/teachers/personal-documents/queries'
 import {
   deletionQuestion,
   memberDocCategoryOptions,
   ownerOf,
+  type ArchivedDocument,
   type ArchiveFilter,
   type OwnerKind,
 } from '@/teachers/personal-documents/rules'
@@ -27,8 +30,10 @@ import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { MemberDocList } from './MemberDocList'
+import { useOwners } from './owners'
 
 const MemberDocsUploadModal = lazy(() => import('./MemberDocsUploadModal'))
 
@@ -36,6 +41,14 @@ const ownerTabs: { id: OwnerKind; label: string; reads: Reader }[] = [
   { id: 'SISWA', label: 'Berkas Siswa', reads: readsStudentPapers },
   { id: 'GURU', label: 'Berkas Guru', reads: readsStaffPapers },
 ]
+const nameOf = (person: { nama_siswa: string } | { nama_guru: string }) =>
+  'nama_siswa' in person ? person.nama_siswa : person.nama_guru
+
+const isIn =
+  ({ search, kategori }: ArchiveFilter) =>
+  (doc: ArchivedDocument) =>
+    mentions(search, doc.judul) && (kategori === 'ALL' || doc.kategori === kategori)
+
 const kinds = [{ value: 'ALL', label: 'Semua Tipe' }, ...memberDocCategoryOptions]
 const LONGEST_SEARCH = 100
 
@@ -56,7 +69,22 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const [selectedId, select] = useState<string>()
   const [isUploading, upload] = useState(false)
   const isPhone = useIsPhoneFrame()
-  const docs = useQuery(archiveQuery(filter))
+  const all = useQuery(archiveQuery(filter))
+  // Some servers know only what one person has.
+  const isByPerson = all.isError && !all.data
+  const [ownerId, chooseOwner] = useState('')
+  const owners = useOwners(filter.kind, isByPerson)
+  const owner = owners.options.find(({ value }) => value === ownerId)
+  const own = useQuery({
+    ...memberDocsQuery({ kind: filter.kind, id: ownerId }),
+    enabled: isByPerson && !!ownerId,
+    select: (rows) =>
+      pageOf<ArchivedDocument>(
+        { page: filter.page, limit: 20 },
+        isIn(filter),
+      )(rows.map((doc) => ({ ...doc, owner_name: owner ? nameOf(owner.raw) : '' }))),
+  })
+  const docs = isByPerson && ownerId ? own : all
   const deletion = useRowAction(useDeleteDocument(filter.kind), deletionQuestion)
 
   const narrow = (change: Partial<ArchiveFilter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
@@ -90,7 +118,10 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
           aria-label="Pemilik berkas"
           options={tabs}
           value={filter.kind}
-          onChange={(kind) => narrow({ kind })}
+          onChange={(kind) => {
+            chooseOwner('')
+            narrow({ kind })
+          }}
         />
         <AppButton className="ml-auto" onClick={() => upload(true)}>
           <Plus aria-hidden /> Upload Berkas
@@ -117,6 +148,25 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
               />
             </Filters>
           </div>
+          {isByPerson && (
+            <SimpleFormField
+              label="Pemilik Berkas"
+              description="Daftar seluruh berkas tidak tersedia. Pilih pemiliknya."
+              className="border-b px-gutter py-2.5 lg:px-2.5"
+            >
+              <SearchableSelect
+                {...owners}
+                clearable
+                value={ownerId}
+                placeholder={filter.kind === 'SISWA' ? 'Cari siswa...' : 'Cari guru...'}
+                emptyMessage="Tidak ada yang cocok."
+                onValueChange={(id) => {
+                  chooseOwner(id)
+                  narrow({})
+                }}
+              />
+            </SimpleFormField>
+          )}
           <MemberDocList
             docs={docs}
             selectedDocId={selected?.id}

@@ -2,7 +2,6 @@ import { useId, useState, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
-import { useSiswaOptions } from '@/students/queries'
 import {
   ACCEPTED_FILES,
   baseName,
@@ -11,7 +10,6 @@ import {
   type OwnerKind,
 } from '@/teachers/personal-documents/rules'
 import { useUploadDocument } from '@/teachers/personal-documents/writes'
-import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
@@ -21,6 +19,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Progress } from '@/ui/feedback/Progress'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { useOwners } from './owners'
 import { proposedTitle } from './rules'
 
 const owners = [
@@ -41,8 +40,7 @@ export default function MemberDocsUploadModal({ kinds, onClose }: { kinds: Owner
   const [draft, setDraft] = useState<Draft>({ kind: kinds[0] ?? 'SISWA', ownerId: '', kategori: '', judul: '' })
   const { kind, ownerId, kategori, judul, file, problem } = draft
   const isSiswa = kind === 'SISWA'
-  const siswa = useSiswaOptions({ enabled: isSiswa, onlyActive: false })
-  const guru = useGuruOptions({ enabled: !isSiswa, jenisPtk: 'ALL', onlyActive: false })
+  const people = useOwners(kind)
   const { mutate, isPending, percent } = useUploadDocument({ kind, id: ownerId }, 'Berkas berhasil diupload', (error) =>
     toast.error(errorText(error, 'Gagal mengupload berkas')),
   )
@@ -51,9 +49,7 @@ export default function MemberDocsUploadModal({ kinds, onClose }: { kinds: Owner
   /** Kind and owner together name the document. */
   function choose(change: Partial<Pick<Draft, 'ownerId' | 'kategori'>>) {
     const next = { ...draft, ...change }
-    const owner = isSiswa
-      ? siswa.rawList.find(({ id }) => id === next.ownerId)
-      : guru.rawList.find(({ id }) => id === next.ownerId)
+    const owner = people.rawList.find(({ id }) => id === next.ownerId)
     setDraft(next.kategori && owner ? { ...next, judul: proposedTitle(next.kategori, owner) } : next)
   }
 
@@ -87,7 +83,7 @@ export default function MemberDocsUploadModal({ kinds, onClose }: { kinds: Owner
             emptyMessage="Tidak ada yang cocok."
             key={kind}
             id={ids.owner}
-            {...(isSiswa ? siswa : guru)}
+            {...people}
             value={ownerId}
             placeholder={isSiswa ? 'Cari siswa...' : 'Cari guru...'}
             searchPlaceholder="Ketik nama..."

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
 
@@ -134,4 +134,14 @@ test.each([
   [83, 0, 'Siap Audit'],
 ])('with %i teachers at their hours and %i short of them, the validation reads "%s"', (full, short, status) => {
   expect(validationStatus({ memenuhiJamCount: full, kurangJamCount: short, kurangJamList: [] })).toBe(status)
+})
+
+test('a server that lists only what one person has shows the papers of whom the office chooses', async () => {
+  const user = userEvent.setup()
+  await signIn('tu@sekolah.test')
+  answerOnce('get', archive, { status: 404, body: { message: 'Siswa tidak ditemukan.' } })
+  visit('/documents/member-docs')
+  await user.type(await screen.findByLabelText('Pemilik Berkas'), 'Candra Bintang Saputra')
+  await user.click(await screen.findByRole('option', { name: /^Candra Bintang Saputra/ }))
+  expect(await screen.findByTitle('Akta Kelahiran - Candra Bintang Saputra')).toBeTruthy()
 })
