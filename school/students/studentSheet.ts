@@ -2,19 +2,12 @@ import { TEMPORARY_NIS, TEMPORARY_NISN } from '../../src/students/status.ts'
 import { Refusal } from '../engine/action.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Sheet } from '../engine/sheet.ts'
-import { tidyNumber } from '../teachers/personal.ts'
+import { genderCode, tidyNumber, wholePhone } from '../teachers/personal.ts'
 
 /** A spreadsheet that keeps them as numbers has dropped the zeros in front. Where one is left, none is missing. */
 export function wholeNisn(typed: string) {
   const number = tidyNumber(typed)
   return /^[1-9]\d{0,8}$/.test(number) ? number.padStart(10, '0') : number
-}
-
-/** Lists kept elsewhere write it out. Anything else would later be printed as a boy's. */
-export function genderCode(typed: string) {
-  if (/^(l|laki.*|pria)$/i.test(typed)) return 'L'
-  if (/^(p|perempuan|wanita)$/i.test(typed)) return 'P'
-  throw new Refusal(422, 'Isian "JK" tidak valid. Isi L atau P.')
 }
 
 /** The register's import, which also takes its export. */
@@ -53,8 +46,7 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     if (row.nisn) row.nisn = wholeNisn(row.nisn)
     if (row.nis) row.nis = tidyNumber(row.nis)
     if (row.jenis_kelamin) row.jenis_kelamin = genderCode(row.jenis_kelamin)
-    for (const phone of ['no_hp', 'no_hp_ortu'] as const)
-      if (/^8\d{8,}$/.test(row[phone] ?? '')) row[phone] = `0${row[phone]}`
+    for (const phone of ['no_hp', 'no_hp_ortu'] as const) if (row[phone]) row[phone] = wholePhone(row[phone])
     return { ...row, ...(named && { kelas_id: named.id }) }
   },
 }

@@ -32,13 +32,13 @@ test('the exported register comes back unchanged, with its dashes and the NIP th
 test('names and numbers are tidied, and an impossible one is refused with its row', async () => {
   const { ask, upload, records } = openTrial()
   const { data } = await upload('admin', `${path}/import`, [
-    ['Nama Lengkap', 'NIP'],
-    ['  Budi   Hartono ', '19850312 201001 1 004'],
-    ['Sari Dewi', '19850312 201001 1 004 55'],
+    ['Nama Lengkap', 'NIP', 'No. HP', 'JK (L/P)'],
+    ['  Budi   Hartono ', '19850312 201001 1 004', 81234567890, 'Laki-laki'],
+    ['Sari Dewi', '19850312 201001 1 004 55', '', 'P'],
   ])
   expect(data).toMatchObject({ created: 1, errors: [{ row: 3, message: 'NIP maksimal 18 karakter.' }] })
   const [budi] = records.find(path, { nama_guru: 'Budi Hartono' })
-  expect(budi).toMatchObject({ nip: '198503122010011004' })
+  expect(budi).toMatchObject({ nip: '198503122010011004', no_hp: '081234567890', jenis_kelamin: 'L' })
   expect((await ask('admin', 'PUT', `${path}/${budi!.id}`, { tanggal_lahir: '2030-01-01' })).status).toBe(422)
 })
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { Refusal } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 
@@ -13,6 +14,16 @@ export const tidyName = (name: string) => name.trim().replace(/\s+/g, ' ')
  * Words such as "Non PNS" keep theirs.
  */
 export const tidyNumber = (number: string) => (/^'?[\d\s]+$/.test(number) ? number.replace(/\D/g, '') : number.trim())
+
+/** A spreadsheet that keeps phone numbers as numbers has dropped the zero in front. */
+export const wholePhone = (number: string) => (/^8\d{8,}$/.test(number) ? `0${number}` : number)
+
+/** Lists kept elsewhere write it out. Anything else would later be printed as a boy's. */
+export function genderCode(typed: string) {
+  if (/^(l|laki.*|pria)$/i.test(typed)) return 'L'
+  if (/^(p|perempuan|wanita)$/i.test(typed)) return 'P'
+  throw new Refusal(422, 'Isian "JK" tidak valid. Isi L atau P.')
+}
 
 export const aName = z.string().transform(tidyName)
 export const aNumber = z.string().transform(tidyNumber).nullish()

@@ -22,7 +22,16 @@ import { seedStaff } from '../seed/staff.ts'
 import { officeHolders } from '../students/keepers.ts'
 import { dropAssignments, dropUnits } from './assignments.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
-import { aName, aNumber, deviceFields, personalFields, tidyName, tidyNumber } from './personal.ts'
+import {
+  aName,
+  aNumber,
+  deviceFields,
+  genderCode,
+  personalFields,
+  tidyName,
+  tidyNumber,
+  wholePhone,
+} from './personal.ts'
 
 const path = 'academic/guru'
 const right = 'academic.teachers'
@@ -319,9 +328,13 @@ export const teachers: Family = {
       key: ['nip', 'nama_guru'],
       temporary: { nip: '999' },
       // Tidied before the record is looked for.
-      read: ({ nama_guru = '', nip, ...row }) => {
-        return { ...row, nama_guru: tidyName(nama_guru), ...(nip && { nip: tidyNumber(nip) }) }
-      },
+      read: ({ nama_guru = '', nip, no_hp, jenis_kelamin, ...row }) => ({
+        ...row,
+        nama_guru: tidyName(nama_guru),
+        ...(nip && { nip: tidyNumber(nip) }),
+        ...(no_hp && { no_hp: wholePhone(no_hp) }),
+        ...(jenis_kelamin && { jenis_kelamin: genderCode(jenis_kelamin) }),
+      }),
     },
     actions: [
       { method: 'get', path: `${path}/me`, who: signedIn, run: (call) => ({ data: show(call, path, mine(call)) }) },
