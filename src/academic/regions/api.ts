@@ -25,7 +25,10 @@ async function getTrail(kode: string): Promise<Wilayah[]> {
 export const wilayahApi = {
   ...requests,
   getTrail,
-  getProvinsiList: () => named({ tingkat: 1 }).catch(() => PROVINSI_OPTIONS),
+  getProvinsiList: async () => {
+    const provinces = await named({ tingkat: 1 }).catch(() => [])
+    return provinces.length > 0 ? provinces : PROVINSI_OPTIONS
+  },
   getKabupatenList: (provinsi: string) => named({ tingkat: 2, provinsi }),
   getKecamatanList: (kabupaten: string) => named({ tingkat: 3, kabupaten }),
   getKelurahanList: (kecamatan: string, kabupaten: string) => named({ tingkat: 4, kecamatan, kabupaten }),
