@@ -1,6 +1,7 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
 
 import { getSiswaHistory, getSiswaTimeline, siswaApi } from './api'
 import { isOffered, siswaLabel, type SiswaChoice } from './rules'
@@ -35,4 +36,24 @@ export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { e
     select: (rows) => toOptions(rows.filter(isOffered({ ...choice, onlyActive })), siswaLabel),
   })
   return optionsOf(query)
+}
+
+/** The semesters in which the signed-in student was at the school, each with its class. */
+export function useOwnCourse() {
+  const { user, isSiswa } = useRoleFlags()
+  const own = user?.siswa_profile as { id?: string; kelas_id?: string | null } | undefined
+  const read = useQuery(siswaQueries.history(isSiswa ? (own?.id ?? user?.siswa_id ?? undefined) : undefined))
+  const course = (read.data ?? []).map(({ tahun_pelajaran_id = '', semester_id = '', ...entry }) => ({
+    tahunPelajaranId: tahun_pelajaran_id,
+    semesterId: semester_id,
+    kelasId: entry.kelas_id ?? '',
+    place: `${entry.tahunPelajaran?.tahun} ${entry.semester?.nama_semester}`,
+  }))
+  return {
+    read,
+    /** Of somebody who has no class any more. */
+    last: own?.kelas_id ? undefined : course.toSorted((a, b) => a.place.localeCompare(b.place)).at(-1),
+    classIn: (semesterId: string, isRunning: boolean) =>
+      (isRunning && own?.kelas_id) || (course.find((one) => one.semesterId === semesterId)?.kelasId ?? ''),
+  }
 }

@@ -10,11 +10,10 @@ import { raporQueries } from '@/grades/queries'
 import { managesReports, printingRolesOf } from '@/grades/readers'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { useGraduatingGrade } from '@/students/promotion/queries'
-import { useSiswaOptions } from '@/students/queries'
+import { useOwnCourse, useSiswaOptions } from '@/students/queries'
 
 import { deskRows, searchRows } from './rules'
 import { readRaporCetakContext, saveRaporCetakContext } from './state'
-import { useOwnCourse } from './useOwnCourse'
 
 const nobody: Parameters<typeof deskRows>[1] = []
 

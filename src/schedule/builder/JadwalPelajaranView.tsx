@@ -9,6 +9,7 @@ import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { useMySiswaProfile } from '@/students/identity/queries'
+import { useOwnCourse } from '@/students/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -60,6 +61,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const clear = useClearJadwal()
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>(may.manage ? 'builder' : 'grid')
   const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
+  const own = useOwnCourse()
   const [chosenKelas, setKelasId] = useState('')
   const [guruId, setGuruId] = useState(may.manage ? '' : (user?.guru_id ?? ''))
   const [dialog, open] = useState<'import' | 'roster'>()
@@ -69,12 +71,13 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
     () => ({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     [tahunPelajaranId, semesterId],
   )
-  const kelasId = isSiswa ? (siswaProfile?.kelas_id ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
+  // An earlier timetable is that of its own teachers and classes.
+  const isRunning = filter.activeSemester?.is_active !== false
+  const ownKelas = isRunning ? siswaProfile?.kelas_id : own.classIn(semesterId, false)
+  const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''
   const semester = filter.activeSemester?.nama_semester ?? ''
-  // An earlier timetable is that of its own teachers and classes.
-  const isRunning = filter.activeSemester?.is_active !== false
   const shownGuru = tab === 'grid' ? guruId : ''
 
   async function clearLessons(whose: string, kelas_id?: string) {

@@ -107,13 +107,15 @@ test('a teacher reads his own week and is offered no write', async () => {
   expect(requests('get', lessons)).toEqual([])
 })
 
-test("a student sees his own class's week, also where the session does not name the class", async () => {
+test("a student sees his own class's week of each semester, also where the session does not name the class", async () => {
   await signIn('siswa@sekolah.test')
   const user = useAuthStore.getState().user!
   useAuthStore.setState({ user: { ...user, siswa_profile: { nama_kelas: 'XI PPLG 1' } } })
   visit('/kurikulum/jadwal')
   await screen.findAllByText('XI PPLG 1')
   expect(requests('get', lessons).map(({ query }) => query.kelas_id)).toEqual(['xi-pplg-1'])
+  await choose('Periode akademik', /2025\/2026.*Genap/)
+  await waitFor(() => expect(requests('get', lessons).at(-1)!.query.kelas_id).toBe('x-pplg-1'))
 })
 
 test('a delegated lesson goes back to its teacher in one request', async () => {
