@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { useMonthOfDesk, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useIsRunning, useMonthOfDesk, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { monthSoFar, schoolYearOfMonth } from '@/academic/periods/rules'
 import { isMonth } from '@/attendance/rules'
 import { useIsPhoneFrame } from '@/core/breakpoints'
@@ -97,7 +97,7 @@ export function useOwnAssignments(period: { tahun_pelajaran_id?: string; semeste
   const enabled = !!guru_id && isReady
   const query = useQuery({ ...guruMapelQueries.list({ guru_id, ...period }), enabled })
   const lessons = useQuery({ ...jadwalQueries.my(period), enabled })
-  const classes = useKelasOptions().rawList
+  const classes = useKelasOptions({ onlyActive: useIsRunning(period.semester_id) }).rawList
   return {
     query,
     isKnown: !guru_id || (!!query.data && !lessons.isLoading),
