@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
-import { getTenantToday } from '@/core/time'
 import type { Desk } from '@/exams/desk/rules'
 import type { Drafts, Staff } from '@/exams/proctors/drafts'
 import { offerPdf } from '@/print/capture/offerPdf'
@@ -47,7 +46,7 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
   const [isSigning, sign] = useState(false)
   const signing = {
     city: school.city,
-    date: formatTanggalIndonesia(getTenantToday()),
+    date: formatTanggalIndonesia(school.signingDay),
     waka: school.wakasekKurikulum,
     kepsek: { ...school.kepsek, roleTitle: 'Mengetahui,\nKepala Sekolah' },
     ...typed,
