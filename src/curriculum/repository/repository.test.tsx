@@ -93,6 +93,8 @@ test('a programme is made for the phase and the semester of its document, and fo
   expect(period.value).toBe(`${document.tahun_pelajaran_id}___${document.semester_id}`)
   await choose('Periode', '2025/2026 • Genap')
   await screen.findByText('Susun Program Semester Genap (PROMES)')
+  // It waits for those who signed in that year.
+  await waitFor(() => expect(screen.getByText('Simpan ke Perangkat Ajar')).toHaveProperty('disabled', false))
   await press('Simpan ke Perangkat Ajar')
   const programme = 'Program Semester Genap (PROMES) Matematika — Fase F'
   expect((await row(programme)).getByText(/2025\/2026 \(Genap\)/)).toBeTruthy()
