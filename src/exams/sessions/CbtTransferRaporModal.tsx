@@ -5,6 +5,7 @@ import { formatDecimal } from '@/core/format'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries } from '@/exams/queries'
 import { eventIdOf, type ExamParticipant, type JadwalUjian, type RaporSlot, type TransferRequest } from '@/exams/rules'
+import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -17,15 +18,34 @@ import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import { reportGradesQuery } from './queries'
-import { classLabelOf, countedScoreOf, hasSat, slotChoices, slotLabelOf, transferChange, usualSlotOf } from './rules'
+import {
+  classLabelOf,
+  countedScoreOf,
+  hasSat,
+  mainSessionOf,
+  slotChoices,
+  slotLabelOf,
+  transferChange,
+  usualSlotOf,
+} from './rules'
 
 /** Shows what one column of the report cards would receive from a session, and sends it. */
 export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
   const settings = jadwal.setting_keamanan
   const events = useQuery(cbtQueries.events()).data?.summary.flatMap((year) => year.events)
   const event = events?.find(({ id }) => id === eventIdOf(jadwal))
+  const { guruId, isManager } = useExamViewer()
+  const { tahun_pelajaran_id, semester_id } = jadwal
+  const period = { tahun_pelajaran_id: tahun_pelajaran_id ?? undefined, semester_id: semester_id ?? undefined }
+  // A remedial may have another paper, and one for several sessions takes no settings from them. Its scores belong
+  // where theirs go.
+  const followed = useQuery({
+    ...cbtQueries.sessions({ ...period, guru_id: isManager ? '' : guruId }),
+    enabled: !!settings.is_remedial,
+    select: (sessions) => mainSessionOf(jadwal, sessions) ?? null,
+  })
   const [chosen, setSlot] = useState<RaporSlot>()
-  const slot = chosen ?? usualSlotOf(jadwal, event)
+  const slot = chosen ?? settings.target_rapor_slot ?? usualSlotOf(followed.data ?? jadwal, event)
   const [isWhole, setWhole] = useState(true)
   const [picked, pick] = useState<string[]>()
   const students = useQuery(cbtQueries.participants(jadwal.id))
@@ -137,7 +157,7 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
           Batal
         </AppButton>
         <AppButton
-          disabled={!ids.length}
+          disabled={!ids.length || followed.isLoading}
           isLoading={write.isPending}
           onClick={() => write.mutate({ target_slot: slot, siswa_ids: ids, bulatkan: isWhole }, { onSuccess: onClose })}
         >

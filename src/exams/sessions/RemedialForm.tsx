@@ -106,8 +106,8 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
         guru_mapel_id: bank.guru_id || null,
         guru_mapel_nama: bank.Guru?.nama_guru || 'Guru Mata Pelajaran',
         guru_mapel_nip: bank.Guru?.nip ?? '',
-        // Also after a colleague's paper it is run by whoever calls the students.
-        ...(!isManager && { created_by_guru_id: guruId }),
+        // After a colleague's paper, too, it is run by whoever calls the students.
+        ...(!isManager && guruId !== bank.guru_id && { created_by_guru_id: guruId }),
         ...shufflingOf(bank),
       },
     }

@@ -40,6 +40,16 @@ export function usualSlotOf(jadwal: JadwalUjian, event?: CbtEvent) {
   return kind === 'PSTS' ? 'sumatif_2' : 'sumatif_akhir'
 }
 
+/** The session that a remedial follows. Of several, one that says where its scores go. */
+export function mainSessionOf({ setting_keamanan: settings }: JadwalUjian, sessions: JadwalUjian[]) {
+  const { parent_jadwal_id, parent_bank_soal_id } = settings
+  const followed = sessions.filter(
+    (one) =>
+      one.id === parent_jadwal_id || (one.bank_soal_id === parent_bank_soal_id && !one.setting_keamanan.is_remedial),
+  )
+  return followed.find((one) => one.setting_keamanan.target_rapor_slot) ?? followed[0]
+}
+
 export const sessionStates = {
   DRAFT: { label: 'Belum Aktif', variant: 'neutral' },
   ACTIVE: { label: 'Berlangsung', variant: 'success' },

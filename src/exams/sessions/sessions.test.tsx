@@ -8,7 +8,7 @@ import { cbtApi } from '@/exams/api'
 import type { CbtEvent, JadwalUjian } from '@/exams/rules'
 import { siswaApi } from '@/students/api'
 
-import { countedScoreOf, groupFollowUpSessions, sessionRights, usualSlotOf } from './rules'
+import { countedScoreOf, groupFollowUpSessions, mainSessionOf, sessionRights, usualSlotOf } from './rules'
 import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
@@ -84,6 +84,16 @@ test.each([
   const jadwal = { ...session('s', '[REMEDIAL] Matematika', settings), BankSoal } as JadwalUjian
   expect(usualSlotOf(jadwal, { nama_event } as CbtEvent)).toBe(slot)
 })
+
+test.each([{ parent_jadwal_id: 'sat' }, { parent_bank_soal_id: 'sat' }])(
+  'a remedial with %j follows its test',
+  (parent) => {
+    const remedial = session('r', '[REMEDIAL] UH', { is_remedial: true, ...parent })
+    const sat = session('sat', 'UH', { target_rapor_slot: 'sumatif_akhir' })
+    const earlier = { ...remedial, id: 'r0', bank_soal_id: 'sat' }
+    expect(mainSessionOf(remedial, [session('other', 'UH'), earlier, sat, remedial])).toBe(sat)
+  },
+)
 
 test('a remedial session is for those below its own pass mark, and scores go to the chosen column', async () => {
   const records = openNewSchool().store.of('cakrawala')
