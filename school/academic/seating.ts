@@ -100,6 +100,13 @@ function classBefore(records: Reader, { kelas_sebelumnya = [] }: Student, date: 
 export const wasAway = ({ pernah_keluar = [] }: Student, date: string) =>
   pernah_keluar.some(({ dari, sampai }) => dari < date && date < sampai)
 
+/** Whether a seat was kept for somebody who had left before the semester began, and so was never in it. */
+export function neverCame(records: Reader, siswa: Student, seat: Row<typeof enrolments>) {
+  const first = text(records.get('academic/semester', seat.semester_id)?.tanggal_mulai)
+  const hasLeft = !!siswa.tanggal_keluar && siswa.tanggal_keluar < first
+  return !stayed.includes(seat.status) && (hasLeft || wasAway(siswa, first))
+}
+
 /** Who sat in a class on a date, for the record of a day. */
 export function studentsOn(records: Reader, kelas_id: string, date: string) {
   const semester = date < today() ? semesterOn(records, date) : undefined

@@ -1,7 +1,7 @@
 // The grade book: who sat in a class, what it was taught and by whom, and each pupil's grade.
 import { computeNilaiRaporFinal, mapSlots, SLOT_KEYS } from '../../src/grades/nilai.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classIn, isGenap, placeInTime, registrationIn, studentsIn } from '../academic/seating.ts'
+import { classIn, isGenap, neverCame, placeInTime, registrationIn, studentsIn } from '../academic/seating.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
 import { educators, holdersOf, own, where } from '../engine/access.ts'
 import { Refusal, text } from '../engine/action.ts'
@@ -191,7 +191,8 @@ export function courseOf(records: Records, siswa: Siswa) {
     .map((semester) => ({ semester, place: placeInTime(records, semester) }))
     .toSorted((a, b) => a.place.localeCompare(b.place))
     .flatMap(({ semester, place }) => {
-      const isEnrolled = semester.is_active || registrationIn(records, siswa.id, semester)
+      const seat = registrationIn(records, siswa.id, semester)
+      const isEnrolled = seat ? !neverCame(records, siswa, seat) : semester.is_active
       const kelas = isEnrolled && classIn(records, siswa, semester)
       return kelas ? { semester, kelas, tahun: place.slice(0, -2), number: semesterNumber(kelas, semester) } : []
     })

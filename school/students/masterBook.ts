@@ -1,4 +1,4 @@
-import { classInYear } from '../academic/seating.ts'
+import { classInYear, neverCame } from '../academic/seating.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -16,8 +16,10 @@ type Student = Row<'academic/siswa'>
 
 const yearAsked = ({ records, query }: Call) => records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)
 
-const wasEnrolled = ({ records, query: { tahun_pelajaran_id } }: Call, { id: siswa_id }: Student) =>
-  records.find('academic/siswa-akademik', { siswa_id, tahun_pelajaran_id }).length > 0
+const wasEnrolled = ({ records, query: { tahun_pelajaran_id } }: Call, siswa: Student) =>
+  records
+    .find('academic/siswa-akademik', { siswa_id: siswa.id, tahun_pelajaran_id })
+    .some((seat) => !neverCame(records, siswa, seat))
 
 /** In which class a student was in the year asked for, else last. Of an earlier year, only its own lists know that. */
 function classAsked(call: Call, siswa: Student) {

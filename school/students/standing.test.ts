@@ -61,3 +61,24 @@ test('a transfer that is called off leaves the register, before its day and afte
   await stay()
   expect([records.find(register, { siswa_id: id }).length, await standing()]).toEqual([1, ['AKTIF', 'ACTIVE']])
 })
+
+test('who leaves between two years was never in the class that waited for him', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon('2027-06-14') })
+  const { ask, records } = openTrial()
+  const { id, kelas_id } = records.find(path, { kelas_id: 'x-akl-1', status: 'AKTIF' })[0]!
+  const { tahun_pelajaran_id } = records.find('academic/semester', { is_active: true })[0]!
+  const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
+  const odd = { nama_semester: 'Ganjil', tahun_pelajaran_id: next.id }
+  const { data: semester } = await ask('admin', 'POST', 'academic/semester', odd)
+  await ask('kurikulum', 'POST', 'academic/transition/execute', {
+    tahunPelajaranLamaId: tahun_pelajaran_id,
+    tahunPelajaranBaruId: next.id,
+    mappingKelas: [{ kelasLamaId: kelas_id, kelasBaruId: 'xi-akl-1' }],
+  })
+  await ask('tu', 'POST', `${path}/bulk-status`, { ids: [id], status: 'PINDAH', tanggal: '2027-06-30' })
+  vi.setSystemTime(noon('2027-07-14'))
+  await ask('admin', 'PUT', `academic/semester/${semester.id}/activate`)
+  const { SiswaAkademik } = (await ask('tu', 'GET', `academic/buku-induk/${id}`)).data
+  expect(SiswaAkademik.map(({ status }: { status: string }) => status)).toEqual(['AKTIF', 'NAIK'])
+  expect((await ask('tu', 'GET', `${path}/${id}/history`)).data).toHaveLength(2)
+})

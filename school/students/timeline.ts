@@ -1,5 +1,6 @@
 import type { TimelineEntry } from '../../src/students/rules.ts'
 import { studentStatusLabels, type StudentStatus } from '../../src/students/status.ts'
+import { neverCame } from '../academic/seating.ts'
 import { may, own, staff } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { embedded } from '../engine/resource.ts'
@@ -99,8 +100,12 @@ export const timeline: Family = {
       method: 'get',
       path: `${path}/:id/history`,
       who: [staff, own.user()],
-      run: ({ records, id, allowed }) => ({
-        data: records.find('academic/siswa-akademik', { siswa_id: allowed(records.get(path, id)).id }).map((entry) => {
+      run: ({ records, id, allowed }) => {
+        const siswa = allowed(records.get(path, id))
+        const entries = records
+          .find('academic/siswa-akademik', { siswa_id: siswa.id })
+          .filter((entry) => !neverCame(records, siswa, entry))
+        const data = entries.map((entry) => {
           const year = records.get('academic/tahun-pelajaran', entry.tahun_pelajaran_id)
           const term = records.get('academic/semester', entry.semester_id)
           const group = records.get('academic/kelas', entry.kelas_id)
@@ -109,8 +114,9 @@ export const timeline: Family = {
           const kelas = group ? { id: group.id, nama_kelas: group.nama_kelas, tingkat: group.tingkat } : null
           const named = { TahunPelajaran: tahunPelajaran, Semester: semester, Kelas: kelas }
           return { ...entry, tahunPelajaran, semester, kelas, ...named }
-        }),
-      }),
+        })
+        return { data }
+      },
     },
   ],
 }
