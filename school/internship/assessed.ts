@@ -7,7 +7,7 @@ import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { principalIn } from '../platform/principal.ts'
 import { lettersOf } from './days.ts'
-import { classOf, DAYS } from './interns.ts'
+import { classOf, DAYS, placementOf } from './interns.ts'
 import type { Placement } from './kinds.ts'
 
 export const SETTINGS = 'hubin/settings'
@@ -33,7 +33,9 @@ export function objectiveOf(records: Records, placement: Placement) {
     ?.deskripsi_tp
 }
 
-function countedDays(records: Records, placement: Placement) {
+/** A transfer goes on with the same internship: the days at the partner before it count, too. */
+function daysOf(records: Records, placement: Placement): ReturnType<typeof lettersOf> {
+  const before = placementOf(records, placement.pindahan_dari?.id)
   const dates: string[] = []
   // Where no day at all was recorded, attendance was kept on paper: nobody was absent throughout.
   if (records.find(DAYS, { siswa_pkl_id: placement.id }).length) {
@@ -41,8 +43,13 @@ function countedDays(records: Records, placement: Placement) {
     const last = [now, placement.tanggal_selesai?.slice(0, 10) ?? now].sort()[0]!
     for (let date = placement.tanggal_mulai.slice(0, 10); date <= last; date = addDays(date, 1)) dates.push(date)
   }
-  const days = lettersOf(records, placement, dates, today())
-  const count = (letters: string) => days.filter(({ letter }) => letters.includes(letter)).length
+  return [...(before ? daysOf(records, before) : []), ...lettersOf(records, placement, dates, today())]
+}
+
+function countedDays(records: Records, placement: Placement) {
+  // A leave on the day of the transfer stands at both partners.
+  const letters = [...new Map(daysOf(records, placement).map(({ date, letter }) => [date, letter])).values()]
+  const count = (wanted: string) => letters.filter((letter) => wanted.includes(letter)).length
   return { auto_sakit: count('S'), auto_izin: count('I'), auto_alpa: count('A'), auto_hadir: count('HTD') }
 }
 

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { PKL_SCORES } from '../../src/internship/grading/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 function open() {
@@ -39,6 +40,36 @@ test('one wrong score, or one intern of somebody else, refuses the whole batch',
   expect((await save('petugas', good)).status).toBe(403)
   expect((await save('kaprog', { siswa_pkl_id: 'pkl-40', hard_sop_k3lh: 80 })).status).toBe(403)
   expect(stored('pkl-1').hard_sop_k3lh).toBeUndefined()
+})
+
+test('a transfer takes nothing off the days of absence', async () => {
+  const { ask } = open()
+  type Counted = {
+    id: string
+    siswa_id: string
+    status: string
+    auto_sakit: number
+    auto_izin: number
+    auto_alpa: number
+  }
+  const counted = async (wanted: (row: Counted) => unknown) => {
+    const { data } = await ask('hubin', 'GET', 'hubin/penempatan/rekap?status=ELIGIBLE')
+    return (data as Counted[]).find((row) => wanted(row))!
+  }
+  const { id, siswa_id, auto_sakit, auto_izin, auto_alpa } = await counted(
+    ({ status, ...row }) => status === 'AKTIF' && row.auto_sakit && row.auto_alpa,
+  )
+  const { data } = await ask('hubin', 'POST', `hubin/penempatan/${id}/mutasi`, {
+    mitra_id_baru: 'mitra-8',
+    tanggal_selesai_lama: addDays(today(), -1),
+    tanggal_mulai_baru: today(),
+  })
+  expect(await counted((row) => row.siswa_id === siswa_id)).toMatchObject({
+    id: data.id,
+    auto_sakit,
+    auto_izin,
+    auto_alpa,
+  })
 })
 
 test('an internship that goes on is still to be graded in the next semester', async () => {
