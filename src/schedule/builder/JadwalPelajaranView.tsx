@@ -6,6 +6,7 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useRights, useRoleFlags } from '@/core/rights'
 import { CetakBerkasKurikulumPage } from '@/documents/embeds'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { useMySiswaProfile } from '@/students/identity/queries'
@@ -67,6 +68,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const [dialog, open] = useState<'import' | 'roster'>()
 
   const { tahunPelajaranId, semesterId } = filter.values
+  const { isLoadingTp, isLoadingSem, isError } = filter.toolbarProps
+  const hasNoPeriod = !semesterId && !isLoadingTp && !isLoadingSem && !isError
   const period = useMemo(
     () => ({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     [tahunPelajaranId, semesterId],
@@ -136,13 +139,18 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
         )}
       </div>
 
+      {tab !== 'cetak' && hasNoPeriod && (
+        <Card>
+          <NoPeriod title="Pilih Tahun Pelajaran dan Semester terlebih dahulu" />
+        </Card>
+      )}
       <Suspense fallback={<Spinner />}>
         {may.manage && (
-          <Activity mode={tab === 'builder' ? 'visible' : 'hidden'}>
+          <Activity mode={tab === 'builder' && !hasNoPeriod ? 'visible' : 'hidden'}>
             <JadwalBuilder period={period} kelasId={kelasId} onKelasChange={setKelasId} />
           </Activity>
         )}
-        {tab === 'grid' && (
+        {tab === 'grid' && !hasNoPeriod && (
           <Card>
             {!isSiswa && (
               <Toolbar>

@@ -1,13 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
+import { GraduationCap } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
+import { Link } from 'react-router'
 
 import { useWrite } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { declinedText } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
+import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaQueries } from '@/students/queries'
@@ -22,6 +25,7 @@ import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert, DismissibleAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -46,6 +50,7 @@ export default function RegistrasiSiswaPage() {
   const [ticked, tick] = useState<string[]>([])
   const [historyOf, showHistory] = useState<Siswa>()
   const registrations = useQuery(registrationsQuery(period))
+  const hasNoPeriod = !period.semester_id && !context.isLoadingTp && !context.isLoadingSem && !context.isError
   // Today's classes say nothing about another school year.
   const canRegister = may.register && context.isCurrentTpActive
 
@@ -138,12 +143,14 @@ export default function RegistrasiSiswaPage() {
             onChange={context.handleSemesterChange}
           />
         </div>
-        <Badge
-          variant={context.isAcademicActive ? 'success' : 'warning'}
-          className={clsx(context.isAcademicActive && 'max-lg:hidden')}
-        >
-          {context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}
-        </Badge>
+        {!hasNoPeriod && (
+          <Badge
+            variant={context.isAcademicActive ? 'success' : 'warning'}
+            className={clsx(context.isAcademicActive && 'max-lg:hidden')}
+          >
+            {context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}
+          </Badge>
+        )}
         <div className="ml-auto w-72 text-sm max-lg:hidden">
           <p className="flex justify-between">
             <span className="text-muted">Cakupan Data</span>{' '}
@@ -182,9 +189,23 @@ export default function RegistrasiSiswaPage() {
           onDismiss={mass.reset}
         />
       )}
+      {hasNoPeriod && (
+        <Card>
+          <NoPeriod title="Pilih Tahun Pelajaran dan Semester terlebih dahulu" />
+        </Card>
+      )}
       <Card>
         <Table<Siswa>
           name="siswa"
+          emptyMessage={
+            total === 0 && !filter.kelas_id ? (
+              <Notice icon={GraduationCap} title="Belum ada siswa">
+                <Link to="/academic/siswa" className="font-semibold text-work-ink underline">
+                  Buka Data Siswa
+                </Link>
+              </Notice>
+            ) : undefined
+          }
           data={onlyMissing ? { ...everybody, data: everybody.data && pageOf<Siswa>(filter)(found) } : listed}
           {...paging}
           {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
