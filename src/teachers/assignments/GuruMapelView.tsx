@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
 import { semesterName } from '@/academic/periods/rules'
 import { useIsReader, useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
@@ -25,6 +26,8 @@ export default function GuruMapelView() {
   const { period, isReady, toolbarProps } = usePeriod()
   const { tahun_pelajaran_id, semester_id, isActive } = period
   const filter = useMemo(() => ({ tahun_pelajaran_id, semester_id }), [tahun_pelajaran_id, semester_id])
+  const { allRawList: semesters } = useSemesterOptions()
+  const hasNoneAtWork = semesters.length > 0 && !semesters.some((semester) => semester.is_active)
   const canView = useIsReader(readsAssignments)
   const { assignments, beban, loads } = usePlotting(filter, canView && isReady)
 
@@ -60,12 +63,12 @@ export default function GuruMapelView() {
           </button>
         </AppAlert>
       )}
-      {may.manage && period.semester && !isActive && (
+      {may.manage && period.semester && !isActive && !hasNoneAtWork && (
         <AppAlert variant="info" className="max-lg:mx-gutter">
           Periode ini tidak sedang berjalan. Penugasan baru dan perubahan cakupan hanya untuk semester aktif.
         </AppAlert>
       )}
-      {isReady && !toolbarProps.isError && !period.semester && (
+      {isReady && !toolbarProps.isError && (!period.semester || hasNoneAtWork) && (
         <AppAlert variant="warning" className="max-lg:mx-gutter">
           Penugasan dicatat per semester, dan sekolah ini belum memiliki semester aktif.{' '}
           <Link to="/academic/semester" className="font-semibold underline">
