@@ -107,7 +107,8 @@ function entered(sessions: Session[], body: CallWith<typeof opening>['body']): S
     .toSorted((a, b) => shared(b) - shared(a))
   const own = lessons.filter((one) => !guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id))
   if (own.length) return own.find((one) => !stateOf(one).isFinished)
-  const missed = lessons.find(isPlanned)
+  // Until it begins, its teacher may still come.
+  const missed = lessons.find((one) => isPlanned(one) && !stateOf(one).isUpcoming)
   return missed && { ...missed, guru_pelaksana_id: guru_id }
 }
 
