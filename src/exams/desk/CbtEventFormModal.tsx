@@ -23,6 +23,8 @@ type Props = {
   onClose: () => void
   event?: CbtEvent
   defaultTpId?: string
+  /** What a new event begins with, such as `Genap`. */
+  defaultSemester?: string
   tpOptions: SelectChoice<string>[]
   onSuccess: (event: CbtEvent) => void
 }
@@ -45,11 +47,13 @@ const ways = [
   { value: 'MANDIRI', label: 'Mandiri (oleh guru)' },
 ]
 
-const valuesOf = (event: CbtEvent | undefined, defaultTpId: string, allGrades: readonly number[]) => ({
-  tahun_pelajaran_id: event?.tahun_pelajaran_id ?? defaultTpId,
+type Start = Pick<Props, 'defaultTpId' | 'defaultSemester'>
+
+const valuesOf = (event: CbtEvent | undefined, allGrades: readonly number[], start: Start = {}) => ({
+  tahun_pelajaran_id: event?.tahun_pelajaran_id ?? start.defaultTpId ?? '',
   nama_event: event?.nama_event ?? '',
   kode_event: event?.kode_event ?? '',
-  semester: /GENAP|^2$/i.test(event?.semester ?? '') ? 'GENAP' : 'GANJIL',
+  semester: /GENAP|\b2\b/i.test((event ? event.semester : start.defaultSemester) ?? '') ? 'GENAP' : 'GANJIL',
   target_tingkat: event?.target_tingkat ?? [...allGrades],
   tipe_pelaksanaan: event?.tipe_pelaksanaan === 'MANDIRI' ? 'MANDIRI' : 'MASSAL',
   keterangan: event?.keterangan ?? '',
@@ -73,10 +77,10 @@ async function sessionsWithout(event: CbtEvent | undefined, grades: number[]) {
   )
 }
 
-export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
+export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...start }: Props) {
   const { tingkatList } = useJenjang()
-  const [values, setValues] = useState(() => valuesOf(event, defaultTpId, tingkatList))
-  const shared = useSharedRecord(event, (now) => valuesOf(now, '', tingkatList), {
+  const [values, setValues] = useState(() => valuesOf(event, tingkatList, start))
+  const shared = useSharedRecord(event, (now) => valuesOf(now, tingkatList), {
     readAgain: () => readEvent(event?.id),
   })
   const change = (part: Partial<typeof values>) => setValues({ ...values, ...part })

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cbtApi } from '@/exams/api'
 import { filterActiveKelas } from '@/exams/exam-kinds/rules'
 import { useCbtOperationMode } from '@/exams/queries'
@@ -22,6 +22,7 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
   const { events, activeEvent, updateActiveEvent } = useCbtOperationMode()
   const classes = filterActiveKelas(useKelasOptions().rawList)
   const years = useTahunPelajaranOptions()
+  const { activeSemester: semester } = useSemesterOptions()
   const confirm = useConfirm()
   const [form, openForm] = useState<{ event?: CbtEvent; defaultTpId?: string }>()
   const activate = useCbtWrite('event', cbtApi.setActiveEvent, {
@@ -32,6 +33,9 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
     done: 'Event CBT berhasil dihapus',
     failed: 'Gagal menghapus event CBT',
   })
+
+  // Another year's events begin with its first semester.
+  const isRunning = (yearId?: string) => !yearId || yearId === semester?.tahun_pelajaran_id
 
   function follow(event?: CbtEvent) {
     if (!event) return
@@ -114,6 +118,7 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
       {form && (
         <CbtEventFormModal
           {...form}
+          defaultSemester={isRunning(form.defaultTpId) ? semester?.nama_semester : undefined}
           tpOptions={years.options}
           onClose={() => openForm(undefined)}
           onSuccess={(event) => event.is_active && follow(event)}

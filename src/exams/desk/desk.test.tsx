@@ -1,8 +1,9 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
 import type { JadwalBody } from '@/exams/rules'
 
@@ -99,8 +100,13 @@ test('rooms that are changed after publishing are told, and published again', as
   await waitFor(() => expect(repeated()).toBeTruthy())
 })
 
-test('an event is added to a year, changed, and made the active one', async () => {
-  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+test('an event is added to the running semester, changed, and made the active one', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const first = records.find('academic/semester', { is_active: true })[0]!
+  records.put('academic/semester', { ...first, is_active: false })
+  records.put('academic/semester', { ...first, id: 'second', nama_semester: 'Genap' })
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  visit('/cbt/sesi')
   const events = async () => (await cbtApi.getEventsSummary()).summary.flatMap((year) => year.events)
   const before = await events()
   await click('Kelola Event')
@@ -116,7 +122,7 @@ test('an event is added to a year, changed, and made the active one', async () =
   await screen.findByText('Event aktif berhasil diubah ke: Tryout')
   const after = await events()
   expect(after).toHaveLength(before.length + 1)
-  expect(after.filter(({ is_active }) => is_active).map(({ nama_event }) => nama_event)).toEqual(['Tryout'])
+  expect(after.filter(({ is_active }) => is_active)).toMatchObject([{ nama_event: 'Tryout', semester: 'GENAP' }])
 })
 
 test('a grade that is dropped from an event is no longer called to its sessions', async () => {
