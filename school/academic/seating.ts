@@ -3,7 +3,7 @@
 import { holdersIn } from '../access/people.ts'
 import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
-import type { Records, Row } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
 type Semester = Row<'academic/semester'>
@@ -67,6 +67,9 @@ export function lastDayOf(records: Reader, semester: Semester | undefined) {
 /** To which semester most of a month belongs, as far as it has passed. */
 export const semesterOfMonth = (records: Reader, month: string) =>
   semesterOn(records, [today(), `${month}-28`].sort()[0]!)
+
+/** The last day of a month, as far as it has passed. */
+export const endOfMonth = (month: string) => [today(), `${month}-31`].sort()[0]!
 
 /** A semester that is over, or still to come, has lists of its own. The register is that of the running one. */
 const hasLists = (records: Reader, { id, is_active }: Semester) =>
@@ -166,9 +169,20 @@ export function classOn(records: Reader, siswa: Student | undefined, date: strin
   return (semester && classIn(records, siswa, semester)) ?? records.get('academic/kelas', siswa?.kelas_id)
 }
 
-/** Who leads a class, or led it in the school year that is named. */
-export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_id?: string | null) {
+/**
+ * Who leads a class, or led it in the school year that is named. Of papers about a day, `day` is that: a class may change
+ * hands in the middle of a year, and whoever came later signs none of the first half's.
+ */
+export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_id?: string | null, day = today()) {
   const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
   const [holder] = post ? holdersIn(records, post.id, tahun_pelajaran_id) : []
-  return records.get('academic/guru', holder?.guru_id)
+  const sinceOf = (member: Doc) => text(member.start_date).slice(0, 10)
+  const before =
+    holder && sinceOf(holder) > day
+      ? records
+          .find('academic/struktur-anggota', { struktur_id: holder.struktur_id })
+          .filter((one) => one.tahun_pelajaran_id === holder.tahun_pelajaran_id && sinceOf(one) <= day)
+          .sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))[0]
+      : undefined
+  return records.get('academic/guru', (before ?? holder)?.guru_id)
 }

@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { studentsOn } from '../academic/seating.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+import { headOf } from '../grades/card.ts'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -66,6 +67,20 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   const sat = (date: string) => studentsOn(records, 'x-akl-1', date).map(({ id }) => id)
   expect(sat('2026-10-26')).toEqual(expect.arrayContaining([left, ill]))
   expect(sat('2026-11-09').filter((id) => [left, ill].includes(id))).toEqual([])
+})
+
+test('who takes a class over in January signs none of the papers of December', async () => {
+  vi.setSystemTime('2027-01-11T02:00:00Z')
+  const { ask, records } = openTrial()
+  const post = { guru_id: 'guru-guru', kelas_id: 'xi-pplg-1' }
+  await ask('kurikulum', 'POST', 'kurikulum/wali-kelas/struktur/assign', post)
+  const signer = async (month: string) =>
+    (await ask('kesiswaan', 'GET', `attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=${month}`)).wali_kelas.nama_guru
+  const nameOf = (id: string) => records.get('academic/guru', id)?.nama_guru
+  expect([await signer('2026-12'), await signer('2027-01')]).toEqual([nameOf('guru-walikelas'), nameOf('guru-guru')])
+  const kelas = records.get('academic/kelas', 'xi-pplg-1')!
+  const ofReport = (id: string) => headOf(records, kelas, records.get('academic/semester', id)!).wali_kelas?.nama
+  expect(['tp-2026-ganjil', 'tp-2026-genap'].map(ofReport)).toEqual([nameOf('guru-walikelas'), nameOf('guru-guru')])
 })
 
 test('a letter that is approved later does not undo a day at school', async () => {

@@ -5,7 +5,15 @@ import {
   type AttendanceStatus,
 } from '../../src/attendance/rules.ts'
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
-import { classOn, nextBegun, semesterOfMonth, semesterOn, studentsIn, studentsOn } from '../academic/seating.ts'
+import {
+  classOn,
+  endOfMonth,
+  nextBegun,
+  semesterOfMonth,
+  semesterOn,
+  studentsIn,
+  studentsOn,
+} from '../academic/seating.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -76,7 +84,8 @@ function classRecap(call: Call) {
     const days = monthOf(call, siswa.id, month).filter(inClass(call, siswa))
     return recapRow(siswa, days, days)
   })
-  return { data, wali_kelas: homeroomTeacherOf(records, id, semesterOfMonth(records, month)?.tahun_pelajaran_id) }
+  const year = semesterOfMonth(records, month)?.tahun_pelajaran_id
+  return { data, wali_kelas: homeroomTeacherOf(records, id, year, endOfMonth(month)) }
 }
 
 /**

@@ -18,8 +18,13 @@ export function rosterOf(records: Readable, kelas_id: unknown, tahun_pelajaran_i
 }
 
 /** Who leads a class today, or led it in another school year. */
-export function homeroomTeacherOf(records: Readable, kelas_id: unknown, tahun_pelajaran_id?: string | null) {
-  const guru = homeroomIn(records, kelas_id, tahun_pelajaran_id)
+export function homeroomTeacherOf(
+  records: Readable,
+  kelas_id: unknown,
+  tahun_pelajaran_id?: string | null,
+  day?: string,
+) {
+  const guru = homeroomIn(records, kelas_id, tahun_pelajaran_id, day)
   return guru ? { nama_guru: guru.nama_guru, nip: guru.nip ?? null } : null
 }
 

@@ -124,7 +124,7 @@ function attendance(call: Call, semester: Semester | undefined, seats: ReturnTyp
       return {
         id: kelas.id,
         namaKelas: kelas.nama_kelas,
-        waliKelas: homeroomIn(records, kelas.id, semester?.tahun_pelajaran_id)?.nama_guru ?? '-',
+        waliKelas: homeroomIn(records, kelas.id, semester?.tahun_pelajaran_id, day)?.nama_guru ?? '-',
         totalSiswa: students.length,
         hadirCount: hadir,
         izinCount: izin,

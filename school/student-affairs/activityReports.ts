@@ -93,7 +93,7 @@ function classReport(call: Call) {
   const data = classesOf(records, meeting.schedule).map(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
-    const leader = homeroomIn(records, id, year)
+    const leader = homeroomIn(records, id, year, meeting.tanggal)
     return {
       kelas_id: id,
       kelas_nama: nama_kelas,
