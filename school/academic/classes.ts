@@ -2,6 +2,7 @@ import { holdersIn } from '../access/people.ts'
 import { insiders } from '../engine/access.ts'
 import { Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
@@ -66,10 +67,12 @@ export const classes: Family = {
       Riwayat:
         'Riwayat, rapor, dan buku induk siswa menyebut kelas ini dan akan kehilangannya. Nonaktifkan saja kelasnya.',
     },
-    saved: ({ records }, kelas) => {
+    saved: ({ records }, kelas, before) => {
       if (kelas.is_active === false && (presentIn(records, kelas.id).length || isAwaiting(records, kelas.id))) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
       }
+      if (before && kelas.is_active !== before.is_active)
+        records.put('academic/kelas', { ...kelas, closed_on: kelas.is_active ? undefined : today() })
       keepClass(records, kelas)
     },
     removed: (call, kelas) => {

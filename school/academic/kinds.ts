@@ -15,7 +15,12 @@ declare module '../engine/kinds.ts' {
     >
     'academic/program-keahlian': Stored<ProgramKeahlian, 'nama'>
     'academic/jurusan': Stored<Jurusan, 'nama'>
-    'academic/kelas': Stored<Omit<Kelas, 'jumlah_siswa'>, 'nama_kelas'>
+    'academic/kelas': Stored<
+      Omit<Kelas, 'jumlah_siswa'>,
+      'nama_kelas',
+      /** Since which day an inactive class has been closed. */
+      { closed_on?: string }
+    >
     'academic/mapel': Stored<Mapel, 'nama_mapel'>
     'academic/jurusan/presets': Doc
     'academic/jurusan/presets/jurusans': Doc

@@ -73,7 +73,9 @@ export function postsIn(records: Reader, user: string, tahun_pelajaran_id: unkno
 
 /** The class that somebody is homeroom teacher of. */
 export function homeroomOf(records: Reader, user: string) {
-  const led = postsOf(records, user).filter(({ unit }) => unit.kode === 'WALIKELAS')
+  const all = postsOf(records, user).filter(({ unit }) => unit.kode === 'WALIKELAS')
+  const open = all.filter(({ unit }) => records.get('academic/kelas', unit.kelas_id)?.is_active !== false)
+  const led = open.length ? open : all
   // A new class comes before the one that he goes on leading until somebody else does.
   const post = led.find(({ member }) => !member.is_carried) ?? led[0]
   const kelas = post && records.get('academic/kelas', post.unit.kelas_id)

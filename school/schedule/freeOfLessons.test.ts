@@ -75,3 +75,24 @@ test('a class that comes back early keeps its free days, and one that was entere
   await ask('kurikulum', 'DELETE', `${path}/${data.id}`)
   expect(free()).toEqual([true, false])
 })
+
+test('a class that is merged into another has no more lessons, and its teachers are free for other classes', async () => {
+  const { ask, records } = openTrial()
+  for (const siswa of records.find('academic/siswa', { kelas_id: 'x-akl-2' }))
+    records.put('academic/siswa', { ...siswa, kelas_id: 'x-akl-1' })
+  const lesson = records.find('kurikulum/jadwal-kbm', { kelas_id: 'x-akl-2' })[0]!
+  const { hari, slot_index, guru_id, semester_id } = lesson
+  const guru = String(records.find('academic/struktur-anggota', { struktur_id: 'walikelas-x-akl-2' })[0]!.guru_id)
+  const take = (kelas_id: string) =>
+    ask('kurikulum', 'POST', 'kurikulum/jadwal-kbm', { kelas_id, hari, slot_index, guru_id, semester_id })
+  const isFree = (days: number) => suspendedOn(records, addDays(today(), days))(lesson)
+
+  expect((await take('x-dkv-2')).message).toContain('X AKL 2')
+  expect((await ask('kurikulum', 'PUT', 'academic/kelas/x-akl-2', { is_active: false })).status).toBe(200)
+  expect([-1, 0, 1].map(isFree)).toEqual([false, true, true])
+  expect((await take('x-dkv-2')).status).toBe(200)
+  await ask('kurikulum', 'POST', 'academic/struktur-organisasi/walikelas-x-dkv-2/guru', { guru_id: guru })
+  expect((await ask('kurikulum', 'GET', `academic/guru/${guru}`)).data.wali_kelas_di.id).toBe('x-dkv-2')
+  await ask('kurikulum', 'PUT', 'academic/kelas/x-akl-2', { is_active: true })
+  expect(isFree(1)).toBe(false)
+})

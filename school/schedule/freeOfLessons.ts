@@ -57,7 +57,10 @@ export function freeDaysOf(records: Pick<Records, 'find'>, kelas_id: unknown) {
   return (date: string) => periods.some((period) => covers(period, date))
 }
 
-/** Tells which lessons of the timetable do not take place on a date: internships, block teaching and exam days. */
+/**
+ * Tells which lessons of the timetable do not take place on a date: internships, block teaching, exam days, and those of
+ * a class that has been closed.
+ */
 export function suspendedOn(records: Records, date: string) {
   const periods = periodsOf(records).filter((period) => covers(period, date))
   const freeGrades = gradesInExam(records, date)
@@ -67,11 +70,16 @@ export function suspendedOn(records: Records, date: string) {
     return !!mapel && /KEJURUAN|PRODUKTIF/i.test(mapel.kelompok ?? '') === (taught === 'UMUM')
   }
 
-  return ({ kelas_id, mapel_id }: Lesson) =>
-    (freeGrades.length > 0 && freeGrades.includes(Number(records.get('academic/kelas', kelas_id)?.tingkat))) ||
-    periods.some(
-      ({ target_semua_kelas, target_kelas_ids, tipe, kelompok_aktif }) =>
-        (target_semua_kelas || target_kelas_ids?.includes(kelas_id)) &&
-        (tipe !== 'KBM_BLOK' || isOutOfTurn(mapel_id, kelompok_aktif)),
+  return ({ kelas_id, mapel_id }: Lesson) => {
+    const { tingkat, closed_on } = records.get('academic/kelas', kelas_id) ?? {}
+    return (
+      (!!closed_on && closed_on <= date) ||
+      (freeGrades.length > 0 && freeGrades.includes(Number(tingkat))) ||
+      periods.some(
+        ({ target_semua_kelas, target_kelas_ids, tipe, kelompok_aktif }) =>
+          (target_semua_kelas || target_kelas_ids?.includes(kelas_id)) &&
+          (tipe !== 'KBM_BLOK' || isOutOfTurn(mapel_id, kelompok_aktif)),
+      )
     )
+  }
 }

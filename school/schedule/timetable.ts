@@ -56,13 +56,14 @@ const isPutBack = (records: Records, { semester_id, hari, ...row }: Row<typeof p
       (['kelas_id', 'slot_index', 'mapel_id', 'guru_id'] as const).every((field) => lesson[field] === row[field]),
     )
 
-/** What a teacher gives at the time of a lesson, himself or for a colleague. What he has handed over leaves him free. */
+/** What a teacher gives at the time of a lesson, himself or for a colleague. What he has handed over leaves him free, as does a closed class. */
 function lessonBeside(records: Records, lesson: Row<typeof path>, guru_id?: string | null) {
   const { hari, semester_id } = lesson
   if (!guru_id) return undefined
   return records
     .find(path, { hari, semester_id })
-    .find((one) => one.id !== lesson.id && teacherOf(one) === guru_id && isSameTime(records, lesson, one))
+    .filter((one) => one.id !== lesson.id && teacherOf(one) === guru_id && isSameTime(records, lesson, one))
+    .find(({ kelas_id }) => records.get('academic/kelas', kelas_id)?.is_active !== false)
 }
 
 /** Nobody gets a lesson in an hour in which he has said that he cannot teach. */
