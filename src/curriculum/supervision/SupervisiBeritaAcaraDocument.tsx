@@ -24,7 +24,8 @@ export default function SupervisiBeritaAcaraDocument({
   onClose: () => void
 }) {
   const preview = useRef<HTMLDivElement>(null)
-  const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(visit.tanggal.slice(0, 7))?.id })
+  const date = visit.tanggal.slice(0, 10)
+  const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(date.slice(0, 7))?.id, date })
   const { Guru, Supervisor } = visit
   const day = formatTanggalIndonesia(visit.tanggal)
   return (
