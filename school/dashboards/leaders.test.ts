@@ -39,6 +39,8 @@ test('a head of programme reads the own major only, and each semester’s classe
   const enrolment = (id: string) => records.get('academic/siswa-akademik', `${id}-tp-2025-genap`)?.kelas_id
   const isListed = (id: string) => past.data.kelasKehadiranList.some((kelas: { id: string }) => kelas.id === id)
   expect(flagged.length).toBeGreaterThan(0)
+  // Its last day was no school day.
+  for (const { hadirCount } of past.data.kelasKehadiranList) expect(hadirCount).toBeGreaterThan(0)
   for (const [id] of flagged) expect(isListed(enrolment(id)!)).toBe(true)
   for (const [id, kelas] of flagged) expect(kelas).toBe(records.get('academic/kelas', enrolment(id))?.nama_kelas)
   expect((await ask('kaprog', 'GET', 'dashboard/kaprog/stats?jurusan_id=AKL')).status).toBe(403)

@@ -2,8 +2,9 @@ import { percentOf } from '../../src/core/percent.ts'
 import type { KaprogStats } from '../../src/dashboards/programme-head/rules.ts'
 // One major on this day, for its head.
 import { activeSemester } from '../academic/periods.ts'
-import { homeroomIn, lastDayOf, studentsIn } from '../academic/seating.ts'
+import { homeroomIn, studentsIn } from '../academic/seating.ts'
 import { daysOf } from '../attendance/days.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
@@ -110,10 +111,10 @@ function seatsOf(records: Records, jurusan_id: string, semester?: Semester) {
     .flatMap((kelas) => studentsOf(kelas).map((siswa) => ({ siswa, kelas })))
 }
 
-/** Its classes today, or on the last day of a semester that is over. */
+/** Its classes today, or on the last school day of a semester that is over. */
 function attendance(call: Call, semester: Semester | undefined, seats: ReturnType<typeof seatsOf>, dates: string[]) {
   const { records } = call
-  const day = lastDayOf(records, semester)
+  const day = (!semester?.is_active && dates.findLast(schoolDays(records))) || today()
   const away = internsOn(records, day)
   return {
     kelasKehadiranList: [...new Set(seats.map(({ kelas }) => kelas))].map((kelas) => {
