@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { useAuthStore } from '@/core/session'
 import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
@@ -51,6 +52,7 @@ const unstaffed = Object.fromEntries(
 /** A session, open at once, for those who have not passed or not sat an exam. */
 export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn, base, onClose, children }: Props) {
   const { guruId, isManager } = useExamViewer()
+  const profile = useAuthStore(({ user }) => user?.guru_profile)
   const [values, setValues] = useState(() => {
     const start = toTenantDateTimeLocal(getTenantNow())
     const end = computeSessionEnd(start, minutes + 120)
@@ -85,6 +87,9 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
     if (!bank) return void toast.error('Bank soal untuk remedial wajib ditentukan')
     if (!values.tanggal_mulai || values.tanggal_selesai <= values.tanggal_mulai)
       return void toast.error('Batas akhir ujian harus lebih besar dari waktu mulai ujian')
+    // After a colleague's paper, too, whoever calls the students runs the session and signs for it.
+    const isColleagues = !isManager && guruId !== bank.guru_id
+    const teacher = isColleagues ? { ...profile, id: guruId } : { ...bank.Guru, id: bank.guru_id }
     const given = base(all.filter(({ siswa_id }) => ids.includes(siswa_id)))
     const body: JadwalBody = {
       ...given,
@@ -103,11 +108,10 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
         remedial_policy: policy,
         target_siswa_ids: ids,
         tokenless,
-        guru_mapel_id: bank.guru_id || null,
-        guru_mapel_nama: bank.Guru?.nama_guru || 'Guru Mata Pelajaran',
-        guru_mapel_nip: bank.Guru?.nip ?? '',
-        // After a colleague's paper, too, it is run by whoever calls the students.
-        ...(!isManager && guruId !== bank.guru_id && { created_by_guru_id: guruId }),
+        guru_mapel_id: teacher.id || null,
+        guru_mapel_nama: teacher.nama_guru || 'Guru Mata Pelajaran',
+        guru_mapel_nip: teacher.nip ?? '',
+        ...(isColleagues && { created_by_guru_id: guruId }),
         ...shufflingOf(bank),
       },
     }

@@ -175,7 +175,7 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   expect(setting_keamanan.target_siswa_ids!.filter((id) => called.includes(id))).toEqual([absent!.id])
   expect(setting_keamanan.target_siswa_ids).not.toContain(moved!.id)
 
-  // The colleague can call them, too, and runs that session.
+  // The colleague can call them, too, and runs and signs for that session.
   await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
   visit('/cbt/jadwal')
   await rowAction(jadwal.nama_sesi, 'Remedial')
@@ -185,6 +185,7 @@ test('a teacher brings the scores of own classes into the grade book, also from 
     .find('cbt/jadwal')
     .filter((one) => one.setting_keamanan.created_by_guru_id === 'guru-pembimbing')
   expect(own!.setting_keamanan.target_siswa_ids!.filter((id) => !called.includes(id))).toEqual([])
+  expect(own!.setting_keamanan.guru_mapel_nama).toBe(records.get('academic/guru', 'guru-pembimbing')!.nama_guru)
   expect((await cbtApi.getJadwalById(own!.id)).token_ujian).toBeTruthy()
 })
 
