@@ -5,7 +5,7 @@ import type { Doc } from '../engine/store.ts'
 import { chance, hasHistory, skipsLesson } from '../seed/history.ts'
 import { exitFrom } from '../student-affairs/permits.ts'
 import type { Day, School } from './days.ts'
-import { isPlanned, sessionsOf } from './sessionsOfDay.ts'
+import { hoursOf, isPlanned, sessionsOf } from './sessionsOfDay.ts'
 
 /** A student's part in one lesson that was held. */
 export type Attended = {
@@ -60,7 +60,7 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
         {
           sesi_id: session.id,
           mapel_id: text(session.mapel_id),
-          hours: Math.max(1, Number(session.slot_selesai ?? 0) - Number(session.slot_mulai ?? 0) + 1),
+          hours: hoursOf(records, session),
           status,
           time: roll?.waktu_tap ? clock(roll.waktu_tap) : isPresent(status) ? counted : start,
           note: text(entered?.catatan) || exit?.note || (isHere ? null : day.note),

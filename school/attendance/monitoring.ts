@@ -16,7 +16,17 @@ import { dayOf, isExpected } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
 import { schoolDays } from './schoolDays.ts'
 import { annotate, overseers, tellReaders } from './sessions.ts'
-import { isGiven, isPlanned, read, sessionsOf, stateOf, summaryOf, teacherOf, type Session } from './sessionsOfDay.ts'
+import {
+  hoursOf,
+  isGiven,
+  isPlanned,
+  read,
+  sessionsOf,
+  stateOf,
+  summaryOf,
+  teacherOf,
+  type Session,
+} from './sessionsOfDay.ts'
 import { gatekeepers } from './taps.ts'
 
 const events = 'attendance/kejadian-khusus'
@@ -131,12 +141,11 @@ function dailyCounts(call: Call) {
 }
 
 /** The lesson hours that each teacher has given in these sessions. */
-export function hoursHeld(sessions: Session[]) {
+export function hoursHeld(records: Call['records'], sessions: Session[]) {
   const held = new Map<unknown, number>()
   for (const session of sessions) {
     if (!isGiven(session) || !session.mapel_id) continue
-    const hours = Number(session.slot_selesai ?? 0) - Number(session.slot_mulai ?? 0) + 1
-    held.set(teacherOf(session), (held.get(teacherOf(session)) ?? 0) + hours)
+    held.set(teacherOf(session), (held.get(teacherOf(session)) ?? 0) + hoursOf(records, session))
   }
   return held
 }
@@ -175,7 +184,10 @@ function realisation(call: Call) {
     .filter(({ tanggal }) => !past.includes(text(tanggal)))
   const planned = hoursPlanned(records, semester.id, days)
   // A semester without a timetable of its own has had no lessons. While one is made anew, what was held stays held.
-  const held = hoursHeld([...(planned.size ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
+  const held = hoursHeld(records, [
+    ...(planned.size ? past : []).flatMap((date) => sessionsOf(records, date)),
+    ...later,
+  ])
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
     const own = lessons.filter((lesson) => teacherOf(lesson) === id && lesson.mapel_id)
     if (!own.length && !planned.has(id)) return []

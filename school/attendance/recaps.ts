@@ -25,7 +25,7 @@ import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
 import { dayAnswer, monthAnswer } from './own.ts'
 import { passagesOf } from './passages.ts'
 import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
-import { isGiven, sessionsOf, teacherOf } from './sessionsOfDay.ts'
+import { hoursOf, isGiven, sessionsOf, teacherOf } from './sessionsOfDay.ts'
 
 const path = 'attendance/rekap'
 const byName = new Intl.Collator('id')
@@ -129,7 +129,7 @@ function subjectRecap(call: Call) {
 
 function teachersDay(call: Call) {
   const date = askedDate(call)
-  const held = sessionsOf(call.records, date).filter(isGiven)
+  const held = sessionsOf(call.records, date).filter((session) => isGiven(session) && session.mapel_id)
   const teaching = new Set(held.map(teacherOf))
   // Who has left the school since was there when he came through the gate. Office staff stand in for teachers, too.
   const present = new Set(passagesOf(call.records, { tanggal: date }).map(({ orang_id }) => orang_id))
@@ -147,7 +147,7 @@ function teachersDay(call: Call) {
       const total_jp = held
         .filter((session) => session.is_new || !status || isPresent(status))
         .filter((session) => teacherOf(session) === id)
-        .reduce((sum, { slot_mulai, slot_selesai }) => sum + Number(slot_selesai ?? 0) - Number(slot_mulai ?? 0) + 1, 0)
+        .reduce((sum, session) => sum + hoursOf(call.records, session), 0)
       return { guru_id: id, nama_guru, nip, status, jam_masuk: arrived, jam_pulang: left, keterangan: note, total_jp }
     })
   return { data }

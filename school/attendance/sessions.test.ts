@@ -386,6 +386,14 @@ test('a lesson that the class began without its teacher adds nothing to his hour
     expect((await say(status)).status).toBe(200)
     expect(await given()).toEqual(before)
   }
+
+  // Two hours that he makes up for later are two, though the timetable does not have them.
+  clock('2026-10-06T17:00')
+  const [jp] = await given()
+  const { kelas_id, mapel_id, guru_id } = row!
+  const hours = { waktu_mulai: '2026-10-06T15:20:00+07:00', waktu_selesai: '2026-10-06T16:50:00+07:00' }
+  await ask('guru', 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
+  expect((await given())[0]).toBe(jp + 2)
 })
 
 test('a leave that is approved in the evening leaves that day and its lessons as they were', async () => {

@@ -3,7 +3,7 @@ import { isPresent } from '../../src/attendance/rules.ts'
 import { studentsOn } from '../academic/seating.ts'
 import { type Viewer } from '../engine/access.ts'
 import { found, text, type Call } from '../engine/action.ts'
-import { clockHere, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
+import { clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 import { embedded, only } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { suspendedOn } from '../schedule/freeOfLessons.ts'
@@ -203,6 +203,17 @@ export function isGiven(session: Session) {
   const isAway = !!guru_status && guru_status !== 'BELUM_TAP' && !isPresent(guru_status)
   // With a substitute, the status may still say why the teacher is away.
   return !isPlanned(session) && (!isAway || (teacherOf(session) !== guru_id && guru_status !== 'ALPA'))
+}
+
+/** How many lesson hours a session is. One that the timetable does not have, as a lesson made up for, counts by its time. */
+export function hoursOf(records: Pick<Records, 'find' | 'tenant'>, session: Session) {
+  const { kelas_id, tanggal, slot_mulai, slot_selesai, waktu_mulai, waktu_selesai } = session
+  if (typeof slot_mulai === 'number') return Number(slot_selesai ?? slot_mulai) - slot_mulai + 1
+  const date = text(tanggal)
+  const bell = bellOf(records, { kelas_id: text(kelas_id), hari: weekdayOf(date), slot_index: 1 }, date)
+  const length = bell ? toMinutes(bell.jam_selesai) - toMinutes(bell.jam_mulai) : 45
+  const minutes = (Date.parse(text(waktu_selesai)) - Date.parse(text(waktu_mulai))) / 60_000
+  return Math.max(1, Math.round(minutes / length) || 1)
 }
 
 /** What was entered for a student's lesson later than its roll. */

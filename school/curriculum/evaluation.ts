@@ -40,7 +40,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
   )
   const sessions = days.flatMap((day) => sessionsOf(records, day)).filter(({ mapel_id }) => mapel_id)
   const hoursDue = hoursPlanned(records, semester.id, days)
-  const hoursGiven = hoursHeld(sessions)
+  const hoursGiven = hoursHeld(records, sessions)
   const timetable = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
   const visits = records.find('kurikulum/supervisi').filter((visit) => isVisitIn(records, visit, { id: semester.id }))
 
