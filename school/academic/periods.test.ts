@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 
 import type { Row } from '../engine/store.ts'
 import { openTrial } from '../engine/trial.ts'
+import { principalInChart } from '../platform/principal.ts'
 import { homeroomTeachers } from './classes.ts'
 
 test('a semester brings its year along, and pupils who were promoted begin it', async () => {
@@ -79,6 +80,28 @@ test('what a new school has assigned before its first semester belongs to that o
   const { id: tahun_pelajaran_id } = await add('academic/tahun-pelajaran', { tahun: '2026/2027' })
   await add('academic/semester', { nama_semester: 'Ganjil', tahun_pelajaran_id, is_active: true })
   expect((await send(token, 'GET', 'kurikulum/guru-mapel')).data).toMatchObject([{ guru_id: guru.id }])
+})
+
+test('whom a new school appoints before its first year led that one, also when others follow', async () => {
+  const { login, send, school } = openTrial()
+  const { token } = (await login('admin@sekolah2.test')).data
+  const add = async (path: string, body: object) => (await send(token, 'POST', path, body)).data
+  const records = school.store.of('samudra')
+  const [post] = records.find('academic/struktur-organisasi', { kode: 'KEPALA_SEKOLAH' })
+  const appoint = async (nama_guru: string) => {
+    const guru = await add('academic/guru', { nama_guru, email: `${nama_guru}@sekolah2.test` })
+    await add(`academic/struktur-organisasi/${post!.id}/guru`, { guru_id: guru.id })
+  }
+  const begin = async (tahun: string) => {
+    const { id: tahun_pelajaran_id } = await add('academic/tahun-pelajaran', { tahun })
+    await add('academic/semester', { nama_semester: 'Ganjil', tahun_pelajaran_id, is_active: true })
+    return tahun_pelajaran_id as string
+  }
+  await appoint('Siti')
+  const first = await begin('2026/2027')
+  const second = await begin('2027/2028')
+  await appoint('Umar')
+  expect([first, second].map((year) => principalInChart(records, year)?.nama_guru)).toEqual(['Siti', 'Umar'])
 })
 
 test('a corrected year or name takes the dates of its semesters and holidays along', async () => {

@@ -149,6 +149,12 @@ const weekly = [
 function takePlans(records: Records, period: { semester_id: string; tahun_pelajaran_id: string }) {
   for (const kind of weekly)
     for (const plan of records.find(kind, { semester_id: null })) records.put(kind, { ...plan, ...period })
+  // Posts from before the first year are that year's: else it would lose its principal to whom the next one names.
+  const { tahun_pelajaran_id } = period
+  const begun = text(records.get(years, tahun_pelajaran_id)?.tahun)
+  if (records.find(years).some(({ tahun }) => tahun < begun)) return
+  for (const post of records.find('academic/struktur-anggota', { tahun_pelajaran_id: null }))
+    records.put('academic/struktur-anggota', { ...post, tahun_pelajaran_id })
 }
 
 /** What people have made for a period is theirs. */
