@@ -57,11 +57,13 @@ function holderOf(tree: StrukturTree, { codes, isMeant }: Office, choice: Signer
   // One head of programme signs for the whole school only if there is but one.
   const meant = isMeant ? units.filter((unit) => units.length === 1 || isMeant(unit, choice)) : units
   const holder = unitSigner(meant)
-  if (choice.date && holder && holder.updated_at.slice(0, 10) > choice.date) return nobody
+  const isLater = !!choice.date && Date.parse(holder?.updated_at ?? '') >= Date.parse(choice.date) + DAY
+  if (isLater) return nobody
   return { name: holder?.name ?? '', nip: nipIn(holder?.details) }
 }
 
 const nobody = { name: '', nip: '' }
+const DAY = 24 * 3_600_000
 
 /** The profile names the principal of today, who may have come after the paper's day. */
 function principalOn(school: School, choice: SignerChoice) {
