@@ -8,12 +8,14 @@ export const studentIdOf = ({ siswa_id, Siswa }: PenempatanFields) => siswa_id |
 const isGraded = ({ nilai_akhir_pkl }: PenempatanFields) =>
   Number(nilai_akhir_pkl !== null && nilai_akhir_pkl !== undefined)
 const changedAt = ({ updated_at }: PenempatanFields) => Date.parse(updated_at ?? '') || 0
+const begunAt = ({ tanggal_mulai }: PenempatanFields) => Date.parse(tanggal_mulai ?? '') || 0
 
 /** Of a student who has changed companies the graded placement counts, else the latest. */
 const bestFirst = (placements: PenempatanFields[]) =>
   placements
     .filter(({ status }) => status !== 'BATAL')
-    .toSorted((a, b) => isGraded(b) - isGraded(a) || changedAt(b) - changedAt(a))
+    // A transfer changes both placements at one moment.
+    .toSorted((a, b) => isGraded(b) - isGraded(a) || changedAt(b) - changedAt(a) || begunAt(b) - begunAt(a))
 
 export const placementOf = (student: ListedStudent, placements: PenempatanFields[]) =>
   bestFirst(placements).find(

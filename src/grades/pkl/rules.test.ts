@@ -38,6 +38,8 @@ test('the graded placement counts before a newer one, and a missing NIS matches 
   const cancelled = { id: 'e', siswa_id: 'eka', status: 'BATAL' as const, nilai_akhir_pkl: 40 }
   expect(placementOf({ id: 'eka' }, [cancelled, placements[0]!])).toBe(placements[0])
   expect(onePerStudent([cancelled])).toEqual([])
+  const [first, second] = ['2025-03-01', '2025-04-01'].map((tanggal_mulai) => ({ ...placements[0]!, tanggal_mulai }))
+  expect(onePerStudent([first!, second!])).toEqual([second])
 })
 
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {
