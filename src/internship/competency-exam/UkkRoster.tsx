@@ -37,6 +37,8 @@ const predicateOf = ({ isCompleted, predikat }: UkkRosterRow) =>
 
 const hasFailed = ({ predikat }: UkkRosterRow) => !isPassed(predikat)
 
+const numberOf = (score: number | null) => score?.toLocaleString('id-ID') ?? '-'
+
 const columns: TableColumn<UkkRosterRow>[] = [
   {
     key: 'nama_siswa',
@@ -53,8 +55,8 @@ const columns: TableColumn<UkkRosterRow>[] = [
     ),
   },
   { key: 'sesi_nama', label: 'Sesi', sortable: true, render: (name) => name || '-' },
-  { key: 'nilai_praktik', label: 'Praktik', align: 'right', sortable: true, render: (score) => score ?? '-' },
-  { key: 'nilai_teori', label: 'Teori', align: 'right', sortable: true, render: (score) => score ?? '-' },
+  { key: 'nilai_praktik', label: 'Praktik', align: 'right', sortable: true, render: numberOf },
+  { key: 'nilai_teori', label: 'Teori', align: 'right', sortable: true, render: numberOf },
   { key: 'predikat', label: 'Predikat', render: (_, row) => predicateOf(row) },
   { key: 'nomor_sertifikat', label: 'No. Sertifikat', render: (number) => number || '-' },
 ]
@@ -100,7 +102,7 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
             </p>
             <p className="truncate text-sm text-muted">
               {row.isCompleted
-                ? `${row.nilai_praktik ?? '-'}${hasFailed(row) ? '' : ` ${row.predikat}`}`
+                ? `${numberOf(row.nilai_praktik)}${hasFailed(row) ? '' : ` ${row.predikat}`}`
                 : 'Belum dinilai'}
               {` • ${row.sesi_nama ?? 'Belum diplot'} • ${row.kelas}`}
             </p>
