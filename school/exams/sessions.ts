@@ -196,15 +196,15 @@ function checkBank(call: Call, bankId: unknown) {
   if (bank && !may(bankReaders, call, bank) && !isKnown()) throw forbidden()
 }
 
-/** The students whose scores go by themselves from a follow-up's main session to where its own would. */
-function followedBy(records: Records, jadwal: Jadwal) {
+/** The students whose scores go by themselves from a teacher's main session to where its follow-up's would. */
+function followedBy({ records, user }: Call, jadwal: Jadwal) {
   const main = records.get(path, jadwal.setting_keamanan.parent_jadwal_id)
   const goalOf = ({ bank_soal_id, semester_id, setting_keamanan: settings }: Jadwal) => [
     records.get('cbt/bank-soal', bank_soal_id)?.mapel_id,
     semester_id,
     settings.auto_transfer_rapor && settings.target_rapor_slot,
   ]
-  const isSame = !!main && isDeepStrictEqual(goalOf(main), goalOf(jadwal))
+  const isSame = !!main && isTeacherOf(records, main, user.guru_id) && isDeepStrictEqual(goalOf(main), goalOf(jadwal))
   return new Set(isSame ? participantsOf(records, main).map(({ siswa_id }) => siswa_id) : [])
 }
 
@@ -221,7 +221,7 @@ function checkSubject(call: Call, jadwal: Jadwal) {
   if (!teaches) {
     throw new Refusal(403, 'Sesi untuk mata pelajaran yang tidak Anda ampu disusun oleh panitia ujian.')
   }
-  const [isOwnSheet, followed] = [mayGrade(call, jadwal), followedBy(records, jadwal)]
+  const [isOwnSheet, followed] = [mayGrade(call, jadwal), followedBy(call, jadwal)]
   const isAllowed = ({ id }: { id: string }) => followed.has(id) || isOwnSheet(id)
   if (jadwal.setting_keamanan.auto_transfer_rapor && !admittedTo(records, jadwal).every(isAllowed)) {
     throw new Refusal(403, 'Nilai hanya dapat ditransfer otomatis ke kelas yang Anda ajar.')
