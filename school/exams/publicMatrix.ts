@@ -1,4 +1,5 @@
 // What teachers see of the committee's progress without signing in: counts, and no question.
+import { gradesOf } from '../../src/academic/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
@@ -112,10 +113,15 @@ const nudge = (path: string): Action =>
     who: anybody,
     body: { target_key: required(is.text) },
     run: (call) => {
-      const { records } = schoolOf(call)
+      const { tenant, records } = schoolOf(call)
       const id = call.body.target_key
+      const grades = gradesOf({
+        ...tenant,
+        jenjang: text(tenant.jenjang) || 'SMK',
+        durasi_smk: text(tenant.durasi_smk),
+      })
       const isOwed = progressOf(records).owed.some(({ guru_id, mapel_id, Kelas }) =>
-        (Kelas ? [Kelas.tingkat] : [10, 11, 12]).some((grade) => id === `${guru_id}_${mapel_id}_${grade}`),
+        (Kelas ? [Kelas.tingkat] : grades).some((grade) => id === `${guru_id}_${mapel_id}_${grade}`),
       )
       if (!isOwed) throw new Refusal(404, 'Guru ini tidak sedang ditunggu soalnya.')
       if (Date.now() - Date.parse(records.get('cbt/pengingat', id)?.sent_at ?? '') < PAUSE) {
