@@ -151,8 +151,11 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
     (member) =>
       holdsOne || (is_leader && member.is_leader) || (assignment_flag && member.assignment_flag === assignment_flag),
   )
-  for (const { id } of [...replaced, ...now.filter(({ user_id }) => user_id === person.user_id)]) {
-    records.remove(members, id)
+  for (const member of [...replaced, ...now.filter(({ user_id }) => user_id === person.user_id)]) {
+    // Papers of the first half of a year go on naming who led the class then.
+    const isKept = unit.kode === 'WALIKELAS' && member.user_id !== person.user_id
+    if (isKept) records.put(members, { ...member, is_active: false, end_date: today() })
+    else records.remove(members, member.id)
   }
   const doc: Doc = {
     id: crypto.randomUUID(),

@@ -68,9 +68,6 @@ export function lastDayOf(records: Reader, semester: Semester | undefined) {
 export const semesterOfMonth = (records: Reader, month: string) =>
   semesterOn(records, [today(), `${month}-28`].sort()[0]!)
 
-/** The last day of a month, as far as it has passed. */
-export const endOfMonth = (month: string) => [today(), `${month}-31`].sort()[0]!
-
 /** A semester that is over, or still to come, has lists of its own. The register is that of the running one. */
 const hasLists = (records: Reader, { id, is_active }: Semester) =>
   !is_active && records.find(enrolments, { semester_id: id }).length > 0
@@ -169,20 +166,22 @@ export function classOn(records: Reader, siswa: Student | undefined, date: strin
   return (semester && classIn(records, siswa, semester)) ?? records.get('academic/kelas', siswa?.kelas_id)
 }
 
-/**
- * Who leads a class, or led it in the school year that is named. Of papers about a day, `day` is that: a class may change
- * hands in the middle of a year, and whoever came later signs none of the first half's.
- */
-export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_id?: string | null, day = today()) {
+/** Who leads a class, or led it in the school year that is named: on a day of that year, if it matters which. */
+export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_id?: string | null, day?: string) {
   const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
   const [holder] = post ? holdersIn(records, post.id, tahun_pelajaran_id) : []
-  const sinceOf = (member: Doc) => text(member.start_date).slice(0, 10)
-  const before =
-    holder && sinceOf(holder) > day
+  const hadBegun = ({ start_date }: Doc) => !day || text(start_date).slice(0, 10) <= day
+  const ofYear = holder && { struktur_id: holder.struktur_id, tahun_pelajaran_id: holder.tahun_pelajaran_id }
+  const [before] =
+    ofYear && !hadBegun(holder)
       ? records
-          .find('academic/struktur-anggota', { struktur_id: holder.struktur_id })
-          .filter((one) => one.tahun_pelajaran_id === holder.tahun_pelajaran_id && sinceOf(one) <= day)
-          .sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))[0]
-      : undefined
+          .find('academic/struktur-anggota', ofYear)
+          .filter(hadBegun)
+          .sort((a, b) => text(b.end_date).localeCompare(text(a.end_date)))
+      : []
   return records.get('academic/guru', (before ?? holder)?.guru_id)
 }
+
+/** Who signs a class's papers of a semester: whoever takes over in January has no part in those of the first half. */
+export const homeroomOf = (records: Reader, kelas_id: unknown, semester: Semester | undefined) =>
+  homeroomIn(records, kelas_id, semester?.tahun_pelajaran_id, lastDayOf(records, semester))

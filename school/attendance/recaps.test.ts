@@ -72,8 +72,8 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
 test('who takes a class over in January signs none of the papers of December', async () => {
   vi.setSystemTime('2027-01-11T02:00:00Z')
   const { ask, records } = openTrial()
-  const post = { guru_id: 'guru-guru', kelas_id: 'xi-pplg-1' }
-  await ask('kurikulum', 'POST', 'kurikulum/wali-kelas/struktur/assign', post)
+  const unit = 'academic/struktur-organisasi/walikelas-xi-pplg-1/guru'
+  await ask('kurikulum', 'POST', unit, { guru_id: 'guru-guru', is_leader: true })
   const signer = async (month: string) =>
     (await ask('kesiswaan', 'GET', `attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=${month}`)).wali_kelas.nama_guru
   const nameOf = (id: string) => records.get('academic/guru', id)?.nama_guru

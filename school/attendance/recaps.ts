@@ -5,15 +5,7 @@ import {
   type AttendanceStatus,
 } from '../../src/attendance/rules.ts'
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
-import {
-  classOn,
-  endOfMonth,
-  nextBegun,
-  semesterOfMonth,
-  semesterOn,
-  studentsIn,
-  studentsOn,
-} from '../academic/seating.ts'
+import { classOn, nextBegun, semesterOfMonth, semesterOn, studentsIn, studentsOn } from '../academic/seating.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -84,8 +76,7 @@ function classRecap(call: Call) {
     const days = monthOf(call, siswa.id, month).filter(inClass(call, siswa))
     return recapRow(siswa, days, days)
   })
-  const year = semesterOfMonth(records, month)?.tahun_pelajaran_id
-  return { data, wali_kelas: homeroomTeacherOf(records, id, year, endOfMonth(month)) }
+  return { data, wali_kelas: homeroomTeacherOf(records, id, semesterOfMonth(records, month)) }
 }
 
 /**

@@ -1,7 +1,7 @@
-import { homeroomIn, studentsIn } from '../academic/seating.ts'
+import { homeroomOf, studentsIn } from '../academic/seating.ts'
 import { educators, where } from '../engine/access.ts'
 import { text } from '../engine/action.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 
 export type Readable = Pick<Records, 'get' | 'find'>
 
@@ -17,14 +17,9 @@ export function rosterOf(records: Readable, kelas_id: unknown, tahun_pelajaran_i
   return roster.toSorted((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
 }
 
-/** Who leads a class today, or led it in another school year. */
-export function homeroomTeacherOf(
-  records: Readable,
-  kelas_id: unknown,
-  tahun_pelajaran_id?: string | null,
-  day?: string,
-) {
-  const guru = homeroomIn(records, kelas_id, tahun_pelajaran_id, day)
+/** Who leads a class today, or led it in another semester. */
+export function homeroomTeacherOf(records: Readable, kelas_id: unknown, semester?: Row<'academic/semester'>) {
+  const guru = homeroomOf(records, kelas_id, semester)
   return guru ? { nama_guru: guru.nama_guru, nip: guru.nip ?? null } : null
 }
 

@@ -1,7 +1,7 @@
 import { attendancePercent, isPresent } from '../../src/attendance/rules.ts'
 import type { ChannelDayDetail, TrackingMonth } from '../../src/attendance/tracking/rules.ts'
 import { daysOfMonth } from '../../src/core/days.ts'
-import { classIn, classOn, endOfMonth, semesterOfMonth } from '../academic/seating.ts'
+import { classIn, classOn, semesterOfMonth } from '../academic/seating.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { schoolYearOfMonth, today } from '../engine/clock.ts'
 import { attendanceAtWork, internshipsOf } from '../internship/days.ts'
@@ -106,7 +106,7 @@ function trackingMonth(call: Call): TrackingMonth {
       kelas: kelas?.nama_kelas ?? '',
       jurusan: records.get('academic/jurusan', kelas?.jurusan_id)?.nama ?? '',
     },
-    wali_kelas: homeroomTeacherOf(records, kelas?.id, semester?.tahun_pelajaran_id, endOfMonth(month)),
+    wali_kelas: homeroomTeacherOf(records, kelas?.id, semester),
     tahun_pelajaran: schoolYearOfMonth(month),
     matrix: {
       records: days.map((day) => ({

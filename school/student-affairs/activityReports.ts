@@ -1,4 +1,4 @@
-import { homeroomIn, semesterOn } from '../academic/seating.ts'
+import { homeroomOf, semesterOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { staff } from '../engine/access.ts'
@@ -85,7 +85,7 @@ function classReport(call: Call) {
   const { meeting } = askedMeeting(call)
   if (!meeting) return { data: [] }
   const lessons = overlappingLessons(records, meeting)
-  const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
+  const semester = semesterOn(records, meeting.tanggal)
   const teacher = (id: unknown) => ({
     nama_guru: records.get('academic/guru', id)?.nama_guru,
     status: attendanceOf(records, meeting, text(id)).status,
@@ -93,7 +93,7 @@ function classReport(call: Call) {
   const data = classesOf(records, meeting.schedule).map(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
-    const leader = homeroomIn(records, id, year, meeting.tanggal)
+    const leader = homeroomOf(records, id, semester)
     return {
       kelas_id: id,
       kelas_nama: nama_kelas,
