@@ -29,6 +29,7 @@ type Session = Pick<
   | 'guru_catatan'
   | 'foto_kegiatan'
   | 'created_by_user_id'
+  | 'is_adhoc'
 >
 type Kept = Pick<RawKbmSession, 'AbsenGuru' | 'ProgresMateri'> & {
   status: string

@@ -472,12 +472,25 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   // Whoever stood in and enters it under his own name has given this lesson, not another beside it.
   for (const { id } of records.find(path, { tanggal: '2026-10-05' })) records.remove(path, id)
   const standIn = { kelas_id, mapel_id, guru_id: 'guru-toolman', jenis_kegiatan: 'KBM', ...hours }
-  expect((await ask('toolman', 'POST', path, standIn)).data).toMatchObject({
-    guru_id,
-    guru_status: 'INVAL',
-    slot_mulai,
-  })
-  expect(
-    sessionsOf(records, '2026-10-05').filter((one) => one.kelas_id === kelas_id && one.slot_mulai === slot_mulai),
-  ).toHaveLength(1)
+  const given = (await ask('toolman', 'POST', path, standIn)).data
+  expect(given).toMatchObject({ guru_id, guru_status: 'INVAL', slot_mulai })
+  const there = () =>
+    sessionsOf(records, '2026-10-05').filter((one) => one.kelas_id === kelas_id && one.slot_mulai === slot_mulai)
+  expect(there()).toHaveLength(1)
+  // It was another class's: the lesson is its own teacher's again.
+  await ask('admin', 'DELETE', `${path}/${given.id}`)
+  expect(there()[0]!.guru_pelaksana_id).toBeFalsy()
+})
+
+test('who meets a class as its lesson begins takes the lesson from nobody', async () => {
+  const { ask, records } = openAt('07:00')
+  const lesson = sessionsOf(records, '2026-10-06').find(
+    (one) => isPlanned(one) && Number(one.slot_mulai) > 2 && one.guru_id !== 'guru-bpbk',
+  )!
+  const at = (minutes: number) => new Date(Date.parse(lesson.waktu_mulai!) + minutes * 60_000).toISOString()
+  vi.setSystemTime(at(-10))
+  const { kelas_id, jadwal_kbm_id } = lesson
+  const talk = { kelas_id, guru_id: 'guru-bpbk', jenis_kegiatan: 'KBM', waktu_mulai: at(-10), waktu_selesai: at(80) }
+  expect((await ask('bpbk', 'POST', path, talk)).data.jadwal_kbm_id).toBeFalsy()
+  expect((await ask('kurikulum', 'POST', path, { jadwal_kbm_id })).status).toBe(200)
 })

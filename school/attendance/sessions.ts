@@ -94,7 +94,7 @@ function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id
 
 /**
  * The lesson that somebody enters by hand, perhaps days later. Without this it would stand in the timetable as missed,
- * and beside it as held. Who is none of its teachers has stood in.
+ * and beside it as held. Who is none of its teachers has stood in, if he took most of it and its teacher had not come.
  */
 function entered(sessions: Session[], body: CallWith<typeof opening>['body']): Session | undefined {
   const { jenis_kegiatan, kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai } = body
@@ -107,9 +107,12 @@ function entered(sessions: Session[], body: CallWith<typeof opening>['body']): S
     .toSorted((a, b) => shared(b) - shared(a))
   const own = lessons.filter((one) => !guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id))
   if (own.length) return own.find((one) => !stateOf(one).isFinished)
-  // Until it begins, its teacher may still come.
-  const missed = lessons.find((one) => isPlanned(one) && !stateOf(one).isUpcoming)
-  return missed && { ...missed, guru_pelaksana_id: guru_id }
+  const lengthOf = (one: { waktu_mulai?: string | null; waktu_selesai?: string | null }) =>
+    at(one.waktu_selesai) - at(one.waktu_mulai)
+  const missed = lessons.find(
+    (one) => isPlanned(one) && stateOf(one).isOverdue && 2 * shared(one) >= Math.min(lengthOf(one), lengthOf(body)),
+  )
+  return missed && { ...missed, guru_pelaksana_id: guru_id, guru_status: 'INVAL', is_adhoc: true }
 }
 
 const lessonName = (records: Records, { kelas_id, mapel_id, jenis_kegiatan }: Session) =>
@@ -209,17 +212,20 @@ export function annotate(call: Call, changes: Partial<Session>) {
 
 const noteIdOf = ({ jadwal_kbm_id, tanggal }: Session) => `${text(jadwal_kbm_id)}-${text(tanggal)}`
 
-/** Its lesson stands in the timetable again, as if nobody had opened it. Whoever was to stand in still is. */
+/**
+ * Its lesson stands in the timetable again, as if nobody had opened it. Whoever was asked to stand in still is; who only
+ * entered it as his own is not.
+ */
 function remove(call: Call) {
   const { records } = call
   const session = read(call)
   if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
   for (const { id } of records.find(taps, { sesi_id: session.id })) records.remove(taps, id)
   records.remove(path, session.id)
-  const { guru_pelaksana_id, guru_pengganti_nama } = session
+  const { guru_pelaksana_id, guru_pengganti_nama, is_adhoc } = session
   const id = noteIdOf(session)
   const changes = {
-    ...(guru_pelaksana_id && { guru_pelaksana_id, guru_pengganti_nama }),
+    ...(guru_pelaksana_id && !is_adhoc && { guru_pelaksana_id, guru_pengganti_nama }),
     ...records.get(notes, id)?.changes,
   }
   if (session.jadwal_kbm_id) records.put(notes, { id, changes })
