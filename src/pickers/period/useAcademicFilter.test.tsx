@@ -37,6 +37,12 @@ test('a screen starts in the period at work; another year brings its own semeste
   expect(result.current.toolbarProps.kelasOptions.every(({ raw }) => raw.tingkat === 11)).toBe(true)
   expect(changed).toHaveBeenCalledTimes(4)
 
+  act(() => result.current.toolbarProps.setTingkat(''))
+  act(() => result.current.toolbarProps.setKelasId('xii-mplb-2'))
+  act(() => result.current.toolbarProps.setPeriod('tp-2026', 'tp-2026-ganjil'))
+  const namesChosen = () => result.current.toolbarProps.kelasOptions.some(({ value }) => value === 'xii-mplb-2')
+  await waitFor(() => expect([result.current.toolbarProps.isLoadingKelas, namesChosen()]).toEqual([false, true]))
+
   act(() => result.current.setSearchQuery('akl'))
   expect(result.current.debouncedSearchQuery).toBe('')
   await waitFor(() => expect(result.current.debouncedSearchQuery).toBe('akl'))

@@ -78,7 +78,13 @@ export function useAcademicFilter(options: Options = {}) {
   }))
   // Earlier semesters had classes that have been closed since.
   const onlyActive = !all && period.activeYear?.is_active !== false && period.activeSemester?.is_active !== false
-  const kelas = useKelasOptions({ onlyActive, jurusanId, tingkat: choices.tingkat, enabled: enableKelas })
+  const kelas = useKelasOptions({
+    onlyActive,
+    jurusanId,
+    tingkat: choices.tingkat,
+    named: choices.kelasId,
+    enabled: enableKelas,
+  })
 
   function change(next: Partial<Choices>) {
     choose((old) => ({ ...old, ...next }))
