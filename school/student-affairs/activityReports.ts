@@ -1,4 +1,4 @@
-import { homeroomOf, semesterOn } from '../academic/seating.ts'
+import { homeroomOf, semesterOn, studentsOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { staff } from '../engine/access.ts'
@@ -90,7 +90,9 @@ function classReport(call: Call) {
     nama_guru: records.get('academic/guru', id)?.nama_guru,
     status: attendanceOf(records, meeting, text(id)).status,
   })
-  const data = classesOf(records, meeting.schedule).map(({ id, nama_kelas }) => {
+  const hasPupils = ({ id }: { id: string }) => studentsOn(records, id, meeting.tanggal).length > 0
+  const classes = classesOf(records, meeting.schedule).filter(hasPupils)
+  const data = classes.map(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
     const leader = homeroomOf(records, id, semester)

@@ -1,6 +1,6 @@
 import { eachPillar, gradeOf, outcomeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classOn, lastDayOf, semesterOn } from '../academic/seating.ts'
+import { classOn, semesterOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -155,14 +155,16 @@ function mailMerge({ records, query, shared }: Call) {
   const isGraded = (sheet: Sheet) => sheet.cadets.some(({ id }) => records.get(grades, `${id}:${sheet.semester.id}`))
   const sheets = (query.kelas_id ? [query.kelas_id] : records.find('academic/kelas').map(({ id }) => id))
     .map((kelas_id) => sheetOf(records, { ...query, kelas_id }))
+    .filter((sheet) => query.kelas_id || sheet.cadets.length)
     .filter((sheet) => query.kelas_id || cadetClasses.includes(sheet.kelas.id) || isGraded(sheet))
   const school = shared.get('tenant', records.school)
   const semester = semesterIn(records, query)
-  const principal = principalIn(records, records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id))
+  const year = records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)
+  const principal = principalIn(records, year)
   const town = text(school?.kota)
   const inWords = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' })
-  // As all papers of a semester that is over, the certificates are issued at its end.
-  const issued = lastDayOf(records, semester)
+  // As all papers of a school year that is over, the certificates are issued by its end.
+  const issued = year && !year.is_active ? [today(), `${Number(year.tahun.slice(0, 4)) + 1}-06-30`].sort()[0]! : today()
   const date = inWords.format(new Date(issued))
   const students = sheets
     .flatMap((sheet) => sheet.cadets.map((siswa) => ({ sheet, row: rowOf(records, sheet, siswa) })))
@@ -176,7 +178,7 @@ function mailMerge({ records, query, shared }: Call) {
       kelas: nama_kelas,
       rombel: nama_kelas,
       jurusan: jurusan_nama,
-      tahun_pelajaran: records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)?.tahun,
+      tahun_pelajaran: year?.tahun,
       semester: semester.nama_semester,
       mode_pelatihan: skema.mode_pelatihan === 'FULL_TARUNA' ? 'Murni Ketarunaan' : 'Semi Ketarunaan',
       ...Object.fromEntries(pillars.map((one) => [`bobot_${one}`, skema[`bobot_${one}`]])),

@@ -1,6 +1,5 @@
 // The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
 // of the seeded programmes is worked out, as all long histories are.
-import { attended } from '../academic/classes.ts'
 import { semesterOn, studentsOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
 import { termDays } from '../attendance/schoolDays.ts'
@@ -82,17 +81,24 @@ export function meetingOn(records: Records, of: Schedule[], tanggal: string, nam
   return meetings.find(({ schedule }) => schedule.id === named) ?? meetings.find(({ id }) => isHeld(id)) ?? meetings[0]
 }
 
-/** The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. */
+/**
+ * The meetings at which attendance was taken, the oldest first: the school's own, and the last twelve months of those
+ * worked out. Today's still goes on.
+ */
 export function pastMeetings(records: Records, of: Schedule[]) {
   const isInTerm = termDays(records)
   const held = new Set(records.find(taps).map(({ sesi_id }) => sesi_id))
-  return Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365)).flatMap((tanggal) =>
-    of.flatMap(
-      (now): Meeting | [] =>
-        heldMeeting(now, tanggal, (id) => held.has(id)) ??
-        ((isSeeded(asOn(now, tanggal)) && isInTerm(tanggal) && meetingOf(now, tanggal)) || []),
-    ),
-  )
+  const dates = [...held].map((id) => id.slice(-10))
+  for (let n = 365; n > 0; n--) dates.push(addDays(today(), -n))
+  return [...new Set(dates.filter((date) => date < today()))]
+    .sort()
+    .flatMap((tanggal) =>
+      of.flatMap(
+        (now): Meeting | [] =>
+          heldMeeting(now, tanggal, (id) => held.has(id)) ??
+          ((isSeeded(asOn(now, tanggal)) && isInTerm(tanggal) && meetingOf(now, tanggal)) || []),
+      ),
+    )
 }
 
 /** The cadets' drills, and the ceremonies and roll calls that count with them. */
@@ -103,7 +109,7 @@ export const isForClass = ({ target_semua_kelas, target_kelas_ids }: Schedule, k
   target_semua_kelas || text(target_kelas_ids).split(',').includes(kelas_id)
 
 export const classesOf = (records: Records, schedule: Schedule) =>
-  attended(records).filter(({ id }) => isForClass(schedule, id))
+  records.find('academic/kelas').filter(({ id }) => isForClass(schedule, id))
 
 /** Why a student or teacher is away all day: by an approved letter, or as somebody has entered it. */
 function excuseOf(records: Records, person: string, tanggal: string) {

@@ -1,5 +1,4 @@
 import { LATE_ARRIVAL, LATE_FOR_LESSON } from '../../src/student-affairs/rules.ts'
-import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
 import { hasHappened } from '../attendance/passages.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
@@ -75,7 +74,8 @@ function analytics(call: Call) {
     data: {
       total_kasus: rows.length,
       total_poin: sumOfPoints(rows),
-      rombel_disiplin: attended(records)
+      rombel_disiplin: records
+        .find('academic/kelas')
         .filter(({ id }) => isKnown(id))
         .map(({ id, nama_kelas }) => ({ nama_kelas, points: points.get(id) ?? 0 }))
         .sort((a, b) => a.points - b.points)

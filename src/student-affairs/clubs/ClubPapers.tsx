@@ -29,7 +29,10 @@ export default function ClubPapers({ lists, ...props }: Props) {
   const then = useQuery({ ...gradedMembersQuery(props), enabled: isPast })
   if (!isPast) return <Papers {...props} lists={lists} />
   if (!then.data) return <Reading query={then} name="Anggota ekstrakurikuler" />
-  return <Papers {...props} lists={{ ...lists, members: then.data, coaches: [], schedules: [] }} />
+  // Some clubs have ended since.
+  const existed = new Set(then.data.map(({ jenis_kegiatan_id }) => jenis_kegiatan_id))
+  const types = lists.types.map((type) => (existed.has(type.id) ? { ...type, aktif: true } : type))
+  return <Papers {...props} lists={{ types, members: then.data, coaches: [], schedules: [] }} />
 }
 
 function Papers({ lists, tahunPelajaranId, tpTahun, isPast }: Props) {
