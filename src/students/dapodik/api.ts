@@ -15,6 +15,7 @@ import {
   type ImportPeriod,
   type SourceMode,
   type StagingMeta,
+  withBothValues,
 } from './rules'
 
 const patiently = { timeout: 300_000 }
@@ -50,12 +51,15 @@ export async function compareDapodikStudents(
     ...patiently,
     params,
   })
-  return { summary: answer.data.summary, rows: extractListFromResponse(answer, 'rows') }
+  return {
+    summary: answer.data.summary,
+    rows: extractListFromResponse<DapodikComparisonRow>(answer, 'rows').map(withBothValues),
+  }
 }
 
 /** The comparison with the snapshot that was last taken. Nothing is fetched from Dapodik for it. */
 export const getStagedComparisonRows = () =>
-  getList<DapodikComparisonRow>('/dapodik/compare-students', { params: { source_mode: 'STAGING' }, place: 'rows' })
+  getList('/dapodik/compare-students', { params: { source_mode: 'STAGING' }, place: 'rows', clean: withBothValues })
 
 type Sync =
   | { action: 'UPDATE_SELECTED'; fields_to_update: string[]; students: DapodikUpdateRecord[] }

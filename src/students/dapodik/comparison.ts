@@ -66,20 +66,46 @@ export const dapodikNameOf = ({ dapodikRaw, nama }: Row) => dapodikRaw?.nama || 
 
 const filled = (...values: (string | null | undefined)[]) => values.map((value) => value?.trim()).find(Boolean)
 
+/** What Dapodik says of a student. */
+function inDapodik({ dapodikRaw }: Row) {
+  const raw = dapodikRaw ?? {}
+  return {
+    nisn: filled(raw.nisn),
+    nik: filled(raw.nik),
+    nis: filled(raw.nipd, raw.registrasi_peserta_didik?.nipd),
+    nama: filled(raw.nama, raw.nama_siswa),
+    jenis_kelamin: filled(raw.jenis_kelamin),
+    tempat_lahir: filled(raw.tempat_lahir),
+    tanggal_lahir: filled(raw.tanggal_lahir),
+    rombel: filled(raw.nama_rombel, raw.rombongan_belajar?.nama, raw.rombel),
+  }
+}
+
+/** Some servers say what differs, and leave the two values to the records. */
+export function withBothValues(row: Row): Row {
+  const national: Record<string, string | undefined> = inDapodik(row)
+  const own: Record<string, unknown> = { ...row, nama: row.kelvoraRaw?.nama_siswa || row.nama }
+  const valueOf = (field: string) => (typeof own[field] === 'string' ? own[field] : undefined)
+  return {
+    ...row,
+    diffs: row.diffs?.map((diff) => ({ kelvora: valueOf(diff.field), dapodik: national[diff.field], ...diff })),
+  }
+}
+
 /** Dapodik's values, and the school's where Dapodik has none. */
 export const buildDapodikUpdateRecords = (rows: Row[]) =>
   rows.filter(schoolIdOf).map((row) => {
-    const raw = row.dapodikRaw ?? {}
+    const national = inDapodik(row)
     return {
       kelvoraId: schoolIdOf(row)!,
-      nisn: filled(raw.nisn, row.nisn),
-      nik: filled(raw.nik, row.nik),
-      nis: filled(raw.nipd, raw.registrasi_peserta_didik?.nipd, row.nis),
-      nama: filled(raw.nama, raw.nama_siswa, row.nama),
-      jenis_kelamin: filled(raw.jenis_kelamin, row.jenis_kelamin),
-      tempat_lahir: filled(raw.tempat_lahir, row.tempat_lahir),
-      tanggal_lahir: filled(raw.tanggal_lahir, row.tanggal_lahir),
-      rombel: filled(raw.nama_rombel, raw.rombongan_belajar?.nama, raw.rombel, row.rombel),
+      nisn: national.nisn ?? filled(row.nisn),
+      nik: national.nik ?? filled(row.nik),
+      nis: national.nis ?? filled(row.nis),
+      nama: national.nama ?? filled(row.nama),
+      jenis_kelamin: national.jenis_kelamin ?? filled(row.jenis_kelamin),
+      tempat_lahir: national.tempat_lahir ?? filled(row.tempat_lahir),
+      tanggal_lahir: national.tanggal_lahir ?? filled(row.tanggal_lahir),
+      rombel: national.rombel ?? filled(row.rombel),
       kelas_id: filled(row.kelvoraRaw?.kelas_id),
     }
   })

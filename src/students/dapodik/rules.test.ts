@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { autoMapRombels, buildDapodikUpdateRecords, paginateVerifikasiSheets } from './rules'
+import { autoMapRombels, buildDapodikUpdateRecords, paginateVerifikasiSheets, withBothValues } from './rules'
 
 test.each([
   ['10 TKJ 1', 'X TJKT 1'],
@@ -22,6 +22,17 @@ test('an update leaves out whom only Dapodik knows, and keeps what Dapodik lacks
     { id: 'b', nisn: '1', dapodikRaw: { nisn: ' ', nama: 'Eka' }, kelvoraRaw: { id: 's' } },
   ]
   expect(buildDapodikUpdateRecords(rows)).toEqual([{ kelvoraId: 's', nisn: '1', nama: 'Eka' }])
+})
+
+test('where the server only names what differs, both values are taken from the records', () => {
+  const diffs = ['nama', 'nis'].map((field) => ({ field, label: field }))
+  const dapodikRaw = { nama: 'Eka P', registrasi_peserta_didik: { nipd: '12' } }
+  expect(
+    withBothValues({ id: 's', nis: '1', diffs, dapodikRaw, kelvoraRaw: { nama_siswa: 'Eka' } }).diffs,
+  ).toMatchObject([
+    { kelvora: 'Eka', dapodik: 'Eka P' },
+    { kelvora: '1', dapodik: '12' },
+  ])
 })
 
 test.each([
