@@ -86,9 +86,9 @@ const LAST = 2
 function Report(choice: Choice) {
   const day = useQuery({ ...sesiListQuery({ ...choice, include_scheduled: true }), select: byStart })
   useDocumentRead('Sesi KBM', day)
-  // Those sign who held the offices on that day.
+  // Those sign who hold the offices in that year.
   const tahunPelajaranId = useYearOfMonth(choice.tanggal.slice(0, 7))?.id
-  const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId, date: choice.tanggal })
+  const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
   const sessions = day.data ?? []
   const { total, withJournal } = monitoringStatsOf(sessions)
   const lines = sessions.map((item, i) => <Line key={item.id} item={item} number={i + 1} />)
@@ -124,7 +124,6 @@ function Report(choice: Choice) {
               <UniversalDocumentSignatures
                 layout="dual_unit_kepsek"
                 tahunPelajaranId={tahunPelajaranId}
-                date={choice.tanggal}
                 titimangsaDate={formatTenantDateTime([choice.tanggal, getTenantToday()].sort()[0]!)}
                 signerLeft={{ ...wakasekKurikulum, roleTitle: 'Wakasek Bidang Kurikulum' }}
               />

@@ -24,8 +24,7 @@ export default function SupervisiBeritaAcaraDocument({
   onClose: () => void
 }) {
   const preview = useRef<HTMLDivElement>(null)
-  const date = visit.tanggal.slice(0, 10)
-  const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(date.slice(0, 7))?.id, date })
+  const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(visit.tanggal.slice(0, 7))?.id })
   const { Guru, Supervisor } = visit
   const day = formatTanggalIndonesia(visit.tanggal)
   return (

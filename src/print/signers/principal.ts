@@ -49,7 +49,7 @@ const person = (name: Text, nip: Text): Person => ({
 })
 
 /** "Dr. H. Bambang Sutrisno, M.Pd." and "BAMBANG SUTRISNO" are one person. */
-export const isSamePerson = (one = '', other = '') => withoutTitles(one) === withoutTitles(other)
+const isSamePerson = (one = '', other = '') => withoutTitles(one) === withoutTitles(other)
 
 const withoutTitles = (name: string) =>
   name

@@ -91,17 +91,6 @@ test('papers of another year are signed by its own principal, where its chart ha
   ])
 })
 
-test('an earlier day of this year is not signed by who came later', () => {
-  const tree = chart('Budi Santoso')
-  tree.KEPALA_SEKOLAH[0]!.members[0]!.updated_at = '2026-11-02T08:00:00+07:00'
-  const signer = (date: string, sekolah = budi) => resolveSigners({ tree, sekolah }, { date }).kepsek.personName
-  expect([signer('2026-10-30'), signer('2026-11-02'), signer('2026-10-30', { kepala_sekolah: 'Asep' })]).toEqual([
-    '',
-    budi.kepala_sekolah,
-    'Asep',
-  ])
-})
-
 test('another person never signs with the first one’s number', () => {
   const kepsek = { roleTitle: 'Kepala Sekolah,', personName: 'Dr. Bambang', nip: '1968', signatureImage: 'ttd.png' }
   expect(overlaySigner(kepsek, { personName: 'Plt. Siti' })).toMatchObject({ nip: '', signatureImage: '' })

@@ -11,20 +11,11 @@ import { myTenantQuery, type Tenant } from '@/core/tenant'
 import { signingCity, signingPlaceAndDate } from '@/print/pdf/headings'
 import { useDocumentRead, type DocumentRead } from '@/print/preview/readiness'
 
-import { findPrincipal, isSamePerson } from './principal'
+import { findPrincipal } from './principal'
 import { nipIn, overlaySigner, unitSigner, type SignerBlock } from './rules'
 
 /** Whose signature is asked for, where a school has several of them. */
-export type SignerChoice = {
-  tahunPelajaranId?: string | null
-  kelasId?: string
-  jurusanId?: string
-  /**
-   * The day that a paper attests. The active year's chart knows only who holds a post by now: whoever came after that day
-   * leaves the line to the one before.
-   */
-  date?: string
-}
+export type SignerChoice = { tahunPelajaranId?: string | null; kelasId?: string; jurusanId?: string }
 
 type Office = { codes: string[]; title: string; isMeant?: (unit: StrukturOrganisasi, choice: SignerChoice) => boolean }
 
@@ -57,20 +48,7 @@ function holderOf(tree: StrukturTree, { codes, isMeant }: Office, choice: Signer
   // One head of programme signs for the whole school only if there is but one.
   const meant = isMeant ? units.filter((unit) => units.length === 1 || isMeant(unit, choice)) : units
   const holder = unitSigner(meant)
-  const isLater = !!choice.date && Date.parse(holder?.updated_at ?? '') >= Date.parse(choice.date) + DAY
-  if (isLater) return nobody
   return { name: holder?.name ?? '', nip: nipIn(holder?.details) }
-}
-
-const nobody = { name: '', nip: '' }
-const DAY = 24 * 3_600_000
-
-/** The profile names the principal of today, who may have come after the paper's day. */
-function principalOn(school: School, choice: SignerChoice) {
-  const head = findPrincipal(school)
-  const held = holderOf(school.tree, offices.kepsek, choice)
-  const isNew = held === nobody && isSamePerson(head.name, unitSigner(school.tree.KEPALA_SEKOLAH ?? [])?.name)
-  return isNew ? nobody : head
 }
 
 type School = {
@@ -84,8 +62,7 @@ type School = {
 export function resolveSigners(school: School, choice: SignerChoice = {}, custom: CustomSigners = {}) {
   const signer = (name: OfficeName): SignerBlock => {
     const office: Office = offices[name]
-    const { name: personName, nip } =
-      name === 'kepsek' ? principalOn(school, choice) : holderOf(school.tree, office, choice)
+    const { name: personName, nip } = name === 'kepsek' ? findPrincipal(school) : holderOf(school.tree, office, choice)
     return overlaySigner({ roleTitle: office.title, personName, nip, isAssigned: !!personName }, custom[name])
   }
   const names = Object.keys(offices) as OfficeName[]
@@ -107,7 +84,7 @@ export function useDocumentSigners({
   enabled = true,
   ...choice
 }: Options & { tahunPelajaranId: string | null | undefined }) {
-  const { tahunPelajaranId, kelasId, jurusanId, date } = choice
+  const { tahunPelajaranId, kelasId, jurusanId } = choice
   const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId ?? undefined), enabled })
   const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
   const needsYears = enabled && tahunPelajaranId !== null
@@ -124,10 +101,10 @@ export function useDocumentSigners({
     () =>
       resolveSigners(
         { tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data, isOtherYear },
-        { kelasId, jurusanId, date: isOtherYear ? undefined : date },
+        { kelasId, jurusanId },
         customSigners,
       ),
-    [tree.data, sekolah.data, tenant.data, isOtherYear, kelasId, jurusanId, date, customSigners],
+    [tree.data, sekolah.data, tenant.data, isOtherYear, kelasId, jurusanId, customSigners],
   )
   return {
     ...signers,

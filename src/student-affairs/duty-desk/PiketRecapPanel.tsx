@@ -27,7 +27,7 @@ export function PiketRecapPanel() {
   const permits = usePiketIzinKeluarOptions(dates)
   const rows = permits.data?.map(recapRowOf)
   const isOneDay = 'date' in dates
-  const day = 'date' in dates ? dates.date : dates.endDate
+  const month = ('date' in dates ? dates.date : dates.endDate).slice(0, 7)
   return (
     <>
       <StaleWarning permits={permits} />
@@ -40,7 +40,7 @@ export function PiketRecapPanel() {
             className="max-sm:w-full"
             disabled={!rows?.length}
             isLoading={!!printed}
-            onClick={() => rows && print({ rows, label, signedOn, day, isOneDay })}
+            onClick={() => rows && print({ rows, label, signedOn, month, isOneDay })}
           >
             {!printed && <Printer aria-hidden />} Cetak Rekap Laporan ({rows?.length ?? '-'} Data)
           </AppButton>

@@ -10,7 +10,7 @@ import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import type { RecapRow } from './rules'
 
-export type Recap = { rows: RecapRow[]; label: string; signedOn: string; day: string; isOneDay: boolean }
+export type Recap = { rows: RecapRow[]; label: string; signedOn: string; month: string; isOneDay: boolean }
 
 /** Always on A4, whatever paper the slips are printed on. */
 export const PiketRecapPrintSheet = ({ onDone, ...recap }: Recap & { onDone: () => void }) => (
@@ -21,10 +21,10 @@ export const PiketRecapPrintSheet = ({ onDone, ...recap }: Recap & { onDone: () 
 
 const heads = ['No', 'Nama Siswa', 'NIS', 'Kelas', 'Tipe Izin', 'Keperluan / Alasan', 'Keluar', 'Kembali', 'Status']
 
-function Sheet({ rows, label, signedOn, day, isOneDay }: Recap) {
+function Sheet({ rows, label, signedOn, month, isOneDay }: Recap) {
   const { user } = useRoleFlags()
   const { tenantInfo } = usePrintHeaderData()
-  const { kepsek } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(day.slice(0, 7))?.id, date: day })
+  const { kepsek } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(month)?.id })
   return (
     <PrintDocumentSheet orientation="portrait">
       <PrintHeader documentTitle="LAPORAN REKAPITULASI IZIN KELUAR SISWA" />
