@@ -39,10 +39,10 @@ export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { e
 }
 
 /** The semesters in which the signed-in student was at the school, each with its class. */
-export function useOwnCourse() {
+export function useOwnCourse({ enabled = true } = {}) {
   const { user, isSiswa } = useRoleFlags()
   const own = user?.siswa_profile as { id?: string; kelas_id?: string | null } | undefined
-  const read = useQuery(siswaQueries.history(isSiswa ? (own?.id ?? user?.siswa_id ?? undefined) : undefined))
+  const read = useQuery(siswaQueries.history(isSiswa && enabled ? (own?.id ?? user?.siswa_id ?? undefined) : undefined))
   const course = (read.data ?? []).map(({ tahun_pelajaran_id = '', semester_id = '', ...entry }) => ({
     tahunPelajaranId: tahun_pelajaran_id,
     semesterId: semester_id,

@@ -62,7 +62,6 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const clear = useClearJadwal()
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>(may.manage ? 'builder' : 'grid')
   const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
-  const own = useOwnCourse()
   const [chosenKelas, setKelasId] = useState('')
   const [guruId, setGuruId] = useState(may.manage ? '' : (user?.guru_id ?? ''))
   const [dialog, open] = useState<'import' | 'roster'>()
@@ -76,6 +75,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   )
   // An earlier timetable is that of its own teachers and classes.
   const isRunning = filter.activeSemester?.is_active !== false
+  const own = useOwnCourse({ enabled: !isRunning })
   const ownKelas = isRunning ? siswaProfile?.kelas_id : own.classIn(semesterId, false)
   const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
@@ -176,6 +176,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
             )}
             {semesterId && (kelasId || guruId) ? (
               <WeeklyView {...{ period, isRunning, kelasId, guruId }} readOnly={!may.manage} />
+            ) : own.read.isLoading ? (
+              <Spinner />
             ) : (
               <Notice
                 icon={CalendarDays}
