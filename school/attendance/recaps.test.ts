@@ -83,6 +83,27 @@ test('who takes a class over in January signs none of the papers of December', a
   expect(['tp-2026-ganjil', 'tp-2026-genap'].map(ofReport)).toEqual([nameOf('guru-walikelas'), nameOf('guru-guru')])
 })
 
+test('who comes back in January signs none of the papers of who stood in until then', async () => {
+  vi.setSystemTime('2026-10-05T02:00:00Z')
+  const { ask, records } = openTrial()
+  const appoint = (guru_id: string) =>
+    ask('kurikulum', 'POST', 'kurikulum/wali-kelas/struktur/assign', { guru_id, kelas_id: 'xi-pplg-1' })
+  await appoint('guru-guru')
+  vi.setSystemTime('2027-01-11T02:00:00Z')
+  const { data } = await ask('admin', 'POST', 'academic/semester', {
+    nama_semester: 'Genap',
+    tahun_pelajaran_id: 'tp-2026',
+  })
+  await ask('admin', 'PUT', `academic/semester/${data.id}/activate`)
+  await appoint('guru-walikelas')
+  const signers = ['tp-2026-ganjil', data.id].map(
+    (id) =>
+      headOf(records, records.get('academic/kelas', 'xi-pplg-1')!, records.get('academic/semester', id)!).wali_kelas
+        ?.nama,
+  )
+  expect(signers).toEqual(['guru-guru', 'guru-walikelas'].map((id) => records.get('academic/guru', id)?.nama_guru))
+})
+
 test('a letter that is approved later does not undo a day at school', async () => {
   vi.setSystemTime('2026-10-27T05:00:00Z')
   const { ask, records } = openTrial()

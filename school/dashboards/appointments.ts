@@ -73,14 +73,17 @@ function listAssignments({ records, query }: Call) {
   return paged(query, rows)
 }
 
-/** A class has one active homeroom teacher a year: the one before stays on record, as ended. */
+/**
+ * A class has one active homeroom teacher a year: the one before stays on record, as ended. Who comes back begins anew,
+ * since the papers of the time between name who stood in.
+ */
 function appoint(call: Call, guru: Doc, kelas_id: unknown, year: Doc) {
   const { records } = call
   const unit = unitOf(records, 'WALIKELAS', kelas_id)
   if (holderOf(guru) === call.user.id) checkTaking(call, unit)
   else checkGiving(call, unit)
   const ofYear = records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id })
-  const earlier = ofYear.find(({ guru_id }) => guru_id === guru.id)
+  const earlier = ofYear.find((one) => one.guru_id === guru.id && (isActive(one) || text(one.end_date) >= today()))
   for (const other of ofYear.filter((one) => one !== earlier && isActive(one))) {
     records.put(members, { ...other, is_active: false, end_date: today() })
   }
