@@ -24,7 +24,9 @@ function homeroomsThen() {
   const known = new Map<string, Promise<RaporSigner>>()
   async function read(filter: AssignmentFilter) {
     const posts = await getWaliKelasStrukturList(1, 10, '', { ...filter, include_inactive: true }).catch(() => null)
-    return leaderOf(posts?.rows.find(({ kelas_id }) => kelas_id === filter.kelas_id))
+    const ofClass = posts?.rows.filter(({ kelas_id }) => kelas_id === filter.kelas_id) ?? []
+    // Whoever was replaced within that year stands in its list, too.
+    return leaderOf(ofClass.find(({ is_active }) => is_active) ?? ofClass[0])
   }
   return ({ kelasId: kelas_id, tahunPelajaranId: tahun_pelajaran_id }: ReturnType<typeof periodOf>) => {
     const key = `${kelas_id} ${tahun_pelajaran_id}`

@@ -2,8 +2,10 @@ import { answerOnce, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { assignWaliKelasStruktur } from '@/dashboards/homeroom/api'
 import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/papers/embeds'
+import { guruApi } from '@/teachers/api'
 
 import { findPklPlacement } from './api'
 import type { PklClass } from './rules'
@@ -37,7 +39,10 @@ test('a certificate whose data cannot be read is left out and named', async () =
   expect(draw.mock.lastCall![0]).toMatchObject([{ nomor_sertifikat: '007', siswa: { nama_siswa: 'Adi' } }])
 })
 
-test("last year's internship is found, and bears the class and year of then", async () => {
+test("last year's internship is found, and bears the class, year and homeroom teacher of then", async () => {
+  const post = { kelas_id: 'xi-akl-1', tahun_pelajaran_id: 'tp-2025' }
+  for (const guru_id of ['guru-001', 'guru-002']) await assignWaliKelasStruktur({ ...post, guru_id })
+  const { nama_guru } = await guruApi.detail('guru-002')
   const then = {
     kelas: { id: 'xi-akl-1', nama_kelas: 'XI AKL 1' },
     tahunPelajaran: { id: 'tp-2025', tahun: '2025/2026' },
@@ -48,5 +53,6 @@ test("last year's internship is found, and bears the class and year of then", as
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
     const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
     expect(found).toMatchObject({ id: 'p', of: { kelasNama: 'XI AKL 1', tahunPelajaranNama: '2025/2026' } })
+    expect(found.of.waliKelas?.nama).toBe(nama_guru)
   }
 })
