@@ -133,9 +133,10 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   })
   const change = (changes: Partial<Choices>) => setChoices((before) => ({ ...before, ...changes }))
   const { selectedPrintType, eventDetails } = choices
-  const { ofMonth } = docOptions.find(({ value }) => value === selectedPrintType) ?? {}
+  const { ofMonth, ofPastYear } = docOptions.find(({ value }) => value === selectedPrintType) ?? {}
 
-  const onlyActive = !ofMonth || (eventDetails.bulanRekap || getCurrentMonth()) >= getCurrentMonth()
+  const isOfPastMonth = ofMonth && (eventDetails.bulanRekap || getCurrentMonth()) < getCurrentMonth()
+  const onlyActive = !ofPastYear && !isOfPastMonth
   const kelas = useKelasOptions({ filterByJenjang: false, onlyActive })
   const isKnown = kelas.isLoading || kelas.isError || kelas.rawList.some(({ id }) => id === choices.selectedClassId)
   const selectedClassId = isKnown || choices.selectedClassId.startsWith('all') ? choices.selectedClassId : ''

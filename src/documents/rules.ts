@@ -21,6 +21,8 @@ export type DocumentOption = {
   noGrades?: boolean
   /** Tells what happened in the month that is chosen: a class that has been closed since has earlier ones. */
   ofMonth?: boolean
+  /** Tells of an earlier year, in which there were classes that have been closed since. */
+  ofPastYear?: boolean
 }
 
 /** The papers that the school office prepares for its classes. */

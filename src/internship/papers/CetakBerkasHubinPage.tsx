@@ -1,6 +1,6 @@
 import { useCallback } from 'react'
 
-import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { groupsOf } from '@/core/groups'
 import { logger } from '@/core/logger'
@@ -29,6 +29,8 @@ type Props = {
 /** The industry office's print centre. */
 export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintType = 'pkl_intro', yearId }: Props) {
   const generate = useCallback<PdfGenerator>((...asked) => generateOf(yearId, ...asked), [yearId])
+  const { activeYear } = useTahunPelajaranOptions()
+  const ofPastYear = !!yearId && !!activeYear && yearId !== activeYear.id
   return (
     <CetakBerkasTemplate
       module="hubin"
@@ -37,7 +39,7 @@ export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintT
       breadcrumbs={[{ label: 'Hubin', path: '/hubin/dashboard' }, { label: 'Cetak Berkas' }]}
       instruction={instruction}
       hideHeaderAndBreadcrumbs={hideLayout}
-      docOptions={documents}
+      docOptions={documents.map((one) => ({ ...one, ofPastYear: ofPastYear && one.value !== 'pkl_intro' }))}
       defaultPrintType={defaultPrintType}
       pdfGenerator={generate}
     />
@@ -94,7 +96,8 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
-    return print(request, { penempatanMap, classes })
+    const withInterns = chosen.filter(({ id }) => penempatanMap[id]?.length)
+    return print(request, { penempatanMap, classes: withInterns.length ? withInterns : chosen.slice(0, 1) })
   }
 
   // Each company is written to about its own interns. A letter that names nobody is neither sent nor registered.

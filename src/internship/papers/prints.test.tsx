@@ -3,7 +3,7 @@ import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@te
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, user } from '@tests/screen'
+import { choose, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
@@ -100,6 +100,8 @@ test('a certificate of an internship that still runs says so', async () => {
 test("last year's report cards are printed after the new year has begun", async () => {
   await signIn('hubin@sekolah.test')
   showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId="tp-2025" />)
-  await choose(/Kelas/, /^X AKL 1/)
+  await pressLabel('Kelas')
+  await user.keyboard('XII MPLB')
+  await press(/^XII MPLB 2/) // closed since
   await waitFor(() => expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025'))
 })
