@@ -3,8 +3,9 @@ import { raporApi } from '@/grades/api'
 import { getJenjangLines } from '@/grades/rules'
 import { registerRaporFont } from '@/print/pdf/raporFont'
 import { openPdf, type PdfDocument } from '@/print/pdf/writer'
-import { siswaApi } from '@/students/api'
+import { getSiswaHistory, siswaApi } from '@/students/api'
 import { normalizeStudentIdentity, type Source } from '@/students/identity/rules'
+import { newestFirst } from '@/students/record/rules'
 
 import { renderOfficialBiodataPage, renderRaporCoverPage } from './biodataPages'
 import { printClass } from './classRun'
@@ -31,11 +32,17 @@ export const mergeStudent = (...sources: (object | null | undefined)[]): Source 
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
   isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(nothing) : null
 
+/** Any report card tells in which class somebody began. */
+async function readLatestDetail(siswaId: string) {
+  const [last] = newestFirst(await getSiswaHistory(siswaId).catch(() => []))
+  return readDetail(siswaId, { tahunPelajaranId: last?.tahun_pelajaran_id, semesterId: last?.semester_id })
+}
+
 /** Either source will do. Without both, the pages would be nobody's. */
 async function readStudent({ siswaId, ...period }: Job) {
   const [record, detail] = await Promise.all([
     siswaApi.detail(siswaId).catch((error: unknown) => (error instanceof Error ? error : new Failure(''))),
-    readDetail(siswaId, period),
+    isPeriod(period) ? readDetail(siswaId, period) : readLatestDetail(siswaId),
   ])
   if (!(record instanceof Error)) return mergeStudent(record, detail?.siswa)
   if (!detail) throw record

@@ -27,7 +27,14 @@ export function DeskDialog({ dialog, of, major, onClose }: Props) {
   const job = { ...of, siswaId: row.id }
   switch (dialog.name) {
     case 'biodata':
-      return <BiodataPrintModal siswaId={row.id} onClose={onClose} />
+      return (
+        <BiodataPrintModal
+          siswaId={row.id}
+          tahunPelajaranId={of.tahunPelajaranId}
+          semesterId={of.semesterId}
+          onClose={onClose}
+        />
+      )
     case 'semester':
       return <RaporSemesterPrintModal job={job} onClose={onClose} />
     case 'p5':
