@@ -168,7 +168,8 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
     unit_id: body.unit_id || unit.unit_id || null,
     kelas_id: body.kelas_id || unit.kelas_id || null,
     tahun_pelajaran_id: body.tahun_pelajaran_id || activeYear(records)?.id || null,
-    start_date: body.start_date || today(),
+    // Who holds it already, and gets another title, has held it since then.
+    start_date: text(now.find(({ user_id }) => user_id === person.user_id)?.start_date) || body.start_date || today(),
     updated_at: new Date().toISOString(),
   }
   records.put(members, doc)

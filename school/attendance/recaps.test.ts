@@ -95,6 +95,9 @@ test('who comes back in January signs none of the papers of who stood in until t
     tahun_pelajaran_id: 'tp-2026',
   })
   await ask('admin', 'PUT', `academic/semester/${data.id}/activate`)
+  // A new title does not make him somebody who has just come.
+  const titled = { guru_id: 'guru-guru', custom_title: 'Wali Kelas Pengganti', start_date: '2027-01-11' }
+  await ask('kurikulum', 'POST', 'academic/struktur-organisasi/walikelas-xi-pplg-1/guru', titled)
   await appoint('guru-walikelas')
   const signers = ['tp-2026-ganjil', data.id].map(
     (id) =>
