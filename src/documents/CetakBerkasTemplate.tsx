@@ -133,10 +133,10 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   })
   const change = (changes: Partial<Choices>) => setChoices((before) => ({ ...before, ...changes }))
   const { selectedPrintType, eventDetails } = choices
-  const { ofMonth, ofPastYear } = docOptions.find(({ value }) => value === selectedPrintType) ?? {}
+  const { tellsFrom } = docOptions.find(({ value }) => value === selectedPrintType) ?? {}
 
-  const isOfPastMonth = ofMonth && (eventDetails.bulanRekap || getCurrentMonth()) < getCurrentMonth()
-  const onlyActive = !ofPastYear && !isOfPastMonth
+  const thisMonth = getCurrentMonth()
+  const onlyActive = !tellsFrom || tellsFrom(eventDetails.bulanRekap || thisMonth) >= thisMonth
   const kelas = useKelasOptions({ filterByJenjang: false, onlyActive })
   const isKnown = kelas.isLoading || kelas.isError || kelas.rawList.some(({ id }) => id === choices.selectedClassId)
   const selectedClassId = isKnown || choices.selectedClassId.startsWith('all') ? choices.selectedClassId : ''

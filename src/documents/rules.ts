@@ -19,10 +19,8 @@ export type DocumentOption = {
   requireClass?: boolean
   /** Knows one class or the whole school, but no grades. */
   noGrades?: boolean
-  /** Tells what happened in the month that is chosen: a class that has been closed since has earlier ones. */
-  ofMonth?: boolean
-  /** Tells of an earlier year, in which there were classes that have been closed since. */
-  ofPastYear?: boolean
+  /** The first month that it tells of, where that is not today's state: there were classes that have been closed since. */
+  tellsFrom?: (chosenMonth: string) => string
 }
 
 /** The papers that the school office prepares for its classes. */

@@ -1,14 +1,20 @@
 import { CetakBerkasTemplate } from '@/documents/embeds'
 
 import { generateAttendanceDocument } from './documents'
+import { halfYearOf } from './rules'
 
 const documents = [
-  { value: 'monthly_recap', label: '1. REKAP KEHADIRAN & ABSENSI BULANAN KELAS', requireClass: true, ofMonth: true },
+  {
+    value: 'monthly_recap',
+    label: '1. REKAP KEHADIRAN & ABSENSI BULANAN KELAS',
+    requireClass: true,
+    tellsFrom: (month: string) => month,
+  },
   {
     value: 'semester_recap',
     label: '2. REKAP KEHADIRAN SEMESTER KELAS (LEGER ABSENSI)',
     requireClass: true,
-    ofMonth: true,
+    tellsFrom: (month: string) => halfYearOf(month)[0]!,
   },
   { value: 'blank_attendance', label: '3. BLANKO DAFTAR HADIR MANUAL KELAS', requireClass: true },
   { value: 'attendance_warning', label: '4. SURAT PERINGATAN KETIDAKHADIRAN SISWA (SP)', requireClass: true },

@@ -115,7 +115,6 @@ test('a semester ledger with a month missing is not printed', async () => {
 test('a class that has been closed since has recaps of its earlier months', async () => {
   withoutPictures()
   await openApp('/attendance/cetak-berkas', 'kesiswaan@sekolah.test')
-  await choose('Jenis Dokumen', /LEGER ABSENSI/)
   await choose('Bulan', 'Mei 2026')
   await waitFor(() => expect(screen.queryByText('Memuat kelas...')).toBeNull())
   await pressLabel('Kelas')
@@ -123,6 +122,8 @@ test('a class that has been closed since has recaps of its earlier months', asyn
   await press(/^XII MPLB 2/)
   await choose('Bulan', 'Desember 2026')
   expect(await screen.findByText('Pilih kelas untuk melihat pratinjau.')).toBeTruthy()
+  await choose('Jenis Dokumen', /LEGER ABSENSI/) // from July on
+  await waitFor(() => expect(screen.getByLabelText('Kelas')).toHaveProperty('value', 'XII MPLB 2 (Tingkat 12)'))
 })
 
 test('a warning letter counts the days of a month in which the student sat in another class', async () => {

@@ -30,7 +30,8 @@ type Props = {
 export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintType = 'pkl_intro', yearId }: Props) {
   const generate = useCallback<PdfGenerator>((...asked) => generateOf(yearId, ...asked), [yearId])
   const { activeYear } = useTahunPelajaranOptions()
-  const ofPastYear = !!yearId && !!activeYear && yearId !== activeYear.id
+  const isPast = !!yearId && !!activeYear && yearId !== activeYear.id
+  const offered = documents.map((one) => (isPast && one.value !== 'pkl_intro' ? { ...one, tellsFrom: () => '' } : one))
   return (
     <CetakBerkasTemplate
       module="hubin"
@@ -39,7 +40,7 @@ export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintT
       breadcrumbs={[{ label: 'Hubin', path: '/hubin/dashboard' }, { label: 'Cetak Berkas' }]}
       instruction={instruction}
       hideHeaderAndBreadcrumbs={hideLayout}
-      docOptions={documents.map((one) => ({ ...one, ofPastYear: ofPastYear && one.value !== 'pkl_intro' }))}
+      docOptions={offered}
       defaultPrintType={defaultPrintType}
       pdfGenerator={generate}
     />
