@@ -84,7 +84,8 @@ export const tellReaders = ({ announce }: Pick<Call, 'announce'>, { id, kelas_id
   announce(event, { id, kelas_id }, readers)
 
 /** The lesson that a request means. Since the page was read, the timetable may have been made anew. */
-function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id }: CallWith<typeof opening>['body']) {
+function asked(sessions: Session[], { body }: CallWith<typeof opening>) {
+  const { jadwal_kbm_id, kelas_id, mapel_id, guru_id } = body
   const isSame = (one: Session) => one.kelas_id === kelas_id && one.mapel_id === mapel_id && one.guru_id === guru_id
   return (
     sessions.find((one) => one.jadwal_kbm_id === jadwal_kbm_id) ??
@@ -96,7 +97,8 @@ function asked(sessions: Session[], { jadwal_kbm_id, kelas_id, mapel_id, guru_id
  * The lesson that somebody enters by hand, perhaps days later. Without this it would stand in the timetable as missed,
  * and beside it as held. Who is none of its teachers has stood in, if he took most of it and its teacher had not come.
  */
-function entered(sessions: Session[], body: CallWith<typeof opening>['body']): Session | undefined {
+function entered(sessions: Session[], call: CallWith<typeof opening>): Session | undefined {
+  const { body } = call
   const { jenis_kegiatan, kelas_id, mapel_id, guru_id, waktu_mulai, waktu_selesai } = body
   if (jenis_kegiatan !== 'KBM' || !(mapel_id || guru_id)) return undefined
   const at = (moment?: string | null) => Date.parse(text(moment))
@@ -109,8 +111,9 @@ function entered(sessions: Session[], body: CallWith<typeof opening>['body']): S
   if (own.length) return own.find((one) => !stateOf(one).isFinished)
   const lengthOf = (one: { waktu_mulai?: string | null; waktu_selesai?: string | null }) =>
     at(one.waktu_selesai) - at(one.waktu_mulai)
+  const isMissed = (one: Session) => at(one.waktu_selesai) < Date.now() || isTeacherLate(call, one)
   const missed = lessons.find(
-    (one) => isPlanned(one) && stateOf(one).isOverdue && 2 * shared(one) >= Math.min(lengthOf(one), lengthOf(body)),
+    (one) => isPlanned(one) && isMissed(one) && 2 * shared(one) >= Math.min(lengthOf(one), lengthOf(body)),
   )
   return missed && { ...missed, guru_pelaksana_id: guru_id, guru_status: 'INVAL', is_adhoc: true }
 }
@@ -123,7 +126,7 @@ const minute = (value: unknown) => text(value).slice(0, 16)
 function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
-  const lesson = (body.jadwal_kbm_id ? asked : entered)(sessionsOf(records, date), body)
+  const lesson = (body.jadwal_kbm_id ? asked : entered)(sessionsOf(records, date), call)
   // The page may have been open since yesterday.
   if (body.jadwal_kbm_id && !lesson)
     throw new Refusal(409, 'Pelajaran ini tidak ada pada jadwal hari itu. Muat ulang halaman ini.')
