@@ -392,8 +392,16 @@ test('a lesson that the class began without its teacher adds nothing to his hour
   const [jp] = await given()
   const { kelas_id, mapel_id, guru_id } = row!
   const hours = { waktu_mulai: '2026-10-06T15:20:00+07:00', waktu_selesai: '2026-10-06T16:50:00+07:00' }
-  await ask('guru', 'POST', path, { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM', ...hours })
+  const made = { kelas_id, mapel_id, guru_id, jenis_kegiatan: 'KBM' }
+  await ask('guru', 'POST', path, { ...made, ...hours })
   expect((await given())[0]).toBe(jp + 2)
+
+  // So are two in the holidays, while the semester is still the running one.
+  clock('2026-12-22T10:00')
+  const [sofar] = await given()
+  const holiday = { waktu_mulai: '2026-12-22T08:00:00+07:00', waktu_selesai: '2026-12-22T09:30:00+07:00' }
+  await ask('guru', 'POST', path, { ...made, ...holiday })
+  expect((await given())[0]).toBe(sofar + 2)
 })
 
 test('a leave that is approved in the evening leaves that day and its lessons as they were', async () => {

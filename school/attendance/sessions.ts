@@ -2,7 +2,7 @@ import { z } from 'zod'
 
 import { isPresent } from '../../src/attendance/rules.ts'
 import { isDay } from '../../src/core/days.ts'
-import { studentsOn } from '../academic/seating.ts'
+import { semesterOn, studentsOn } from '../academic/seating.ts'
 import { tellLessonGroup } from '../communication/whatsapp/outbox.ts'
 import { administrators, educators, may, own, staff, withRight } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -171,6 +171,7 @@ function open(call: CallWith<typeof opening>) {
       }),
     id: crypto.randomUUID(),
     kelas_id,
+    semester_id: lesson?.semester_id ?? semesterOn(records, date)?.id,
     tanggal: date,
     waktu_selesai: text(fields.waktu_selesai) || lesson?.waktu_selesai || momentOf(date, '23:59'),
     status: 'BERLANGSUNG',
