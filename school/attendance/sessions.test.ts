@@ -482,6 +482,8 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   const standIn = { kelas_id, mapel_id, guru_id: 'guru-toolman', jenis_kegiatan: 'KBM', ...hours }
   const given = (await ask('toolman', 'POST', path, standIn)).data
   expect(given).toMatchObject({ guru_id, guru_status: 'INVAL', slot_mulai })
+  // He is none of the teachers, and takes the roll all the same.
+  expect((await ask('toolman', 'GET', `${path}/${given.id}/attendance`)).data[0].Siswa.nama_siswa).toBeTruthy()
   const there = () =>
     sessionsOf(records, '2026-10-05').filter((one) => one.kelas_id === kelas_id && one.slot_mulai === slot_mulai)
   expect(there()).toHaveLength(1)

@@ -389,10 +389,12 @@ export const sessions: Family = {
     {
       method: 'get',
       path: `${path}/:id/attendance`,
-      who: rollReaders,
+      // Office staff may have been given a lesson, too.
+      who: [...rollReaders, ...lessonHosts],
       run: (call) => {
         const session = read(call)
-        const rows = call.onlyAllowed(isPlanned(session) ? [] : rowsOf(call, session))
+        const all = isPlanned(session) ? [] : rowsOf(call, session)
+        const rows = call.onlyAllowed([session]).length ? all : call.onlyAllowed(all)
         return { data: rows.map((row) => ({ ...row, Siswa: embedded(call, 'academic/siswa', row.siswa_id) })) }
       },
     },
