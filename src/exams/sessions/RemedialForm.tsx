@@ -3,7 +3,7 @@ import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
 import { useAuthStore } from '@/core/session'
-import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
+import { getServerNow, toTenantDateTimeLocal } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import { shufflingOf, type BankSoal, type ExamParticipant, type JadwalBody } from '@/exams/rules'
@@ -54,7 +54,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
   const { guruId, isManager } = useExamViewer()
   const profile = useAuthStore(({ user }) => user?.guru_profile)
   const [values, setValues] = useState(() => {
-    const start = toTenantDateTimeLocal(getTenantNow())
+    const start = toTenantDateTimeLocal(getServerNow())
     const end = computeSessionEnd(start, minutes + 120)
     return {
       name,

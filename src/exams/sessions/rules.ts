@@ -2,7 +2,7 @@ import { formatTanggal } from '@/core/dates'
 import { formatDecimal } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { getServerNow, getTenantToday, getTimezoneLabel } from '@/core/time'
 import { detectExamKind } from '@/exams/exam-kinds/rules'
 import {
   isOwnTest,
@@ -178,7 +178,7 @@ export const isSessionDue = (jadwal: JadwalUjian, now: number) => jadwal.status 
 export const isSessionLive = ({ status, tanggal_selesai }: JadwalUjian, now: number) =>
   ['ACTIVE', 'PAUSED'].includes(status) && !(Date.parse(tanggal_selesai) < now)
 
-export const mayActivateNow = (jadwal: JadwalUjian, now = Date.now()) => isWithin(jadwal, now, 30 * 60_000)
+export const mayActivateNow = (jadwal: JadwalUjian, now = Number(getServerNow())) => isWithin(jadwal, now, 30 * 60_000)
 
 /** A proctor's sessions by day and room. */
 export function groupProctorSchedule(sessions: JadwalUjian[]) {

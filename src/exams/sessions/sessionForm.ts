@@ -1,6 +1,6 @@
 // What the session form starts with, and what it sends.
 import { formatTanggal } from '@/core/dates'
-import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { getServerNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { changesOf } from '@/exams/changes'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import {
@@ -19,7 +19,7 @@ const lengthOf = (start: string, end: string) => (Date.parse(end) - Date.parse(s
 export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | undefined, guruId: string) {
   const settings = jadwal?.setting_keamanan ?? {}
   const shuffling = shufflingOf(bank ?? jadwal?.BankSoal)
-  const now = getTenantNow().toISOString()
+  const now = getServerNow().toISOString()
   const start = local(jadwal ? jadwal.tanggal_mulai : now)
   const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
   const end = local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes)

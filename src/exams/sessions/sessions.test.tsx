@@ -1,14 +1,21 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { choose, column, fillIn, press, rowAction, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
 import type { CbtEvent, JadwalUjian } from '@/exams/rules'
 import { siswaApi } from '@/students/api'
 
-import { countedScoreOf, groupFollowUpSessions, mainSessionOf, sessionRights, usualSlotOf } from './rules'
+import {
+  countedScoreOf,
+  groupFollowUpSessions,
+  mainSessionOf,
+  mayActivateNow,
+  sessionRights,
+  usualSlotOf,
+} from './rules'
 import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
@@ -94,6 +101,16 @@ test.each([{ parent_jadwal_id: 'sat' }, { parent_bank_soal_id: 'sat' }])(
     expect(mainSessionOf(remedial, [session('other', 'UH'), earlier, sat, remedial])).toBe(sat)
   },
 )
+
+test('a supervisor whose device has a wrong clock can open an exam in its time', () => {
+  const page = globalThis as { __SERVER_TIME_OFFSET__?: number }
+  page.__SERVER_TIME_OFFSET__ = 3 * 3_600_000
+  onTestFinished(() => void delete page.__SERVER_TIME_OFFSET__)
+  const moment = (minutes: number) => new Date(Date.now() + (minutes - 180) * 60_000).toISOString()
+  const opens = (from: number, to: number) =>
+    mayActivateNow({ tanggal_mulai: moment(from), tanggal_selesai: moment(to) } as JadwalUjian)
+  expect([opens(-10, 80), opens(170, 260)]).toEqual([true, false])
+})
 
 test('a remedial session is for those below its own pass mark, and scores go to the chosen column', async () => {
   const records = openNewSchool().store.of('cakrawala')

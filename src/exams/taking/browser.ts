@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useAuthStore, type SessionUser } from '@/core/session'
+import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 
 import { createExamRoom, type ExamRoom } from './engine'
@@ -25,6 +26,7 @@ const browser: Omit<World, 'studentKey'> = {
   clock: {
     // Setting a phone's clock back buys no time. The page's own clock alone would stand still while a phone sleeps.
     now: () => Math.max(Date.now(), performance.timeOrigin + performance.now()),
+    moment: () => getServerNow().toISOString(),
     after(milliseconds, work) {
       const timer = setTimeout(work, milliseconds)
       return () => clearTimeout(timer)

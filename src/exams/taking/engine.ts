@@ -58,7 +58,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const { jadwalId, token, signature, lastSavedIdx } = running
       set({ restoring: 'asking', token, signature, session: { jadwal_id: jadwalId } })
       try {
-        await load({ reconnected: true, waktu_reconnect: moment() }, lastSavedIdx)
+        await load({ reconnected: true, waktu_reconnect: clock.moment() }, lastSavedIdx)
         if (!isClosed) tell('success', 'Sesi ujian Anda berhasil dipulihkan!')
         return
       } catch (error) {
@@ -127,7 +127,6 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
 
   const refusing = (code: string, fallback: string) => (error: unknown) =>
     tell('error', noteRefusal(error, code, fallback), 5000)
-  const moment = () => new Date(clock.now()).toISOString()
 
   /** Asks for the questions: at the start, after a reload of the page, or because the student wants to. */
   async function load(metadata: DeviceMetadata, index = 0) {
@@ -350,12 +349,17 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const { signature } = get()
       if (!signature) return tell('error', 'Harap bubuhkan tanda tangan kehadiran & pakta integritas terlebih dahulu')
       device.setFullscreen(true)
-      const metadata = { ...device.describe(), tanda_tangan: signature, waktu_ttd: moment(), pakta_integritas: true }
+      const metadata = {
+        ...device.describe(),
+        tanda_tangan: signature,
+        waktu_ttd: clock.moment(),
+        pakta_integritas: true,
+      }
       void loadOnRequest(metadata, 'Selamat mengerjakan! Layar terkunci ke mode ujian.', 'Gagal memulai sesi ujian')
     },
     reloadQuestions: () => {
       if (!isWorking()) return
-      const metadata = { recovery: true, waktu_recovery: moment() }
+      const metadata = { recovery: true, waktu_recovery: clock.moment() }
       void loadOnRequest(metadata, 'Soal berhasil dimuat ulang!', 'Gagal memuat ulang soal. Hubungi pengawas.')
     },
     goTo(index: number) {

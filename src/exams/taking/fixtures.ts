@@ -14,6 +14,7 @@ export function handClock(start = Date.now()) {
   const waiting = new Set<{ at: number; work: () => void }>()
   return {
     now: () => now,
+    moment: () => new Date(now).toISOString(),
     after(milliseconds: number, work: () => void) {
       const timer = { at: now + milliseconds, work }
       waiting.add(timer)

@@ -11,8 +11,8 @@ export type World = {
   api: Pick<typeof cbtApi, 'verifyToken' | 'startExamSession' | 'syncAnswers' | 'recordViolation' | 'submitFinal'>
   store: AnswerStore
   memory: typeof tabMemory
-  /** `after` returns what cancels it. */
-  clock: { now: () => number; after: (milliseconds: number, work: () => void) => () => void }
+  /** `after` returns what cancels it. `moment` is what is recorded, by the school's clock: many phones have a wrong one. */
+  clock: { now: () => number; moment: () => string; after: (milliseconds: number, work: () => void) => () => void }
   device: {
     isOnline: () => boolean
     describe: () => { userAgent: string; screenWidth: number; screenHeight: number }
