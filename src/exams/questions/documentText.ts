@@ -22,6 +22,7 @@ export type PuzzleCard = Omit<SoalBody, 'jenis_soal' | 'pembahasan'> & {
 }
 
 const questionStart = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d{1,3}[.)]\s)/i
+const numberIn = (line: string) => Number(/\d+/.exec(line)?.[0])
 const bullet = /^[○◯●•oO]\s+/
 const choiceMarker = /^(?:tandai\s+satu\s+oval\s+saja|mark\s+only\s+one\s+oval)\.?$/i
 const pointsLine = /^(?:\d{1,3}[.)]?\s*)?\d+\s*(?:poin|points?)$/i
@@ -126,6 +127,22 @@ export function parseImportBlock(block: string): ParsedSoal | null {
   return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
 }
 
+/**
+ * The first question often follows numbered instructions, and would be taken for their last one's list. A list goes on to 2
+ * before any options.
+ */
+function withoutInstructions(groups: string[][]) {
+  const place = groups.findIndex((group) => group.some(isOptionLine))
+  const group = groups[place] ?? []
+  const [first, second] = group
+    .slice(0, group.findIndex(isOptionLine))
+    .flatMap((line, n) => (n && questionStart.test(line) && numberIn(line) === 1 ? n : []))
+  const isList = (from: number) =>
+    group.slice(from, group.findIndex(isOptionLine)).some((line) => /(?<!\S)2[.)]\s/.test(line))
+  if (!first || numberIn(group[0]!) < 2 || (!second && isList(first))) return groups
+  return groups.toSpliced(place, 1, group.slice(0, first), group.slice(first))
+}
+
 function blocksOf(body: string) {
   const lines = body.split('\n').map((line) => line.trim())
   if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
@@ -133,7 +150,7 @@ function blocksOf(body: string) {
   let [last, isList] = [0, false]
   for (const line of lines.flatMap(splitInlineOptions)) {
     if (questionStart.test(line)) {
-      const number = Number(/\d+/.exec(line)![0])
+      const number = numberIn(line)
       // Before its options a question may list statements, which are numbered anew.
       isList = !groups.at(-1)!.some(isOptionLine) && (isList || (last > 0 && number !== last + 1))
       if (!isList) {
@@ -144,7 +161,7 @@ function blocksOf(body: string) {
     groups.at(-1)!.push(line)
   }
   const filled = (blocks: string[]) => blocks.map((block) => block.trim()).filter(Boolean)
-  const numbered = filled(groups.map((group) => group.join('\n')))
+  const numbered = filled(withoutInstructions(groups).map((group) => group.join('\n')))
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 

@@ -44,8 +44,14 @@ test.each([
     'Simak!\n1. air\n2. api\nYang panas?',
     '2',
   ],
+  // Numbered instructions are no part of the first question.
+  [
+    'Petunjuk\n1. Berdoalah.\n2. Bacalah.\n1. Hasil?\nA. x\nB. y\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. A\n2. B',
+    'Hasil?',
+    'x',
+  ],
 ])('in %j the key names the right option', (text, question, right) => {
-  const { konten_pertanyaan, opsi_jawaban_json, kunci_jawaban } = parseSoalDocument(text).cards[0]!
+  const { konten_pertanyaan, opsi_jawaban_json, kunci_jawaban } = parseSoalDocument(text).cards.find(isImportCardReady)!
   const key = opsi_jawaban_json.find(({ kode }) => kode === kunci_jawaban)!
   expect([konten_pertanyaan, key.teks]).toEqual([question, right])
 })
