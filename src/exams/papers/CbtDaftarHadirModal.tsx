@@ -1,4 +1,5 @@
 import { resolveMediaUrl } from '@/core/request'
+import { naturalCompare } from '@/core/order'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
 import { isPresent } from '@/exams/integrity/rules'
 import type { ExamParticipant } from '@/exams/rules'
@@ -18,6 +19,10 @@ const states: Partial<Record<string, string>> = {
   IN_PROGRESS: 'MENGERJAKAN',
   DISQUALIFIED: 'DISKUALIFIKASI',
 }
+
+/** Several classes may sit it, each in its own room. */
+const byClass = ({ Siswa: a }: ExamParticipant, { Siswa: b }: ExamParticipant) =>
+  naturalCompare(a.Kelas?.nama_kelas ?? '', b.Kelas?.nama_kelas ?? '')
 
 function lineOf(peserta: ExamParticipant, n: number) {
   const { Siswa, metadata_perangkat: signed } = peserta
@@ -45,7 +50,7 @@ export default function CbtDaftarHadirModal(props: PaperProps) {
         <PaperList
           className="text-[8.5pt] [&_td]:h-[6.5mm] [&_td:is(:nth-child(4),:nth-child(5))]:whitespace-nowrap"
           head={['No', 'NISN / NIS', 'Nama Peserta', 'Kelas', 'Waktu', 'Status', 'Tanda Tangan']}
-          body={students.map(lineOf)}
+          body={students.toSorted(byClass).map(lineOf)}
         />
       )}
     </SessionPaper>
