@@ -1,5 +1,5 @@
-import { resolveMediaUrl } from '@/core/request'
 import { naturalCompare } from '@/core/order'
+import { resolveMediaUrl } from '@/core/request'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
 import { isPresent } from '@/exams/integrity/rules'
 import type { ExamParticipant } from '@/exams/rules'

@@ -105,7 +105,9 @@ test.each([{ parent_jadwal_id: 'sat' }, { parent_bank_soal_id: 'sat' }])(
 test('a supervisor whose device has a wrong clock can open an exam in its time', () => {
   const page = globalThis as { __SERVER_TIME_OFFSET__?: number }
   page.__SERVER_TIME_OFFSET__ = 3 * 3_600_000
-  onTestFinished(() => void delete page.__SERVER_TIME_OFFSET__)
+  onTestFinished(() => {
+    delete page.__SERVER_TIME_OFFSET__
+  })
   const moment = (minutes: number) => new Date(Date.now() + (minutes - 180) * 60_000).toISOString()
   const opens = (from: number, to: number) =>
     mayActivateNow({ tanggal_mulai: moment(from), tanggal_selesai: moment(to) } as JadwalUjian)
