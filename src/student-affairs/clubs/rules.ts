@@ -57,16 +57,19 @@ export type ClubLists = {
 
 const firstDay = (schedule: JadwalKegiatan) => ALL_DAY_CODES.findIndex((day) => daysOf(schedule).includes(day))
 
-/** The overview's figures and lists. Somebody who is in several clubs counts once. */
+/** The overview's figures and lists, of the clubs that go on. Somebody who is in several counts once. */
 export function clubOverview({ types, members, coaches, schedules }: ClubLists) {
   const clubs = activeClubs(types)
   const practices = practicesOf(schedules, types)
     .filter(isJadwalKegiatanActive)
     .toSorted((a, b) => firstDay(a) - firstDay(b))
+  const ids = new Set(clubs.map(({ id }) => id))
+  const inClubs = members.filter(({ jenis_kegiatan_id }) => ids.has(jenis_kegiatan_id))
+  const leading = clubs.flatMap((club) => coachesOf(club, coaches))
   return {
     total_ekskul: clubs.length,
-    total_anggota: new Set(members.map(({ siswa_id }) => siswa_id)).size,
-    total_pembina: new Set(coaches.map(({ guru_id }) => guru_id)).size,
+    total_anggota: new Set(inClubs.map(({ siswa_id }) => siswa_id)).size,
+    total_pembina: new Set(leading.map(({ guru_id }) => guru_id)).size,
     kegiatan_aktif: clubs.map(({ id, nama }) => ({
       id,
       nama,

@@ -100,7 +100,10 @@ function Entry({ permit, isLast }: { permit: ExitPermit; isLast: boolean }) {
         <span className="text-muted">Alasan:</span> {permit.alasan}
       </p>
       {isPermitReturned(permit) && permit.jam_kembali && (
-        <p className="text-sm text-muted">Siswa Kembali Pukul {formatJamZona(permit.jam_kembali)}</p>
+        <p className="text-sm text-muted">
+          {permit.tipe_izin === 'PULANG_AWAL' ? 'Izin Ditutup' : 'Siswa Kembali'} Pukul{' '}
+          {formatJamZona(permit.jam_kembali)}
+        </p>
       )}
     </TimelineItem>
   )

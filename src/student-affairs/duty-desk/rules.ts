@@ -104,7 +104,8 @@ export const recapRowOf = (permit: ExitPermit, index: number) => ({
   alasan: permit.alasan,
   moment: permit.jam_keluar,
   keluar: formatJamZona(permit.jam_keluar),
-  kembali: formatJamZona(permit.jam_kembali),
+  /** Whoever was sent home does not come back. */
+  kembali: permit.tipe_izin === 'PULANG_AWAL' ? '-' : formatJamZona(permit.jam_kembali),
   status: getPermitStateBadge(permit).label,
   colour: getPermitStateBadge(permit).color,
 })
