@@ -85,6 +85,7 @@ function WholeCohortPrint({ yearId, onClose }: { yearId: string; onClose: () => 
     <DknPrintModal
       data={data}
       isLoading={isFetching}
+      tahunPelajaranId={yearId}
       tahunPelajaran={data?.tahun_pelajaran}
       onRetry={refetch}
       onClose={onClose}
