@@ -3,18 +3,20 @@ import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, signIn } from '@tests/app'
 import { MemoryRouter } from 'react-router'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 
 import MobileAccountSheet from './MobileAccountSheet'
 
+const onClose = vi.fn<() => void>()
+
 const show = () =>
   render(
     <QueryClientProvider client={cache}>
       <MemoryRouter>
-        <MobileAccountSheet isOpen onClose={() => {}} />
+        <MobileAccountSheet isOpen onClose={onClose} />
       </MemoryRouter>
     </QueryClientProvider>,
   )
@@ -23,7 +25,11 @@ test('a teacher reads the news and signs out only after saying so twice', async 
   const user = userEvent.setup()
   localStorage.setItem('notifications_read_ids', 'rusak')
   await signIn('walikelas@sekolah.test')
-  const recentNotifications = Array.from({ length: 80 }, (_, i) => ({ id: `n${i}`, subject: `Kabar ${i}` }))
+  const recentNotifications = Array.from({ length: 80 }, (_, i) => ({
+    id: `n${i}`,
+    subject: `Kabar ${i}`,
+    path: i === 7 ? '/profile' : undefined,
+  }))
   answerOnce('get', '/notifications/my', { body: { success: true, data: { recentNotifications } } })
   const { unmount } = show()
   await screen.findByText(/^Wali Kelas — XI PPLG 1$/)
@@ -31,6 +37,7 @@ test('a teacher reads the news and signs out only after saying so twice', async 
   await user.click(await screen.findByRole('button', { name: /Notifikasi 50 belum dibaca/ }))
   await user.click(screen.getByRole('button', { name: /^Kabar 7/ }))
   screen.getByRole('button', { name: /Notifikasi 49 belum dibaca/ })
+  expect(onClose).toHaveBeenCalled() // its page would open behind the sheet
   await user.click(screen.getByRole('button', { name: 'Tandai semua dibaca' }))
   unmount()
   show()

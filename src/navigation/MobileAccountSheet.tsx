@@ -71,7 +71,7 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
           </Entry>
           {shown === 'notifications' && (
             <div className="bg-sunken">
-              <NotificationFeed feed={feed} />
+              <NotificationFeed feed={feed} onLeave={onClose} />
             </div>
           )}
           {unread !== undefined && (

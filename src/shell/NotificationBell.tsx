@@ -35,7 +35,7 @@ export default function NotificationBell({ className }: { className?: string }) 
           aria-label="Notifikasi"
           onClose={() => setOpen(false)}
         >
-          <NotificationFeed feed={feed} />
+          <NotificationFeed feed={feed} onLeave={() => setOpen(false)} />
         </Floating>
       )}
     </span>

@@ -1,13 +1,17 @@
 import { useNavigate } from 'react-router'
 
 import { formatTanggalJam } from '@/core/dates'
+import { isWebAddress } from '@/core/links'
 import type { useNotifications } from '@/core/notifications'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { NotificationIcon } from './NotificationIcon'
 
+/** What holds the news closes as one of them opens its page. */
+type Props = { feed: ReturnType<typeof useNotifications>; onLeave: () => void }
+
 /** The signed-in user's news, marked as read by a press. */
-export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifications> }) {
+export function NotificationFeed({ feed, onLeave }: Props) {
   const { recent, loading, error, unreadCount, isUnread, markAsReadLocal, markAllAsReadLocal, reload } = feed
   const navigate = useNavigate()
   if (loading) return <p className="px-5 py-4 text-muted">Memuat notifikasi...</p>
@@ -38,7 +42,10 @@ export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifica
               className="flex w-full gap-3 px-5 py-2.5 text-left hover:bg-hover"
               onClick={() => {
                 markAsReadLocal(id)
-                if (path?.startsWith('/')) void navigate(path)
+                if (isWebAddress(path)) window.open(path, '_blank', 'noopener')
+                if (!path?.startsWith('/')) return
+                onLeave()
+                void navigate(path)
               }}
             >
               <NotificationIcon type={type} status={status} />
