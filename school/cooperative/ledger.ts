@@ -40,11 +40,15 @@ export function entry(reference: string, date: string, lines: Line[], descriptio
   return { id: reference, reference, date: date.slice(0, 10), description, lines: kept }
 }
 
-/** Refuses a day that lies in a year whose books are closed. */
-export function checkOpen(records: Reader, date: string) {
-  const closed = records
+/** The closed year in which a day lies. */
+export const closedYearOf = (records: Reader, date: string) =>
+  records
     .find('cooperative/shu-period')
     .find(({ status, startDate, endDate }) => status !== 'DRAFT' && startDate.slice(0, 10) <= date && date <= endDate)
+
+/** Refuses a day that lies in a year whose books are closed. */
+export function checkOpen(records: Reader, date: string) {
+  const closed = closedYearOf(records, date)
   if (closed) throw new Refusal(409, `Tahun Buku ${closed.year} sudah ditutup dan tidak dapat menerima jurnal.`)
 }
 

@@ -191,6 +191,25 @@ test('of two payroll months the earlier one is taken back alone', async () => {
   expectBooksAgreeWithMembers(records)
 })
 
+test('what the last month of a closed year still owes the books goes into the new year', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T05:00:00Z') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { trial, records, ask: before } = await open()
+  await before('POST', 'shu/periods/shu-2026/sync')
+  vi.setSystemTime('2027-01-04T05:00:00Z')
+  const { token } = (await trial.login('ketuakoperasi')).data // the first sign-in is over by then
+  const ask = (path: string, body?: object) => trial.send(token, 'POST', `cooperative/${path}`, body)
+  for (const step of ['calculate', 'approve']) await ask(`shu/periods/shu-2026/${step}`)
+  const { netIncome } = incomeStatement(records, { to: '2026-12-31' }).summary
+  const december = { month: 12, year: 2026 }
+  expect((await ask('assets/depreciation', december)).status).toBe(200)
+  expect((await ask('payroll/post', { ...december, savingCodes: ['WAJIB'], includeLoans: true })).status).toBe(200)
+  expect(incomeStatement(records, { to: '2026-12-31' }).summary.netIncome).toBe(netIncome)
+  expectBooksAgreeWithMembers(records)
+  expect((await ask('payroll/cancel', december)).status).toBe(200)
+  expectBooksAgreeWithMembers(records)
+})
+
 test('an asset is depreciated once a month, and written off at what is left', async () => {
   const { records, ask } = await open('koperasi')
   const [year, month] = today().split('-').map(Number)

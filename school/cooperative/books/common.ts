@@ -4,7 +4,7 @@ import { Refusal, type Call } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
 import type { Account } from '../chart.ts'
-import { cents, type Reader } from '../ledger.ts'
+import { cents, closedYearOf, type Reader } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 
 export const bookkeepers = 'cooperative.accounting.manage'
@@ -47,11 +47,12 @@ export function monthOf({ month, year }: Partial<Record<'month' | 'year', string
 
 export const lastDayOf = (month: string) => addMonths(`${month.slice(0, 4)}-01-31`, Number(month.slice(5)) - 1)
 
-/** What belongs to a month is booked on its last day, or today while it runs. */
+/** What belongs to a month is booked on its last day: today while it runs, or when its year has been closed since. */
 export function bookingDayOf(call: Call, month: string) {
   const now = dayAt(call)
   if (month > now.slice(0, 7)) throw new Refusal(422, 'Bulan ini belum berjalan.')
-  return now.startsWith(month) ? now : lastDayOf(month)
+  const last = lastDayOf(month)
+  return now.startsWith(month) || closedYearOf(call.records, last) ? now : last
 }
 
 export const lastYear = () => Number(today().slice(0, 4)) - 1

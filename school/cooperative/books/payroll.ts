@@ -9,7 +9,7 @@ import { credit, debit, post, reverse } from '../ledger.ts'
 import { noteInstallment } from '../loans/loans.ts'
 import { dayAt } from '../members/access.ts'
 import { accountsOf, balanceOf, categoryOf, isPaidFor, noteMovement, type Member } from '../members/accounts.ts'
-import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
+import { bookingDayOf, bookkeepers, bookReaders, lastDayOf, monthFields, monthOf, sum } from './common.ts'
 
 const kind = 'cooperative/payroll'
 const list = 'cooperative/payroll-list'
@@ -111,7 +111,10 @@ function postMonth(call: CallWith<typeof postFields>): Answer {
   if (!savings.length && !installments.length) throw new Refusal(409, 'Tidak ada potongan yang dapat diposting.')
 
   const description = `Potongan gaji ${inWords(month)}`
-  const when = date === dayAt(call) ? {} : { date: new Date(momentOf(date, '12:00')).toISOString() }
+  // Members have paid that month's due, whenever it is booked.
+  const when = dayAt(call).startsWith(month)
+    ? {}
+    : { date: new Date(momentOf(lastDayOf(month), '12:00')).toISOString() }
   const movements = savings.map(({ account, amount }) =>
     noteMovement(records, account, { type: 'DEPOSIT', amount, description, ...when }),
   )
