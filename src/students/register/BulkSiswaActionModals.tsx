@@ -20,6 +20,8 @@ export type BulkAction = 'PINDAH_KELAS' | 'MUTASI' | 'LULUS'
 type Props = {
   activeModal?: BulkAction
   selectedSiswaIds: string[]
+  /** Who of them has left already: a past year's list holds them, too. */
+  former: string[]
   /** The class that the register is narrowed to. */
   currentKelasId?: string
   /** Hears for whom it did not work, once the list has been read again. */
@@ -78,7 +80,7 @@ function ClassMove({ selectedSiswaIds: ids, currentKelasId, onSuccess, onClose }
 }
 
 /** An exit or a graduation: both set a status from a day on. */
-function Leaving({ activeModal, selectedSiswaIds: ids, onSuccess, onClose }: Props) {
+function Leaving({ activeModal, selectedSiswaIds: ids, former, onSuccess, onClose }: Props) {
   const isExit = activeModal === 'MUTASI'
   const [kind, setKind] = useState('PINDAH')
   const [tanggal, setDate] = useState(() => getTenantToday())
@@ -116,6 +118,12 @@ function Leaving({ activeModal, selectedSiswaIds: ids, onSuccess, onClose }: Pro
         </AppButton>
       }
     >
+      {former.length > 0 && (
+        <AppAlert variant="warning">
+          {former.length} siswa sudah keluar atau lulus, dan statusnya ikut diganti: {former.slice(0, 5).join(', ')}
+          {former.length > 5 && ', ...'}
+        </AppAlert>
+      )}
       {isExit ? (
         <>
           <FieldFrame label="Jenis Mutasi / Keluar">

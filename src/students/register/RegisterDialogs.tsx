@@ -41,6 +41,9 @@ type Props = {
   onOpen: (dialog?: RegisterDialog) => void
 }
 
+/** Who is away for a while is one, too. */
+const isStudent = (siswa: Siswa) => isAtSchool(siswa) || siswa.status === 'TIDAK_AKTIF'
+
 /** Whatever the register opens over its list. */
 export function RegisterDialogs({ dialog, may, kelasId, selected, onKeep, onOpen }: Props) {
   const onClose = () => onOpen(undefined)
@@ -50,18 +53,15 @@ export function RegisterDialogs({ dialog, may, kelasId, selected, onKeep, onOpen
     <BulkSiswaActionModals
       activeModal={action}
       selectedSiswaIds={students.map(({ id }) => id)}
+      former={students.filter((siswa) => !isStudent(siswa)).map(({ nama_siswa }) => nama_siswa)}
       currentKelasId={kelasId}
       onSuccess={onKeep}
       onClose={onClose}
     />
   )
   const tools = {
-    // Who is away for a while moves along; who has left stays in the lists of the last class.
-    PINDAH_KELAS: () =>
-      bulk(
-        'PINDAH_KELAS',
-        selected.filter((siswa) => isAtSchool(siswa) || siswa.status === 'TIDAK_AKTIF'),
-      ),
+    // Who has left stays in the lists of the last class.
+    PINDAH_KELAS: () => bulk('PINDAH_KELAS', selected.filter(isStudent)),
     MUTASI: () => bulk('MUTASI'),
     LULUS: () => bulk('LULUS'),
     add: () => <SiswaOnboardingModal {...open} mode="create" />,
