@@ -4,6 +4,7 @@ import { periodOf } from '../academic/periods.ts'
 import { group, may } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
+import { transfersIn } from '../students/transfers.ts'
 import { activeStaff } from '../teachers/active.ts'
 import { letterReaders, outboxReaders } from './access.ts'
 import { issuedCertificates } from './certificates.ts'
@@ -15,7 +16,7 @@ function figures(call: Call): TuStats {
   const { records } = call
   const incoming = records.find('correspondence/surat-masuk')
   const outgoing = records.find('correspondence/surat-keluar')
-  const transfers = records.find('correspondence/mutasi', periodOf(call))
+  const transfers = transfersIn(records, periodOf(call))
   const withStatus = (letters: { status: string }[], ...wanted: string[]) =>
     letters.filter(({ status }) => wanted.includes(status)).length
   const thisMonth = (letters: { tanggal_surat?: string | null }[]) =>

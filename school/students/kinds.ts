@@ -43,7 +43,7 @@ declare module '../engine/kinds.ts' {
     'dapodik/config': { id: string } & Optional<Record<'host' | 'npsn' | 'pulled_at', string> & { has_token: boolean }>
     'correspondence/mutasi': MutasiRegisterEntry &
       Record<'siswa_id' | 'tanggal_surat', string> &
-      Optional<Record<'semester_id' | 'tahun_pelajaran_id' | 'no_rekomendasi_dinas' | 'keterangan_tambahan', string>>
+      Optional<Record<'no_rekomendasi_dinas' | 'keterangan_tambahan', string>>
     'academic/pleno/sessions': Record<'id' | 'title' | 'status' | 'tahun_pelajaran_id' | 'semester_id', string> &
       Optional<
         Record<'date' | 'start_time' | 'location' | 'nomor_bap' | 'closing_notes', string> & { quorum_target: number }

@@ -82,3 +82,21 @@ test('who leaves between two years was never in the class that waited for him', 
   expect(SiswaAkademik.map(({ status }: { status: string }) => status)).toEqual(['AKTIF', 'NAIK'])
   expect((await ask('tu', 'GET', `${path}/${id}/history`)).data).toHaveLength(2)
 })
+
+test('a transfer between two semesters is in the register of the later one, though it was prepared only then', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon('2026-12-29') })
+  const { ask, records } = openTrial()
+  const { tahun_pelajaran_id, id: odd } = records.find('academic/semester', { is_active: true })[0]!
+  const arrival = { nama_siswa: 'Ani', sekolah_asal: 'SMK 4', kelas_tujuan: 'X AKL 1', tanggal_masuk: '2027-01-05' }
+  const { nomor_surat } = (await ask('tu', 'POST', 'correspondence/mutasi/preview-masuk', {})).data
+  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat })
+  vi.setSystemTime(noon('2027-01-05'))
+  const even = { nama_semester: 'Genap', tahun_pelajaran_id, is_active: true }
+  const { data } = await ask('admin', 'POST', 'academic/semester', even)
+  const namesIn = async (semester: string): Promise<string[]> =>
+    (await ask('tu', 'GET', `${register}/buku-register?semester_id=${semester}`)).data.entries.map(
+      ({ nama_siswa }: { nama_siswa: string }) => nama_siswa,
+    )
+  expect(await namesIn(data.id)).toEqual(['Ani'])
+  expect(await namesIn(odd)).not.toContain('Ani')
+})

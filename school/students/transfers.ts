@@ -27,11 +27,20 @@ function about(school: Parameters<Seed>[0], { id, nama_siswa, nis, nisn, jenis_k
   return { siswa_id: id, nama_siswa, nis, nisn, gender, kelas: school.get('academic/kelas', kelas_id)?.nama_kelas }
 }
 
-/** The register lists a transfer in the semester of its day, also where the letter is written before or after. */
-function periodOf(school: Parameters<Seed>[0], day = today()) {
-  const begun = comingSemesters(school).findLast(({ tanggal_mulai }) => !!tanggal_mulai && tanggal_mulai <= day)
-  const semester = begun ?? semesterOn(school, day)
-  return { tanggal_surat: today(), semester_id: semester?.id, tahun_pelajaran_id: semester?.tahun_pelajaran_id }
+type Period = { semester_id?: string | null; tahun_pelajaran_id?: string | null }
+const isWanted = (wanted: string | null | undefined, value = '') =>
+  wanted === undefined || ['', 'ALL', value].includes(wanted ?? 'none')
+
+/** The register lists a transfer in the semester of its day, which may be prepared only after the letter is written. */
+export function transfersIn(records: Records, period: Period) {
+  const coming = comingSemesters(records)
+  return records.find(path).filter(({ tanggal }) => {
+    const begun = coming.findLast(({ tanggal_mulai }) => !!tanggal_mulai && tanggal_mulai <= tanggal)
+    const semester = begun ?? semesterOn(records, tanggal)
+    return (
+      isWanted(period.semester_id, semester?.id) && isWanted(period.tahun_pelajaran_id, semester?.tahun_pelajaran_id)
+    )
+  })
 }
 
 const isTransferred = (records: Records, { id, status }: Student) =>
@@ -166,7 +175,7 @@ export const transfers: Family = {
         const entry = {
           id: crypto.randomUUID(),
           tipe: 'MUTASI_KELUAR',
-          ...periodOf(call.records, tanggal),
+          tanggal_surat: today(),
           ...about(call.records, siswa),
           ...filedFor(call, siswa),
           ...body,
@@ -240,7 +249,7 @@ export const transfers: Family = {
         const entry = {
           id: crypto.randomUUID(),
           tipe: 'MUTASI_MASUK',
-          ...periodOf(records, tanggal_masuk),
+          tanggal_surat: today(),
           ...about(records, { ...siswa, kelas_id }),
           ...letter,
           tanggal: tanggal_masuk,
@@ -254,13 +263,8 @@ export const transfers: Family = {
       path: `${path}/buku-register`,
       who: [...outboxReaders, ...officeHolders],
       run: (call) => {
-        const fits = (entry: Entry) =>
-          (['tahun_pelajaran_id', 'semester_id', 'tipe'] as const).every((field) =>
-            ['', 'ALL', entry[field]].includes(call.query[field] ?? ''),
-          )
-        const entries = call.records
-          .find(path)
-          .filter(fits)
+        const entries = transfersIn(call.records, call.query)
+          .filter(({ tipe }) => isWanted(call.query.tipe, tipe))
           .map((entry) => completed(call, entry))
           .sort((a, b) => a.tanggal.localeCompare(b.tanggal))
         const total_keluar = entries.filter(({ tipe }) => tipe === 'MUTASI_KELUAR').length
@@ -305,7 +309,6 @@ function seedTransfers(school: Parameters<Seed>[0]): Entry[] {
   const tanggal = activeSemester(school)?.tanggal_mulai ?? today()
   const entry = (siswa: Student, place: number) => ({
     id: `mutasi-${siswa.id}`,
-    ...periodOf(school),
     ...about(school, siswa),
     tanggal,
     tanggal_surat: tanggal,
