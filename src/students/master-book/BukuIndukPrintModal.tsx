@@ -2,9 +2,10 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import toast from 'react-hot-toast'
 
-import { useYearOfMonth } from '@/academic/periods/queries'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { formatTenantDateTime } from '@/core/dates'
 import { saveFile } from '@/core/files'
+import { useLiveQuery } from '@/core/live'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -19,18 +20,21 @@ import { normalizeStudentIdentity } from '@/students/identity/rules'
 
 import { bukuIndukQueries } from './queries'
 import { recordPages, type Section } from './recordPages'
+import { lastRegistration } from './rules'
 
 export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () => void; siswaId: string }) {
   const read = useQuery(bukuIndukQueries.detail(siswaId))
   useDocumentRead('Buku induk', read)
   const record = read.data
-  const kelasId = record?.kelas_id ?? undefined
   const head = usePrintHeaderData()
   const { kepsek, city } = useDocumentSigners(signedToday)
-  // Who has left is no pupil of whoever leads his last class by now.
-  const lastMonth = record?.status !== 'AKTIF' ? String(record?.tanggal_keluar ?? '').slice(0, 7) : ''
-  const lastYear = useYearOfMonth(lastMonth)
-  const { waliKelas } = useDocumentSigners({ tahunPelajaranId: lastYear?.id ?? null, kelasId })
+  // Who has left is no pupil of whoever leads his last class by now, and his own record may name none any more.
+  const last = record && record.status !== 'AKTIF' ? lastRegistration(record) : undefined
+  const lastYear = useLiveQuery(tahunPelajaranQueries.whole()).data?.find(
+    ({ tahun }) => tahun === last?.TahunPelajaran?.tahun,
+  )
+  const kelasId = last?.Kelas?.id ?? record?.kelas_id ?? undefined
+  const { waliKelas } = useDocumentSigners({ tahunPelajaranId: last ? lastYear?.id : null, kelasId })
   const student = record && normalizeStudentIdentity(record)
   const download = useMutation({
     mutationFn: async () => {

@@ -14,7 +14,7 @@ export type Registration = {
   status?: string
   TahunPelajaran?: { tahun?: string } | null
   Semester?: { nama_semester?: string } | null
-  Kelas?: { nama_kelas?: string } | null
+  Kelas?: { id?: string; nama_kelas?: string } | null
   NilaiSiswa?: (Values<'nilai_rapor_final'> & { Mapel?: Values<'nama_mapel'> })[]
   P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi'> & { Projek?: Values<'judul'> })[]
   NilaiEskul?: (Values<'nama_eskul' | 'predikat' | 'keterangan'> & { JenisKegiatanMaster?: Values<'nama'> })[]
@@ -66,6 +66,12 @@ export type BukuIndukRecord = BukuIndukListRow &
 export type BukuIndukFilter = Partial<
   Record<'tpId' | 'kelasId' | 'tingkat' | 'gender' | 'search' | 'status' | 'angkatan' | 'jurusanId' | 'huruf', string>
 > & { page: number }
+
+/** A record lists them in any order. */
+export const lastRegistration = ({ SiswaAkademik }: Pick<BukuIndukRecord, 'SiswaAkademik'>) =>
+  (SiswaAkademik ?? [])
+    .toSorted((a, b) => (a.TahunPelajaran?.tahun ?? '').localeCompare(b.TahunPelajaran?.tahun ?? ''))
+    .at(-1)
 
 /** From next year down to six years ago. */
 export const cohortYears = (year: number) => Array.from({ length: 8 }, (_, back) => String(year + 1 - back))
