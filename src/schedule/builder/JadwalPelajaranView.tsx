@@ -76,7 +76,10 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   // An earlier timetable is that of its own teachers and classes.
   const isRunning = filter.activeSemester?.is_active !== false
   const own = useOwnCourse({ enabled: !isRunning })
-  const ownKelas = isRunning ? siswaProfile?.kelas_id : own.classIn(semesterId, false)
+  // Nobody is registered yet in a semester that is still to come: within the year everybody stays in his class.
+  const isThisYear = filter.activeTpYear?.is_active && !own.read.isLoading
+  const ownKelas =
+    (!isRunning && own.classIn(semesterId, false)) || (isRunning || isThisYear ? siswaProfile?.kelas_id : '')
   const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''

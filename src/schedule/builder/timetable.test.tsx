@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -108,7 +108,10 @@ test('a teacher reads his own week and is offered no write', async () => {
 })
 
 test("a student sees his own class's week of each semester, also where the session does not name the class", async () => {
-  await signIn('siswa@sekolah.test')
+  const records = openNewSchool().store.of('cakrawala')
+  const [running] = records.find('academic/semester', { is_active: true })
+  records.put('academic/semester', { ...running!, id: 'next', nama_semester: 'Genap', is_active: false })
+  await useAuthStore.getState().loginAction('siswa@sekolah.test', 'rahasia')
   const user = useAuthStore.getState().user!
   useAuthStore.setState({ user: { ...user, siswa_profile: { nama_kelas: 'XI PPLG 1' } } })
   visit('/kurikulum/jadwal')
@@ -116,6 +119,10 @@ test("a student sees his own class's week of each semester, also where the sessi
   expect(requests('get', lessons).map(({ query }) => query.kelas_id)).toEqual(['xi-pplg-1'])
   await choose('Periode akademik', /2025\/2026.*Genap/)
   await waitFor(() => expect(requests('get', lessons).at(-1)!.query.kelas_id).toBe('x-pplg-1'))
+  await choose('Periode akademik', /2026\/2027.*Genap/)
+  await waitFor(() =>
+    expect(requests('get', lessons).at(-1)!.query).toMatchObject({ semester_id: 'next', kelas_id: 'xi-pplg-1' }),
+  )
 })
 
 test('a delegated lesson goes back to its teacher in one request', async () => {
