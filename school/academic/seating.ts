@@ -171,9 +171,11 @@ export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_i
   const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
   const [holder] = post ? holdersIn(records, post.id, tahun_pelajaran_id) : []
   const hadBegun = ({ start_date }: Doc) => !day || text(start_date).slice(0, 10) <= day
-  const ofYear = holder && { struktur_id: holder.struktur_id, tahun_pelajaran_id: holder.tahun_pelajaran_id }
+  // Nobody may have followed yet whoever led it until then.
+  const isSettled = holder ? hadBegun(holder) : !day || day >= today()
+  const ofYear = { struktur_id: post?.id, tahun_pelajaran_id: holder?.tahun_pelajaran_id ?? tahun_pelajaran_id }
   const [before] =
-    ofYear && !hadBegun(holder)
+    post && !isSettled
       ? records
           .find('academic/struktur-anggota', ofYear)
           .filter(hadBegun)

@@ -73,13 +73,16 @@ test('who takes a class over in January signs none of the papers of December', a
   vi.setSystemTime('2027-01-11T02:00:00Z')
   const { ask, records } = openTrial()
   const unit = 'academic/struktur-organisasi/walikelas-xi-pplg-1/guru'
+  const nameOf = (id: string) => records.get('academic/guru', id)?.nama_guru
+  const kelas = records.get('academic/kelas', 'xi-pplg-1')!
+  const ofReport = (id: string) => headOf(records, kelas, records.get('academic/semester', id)!).wali_kelas?.nama
+  await ask('kurikulum', 'DELETE', `${unit}/guru-walikelas`)
+  // Nobody follows for a few days.
+  expect(ofReport('tp-2026-ganjil')).toBe(nameOf('guru-walikelas'))
   await ask('kurikulum', 'POST', unit, { guru_id: 'guru-guru', is_leader: true })
   const signer = async (month: string) =>
     (await ask('kesiswaan', 'GET', `attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=${month}`)).wali_kelas.nama_guru
-  const nameOf = (id: string) => records.get('academic/guru', id)?.nama_guru
   expect([await signer('2026-12'), await signer('2027-01')]).toEqual([nameOf('guru-walikelas'), nameOf('guru-guru')])
-  const kelas = records.get('academic/kelas', 'xi-pplg-1')!
-  const ofReport = (id: string) => headOf(records, kelas, records.get('academic/semester', id)!).wali_kelas?.nama
   expect(['tp-2026-ganjil', 'tp-2026-genap'].map(ofReport)).toEqual([nameOf('guru-walikelas'), nameOf('guru-guru')])
 })
 
