@@ -2,7 +2,6 @@ import { useCallback } from 'react'
 
 import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
-import { groupsOf } from '@/core/groups'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
@@ -11,7 +10,7 @@ import { hubinApi } from '@/internship/api'
 import { warnOfRunning } from '@/internship/placements/state'
 import type { PrintData } from '@/print/pdf/request'
 
-import { nextPlacements, placementsByClass } from './records'
+import { introductionsOf, nextPlacements, placementsByClass } from './records'
 
 const documents: DocumentOption[] = [
   { value: 'pkl_intro', label: '1. SURAT PENGANTAR PRAKTIK KERJA LAPANGAN (PKL)', requireClass: true },
@@ -101,14 +100,14 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
     return print(request, { penempatanMap, classes: withInterns.length ? withInterns : chosen.slice(0, 1) })
   }
 
-  // Each company is written to about its own interns. A letter that names nobody is neither sent nor registered.
-  const companies = groupsOf(placed, ({ mitra_id }) => mitra_id)
-  if (!companies.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')
+  // A letter that names nobody is neither sent nor registered.
+  const letters = introductionsOf(placed)
+  if (!letters.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')
   return print(
     { selectedClassId: 'all' },
     {
-      penempatanMap: Object.fromEntries(companies),
-      classes: companies.map(([id, [{ Mitra }]]) => ({ id, nama_kelas: Mitra?.nama })),
+      penempatanMap: Object.fromEntries(letters.map(({ id, batch }) => [id, batch])),
+      classes: letters.map(({ id, company }) => ({ id, nama_kelas: company })),
     },
   )
 }

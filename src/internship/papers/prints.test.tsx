@@ -8,6 +8,7 @@ import { beforeEach, expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
 import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
 import { printRegisteredLetter } from '@/documents/embeds'
 import { hubinApi } from '@/internship/api'
 import { toGradeRow } from '@/internship/grading/rules'
@@ -52,7 +53,8 @@ test('each company is written to about its own interns and their months, under a
   await user.click(save)
   await screen.findByText(/^Tercatat di agenda/)
   const placements = (await hubinApi.getPenempatan({ limit: 500 })).filter(
-    ({ Siswa, status }) => Siswa?.Kelas?.tingkat === 12 && status !== 'BATAL',
+    ({ Siswa, status, tanggal_selesai }) =>
+      Siswa?.Kelas?.tingkat === 12 && status !== 'BATAL' && (tanggal_selesai ?? '9') >= getTenantToday(),
   )
   const companies = new Set(placements.map(({ Mitra }) => Mitra!.nama!))
   const { all } = await readPdf(downloads[0]!.file)

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { Penempatan } from '@/internship/placements/rules'
 
 import { examinationStatus } from './examination'
-import { nextPlacements, placementsByClass } from './records'
+import { introductionsOf, nextPlacements, placementsByClass } from './records'
 import { paginatePklMatriksSheets, paginateSidangRows } from './sheets'
 
 const rows = (length: number) => Array.from({ length })
@@ -54,4 +54,20 @@ test('a letter goes to where a student is sent next, though the first internship
     return nextPlacements(all).map(({ id }) => id)
   }
   expect(['2026-06-15', '2026-12-14', '2027-05-03'].map(next)).toEqual([['1'], ['2'], ['4']])
+})
+
+test('each batch has a letter of its own, and who is back needs none', () => {
+  const placed = (id: string, tanggal_mulai: string, tanggal_selesai: string | null, mitra_id = 'a') =>
+    ({ id, mitra_id, tanggal_mulai, tanggal_selesai }) as Penempatan
+  const all = [
+    placed('4', '2027-04-05', null),
+    placed('1', '2026-07-20', '2026-10-30'),
+    placed('2', '2027-01-04', '2027-03-26'),
+    placed('3', '2027-01-11', '2027-04-02'),
+    placed('5', '2027-01-04', '2027-03-26', 'b'),
+  ]
+  const letters = (list: Penempatan[]) => introductionsOf(list).map(({ batch }) => batch.map(({ id }) => id).join('+'))
+  vi.setSystemTime('2026-12-14')
+  expect(letters(all)).toEqual(['2+3', '4', '5'])
+  expect(letters(all.slice(1, 2))).toEqual(['1'])
 })

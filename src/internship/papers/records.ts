@@ -1,4 +1,5 @@
 import { formatTanggalIndonesia } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import { getTenantToday } from '@/core/time'
 import {
   buildSertifikatPklData,
@@ -111,6 +112,36 @@ export function nextPlacements(placements: Penempatan[]) {
   const ahead = inTime.filter((placement) => startOf(placement).slice(0, 10) >= today)
   const next = new Map([...inTime, ...ahead.toReversed()].map((placement) => [placement.siswa_id, placement]))
   return standing.filter((placement) => next.get(placement.siswa_id) === placement)
+}
+
+const daysOf = ({ tanggal_mulai, tanggal_selesai }: Penempatan) =>
+  [tanggal_mulai?.slice(0, 10) ?? '', tanggal_selesai?.slice(0, 10) ?? '9'] as const
+
+/** Those who are at a company together, however their days differ. Who comes after they have left is of the next batch. */
+function batchesOf(interns: Penempatan[]) {
+  const lastDays: string[] = []
+  const batchOf = new Map<Penempatan, number>()
+  for (const one of interns.toSorted((a, b) => daysOf(a)[0].localeCompare(daysOf(b)[0]))) {
+    const [first, last] = daysOf(one)
+    const latest = lastDays.at(-1)
+    if (latest === undefined || first >= latest) lastDays.push(last)
+    else if (last > latest) lastDays.splice(-1, 1, last)
+    batchOf.set(one, lastDays.length)
+  }
+  return lastDays.map((_, place) => interns.filter((one) => batchOf.get(one) === place + 1))
+}
+
+/**
+ * What companies are written about: each letter names one company's interns of one batch. Whose internship is over needs
+ * no letter, unless that of all is.
+ */
+export function introductionsOf(placed: Penempatan[]) {
+  const today = getTenantToday()
+  const ahead = placed.filter((one) => daysOf(one)[1] >= today)
+  const companies = groupsOf(ahead.length ? ahead : placed, ({ mitra_id }) => mitra_id)
+  return companies.flatMap(([id, interns]) =>
+    batchesOf(interns).map((batch, place) => ({ id: `${id} ${place + 1}`, company: interns[0].Mitra?.nama, batch })),
+  )
 }
 
 /** Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. */
