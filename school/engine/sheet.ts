@@ -1,3 +1,4 @@
+import { toWaNumber } from '../../src/core/links.ts'
 import { readWorkbookSheet, roundedNumberIn, sheetText, UnreadableWorkbook } from '../../src/core/workbookReader.ts'
 import { Refusal, text, type Answer, type Call } from './action.ts'
 import type { Field } from './rows.ts'
@@ -12,8 +13,11 @@ export type Sheet<K extends Kind = Kind> = {
   key: Field<K>[]
   /** What tells records of one name apart. */
   apart?: Field<K>
-  /** Whether a file that writes a name with several of those means as many records, known or new. */
-  hasBranches?: boolean
+  /**
+   * Where a name may have branches: a file that writes it with several of those means as many records, known or new. So does
+   * a row that has another one than the only record, and none of its numbers in these fields.
+   */
+  branchesBy?: Field<K>[]
   /** How numbers begin that somebody has until the real one arrives: they say little of who is meant. */
   temporary?: { [F in Field<K>]?: string }
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
@@ -87,7 +91,7 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, apart, hasBranches, temporary = {}, read: convert = (row) => row } = sheet
+  const { columns, key, apart, branchesBy, temporary = {}, read: convert = (row) => row } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
@@ -119,7 +123,7 @@ export function importSheet(
   }
 
   const name = key.at(-1)!
-  const branched = hasBranches && apart ? namesWithSeveral(apart) : new Set()
+  const branched = branchesBy && apart ? namesWithSeveral(apart) : new Set()
 
   /** The names that this file writes with more than one value of a field. */
   function namesWithSeveral(field: string) {
@@ -128,8 +132,15 @@ export function importSheet(
     return new Set(rest.flatMap(([of = '', value]) => (value && first.get(of) !== value ? of : [])))
   }
 
+  /** A company that has moved keeps its numbers; its branch has others. */
+  function isOtherBranch(doc: Doc, fields: Fields) {
+    if (!apart || !doc[apart] || !fields[apart] || letters(doc[apart]) === letters(fields[apart])) return false
+    const known = branchesBy?.filter((field) => doc[field] && fields[field]) ?? []
+    return known.length > 0 && known.every((field) => toWaNumber(text(doc[field])) !== toWaNumber(text(fields[field])))
+  }
+
   function toldApart(fields: Fields, found: Doc[]) {
-    const isBranch = branched.has(letters(fields[name]))
+    const isBranch = branched.has(letters(fields[name])) || (found.length === 1 && isOtherBranch(found[0]!, fields))
     if (!apart || found.length < (isBranch ? 1 : 2)) return found
     // A sheet without the column may repeat what is stored, but changes none of them.
     const meant = found.filter((doc) =>

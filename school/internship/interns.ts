@@ -65,12 +65,21 @@ export function inYear(records: Reader, year: unknown) {
 export const isCurrent = (records: Reader, { id, siswa_id, tahun_pelajaran_id }: Placement) =>
   currentOf(placementsOf(records, { siswa_id, tahun_pelajaran_id }), today())?.id === id
 
-/** Who takes up a partner's places in a period: from today on, where none is named. */
+/** Who is at a partner in a period: from today on, where none is named. */
 export const internsAt = (records: Reader, mitra_id: string, from = today(), until?: string) =>
   placementsOf(records, { mitra_id, status: 'AKTIF' }).filter(
     ({ tanggal_mulai, tanggal_selesai }) =>
       (!tanggal_selesai || from <= tanggal_selesai.slice(0, 10)) && (!until || tanggal_mulai.slice(0, 10) <= until),
   )
+
+/** How many of a partner's places are taken at once in a period. One batch after the other takes the same ones. */
+export function placesTaken(records: Reader, mitra_id: string, from = today(), until?: string) {
+  const interns = internsAt(records, mitra_id, from, until)
+  const days = new Set(interns.map(({ tanggal_mulai }) => [tanggal_mulai.slice(0, 10), from].sort()[1]!))
+  const isThere = (day: string) => (one: Placement) =>
+    one.tanggal_mulai.slice(0, 10) <= day && (!one.tanggal_selesai || day <= one.tanggal_selesai.slice(0, 10))
+  return Math.max(0, ...[...days].map((day) => interns.filter(isThere(day)).length))
+}
 
 /** The student's class in the placement's school year or, for the lists of a later one into which it went on, in that. */
 export function classOf(

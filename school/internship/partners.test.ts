@@ -18,6 +18,18 @@ test("a partner's places are taken by those who are there in the period that is 
   expect([await interns('mitra-3'), await interns('mitra-8'), await interns('mitra-8', next)]).toEqual([0, 3, 0])
 })
 
+test('one batch after the other takes the same places', async () => {
+  const { ask, records } = openTrial()
+  const interns = records.find('academic/siswa', { kelas_id: 'xi-akl-1' }).map(({ id }) => id)
+  const { id: mitra_id } = (await ask('hubin', 'POST', 'hubin/mitra', { nama: 'PT Dua Gelombang', kuota_pkl: 3 })).data
+  for (const [n, from] of [-5, 70].entries()) {
+    const period = { tanggal_mulai: addDays(today(), from), tanggal_selesai: addDays(today(), from + 60) }
+    const siswa_ids = interns.slice(3 * n, 3 * n + 3)
+    await ask('hubin', 'POST', 'hubin/penempatan/bulk', { siswa_ids, mitra_id, ...period })
+  }
+  expect((await ask('hubin', 'GET', `hubin/mitra/${mitra_id}`)).data._count).toEqual({ SiswaPkl: 3 })
+})
+
 test('a supervisor changes the contact alone, and a script is no link', async () => {
   const { ask } = openTrial()
   const change = (who: string, body: object) => ask(who, 'PUT', 'hubin/mitra/mitra-8', body)
@@ -116,6 +128,29 @@ test('a file with several branches of a company makes those that are new, and le
   expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 2, skipped: 1, failed: 0 })
   expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 0, skipped: 3, failed: 0 })
   expect(records.get('hubin/mitra', 'lama')).toMatchObject({ alamat: 'Jl. Satu', kuota_pkl: 1 })
+})
+
+test('a partner that has moved keeps its numbers, and a new branch overwrites nobody', async () => {
+  const { upload, records } = openTrial()
+  const { nama, alamat, pic_telepon } = records.get('hubin/mitra', 'mitra-3')!
+  const sheet = (street: string, phone: string) =>
+    upload('hubin', 'hubin/mitra/import', [
+      ['Nama Mitra', 'Alamat Perusahaan', 'No. HP PIC'],
+      [nama, street, phone],
+    ])
+  expect((await sheet('Jl. Dago No. 5', '0811000111')).data).toMatchObject({ created: 1, updated: 0 })
+  expect(records.get('hubin/mitra', 'mitra-3')).toMatchObject({ alamat, pic_telepon })
+  records.remove('hubin/mitra', records.find('hubin/mitra', { nama }).find(({ id }) => id !== 'mitra-3')!.id)
+  const moved = await sheet('Jl. Braga No. 7', pic_telepon!.replace(/^0/, '+62 '))
+  expect(moved.data).toMatchObject({ created: 0, updated: 1 })
+})
+
+test('an agreement that was ended early gives way to its successor', async () => {
+  const { ask, records } = openTrial()
+  await ask('hubin', 'PUT', 'hubin/mitra/mitra-3', { mou_status: 'EXPIRED' })
+  const next = { mou_nomor: 'baru', mou_status: 'AKTIF', mou_tanggal_berakhir: addDays(today(), 90) }
+  await ask('hubin', 'POST', 'hubin/mitra/mitra-3/mou', next)
+  expect(records.get('hubin/mitra', 'mitra-3')).toMatchObject({ mou_nomor: 'baru', mou_status: 'AKTIF' })
 })
 
 test('pupils see where they could go, and nobody’s number there', async () => {

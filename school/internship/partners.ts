@@ -10,7 +10,7 @@ import { nameOf, phoneOf } from '../seed/names.ts'
 import { logActivity } from './activity.ts'
 import { OBJECTIVES } from './assessed.ts'
 import { link, within } from './checks.ts'
-import { internsAt, placementManagers, PLACEMENTS } from './interns.ts'
+import { placementManagers, PLACEMENTS, placesTaken } from './interns.ts'
 
 const PARTNERS = 'hubin/mitra'
 const AGREEMENTS = 'hubin/mou'
@@ -88,7 +88,7 @@ function removeBelongings(call: Call, { id: mitra_id, nama }: Row<typeof PARTNER
 }
 
 const placesOf = (records: Records, id: string, { tanggal_mulai, tanggal_selesai }: Call['query'] = {}) => ({
-  SiswaPkl: internsAt(records, id, tanggal_mulai, tanggal_selesai).length,
+  SiswaPkl: placesTaken(records, id, tanggal_mulai, tanggal_selesai),
 })
 
 const withoutContacts = Object.fromEntries(MITRA_CONTACT_FIELDS.map((field) => [field, null]))
@@ -102,7 +102,7 @@ const register = resource(PARTNERS, {
     columns,
     key: ['nama'],
     apart: 'alamat',
-    hasBranches: true,
+    branchesBy: ['kontak', 'pic_telepon'],
     read: (row) => Object.fromEntries(Object.entries(row).map(([field, cell]) => [field, readCell(field, cell)])),
   },
   fields: { ...profile, ...texts(...MITRA_CONTACT_FIELDS) },
@@ -190,7 +190,9 @@ export const partners: Family = {
         const mitra = found(records.get(PARTNERS, call.id))
         const entry = { ...body, id: crypto.randomUUID(), mitra_id: mitra.id }
         records.put(AGREEMENTS, entry)
-        if (lastDay(body) > lastDay(mitra)) {
+        // One that was ended early gives way to any that is in force.
+        const isEnded = mitra.mou_status === 'EXPIRED' && lastDay(body) > today()
+        if (isEnded || lastDay(body) > lastDay(mitra)) {
           keepInHistory(call, mitra)
           records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
         }
