@@ -92,6 +92,9 @@ const isPlaced = (records: Records, draft: Draft) =>
     tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
   }).some(({ status }) => status !== 'BATAL')
 
+/** Who goes elsewhere before the first day has never met those that were named at the first partner. */
+const unknownPeople = { instruktur_nama: null, penanggung_jawab_nama: null, alamat_dudi: null, deskripsi_tp: null }
+
 function place(call: Call, draft: Draft) {
   const { records } = call
   const siswa = records.get('academic/siswa', draft.siswa_id)
@@ -117,6 +120,7 @@ function place(call: Call, draft: Draft) {
     tanggal_selesai: last ? asMoment(last) : null,
     ...(draft.status === 'SELESAI' &&
       before?.status !== 'SELESAI' && { rencana_selesai: (before ?? draft).tanggal_selesai ?? null }),
+    ...(before && before.mitra_id !== draft.mitra_id && before.tanggal_mulai.slice(0, 10) > today() && unknownPeople),
     // Who is placed again is graded again.
     ...(before?.status === 'BATAL' && draft.status !== 'BATAL' && { pkl_sanggah: null }),
   }
