@@ -1,5 +1,4 @@
-import { homeroomOf, semesterOn, studentsOn } from '../academic/seating.ts'
-import { holdersIn } from '../access/people.ts'
+import { studentsOn } from '../academic/seating.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
@@ -10,6 +9,7 @@ import {
   attendanceOf,
   classesOf,
   companionsOf,
+  holdersThen,
   isThere,
   meetingOn,
   overlappingLessons,
@@ -20,7 +20,6 @@ import {
 } from './meetings.ts'
 
 const path = 'attendance/unified-kegiatan'
-type Year = string | null | undefined
 
 function askedMeeting({ records, query }: Call) {
   const tanggal = query.tanggal || query.sesi_id?.split('@')[1] || today()
@@ -32,10 +31,9 @@ const clock = (moment?: string | null) => moment?.slice(11, 16) ?? null
 
 /** Teachers who came without having to, or whom the rule no longer names. Each under his post, if he has one. */
 function othersWhoCame(records: Records, meeting: Meeting, required: { guru_id: string }[]) {
-  const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
   const posts = records
     .find('academic/struktur-organisasi')
-    .flatMap(({ id, kode }) => holdersIn(records, id, year).map(({ guru_id }) => ({ guru_id, kode })))
+    .flatMap(({ id, kode }) => holdersThen(records, id, meeting.tanggal).map(({ guru_id }) => ({ guru_id, kode })))
   return records
     .find(taps, { sesi_id: meeting.id, tipe: 'GURU' })
     .filter((tap) => isThere(tap) && !required.some(({ guru_id }) => guru_id === tap.orang_id))
@@ -59,9 +57,9 @@ function companions(call: Call) {
 const duties: Record<string, string> = { GURU: 'Guru', GURU_MAPEL: 'Guru Mapel', WALIKELAS: 'Wali Kelas' }
 
 /** The committee's own titles come before the names of posts. */
-function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }, year: Year) {
+function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }, date: string) {
   const units = records.find('academic/struktur-organisasi', { kode: jabatan_kode })
-  const post = units.flatMap(({ id }) => holdersIn(records, id, year)).find((one) => one.guru_id === guru_id)
+  const post = units.flatMap(({ id }) => holdersThen(records, id, date)).find((one) => one.guru_id === guru_id)
   return (
     duties[jabatan_kode] ??
     (post?.custom_title || units.find(({ id }) => id === post?.struktur_id)?.nama || jabatan_kode)
@@ -70,11 +68,10 @@ function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string;
 
 function teamReport(call: Call) {
   const { tanggal } = askedMeeting(call)
-  const year = semesterOn(call.records, tanggal)?.tahun_pelajaran_id
   const rows = companions(call).data.map((row, n) => ({
     ...row,
     no: n + 1,
-    jabatan: titleOf(call.records, row, year),
+    jabatan: titleOf(call.records, row, tanggal),
     waktu_tap: clock(row.waktu_tap),
   }))
   return { data: rows, tanggal, jenis_kegiatan: call.query.jenis_kegiatan }
@@ -85,7 +82,6 @@ function classReport(call: Call) {
   const { meeting } = askedMeeting(call)
   if (!meeting) return { data: [] }
   const lessons = overlappingLessons(records, meeting)
-  const semester = semesterOn(records, meeting.tanggal)
   const teacher = (id: unknown) => ({
     nama_guru: records.get('academic/guru', id)?.nama_guru,
     status: attendanceOf(records, meeting, text(id)).status,
@@ -95,7 +91,8 @@ function classReport(call: Call) {
   const data = classes.map(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
-    const leader = homeroomOf(records, id, semester)
+    const [post] = records.find('academic/struktur-organisasi', { kelas_id: id, kode: 'WALIKELAS' })
+    const [leader] = post ? holdersThen(records, post.id, meeting.tanggal) : []
     return {
       kelas_id: id,
       kelas_nama: nama_kelas,
@@ -107,7 +104,7 @@ function classReport(call: Call) {
         alpa: count('ALPA'),
         belum: count('BELUM_TAP'),
       },
-      wali_kelas: leader ? teacher(leader.id) : null,
+      wali_kelas: leader ? teacher(leader.guru_id) : null,
       guru_mapel_beririsan: lessons
         .filter(({ kelas_id }) => kelas_id === id)
         .map((lesson) => ({

@@ -1,7 +1,7 @@
 // The statistics of an activity: sums of one row for each student and meeting.
 import { groupsOf } from '../../src/core/groups.ts'
 import type { TarunaRankingEntry } from '../../src/student-affairs/programmes/attendance.ts'
-import { semesterOn } from '../academic/seating.ts'
+import { lastDayOf, semesterOn, studentsOn } from '../academic/seating.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, today, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
@@ -12,6 +12,7 @@ import {
   isThere,
   kindOf,
   pastMeetings,
+  runningOn,
   schedulesOf,
   studentsOf,
   type Meeting,
@@ -187,7 +188,8 @@ export function stats({ records, query }: Call) {
     .map((meeting) => ({ ...meeting, students: rowsOf(records, meeting), teachers: companionsOf(records, meeting) }))
   const shares = meetings.map(({ students, teachers }) => ({ siswa: shareOf(students), guru: shareOf(teachers) }))
   const rows = meetings.flatMap(({ students }) => students)
-  const running = schedules.filter(({ aktif }) => aktif !== false)
+  const end = lastDayOf(records, records.get('academic/semester', query.semester_id))
+  const running = runningOn(schedules, end)
   const classes = [
     ...new Set(
       (running.length ? running : schedules).flatMap((schedule) => classesOf(records, schedule).map(({ id }) => id)),
@@ -229,8 +231,7 @@ export function stats({ records, query }: Call) {
         total_hadir_siswa: shareOf(rows).hadir,
         avg_persen_guru: shareOf(meetings.flatMap(({ teachers }) => teachers)).persen,
       },
-      total_siswa_master: classes.flatMap((kelas_id) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' }))
-        .length,
+      total_siswa_master: classes.flatMap((kelas_id) => studentsOn(records, kelas_id, end)).length,
       available_months: [...new Set(ofYear.map(({ tanggal }) => tanggal.slice(0, 7)))].reverse(),
       ...(isCadet && cadetBreakdowns(rows)),
     },

@@ -1,6 +1,6 @@
 import { eachPillar, gradeOf, outcomeOf, type KetarunaanSkema } from '../../src/student-affairs/cadet/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classOn, semesterOn } from '../academic/seating.ts'
+import { classOn, lastDayOf, semesterOn } from '../academic/seating.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -13,7 +13,7 @@ import { chance } from '../seed/history.ts'
 import { inPeriod, shareOf } from './activityStats.ts'
 import { committee, leaders } from './cadetCommittee.ts'
 import { enrolmentId } from './clubMembers.ts'
-import { attendanceOf, cadetCycle, classesOf, kindOf, pastMeetings, schedulesOf } from './meetings.ts'
+import { attendanceOf, cadetCycle, classesOf, kindOf, pastMeetings, runningOn, schedulesOf } from './meetings.ts'
 
 const path = 'kesiswaan/program-ketarunaan'
 const grades = 'kesiswaan/nilai-ketarunaan'
@@ -149,7 +149,8 @@ export function cadetResultOf(records: Records, siswa: Row<'academic/siswa'>, ke
 }
 
 function mailMerge({ records, query, shared }: Call) {
-  const cadetClasses = cadetCycle(records, { aktif: true }).flatMap((schedule) =>
+  const semester = semesterIn(records, query)
+  const cadetClasses = runningOn(cadetCycle(records), lastDayOf(records, semester)).flatMap((schedule) =>
     classesOf(records, schedule).map(({ id }) => id),
   )
   const isGraded = (sheet: Sheet) => sheet.cadets.some(({ id }) => records.get(grades, `${id}:${sheet.semester.id}`))
@@ -158,7 +159,6 @@ function mailMerge({ records, query, shared }: Call) {
     .filter((sheet) => query.kelas_id || sheet.cadets.length)
     .filter((sheet) => query.kelas_id || cadetClasses.includes(sheet.kelas.id) || isGraded(sheet))
   const school = shared.get('tenant', records.school)
-  const semester = semesterIn(records, query)
   const year = records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)
   const principal = principalIn(records, year)
   const town = text(school?.kota)

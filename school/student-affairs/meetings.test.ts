@@ -132,6 +132,13 @@ test('the companions of a meeting are those of its school year', async () => {
   const { latest } = await statsOf(id)
   expect(latest.hadir_pendamping).toBe(1)
 
+  // Whoever leads the class from today was not expected a week ago.
+  const unit = `academic/struktur-organisasi/${post!.id}/guru`
+  expect((await ask('admin', 'POST', unit, { guru_id: 'guru-070', is_leader: true })).status).toBe(200)
+  expect((await statsOf(id)).latest.hadir_pendamping).toBe(1)
+  const [report] = (await ask('kesiswaan', 'GET', `attendance/unified-kegiatan/laporan-kelas?sesi_id=${sesi_id}`)).data
+  expect(report.wali_kelas.status).toBe('HADIR')
+
   const year = (await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })).data
   const semester = { nama_semester: 'Ganjil', tahun_pelajaran_id: year.id, tanggal_mulai: today() }
   const { data } = await ask('admin', 'POST', 'academic/semester', semester)

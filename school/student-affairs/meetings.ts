@@ -105,6 +105,10 @@ export function pastMeetings(records: Records, of: Schedule[]) {
 export const cadetCycle = (records: Records, match: Match<typeof schedules> = {}) =>
   records.find(schedules, match).filter((one) => one.termasuk_siklus_ketarunaan || kindOf(one.nama) === 'KETARUNAAN')
 
+/** The activities that were going on, as they were on that day. */
+export const runningOn = (of: Schedule[], date: string) =>
+  of.map((schedule) => asOn(schedule, date)).filter(({ aktif }) => aktif !== false)
+
 export const isForClass = ({ target_semua_kelas, target_kelas_ids }: Schedule, kelas_id: string) =>
   target_semua_kelas || text(target_kelas_ids).split(',').includes(kelas_id)
 
@@ -163,10 +167,20 @@ export function overlappingLessons(records: Records, { schedule, tanggal, from, 
   )
 }
 
+/** Who held a post on the day of a meeting: whoever has taken it over since was not expected there. */
+export function holdersThen(records: Records, unit: unknown, date: string) {
+  const year = semesterOn(records, date)?.tahun_pelajaran_id
+  const then = records
+    .find('academic/struktur-anggota', { struktur_id: unit })
+    .filter(({ tahun_pelajaran_id: ofYear }) => ofYear === year)
+    .filter(({ start_date }) => text(start_date).slice(0, 10) <= date)
+    .filter(({ is_active, end_date }) => is_active !== false || date < text(end_date))
+  return year && then.length ? then : holdersIn(records, unit, year)
+}
+
 /** Teachers with an overlapping lesson, the homeroom teachers, and the holders of the posts that the rule names. */
 export function companionsOf(records: Records, meeting: Meeting) {
   const policy = policyOf(records, meeting.schedule)
-  const year = semesterOn(records, meeting.tanggal)?.tahun_pelajaran_id
   const classes = classesOf(records, meeting.schedule).map(({ id }) => id)
   const teaching = (policy.wajib_guru_beririsan ? overlappingLessons(records, meeting) : []).map((lesson) => ({
     guru_id: teacherOf(lesson),
@@ -180,7 +194,7 @@ export function companionsOf(records: Records, meeting: Meeting) {
       kode === 'WALIKELAS' ? classes.includes(text(kelas_id)) : policy.wajib_position_ids.includes(text(kode)),
     )
     .flatMap((unit) =>
-      holdersIn(records, unit.id, year).map(({ guru_id }) => {
+      holdersThen(records, unit.id, meeting.tanggal).map(({ guru_id }) => {
         return { guru_id, jabatan_kode: text(unit.kode), kelas_id: unit.kelas_id, lesson: undefined }
       }),
     )
