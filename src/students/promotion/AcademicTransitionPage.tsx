@@ -134,7 +134,7 @@ export default function AcademicTransitionPage() {
             <AppAlert variant="success">
               Kenaikan kelas selesai. Aktifkan semester ganjil tahun baru saat pembelajaran dimulai.
             </AppAlert>
-            <Outcome outcome={execution.data.data} />
+            <Outcome outcome={execution.data} />
             <AppButton
               variant="outline"
               className="justify-self-end"

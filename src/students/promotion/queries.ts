@@ -18,7 +18,7 @@ export const missingClassesQuery = () =>
 export const previewQuery = (request: TransitionRequest) =>
   queryOptions({
     queryKey: ['siswa', 'transition-preview', request],
-    queryFn: async () => (await previewTransition(request)).data,
+    queryFn: () => previewTransition(request),
     gcTime: 0,
   })
 

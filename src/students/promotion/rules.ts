@@ -21,7 +21,8 @@ export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranB
 }
 export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
 export type Overlooked = Record<'id' | 'nama_siswa' | 'nama_kelas', string> & { ditahan: boolean }
-export type TransitionOutcome = TransitionCounts & {
+/** Servers tell of it what they know. */
+export type TransitionOutcome = Partial<TransitionCounts> & {
   /** Students whom a finalised meeting has decided otherwise about. */
   menungguPleno?: number
   /** Students whom a finalised meeting has judged without a decision. Who fails is kept back until there is one. */
@@ -30,7 +31,7 @@ export type TransitionOutcome = TransitionCounts & {
   tinggalMenurutRapor?: Omit<Overlooked, 'ditahan'>[]
   /** Students who have been set aside for a while. They come back into the class in which they were. */
   tidakAktif?: Omit<Overlooked, 'ditahan'>[]
-  classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
+  classes?: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
 }
 
 const byName = (a: MappedClass, b: MappedClass) => a.nama_kelas.localeCompare(b.nama_kelas)

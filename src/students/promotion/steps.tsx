@@ -101,9 +101,11 @@ export const Outcome = ({
   outcome: TransitionOutcome
 }) => (
   <>
-    <p className="font-semibold">
-      {naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.
-    </p>
+    {naik !== undefined && (
+      <p className="font-semibold">
+        {naik} siswa naik, {lulus ?? 0} lulus, {dilewati ?? 0} sudah diproses sebelumnya.
+      </p>
+    )}
     {!!menungguPleno && (
       <AppAlert variant="warning">
         {menungguPleno} siswa memiliki putusan pleno tersendiri dan tidak ikut diproses. Sinkronkan dari halaman Sidang
@@ -123,7 +125,7 @@ export const Outcome = ({
       </AppAlert>
     )}
     <Undecided students={belumDiputuskan} />
-    <Tabular data={classes} columns={columns} compact />
+    {classes && <Tabular data={classes} columns={columns} compact />}
   </>
 )
 

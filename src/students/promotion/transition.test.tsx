@@ -40,5 +40,5 @@ test('a missing class gets the name that was typed; the year transition is one r
 
   const mappingKelas = [{ kelasLamaId: 'xii-akl-1', kelasBaruId: null, isLulus: true }]
   const again = await executeTransition({ tahunPelajaranLamaId: year.id, tahunPelajaranBaruId: next.id, mappingKelas })
-  expect(again.data).toMatchObject({ lulus: 0, naik: 0 })
+  expect(again).toMatchObject({ lulus: 0, naik: 0 })
 })
