@@ -178,7 +178,8 @@ export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_i
     post && !isSettled
       ? records
           .find('academic/struktur-anggota', ofYear)
-          .filter(hadBegun)
+          // Without a last day it is somebody who had left before the year began.
+          .filter((one) => one.end_date && hadBegun(one))
           .sort((a, b) => text(b.end_date).localeCompare(text(a.end_date)))
       : []
   return records.get('academic/guru', (before ?? holder)?.guru_id)
