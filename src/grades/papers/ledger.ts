@@ -25,9 +25,17 @@ type Column = GridColumn & {
 
 const [LEFT, WIDTH, TOP, HEAD] = [15, 267, 21, 21]
 
-const labelOf = ({ mapel_name, kode_mapel }: RaporMapel) => getLegerMapelShortName(mapel_name, kode_mapel)
+/** Natural and social science are cut to the same words: then a number tells the columns apart. */
+function labelsOf(subjects: RaporMapel[]) {
+  const labels = subjects.map(({ mapel_name, kode_mapel }) => getLegerMapelShortName(mapel_name, kode_mapel))
+  return labels.map((label, place) => {
+    const before = labels.slice(0, place).filter((one) => one === label).length
+    return before || labels.includes(label, place + 1) ? `${label.slice(0, 12)} ${before + 1}` : label
+  })
+}
 
 function columnsOf(subjects: RaporMapel[]): Column[] {
+  const labels = labelsOf(subjects)
   const narrow = (upright: string[], width: number, value: Column['value']) => ({ title: '', upright, width, value })
   const sums = [
     narrow(['JUMLAH'], 10, ({ total }) => total || null),
@@ -43,7 +51,7 @@ function columnsOf(subjects: RaporMapel[]): Column[] {
     { title: 'NO', width: 7, value: (_, place) => place + 1 },
     { title: 'NIS', width: 19, value: ({ nis }) => nis },
     { title: 'NAMA SISWA', width: free - each * subjects.length, align: 'left', value: (one) => one.nama_siswa },
-    ...subjects.map((subject) => narrow([labelOf(subject)], each, ({ nilai }) => nilai[subject.mapel_id])),
+    ...subjects.map(({ mapel_id }, place) => narrow([labels[place]!], each, ({ nilai }) => nilai[mapel_id])),
     ...sums,
   ]
 }
@@ -64,7 +72,8 @@ function drawFoot(doc: PdfDocument, { wali_kelas }: Leger, subjects: RaporMapel[
   const isFull = end > 175
   if (isFull) doc.addPage()
   const y = isFull ? 20 : end + 8
-  const key = subjects.map((subject) => `${labelOf(subject)} = ${subject.mapel_name}`).join(';  ')
+  const labels = labelsOf(subjects)
+  const key = subjects.map(({ mapel_name }, place) => `${labels[place]} = ${mapel_name}`).join(';  ')
   text(doc, `Keterangan: ${key}`, LEFT, y - 3, { size: 6, width: 125 })
   const { place, principal } = issuerOf(school)
   const signer = ({ nama, nip }: typeof principal) => ({ name: nama || '.'.repeat(40), number: nipLine(nip) })

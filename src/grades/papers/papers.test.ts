@@ -10,6 +10,7 @@ import { text } from '@/print/pdf/writer'
 
 import { buildBiodataSiswaPdf } from './biodata'
 import { printClass } from './classRun'
+import { buildLegerPdf } from './ledger'
 import { buildRaporP5Pdf } from './p5Report'
 import type { ListedStudent } from './rules'
 import { periodIds } from './school'
@@ -219,4 +220,14 @@ test('the transcript prints what the screen shows, and no result that nobody has
   expect(fileName).toBe('TRANSKRIP_NILAI_Eka_Y_NIS.pdf')
   expect(all).toContain('Fisika\n87\n-')
   expect(all).not.toMatch(/BAIK|TUNTAS|MEMENUHI/)
+})
+
+test('two subjects that are cut to the same words are told apart in the ledger', async () => {
+  const mapel = ['Alam', 'Sosial'].map((of) => ({ mapel_id: of, mapel_name: `Ilmu Pengetahuan ${of}` }))
+  answerWith('/rapor/leger', {
+    mapel,
+    students: [{ siswa_id: '1', nama_siswa: 'Eka', nilai: { Alam: 80, Sosial: 90 } }],
+  })
+  await buildLegerPdf({ ...period, kelasId: kelas_id })
+  expect((await readPdf(file)).all).toContain('ILMU PENGETA 1\nILMU PENGETA 2')
 })
