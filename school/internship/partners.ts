@@ -61,7 +61,11 @@ const columns = {
 
 function readCell(field: string, cell: string) {
   if (field.startsWith('mou_tanggal')) return /^[\d-]{10}$/.test(cell) ? `${cell}T00:00:00.000Z` : cell
-  if (field === 'mou_status') return cell.trim().toUpperCase()
+  if (field === 'mou_status') {
+    const status = cell.trim().toUpperCase()
+    if (!['AKTIF', 'EXPIRED'].includes(status)) throw new Refusal(422, 'Status MoU harus AKTIF atau EXPIRED.')
+    return status
+  }
   if (!['kuota_pkl', 'latitude', 'longitude', 'radius'].includes(field)) return cell
   const number = Number(cell.replace(',', '.'))
   if (Number.isNaN(number)) throw new Refusal(422, `${columns[field as keyof typeof columns]} harus berupa angka.`)

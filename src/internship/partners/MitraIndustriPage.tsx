@@ -72,7 +72,7 @@ function MitraIndustriSection() {
   const save = useSaveMitra()
   const remove = useRowAction<Mitra>(useDeleteMitra(), ({ nama }) => ({
     title: 'Hapus mitra',
-    description: `${nama} akan dihapus beserta riwayat MoU-nya.`,
+    description: `${nama} akan dihapus beserta riwayat MoU dan deskripsi TP-nya.`,
     confirmText: 'Hapus',
     style: 'danger',
   }))
