@@ -32,7 +32,15 @@ import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import type { PlacementDialog } from './PenempatanModals'
-import { shownStatusOf, type Penempatan, classNameOf, formatMitraName, studentNameOf, toTitleCaseWords } from './rules'
+import {
+  shownStatusOf,
+  type Penempatan,
+  classNameOf,
+  formatMitraName,
+  remarksOf,
+  studentNameOf,
+  toTitleCaseWords,
+} from './rules'
 
 const VISIT_TARGET = 3
 
@@ -78,7 +86,7 @@ function periodLabel({ SiswaAkademik, Siswa }: Penempatan) {
 
 const supervisorOf = ({ Pembimbing }: Penempatan) => Pembimbing?.nama_guru || 'Belum ditunjuk'
 const endOf = ({ tanggal_selesai }: Penempatan) => `s/d ${tanggal_selesai ? formatTanggal(tanggal_selesai) : 'Selesai'}`
-const transferOf = ({ catatan_pkl }: Penempatan) => (catatan_pkl?.includes('Mutasi:') ? catatan_pkl : undefined)
+const transferOf = (placement: Penempatan) => remarksOf(placement).transfer || undefined
 
 const status: TableColumn<Penempatan> = {
   key: 'status',
