@@ -66,7 +66,8 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const { query, sessions } = useUnifiedKbmSessions({ tanggal })
   const isToday = tanggal === today
   // A class that has been closed since had lessons then.
-  const classes = useKelasOptions({ onlyActive: isToday })
+  const kelasId = choice.selectedKelasId === 'ALL' ? undefined : choice.selectedKelasId
+  const classes = useKelasOptions({ onlyActive: isToday, named: kelasId })
   const majors = useJurusanOptions()
   const isLeader = can('curriculum.manage') || !!isKepalaSekolah
   const mayChange = !isExecutive && (can('curriculum.manage') || !!isPiketGuru)
