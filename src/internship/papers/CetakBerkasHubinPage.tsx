@@ -9,6 +9,7 @@ import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documen
 import { hubinApi } from '@/internship/api'
 import { warnOfRunning } from '@/internship/placements/state'
 import type { PrintData } from '@/print/pdf/request'
+import { signersOfYear } from '@/print/signers/pastYear'
 
 import { introductionsOf, nextPlacements, placementsByClass } from './records'
 
@@ -66,6 +67,13 @@ const instruction = {
   ].map((text) => ({ text })),
 }
 
+/** Who signed the papers of an earlier year, where the placements don't say it themselves. */
+async function signersThen(yearId?: string) {
+  const years = yearId ? await cache.fetchQuery(tahunPelajaranQueries.whole()) : []
+  const year = years.find(({ id }) => id === yearId)
+  return year ? signersOfYear(year.tahun) : {}
+}
+
 /** Companies are written to before the year of the internship begins. */
 async function yearsAfter(id?: string) {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
@@ -96,8 +104,8 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
-    const withInterns = chosen.filter(({ id }) => penempatanMap[id]?.length)
-    return print(request, { penempatanMap, classes: withInterns.length ? withInterns : chosen.slice(0, 1) })
+    Object.assign(rest, await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu')))
+    return print(request, { penempatanMap, classes: chosen.filter(({ id }) => penempatanMap[id]?.length) })
   }
 
   // A letter that names nobody is neither sent nor registered.

@@ -99,11 +99,30 @@ test('a certificate of an internship that still runs says so', async () => {
   expect(remark.textContent).toContain('Salsabila Putri Anggraini')
 })
 
-test("last year's report cards are printed after the new year has begun", async () => {
-  await signIn('hubin@sekolah.test')
+test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {
+  const downloads = catchDownloads()
+  const records = openNewSchool().store.of('cakrawala')
+  records.put('rapor/pengaturan', { id: 'tp-2025', kepsek_nama: 'Drs. Asep', kepsek_nip: '1960' })
+  await useAuthStore.getState().loginAction('hubin@sekolah.test', 'rahasia')
+  const placement = {
+    id: 'pkl',
+    siswa_id: 'eka',
+    status: 'SELESAI',
+    tanggal_mulai: '2026-01-05',
+    tanggal_selesai: '2026-04-30',
+    Siswa: { id: 'eka', nama_siswa: 'Eka', Kelas: { id: 'xii-mplb-2', nama_kelas: 'XII MPLB 2' } },
+    Mitra: { id: 'mitra', nama: 'PT Sentosa' },
+  }
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
   showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId="tp-2025" />)
   await pressLabel('Kelas')
   await user.keyboard('XII MPLB')
-  await press(/^XII MPLB 2/) // closed since
-  await waitFor(() => expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025'))
+  await press(/^XII MPLB 2/)
+  const save = screen.getByText('Unduh PDF').closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  await user.click(save)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  const { all } = await readPdf(downloads[0]!.file)
+  expect(all).toMatch(/EKA[^]*30 Juni 2026[^]*Drs\. Asep/)
+  expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })

@@ -61,10 +61,17 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
   }
 }
 
+/** An earlier year's papers bear a day of it, where the placement has none of its own. */
+const referenceOf = ({ referensi_sertifikat: own }: PdfPlacement, { letterDate }: PrintRun) => ({
+  ...own,
+  tanggal_terbit: own?.tanggal_terbit || letterDate,
+})
+
 /** The report desk's certificate, from what the list of placements says. */
 export function certificateOf(placement: PdfPlacement, run: PrintRun) {
   const { nilai_laporan, nilai_sidang } = placement.nilai_json ?? {}
-  return buildSertifikatPklData(placement, { nilai_laporan, nilai_sidang, ...placement }, schoolOf(run), '', {})
+  const answer = { nilai_laporan, nilai_sidang, ...placement, referensi_sertifikat: referenceOf(placement, run) }
+  return buildSertifikatPklData(placement, answer, schoolOf(run), '', {})
 }
 
 export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
@@ -92,7 +99,11 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
   const deskripsi_tp = placement.deskripsi_tp || Mitra?.deskripsi_tp
-  return buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, { ...school, principal })
+  const referensi_sertifikat = referenceOf(placement, run)
+  return buildRaporPklData({ ...placement, deskripsi_tp, referensi_sertifikat }, undefined, of, {
+    ...school,
+    principal,
+  })
 }
 
 const OPEN_MONTH = '...............'
