@@ -25,3 +25,7 @@ export const readsGuestBook: Reader = (viewer) => guestBookRightsOf(viewer).read
 export const readsStudentRecaps: Reader = ({ isSiswa, can }) => isSiswa || can('attendance.reports.view')
 
 export const readsTracking: Reader = ({ can }) => can('attendance.reports.view')
+
+/** Leaders look into every journal. Whoever gives lessons, office staff among them, writes his own. */
+export const readsLessonHistory: Reader = ({ activeGuruId, canAny }) =>
+  !!activeGuruId || canAny(['academic.teaching.view', 'curriculum.view', 'attendance.reports.view'])

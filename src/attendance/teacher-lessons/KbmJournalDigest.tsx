@@ -4,7 +4,6 @@ import { Link } from 'react-router'
 
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import { isHandedOver, type KbmSessionView } from '@/attendance/lesson/rules'
-import { useAuth } from '@/core/auth'
 import { formatHariTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
@@ -13,14 +12,12 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { historyRights } from './routes'
 import { absencesText, digestRowOf } from './rules'
 
 type Props = { guruId: string; onOpenJournal: (item: KbmSessionView) => void }
 
 /** What a teacher has taught in the last seven days, the latest first. */
 export function KbmJournalDigest({ guruId, onOpenJournal }: Props) {
-  const hasHistory = historyRights.some(useAuth().can)
   const today = getTenantToday()
   const week = useQuery(sesiListQuery({ guru_id: guruId, tanggal_mulai: addDays(today, -6), tanggal_selesai: today }))
   const rows = (week.data ?? []).toReversed().flatMap((item) => {
@@ -32,11 +29,9 @@ export function KbmJournalDigest({ guruId, onOpenJournal }: Props) {
       <Toolbar
         lead="Jurnal 7 hari terakhir"
         action={
-          hasHistory && (
-            <Link to="/attendance/riwayat-ajar" className="py-2 text-sm font-medium text-work-ink">
-              Riwayat Mengajar
-            </Link>
-          )
+          <Link to="/attendance/riwayat-ajar" className="py-2 text-sm font-medium text-work-ink">
+            Riwayat Mengajar
+          </Link>
         }
       />
       {!week.data && <Reading query={week} name="Jurnal" />}

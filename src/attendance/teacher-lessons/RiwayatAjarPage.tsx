@@ -9,11 +9,12 @@ import { LessonDialog } from '@/attendance/lesson/embeds'
 import { sesiListQuery } from '@/attendance/lesson/queries'
 import { isHandedOver, type KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
+import { readsLessonHistory } from '@/attendance/readers'
 import { isMonth } from '@/attendance/rules'
 import { daysOfMonth } from '@/core/days'
 import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { getCurrentMonth } from '@/core/time'
 import { Pagination } from '@/ui/data/Pagination'
 import { Modal } from '@/ui/dialog/Modal'
@@ -75,7 +76,7 @@ export default function RiwayatAjarPage() {
   const onOpenBahanAjar = useCallback((item: KbmSessionView) => show({ kind: 'material', item }), [show])
   const actions = { isManager, onOpenJournal, onViewDetail: setDetail }
   return (
-    <PageLayout title="Riwayat Mengajar">
+    <PageLayout title="Riwayat Mengajar" canView={useIsReader(readsLessonHistory)}>
       <Card>
         <RiwayatAjarToolbar
           filter={filter}

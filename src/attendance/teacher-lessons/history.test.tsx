@@ -52,13 +52,13 @@ test('the teaching tab leads to the roll of the lesson that is on', async () => 
   expect(await screen.findByText('Selesaikan Sesi')).toBeTruthy()
 })
 
-test("a lesson that a colleague gave stands in that colleague's book, and in no other", async () => {
+test('a lesson that office staff gave stands in their book, and in no other', async () => {
   await signIn('piket@sekolah.test')
   const filter = { tanggal: getTenantToday(), guru_id: 'guru-guru', include_scheduled: true }
   const next = (await sesiApi.getSesiAbsensiList(filter)).find(({ is_virtual }) => is_virtual)!
-  const standIn = { status: 'SAKIT', guru_inval_id: 'guru-bpbk' }
+  const standIn = { status: 'SAKIT', guru_inval_id: 'guru-toolman' }
   await apiRequest('patch', `/attendance/sesi-absensi/${next.id}/absen-guru/guru-guru`, { data: standIn })
-  await useAuthStore.getState().loginAction('bpbk@sekolah.test', 'rahasia')
+  await useAuthStore.getState().loginAction('toolman@sekolah.test', 'rahasia')
   const { jadwal_kbm_id, kelas_id, Kelas } = next as NewSesi & { Kelas: { nama_kelas: string } }
   await sesiApi.createSesiAbsensi({
     jadwal_kbm_id,

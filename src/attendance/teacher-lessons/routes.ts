@@ -1,10 +1,8 @@
-import type { Capability } from '@/core/auth'
+import { readsLessonHistory } from '@/attendance/readers'
 import type { ScreenRoute } from '@/core/screen'
-
-export const historyRights: Capability[] = ['academic.teaching.view', 'curriculum.view', 'attendance.reports.view']
 
 export const routes: ScreenRoute[] = ['/attendance/riwayat-ajar', '/kurikulum/jurnal'].map((path) => ({
   path,
   screen: () => import('./RiwayatAjarPage'),
-  capability: historyRights,
+  readers: readsLessonHistory,
 }))
