@@ -165,7 +165,8 @@ const roomsOfMajors = {
 }
 
 /** What stands in the major's classrooms and workshops. */
-function workshop(records: Records, { kode }: Row<'academic/jurusan'>, classes: Kelas[]) {
+function workshop(records: Records, { id: jurusan_id, kode }: Row<'academic/jurusan'>) {
+  const classes = records.find('academic/kelas', { jurusan_id })
   const isOwn = (id: unknown) =>
     classes.some((kelas) => kelas.id === id) ||
     Object.entries(roomsOfMajors).some(
@@ -231,7 +232,7 @@ function stats(call: Call) {
     ...interns,
     ...lessons(call, classes),
     ...attendance(call, semester, seatsOf(records, major.id, semester), ofSemester),
-    ...workshop(records, major, classes),
+    ...workshop(records, major),
     pelanggaran: semester ? violationsOf(records).filter(isListed).length : 0,
     recentActivities: noted
       .sort((a, b) => b.tanggal.localeCompare(a.tanggal))

@@ -1,4 +1,5 @@
 import { LATE_ARRIVAL, LATE_FOR_LESSON } from '../../src/student-affairs/rules.ts'
+import { lastDayOf, studentsOn } from '../academic/seating.ts'
 import { whose } from '../attendance/gateDay.ts'
 import { hasHappened } from '../attendance/passages.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
@@ -63,9 +64,10 @@ function analytics(call: Call) {
     const kelas = classOf(records, siswa_id, tanggal)?.id
     points.set(kelas, (points.get(kelas) ?? 0) + poin)
   }
+  const end = lastDayOf(records, records.get('academic/semester', call.query.semester_id))
   // A class whose records are hidden from the reader would look spotless.
   const isKnown = (kelas_id: string) =>
-    call.onlyAllowed(records.find('academic/siswa', { kelas_id }).map(({ id }) => ({ siswa_id: id }))).length > 0
+    call.onlyAllowed(studentsOn(records, kelas_id, end).map(({ id }) => ({ siswa_id: id }))).length > 0
   const [year, month] = today().split('-').map(Number) as [number, number]
   const months = Array.from({ length: 12 }, (_, n) =>
     new Date(Date.UTC(year, month - 12 + n)).toISOString().slice(0, 7),
