@@ -120,7 +120,7 @@ export const DetailRow = memo(function DetailRow(props: DetailRowProps) {
         </span>
         <span className="min-w-0 wrap-break-word">{label}</span>
       </dt>
-      <dd className={mergeClassNames('text-base font-semibold wrap-break-word', valueClassName)}>
+      <dd className={mergeClassNames('text-base font-semibold wrap-break-word whitespace-pre-line', valueClassName)}>
         {isMissing ? '-' : value}
       </dd>
     </dl>
