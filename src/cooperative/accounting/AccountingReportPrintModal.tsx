@@ -3,9 +3,9 @@ import type { ReactNode } from 'react'
 import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { COOP_SIGNATURE_SLOTS } from '@/cooperative/papers/signatures'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 type Props = {
   onClose: () => void
@@ -18,7 +18,7 @@ type Props = {
 
 export default function AccountingReportPrintModal(props: Props) {
   const { onClose, modalTitle, reportTitle, periodLabel, fileName, children } = props
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners(signedToday)
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useCoopSigners()
   return (
     <CoopPaperDialog
       onClose={onClose}

@@ -278,6 +278,16 @@ test('a period tells when the books have moved on, and shares out what it then h
   ;(await row(name)).getByText(formatLedgerRupiah(total))
 })
 
+test('a statement is signed by whom the profile names, and else by the holder of the post', async () => {
+  await openApp('/cooperative/accounting', 'ketuakoperasi@sekolah.test')
+  const signatures = { ketua: "H. Nur'aini", bendahara: '' }
+  answerOnce('get', '/cooperative/settings', { body: { success: true, data: { signatures } } })
+  await press('Neraca Saldo')
+  await press('Cetak')
+  await screen.findByText("H. Nur'aini")
+  expect(screen.getByText('Nining Suryaningsih, A.Md.')).toBeTruthy()
+})
+
 test("the profile's form saves no document defaults", async () => {
   await openApp('/cooperative/settings', 'admin@sekolah2.test')
   await fillIn('Nama Koperasi', 'Koperasi Samudra')

@@ -1,19 +1,19 @@
 import { fileKey } from '@/cooperative/members/rules'
 import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { COOP_SIGNATURE_SLOTS } from '@/cooperative/papers/signatures'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { formatCoopDocDate } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { PaperList } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { LoanSheet, RED, type PaperProps } from './paperParts'
 import { loanDocumentNumber, remainingBalanceOf, scheduleOf } from './rules'
 
 /** The control card: every instalment, and whether it is paid. */
 export default function PrintLoanCard({ loan, onClose }: PaperProps) {
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners(signedToday)
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useCoopSigners()
   const { name, memberNo } = loan.member
   const boxes = [
     { label: 'Anggota', value: name?.toUpperCase() || '-', note: `No: ${memberNo || '-'} • Status: ${loan.status}` },

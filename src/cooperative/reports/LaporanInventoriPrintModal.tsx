@@ -4,11 +4,11 @@ import { useState } from 'react'
 import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { CoopPaperDialog } from '@/cooperative/papers/CoopPaperDialog'
 import { COOP_SIGNATURE_SLOTS } from '@/cooperative/papers/signatures'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { formatCoopMoment } from '@/cooperative/rules'
 import { getTenantToday } from '@/core/time'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { cellText, headingOf, INVENTORY_REPORTS, type ReportCell, type ReportTable } from './inventoryTables'
 import { printSubtitle, type InventoryFilter, type InventoryReportKind } from './rules'
@@ -17,7 +17,7 @@ type Props = { kind: InventoryReportKind; filter: InventoryFilter; table: Report
 
 export default function LaporanInventoriPrintModal({ kind, filter, table, onClose }: Props) {
   const { dialogTitle, title, pdf, orientation } = INVENTORY_REPORTS[kind]
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners(signedToday)
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useCoopSigners()
   const [printedAt] = useState(() => formatCoopMoment(new Date().toISOString()))
   const { columns, rows, total } = table
   const cellsOf = (row: ReportCell[]) =>

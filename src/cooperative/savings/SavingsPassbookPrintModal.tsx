@@ -3,11 +3,11 @@ import toast from 'react-hot-toast'
 import { fileKey } from '@/cooperative/members/rules'
 import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { CoopPaperDialog, type ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import {
   accountName,
@@ -77,7 +77,7 @@ export default function SavingsPassbookPrintModal({ member, effectiveSavings, se
 type SheetProps = { title: string; member: AccountHolder; accounts: CoopSavingAccount[]; shown: ShownSigners }
 
 function Sheet({ title, member, accounts, shown }: SheetProps) {
-  const { ketuaKoperasi, bendaharaKoperasi } = useDocumentSigners(signedToday)
+  const { ketuaKoperasi, bendaharaKoperasi } = useCoopSigners()
   const entries = passbookEntries(accounts)
   const { deposits, withdrawals } = totalsOf(entries)
   return (

@@ -3,12 +3,12 @@ import clsx from 'clsx'
 import { fileKey } from '@/cooperative/members/rules'
 import { CoopPaperDialog, type ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
 import { NumberedSheet } from '@/cooperative/papers/NumberedSheet'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { formatCoopDocDateTime, terbilang } from '@/cooperative/rules'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { getTimezoneLabel } from '@/core/time'
 import { ruled } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import type { TellerReceipt } from './rules'
 
@@ -56,7 +56,7 @@ const wordings = {
 
 function Sheet({ receipt, shown }: { receipt: TellerReceipt; shown: ShownSigners }) {
   const { receiptNumber, transactionType, memberName, totalAmount, cashReceived, change = 0 } = receipt
-  const { bendaharaKoperasi, titimangsa } = useDocumentSigners(signedToday)
+  const { bendaharaKoperasi, titimangsa } = useCoopSigners()
   const words = wordings[transactionType]
   const facts = {
     'No. Kuitansi': <b className="font-mono">{receiptNumber}</b>,
