@@ -8,7 +8,7 @@ import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { hubinApi } from '@/internship/api'
 import { warnOfRunning } from '@/internship/placements/state'
-import type { PrintData } from '@/print/pdf/request'
+import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
 
 import { introductionsOf, nextPlacements, placementsByClass } from './records'
@@ -99,13 +99,14 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
   const placements = ofYears.flat()
   const chosen = chosenClasses(classes, request.selectedClassId)
   const penempatanMap = placementsByClass(isLetter ? nextPlacements(placements) : placements, chosen)
-  const print = (of: Pick<typeof request, 'selectedClassId'>, filterData: PrintData) =>
+  const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
-    Object.assign(rest, await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu')))
-    return print(request, { penempatanMap, classes: chosen.filter(({ id }) => penempatanMap[id]?.length) })
+    const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
+    const withInterns = chosen.filter(({ id }) => penempatanMap[id]?.length)
+    return print({ ...signers }, { penempatanMap, classes: withInterns })
   }
 
   // A letter that names nobody is neither sent nor registered.
