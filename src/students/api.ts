@@ -86,7 +86,7 @@ export async function bulkGenerateSiswaAccounts(data: AccountRequest) {
   return { total, updated, created, failed, message }
 }
 
-type NisPlan = { prefix: string; classes: NisGenerationClass[] }
+export type NisPlan = { prefix?: string; classes: NisGenerationClass[] }
 
 /** What the next school numbers begin with, and in which classes students wait for one. */
 export const getNisGenerationPlan = () => getRecord<NisPlan>(`${path}/generate-nis`)

@@ -190,6 +190,15 @@ test('school numbers are given as the preview said, in the chosen order', async 
   expect(`Naikkan ${first?.Kelas?.nama_kelas}`).toBe(second.getAttribute('aria-label'))
 })
 
+test('a server that tells no numbers beforehand gives them all the same', async () => {
+  await openApp(path, office)
+  answerOnce('get', `${path}/generate-nis`, { status: 404, body: { message: 'Siswa tidak ditemukan' } })
+  await openTool('Generate NIS')
+  await press(/^Buat [1-9]\d* NIS$/)
+  await screen.findByText(/^[1-9]\d* NIS berhasil dibuat\.$/)
+  expect(requests('post', `${path}/generate-nis`)).toHaveLength(1)
+})
+
 test('the export holds everybody whatever is searched, and imports without a change', async () => {
   const downloads = catchDownloads()
   await openOn(rizky)

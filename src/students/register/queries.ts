@@ -1,9 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { getNisGenerationPlan } from '@/students/api'
+import { kelasQueries } from '@/academic/classes/queries'
+import { byGrade } from '@/academic/classes/rules'
+import { cache } from '@/core/cache'
+import { getNisGenerationPlan, type NisPlan } from '@/students/api'
 import { fetchSiswaList } from '@/students/identity/api'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaQueries } from '@/students/queries'
+import { hasRealNis } from '@/students/rules'
 
 export const registerQueries = { list: siswaListQuery, whole: siswaQueries.whole }
 
@@ -16,5 +20,25 @@ export const studentsToCheckQuery = () =>
     gcTime: 0,
   })
 
+/** A server that numbers students need not tell of it beforehand: then only the numbers themselves stay unknown. */
+async function countWaiting(): Promise<NisPlan> {
+  const [classes, { rows }] = await Promise.all([
+    cache.fetchQuery(kelasQueries.whole({ is_active: true })),
+    fetchSiswaList({ page: 1, limit: 5000, status: 'AKTIF' }),
+  ])
+  const waiting = rows.filter(({ nis }) => !hasRealNis(nis)).map(({ kelas_id, Kelas }) => kelas_id || Kelas?.id)
+  const plan = classes.toSorted(byGrade).map(({ id, nama_kelas, Jurusan }) => ({
+    kelasId: id,
+    namaKelas: nama_kelas,
+    namaJurusan: Jurusan?.singkatan || Jurusan?.nama || '',
+    jumlahSiswa: waiting.filter((kelas) => kelas === id).length,
+  }))
+  return { classes: plan.filter(({ jumlahSiswa }) => jumlahSiswa > 0) }
+}
+
 export const nisPlanQuery = () =>
-  queryOptions({ queryKey: ['siswa', 'nis-plan'], queryFn: getNisGenerationPlan, gcTime: 0 })
+  queryOptions({
+    queryKey: ['siswa', 'nis-plan'],
+    queryFn: () => getNisGenerationPlan().catch(countWaiting),
+    gcTime: 0,
+  })
