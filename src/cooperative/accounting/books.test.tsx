@@ -285,7 +285,7 @@ test('a statement is signed by whom the profile names, and else by the holder of
   await press('Neraca Saldo')
   await press('Cetak')
   await screen.findByText("H. Nur'aini")
-  expect(screen.getByText('Nining Suryaningsih, A.Md.')).toBeTruthy()
+  expect(await screen.findByText('Nining Suryaningsih, A.Md.')).toBeTruthy()
 })
 
 test("the profile's form saves no document defaults", async () => {
