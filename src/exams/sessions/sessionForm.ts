@@ -134,7 +134,11 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
       ...post('pengawas_1', values.pengawas_1_id || (known.isOwnSupervision ? known.guruId : '')),
       ...(jadwal && { tanda_tangan_pengawas_1: null, tanda_tangan_pengawas_1_at: null }),
     }),
-    ...(isEdited('proktor_id') && { ...post('proktor', values.proktor_id), ...post('pengawas_2', values.proktor_id) }),
+    ...(isEdited('proktor_id') && {
+      ...post('proktor', values.proktor_id),
+      ...post('pengawas_2', values.proktor_id),
+      ...(jadwal && { tanda_tangan_proktor: null, tanda_tangan_pengawas_2: null }),
+    }),
   }
   return { ...sessionFieldsOf(values), setting_keamanan }
 }

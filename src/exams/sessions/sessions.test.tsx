@@ -21,7 +21,7 @@ import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
   ({ id, nama_sesi, bank_soal_id: id, durasi_menit: 60, target_kelas_ids: ['a', 'b'], setting_keamanan }) as JadwalUjian
 
-test("an edit leaves the committee's work alone, and a removed proctor stays removed", () => {
+test("an edit leaves the committee's work alone, and a removed proctor goes with the signature", () => {
   const kept = {
     created_by_guru_id: 'maker',
     token_refresh_interval: 5,
@@ -29,10 +29,10 @@ test("an edit leaves the committee's work alone, and a removed proctor stays rem
     tanda_tangan_pengawas_1: 'signed',
     kelas_room_map: { a: { slot_ruang: 'R.01', nama_ruang: 'Ruang 01' } },
   }
-  const jadwal = session('s', 'PSAS', { ...kept, pengawas_2_id: 'proctor' })
+  const jadwal = session('s', 'PSAS', { ...kept, pengawas_2_id: 'proctor', tanda_tangan_proktor: 'signed' })
   const values = { ...sessionValues(jadwal, undefined, 'me'), proktor_id: '' }
   const { setting_keamanan } = sessionBody(values, { guruId: 'me', classes: [], teachers: [] }, jadwal)
-  expect(setting_keamanan).toEqual({ pengawas_2_id: null })
+  expect(setting_keamanan).toEqual({ pengawas_2_id: null, tanda_tangan_proktor: null })
 })
 
 test('a session that moves to another class moves to its room, unless one was named', () => {
