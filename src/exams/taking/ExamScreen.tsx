@@ -71,10 +71,11 @@ function preload({ gambar_stimulus_url, opsi_jawaban_json }: ExamQuestion) {
 }
 
 function Question({ room }: Props) {
-  const { questions, index, answers, isLocked } = useStore(
+  const { questions, loads, index, answers, isLocked } = useStore(
     room.state,
     useShallow((state) => ({
       questions: state.questions,
+      loads: state.loads,
       index: state.index,
       answers: state.answers,
       isLocked: state.isSubmitting || !state.secondsLeft,
@@ -92,8 +93,9 @@ function Question({ room }: Props) {
   }, [next])
   if (!question)
     return <p className="grow p-gutter text-muted">Soal belum tersedia. Muat ulang soal atau hubungi pengawas.</p>
+  // A picture that a weak signal has lost is asked for again with its question.
   return (
-    <section key={question.id} className="grid grow grid-cols-1 content-start gap-4 p-gutter">
+    <section key={`${question.id} ${loads}`} className="grid grow grid-cols-1 content-start gap-4 p-gutter">
       <h2 ref={heading} tabIndex={-1} className="text-sm font-semibold text-muted outline-none">
         Soal No. {index + 1} dari {questions.length}
       </h2>

@@ -150,11 +150,12 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const { nama_sesi, mapel, durasi_menit, soal: questions, setting_keamanan: settings } = started
     deadline = ends
     isWatched = settings.block_tab_switching !== false
-    set(({ session, violations }) => ({
+    set(({ session, violations, loads }) => ({
       stage: 'EXAM_ROOM',
       restoring: undefined,
       session: { nama_sesi, mapel, durasi_menit, ...session! },
       questions,
+      loads: loads + 1,
       index: questions[index] ? index : 0,
       answers: sheet!.answers(),
       secondsLeft: seconds,

@@ -33,6 +33,8 @@ export type RoomState = {
   session?: VerifiedExam
   signature: string | null
   questions: ExamQuestion[]
+  /** How often the questions have arrived. */
+  loads: number
   index: number
   answers: Answers
   secondsLeft: number
@@ -55,6 +57,7 @@ export const initialState: RoomState = {
   token: '',
   signature: null,
   questions: [],
+  loads: 0,
   index: 0,
   answers: {},
   secondsLeft: 0,
