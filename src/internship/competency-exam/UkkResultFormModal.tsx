@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
@@ -14,7 +14,7 @@ import { ukkApi } from './api'
 import { finalScoreOf, getUkkPredikat, UKK_PREDICATES } from './editions'
 import { ukkQueries } from './queries'
 import { resultFields } from './roster'
-import { isWithinSchoolYear, type Exam, type UkkRosterRow } from './rules'
+import { isWithinSchoolYear, type Exam, type UkkRosterRow, type UkkSession } from './rules'
 import { TeacherField } from './SuggestedField'
 import { useSaveResult } from './writes'
 
@@ -43,18 +43,13 @@ const blank: z.input<typeof UKK_RESULT_SCHEMA> = {
   tanggal_terbit: '',
 }
 
-export default function UkkResultFormModal({
-  exam,
-  row,
-  onClose,
-}: {
-  exam: Exam
-  row: UkkRosterRow
-  onClose: () => void
-}) {
+type Props = { exam: Exam; row: UkkRosterRow; retake?: UkkSession; onClose: () => void }
+
+export default function UkkResultFormModal({ exam, row, retake, onClose }: Props) {
   const settings = useQuery(ukkQueries.settings(exam)).data
   const edition = settings && (settings.edisi_pedoman || exam.year)
   const { rawList: partners, ...partnerChoice } = usePartnerNames()
+  const partnersNamed = (name?: string | null) => partners.filter(({ nama }) => nama === name)
   const save = useSaveResult()
   const form = useRecordForm({
     // With a date of another year, the result would vanish from this roster.
@@ -72,7 +67,7 @@ export default function UkkResultFormModal({
     },
     shown: (row) => {
       // Of two branches, somebody chooses.
-      const [partner, branch] = partners.filter(({ nama }) => nama === row.mitra_nama)
+      const [partner, branch] = partnersNamed(row.mitra_nama)
       return {
         mitra_industri_id: row.id ? row.mitra_industri_id : branch ? undefined : partner?.id,
         tanggal_terbit: dayOf(row.tanggal_terbit) || getTenantToday(),
@@ -80,6 +75,22 @@ export default function UkkResultFormModal({
     },
     failing: 'last',
     save: (typed) => save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed }, { onSuccess: onClose }),
+  })
+
+  /** Who passes the second time was judged by others, and on another day, than when they failed. */
+  const proposeRetake = useEffectEvent(() => {
+    if (!retake) return
+    const [partner, branch] = partnersNamed(retake.mitra_nama)
+    const proposed = {
+      asesor_internal: retake.asesor_internal || undefined,
+      asesor_eksternal: retake.asesor_eksternal || undefined,
+      mitra_industri_id: retake.mitra_nama ? (!branch && partner?.id) || '' : undefined,
+      tanggal_terbit: dayOf(row.tanggal_terbit) < dayOf(retake.tanggal) ? getTenantToday() : undefined,
+    }
+    for (const [field, value] of Object.entries(proposed)) {
+      if (value === undefined) continue
+      form.setValue(field as keyof typeof proposed, value, { shouldDirty: true, shouldValidate: true })
+    }
   })
 
   // Each change of a score proposes the predicate anew; the examiner may still choose another.
@@ -90,10 +101,9 @@ export default function UkkResultFormModal({
         callback: ({ name: changed, values }) => {
           const final = finalScoreOf(values)
           if (!edition || !changed?.startsWith('nilai_') || final === null) return
-          form.setValue('predikat', getUkkPredikat(final, edition).predikatId, {
-            shouldDirty: true,
-            shouldValidate: true,
-          })
+          const { predikatId, isKompeten } = getUkkPredikat(final, edition)
+          form.setValue('predikat', predikatId, { shouldDirty: true, shouldValidate: true })
+          if (isKompeten) proposeRetake()
         },
       }),
     [form, edition],

@@ -16,7 +16,15 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { isPassed, predicateNamed, UKK_PREDICATES } from './editions'
-import { classesOf, isRowShown, type Exam, type UkkRosterRow, type UkkSession, type wholeRoster } from './rules'
+import {
+  classesOf,
+  isRowShown,
+  retakeOf,
+  type Exam,
+  type UkkRosterRow,
+  type UkkSession,
+  type wholeRoster,
+} from './rules'
 
 const UkkResultFormModal = lazy(() => import('./UkkResultFormModal'))
 
@@ -168,7 +176,9 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
         }
       />
       <OnDemand>
-        {dialog?.name === 'result' && <UkkResultFormModal exam={exam} row={dialog.row} onClose={close} />}
+        {dialog?.name === 'result' && (
+          <UkkResultFormModal exam={exam} row={dialog.row} retake={retakeOf(dialog.row, sessions)} onClose={close} />
+        )}
         {dialog?.name === 'certificate' && (
           <UkkSertifikatModal
             siswaId={dialog.row.siswa_id}

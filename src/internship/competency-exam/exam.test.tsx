@@ -8,6 +8,7 @@ import { expect, test, vi } from 'vitest'
 
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
@@ -162,6 +163,28 @@ test('who has failed gets the statement letter alone, and no certificate with th
   await press('Cetak Sertifikat')
   await screen.findByText('SERTIFIKAT KOMPETENSI')
   await screen.findByText(`Unduh Sekelas (${graded - 1})`)
+})
+
+test('who passes the second time is certified by the examiners of that session', async () => {
+  await signIn('kaprog@sekolah.test')
+  const year = resolveSchoolYearLabel()
+  const results = () => ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+  const failed = (await results()).find(({ predikat }) => predikat === 'Belum Kompeten')!
+  const again = { id: 'ulang', nama_sesi: 'Ujian Ulang', tanggal: '2026-12-26', siswa_ids: [failed.siswa_id] }
+  const examiner = { asesor_eksternal: 'Dewi Penguji', mitra_nama: 'PT Lintas Serat Nusantara' }
+  await ukkApi.saveUkkJadwal('PPLG', [...(await ukkApi.getUkkJadwal('PPLG', year)), { ...again, ...examiner }], year)
+  visit(exam)
+  await press('Nilai & Sertifikat')
+  await rowAction(/PPLG\/006$/, 'Ubah Nilai')
+  await fillIn(/Nilai Praktik/, '82')
+  await press('Simpan Perubahan')
+  await (await row(/PPLG\/006$/)).findByText('Kompeten')
+  expect((await results()).find(({ id }) => id === failed.id)).toMatchObject({
+    asesor_internal: failed.asesor_internal,
+    asesor_eksternal: 'Dewi Penguji',
+    mitra_industri_id: 'mitra-2',
+    tanggal_terbit: getTenantToday(),
+  })
 })
 
 test('a major of four years examines its class XIII', async () => {

@@ -1,6 +1,7 @@
 import { percentOf } from '@/core/percent'
 import { mentionsAsTyped } from '@/core/search'
 
+import { isPassed } from './editions'
 import { studentsOf, type UkkSession } from './sessions'
 
 type Text = string | null | undefined
@@ -82,6 +83,12 @@ export function rosterOf(
   return [...students, ...gone.map(({ siswa_id, Siswa }) => ({ ...Siswa, id: siswa_id }))].map((one) =>
     rowOf(one.id, one, year, resultOf.get(one.id), sessionOf.get(one.id)),
   )
+}
+
+/** The session in which somebody who has failed sits again, after that of the first time. */
+export function retakeOf({ siswa_id, isCompleted, predikat }: UkkRosterRow, sessions: UkkSession[]) {
+  const own = sessions.filter((session) => studentsOf(session).includes(siswa_id))
+  return isCompleted && !isPassed(predikat) && own.length > 1 ? own.at(-1) : undefined
 }
 
 export const wholeRoster = { search: '', status: 'ALL', predikat: 'ALL', kelas: 'ALL', sesi: 'ALL' }

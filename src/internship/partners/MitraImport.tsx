@@ -11,7 +11,7 @@ export default function MitraImport({ onClose }: { onClose: () => void }) {
   return (
     <ExcelImportModal
       title="Import Mitra Industri"
-      sampleDataHint="Kolom Nama Mitra wajib diisi. Mitra yang namanya sudah terdaftar akan diperbarui; cabang dibedakan oleh alamatnya."
+      sampleDataHint="Kolom Nama Mitra wajib diisi. Mitra yang namanya sudah terdaftar akan diperbarui; cabang dibedakan oleh alamat dan nomor teleponnya."
       onDownloadTemplate={() => offerTemplate(() => downloadMitraImportTemplate(majors), 'Template')}
       onImport={hubinApi.importMitraFromExcel}
       onSuccess={() => void dataChanged('mitra')}
