@@ -135,6 +135,12 @@ function followReach(call: Call, unit: Doc, before?: Doc) {
   if (before.kode !== unit.kode && (former || now)) call.records.put(units, { ...unit, permissions: now ?? [] })
 }
 
+/** Who is named for a year that is over corrects its chart, and has held the post then. */
+function firstDayOfPast(records: Records, tahun_pelajaran_id?: string | null) {
+  const tahun = text(records.get('academic/tahun-pelajaran', tahun_pelajaran_id)?.tahun)
+  return tahun && tahun < text(activeYear(records)?.tahun) && firstDaysOf(Number(tahun.slice(0, 4))).Ganjil
+}
+
 /**
  * A person for a slot or for the lead takes it over from whoever holds it; otherwise he joins. Who was already there
  * gets the new slot.
@@ -169,7 +175,11 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
     kelas_id: body.kelas_id || unit.kelas_id || null,
     tahun_pelajaran_id: body.tahun_pelajaran_id || activeYear(records)?.id || null,
     // Who holds it already, and gets another title, has held it since then.
-    start_date: text(now.find(({ user_id }) => user_id === person.user_id)?.start_date) || body.start_date || today(),
+    start_date:
+      text(now.find(({ user_id }) => user_id === person.user_id)?.start_date) ||
+      firstDayOfPast(records, body.tahun_pelajaran_id) ||
+      body.start_date ||
+      today(),
     updated_at: new Date().toISOString(),
   }
   records.put(members, doc)

@@ -110,6 +110,21 @@ test('who comes back in January signs none of the papers of who stood in until t
   expect(signers).toEqual(['guru-guru', 'guru-walikelas'].map((id) => records.get('academic/guru', id)?.nama_guru))
 })
 
+test("who is named in the chart of a year that is over signs that year's papers", async () => {
+  vi.setSystemTime('2026-12-29T02:00:00Z')
+  const { ask, records } = openTrial()
+  const post = { kelas_id: 'xi-pplg-1', tahun_pelajaran_id: 'tp-2025', is_leader: true, start_date: '2026-12-29' }
+  await ask('kurikulum', 'POST', 'kurikulum/wali-kelas/struktur/assign', { ...post, guru_id: 'guru-001' })
+  const unit = 'academic/struktur-organisasi/walikelas-xi-pplg-1/guru'
+  await ask('kurikulum', 'POST', unit, { ...post, guru_id: 'guru-guru' })
+  const head = headOf(
+    records,
+    records.get('academic/kelas', 'xi-pplg-1')!,
+    records.get('academic/semester', 'tp-2025-genap')!,
+  )
+  expect(head.wali_kelas?.nama).toBe(records.get('academic/guru', 'guru-guru')?.nama_guru)
+})
+
 test('a letter that is approved later does not undo a day at school', async () => {
   vi.setSystemTime('2026-10-27T05:00:00Z')
   const { ask, records } = openTrial()
