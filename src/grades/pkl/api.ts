@@ -25,8 +25,9 @@ function homeroomsThen() {
   async function read(filter: AssignmentFilter) {
     const posts = await getWaliKelasStrukturList(1, 10, '', { ...filter, include_inactive: true }).catch(() => null)
     const ofClass = posts?.rows.filter(({ kelas_id }) => kelas_id === filter.kelas_id) ?? []
-    // Whoever was replaced within that year stands in its list, too.
-    return leaderOf(ofClass.find(({ is_active }) => is_active) ?? ofClass[0])
+    // Whoever was replaced within that year stands in its list, too, and the last one may have ended with it.
+    const byStart = ofClass.toSorted((a, b) => (a.start_date ?? '').localeCompare(b.start_date ?? ''))
+    return leaderOf(ofClass.find(({ is_active }) => is_active) ?? byStart.at(-1))
   }
   return ({ kelasId: kelas_id, tahunPelajaranId: tahun_pelajaran_id }: ReturnType<typeof periodOf>) => {
     const key = `${kelas_id} ${tahun_pelajaran_id}`

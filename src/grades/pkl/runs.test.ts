@@ -2,7 +2,7 @@ import { answerOnce, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
-import { assignWaliKelasStruktur } from '@/dashboards/homeroom/api'
+import { assignWaliKelasStruktur, getWaliKelasStrukturList, nonaktifWaliKelasStruktur } from '@/dashboards/homeroom/api'
 import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/papers/embeds'
 import { guruApi } from '@/teachers/api'
@@ -42,6 +42,8 @@ test('a certificate whose data cannot be read is left out and named', async () =
 test("last year's internship is found, and bears the class, year and homeroom teacher of then", async () => {
   const post = { kelas_id: 'xi-akl-1', tahun_pelajaran_id: 'tp-2025' }
   for (const guru_id of ['guru-001', 'guru-002']) await assignWaliKelasStruktur({ ...post, guru_id })
+  const { rows } = await getWaliKelasStrukturList(1, 10, '', post)
+  await nonaktifWaliKelasStruktur(rows[0]!.id) // as the year ended
   const { nama_guru } = await guruApi.detail('guru-002')
   const then = {
     kelas: { id: 'xi-akl-1', nama_kelas: 'XI AKL 1' },

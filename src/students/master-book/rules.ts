@@ -70,7 +70,11 @@ export type BukuIndukFilter = Partial<
 /** A record lists them in any order. */
 export const lastRegistration = ({ SiswaAkademik }: Pick<BukuIndukRecord, 'SiswaAkademik'>) =>
   (SiswaAkademik ?? [])
-    .toSorted((a, b) => (a.TahunPelajaran?.tahun ?? '').localeCompare(b.TahunPelajaran?.tahun ?? ''))
+    .toSorted(
+      (a, b) =>
+        (a.TahunPelajaran?.tahun ?? '').localeCompare(b.TahunPelajaran?.tahun ?? '') ||
+        (a.Semester?.nama_semester ?? '').localeCompare(b.Semester?.nama_semester ?? ''),
+    )
     .at(-1)
 
 /** From next year down to six years ago. */
