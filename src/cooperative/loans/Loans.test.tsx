@@ -127,20 +127,28 @@ test('who is two instalments behind is told to pay both', async () => {
   expect(await screen.findAllByText(/^Rp 424.000, jatuh tempo/)).toHaveLength(2)
 })
 
-test('the agreement of another year is signed by who chaired the cooperative then', async () => {
-  withoutPictures()
-  const records = openNewSchool().store.of('cakrawala')
-  const [former] = records.find('academic/tahun-pelajaran', { is_active: false })
-  const [{ id: struktur_id }] = records.find('academic/struktur-organisasi', { kode: 'KETUA_KOPERASI' }) as [
-    { id: string },
-  ]
-  const { nama_guru, user_id } = records.get('academic/guru', 'guru-bpbk')!
-  const member = { struktur_id, guru_id: 'guru-bpbk', user_id, is_active: true, tahun_pelajaran_id: former!.id }
-  records.put('academic/struktur-anggota', { id: 'dulu', ...member })
-  const [loan] = records.find('cooperative/loans', { status: 'APPROVED' })
-  records.put('cooperative/loans', { ...loan!, decidedAt: `${former!.tahun.slice(0, 4)}-09-15T03:00:00Z` })
-  await useAuthStore.getState().loginAction(CHAIR, 'rahasia')
-  visit(`/cooperative/loans?pinjaman=${loan!.id}`)
-  await press('Akad Pinjaman')
-  expect((await screen.findByText(nama_guru)).closest('.print-sheet')).not.toBeNull()
-})
+test.each(['this', 'another'])(
+  'the agreement of %s year is signed by who chaired the cooperative then',
+  async (year) => {
+    withoutPictures()
+    const records = openNewSchool().store.of('cakrawala')
+    const [former] = records.find('academic/tahun-pelajaran', { is_active: false })
+    const [{ id: struktur_id }] = records.find('academic/struktur-organisasi', { kode: 'KETUA_KOPERASI' }) as [
+      { id: string },
+    ]
+    const { nama_guru, user_id } = records.get('academic/guru', 'guru-bpbk')!
+    const member = { struktur_id, guru_id: 'guru-bpbk', user_id, is_active: true, tahun_pelajaran_id: former!.id }
+    records.put('academic/struktur-anggota', { id: 'dulu', ...member })
+    const [loan] = records.find('cooperative/loans', { status: 'APPROVED' })
+    const isThis = year === 'this'
+    const decidedAt = isThis ? new Date().toISOString() : `${former!.tahun.slice(0, 4)}-09-15T03:00:00Z`
+    records.put('cooperative/loans', { ...loan!, decidedAt })
+    await useAuthStore.getState().loginAction(CHAIR, 'rahasia')
+    const signatures = { ketua: "H. Nur'aini" } // in the profile: today's
+    answerOnce('get', '/cooperative/settings', { body: { success: true, data: { signatures } } })
+    visit(`/cooperative/loans?pinjaman=${loan!.id}`)
+    await press('Akad Pinjaman')
+    const signer = isThis ? signatures.ketua : nama_guru
+    expect((await screen.findByText(signer)).closest('.print-sheet')).not.toBeNull()
+  },
+)

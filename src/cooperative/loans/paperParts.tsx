@@ -4,13 +4,14 @@ import type { ComponentProps, ReactNode } from 'react'
 
 import { useYearOfMonth } from '@/academic/periods/queries'
 import { NumberedSheet } from '@/cooperative/papers/NumberedSheet'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { terbilang } from '@/cooperative/rules'
 import { grouped } from '@/cooperative/savings/rules'
 import { coopDocSettingsQuery } from '@/cooperative/settings/queries'
 import { formatTenantDateTime } from '@/core/dates'
 import { getCurrentMonth } from '@/core/time'
 import type { SignerBlock } from '@/print/signers/rules'
-import { signedToday, useDocumentSigners, type OfficeName } from '@/print/signers/useDocumentSigners'
+import { useDocumentSigners, type OfficeName } from '@/print/signers/useDocumentSigners'
 
 import type { Borrower, CoopLoan } from './rules'
 
@@ -30,9 +31,9 @@ const signedAt = (city: string, date?: string | null) => `${city}, ${formatTenan
  */
 export function useSignersOn(date?: string | null) {
   const month = getCurrentMonth(date ? new Date(date) : undefined)
-  const now = useDocumentSigners(signedToday)
+  const now = useCoopSigners()
   const then = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(month)?.id })
-  const holderOf = (post: OfficeName) => (then[post].isAssigned ? then : now)[post]
+  const holderOf = (post: OfficeName) => (then.isOtherYear && then[post].isAssigned ? then : now)[post]
   return {
     ketuaKoperasi: holderOf('ketuaKoperasi'),
     bendaharaKoperasi: holderOf('bendaharaKoperasi'),
