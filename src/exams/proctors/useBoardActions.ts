@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
+import { getServerNow } from '@/core/time'
 import { formatJamZona } from '@/core/zoned'
 import { cbtApi } from '@/exams/api'
 import { hasBegun, leftAloneText, type BulkMonitoringAction, type CbtEvent, type JadwalUjian } from '@/exams/rules'
@@ -49,7 +50,7 @@ async function readNewBeginnings(sessions: JadwalUjian[]) {
   const rooms = await Promise.all(begun.map(({ id }) => cbtApi.getPesertaList(id)))
   return rooms
     .map((students) => Math.min(...students.flatMap(({ waktu_mulai: at }) => (at ? Date.parse(at) : []))))
-    .filter((first) => Number.isFinite(first) && first > Date.now() - JUST_NOW)
+    .filter((first) => Number.isFinite(first) && first > Number(getServerNow()) - JUST_NOW)
 }
 
 export type BoardActions = ReturnType<typeof useBoardActions>
