@@ -129,17 +129,17 @@ export function parseImportBlock(block: string): ParsedSoal | null {
 
 /**
  * The first question often follows numbered instructions, and would be taken for their last one's list. A list goes on to 2
- * before any options.
+ * before any options, or another list.
  */
 function withoutInstructions(groups: string[][]) {
   const place = groups.findIndex((group) => group.some(isOptionLine))
   const group = groups[place] ?? []
-  const [first, second] = group
-    .slice(0, group.findIndex(isOptionLine))
+  const end = group.findIndex(isOptionLine)
+  const [first, second = end] = group
+    .slice(0, end)
     .flatMap((line, n) => (n && questionStart.test(line) && numberIn(line) === 1 ? n : []))
-  const isList = (from: number) =>
-    group.slice(from, group.findIndex(isOptionLine)).some((line) => /(?<!\S)2[.)]\s/.test(line))
-  if (!first || numberIn(group[0]!) < 2 || (!second && isList(first))) return groups
+  const isList = group.slice(first, second).some((line) => /(?<!\S)2[.)]\s/.test(line))
+  if (!first || numberIn(group[0]!) < 2 || isList) return groups
   return groups.toSpliced(place, 1, group.slice(0, first), group.slice(first))
 }
 

@@ -50,6 +50,11 @@ test.each([
     'Hasil?',
     'x',
   ],
+  [
+    '1. Uraikan!\n2. Cocokkan!\n1. a\n2. b\ndan\n1. c\n2. d\nA. x\nB. y\nKunci Jawaban\n2. B',
+    'Cocokkan!\n1. a\n2. b\ndan\n1. c\n2. d',
+    'y',
+  ],
 ])('in %j the key names the right option', (text, question, right) => {
   const { konten_pertanyaan, opsi_jawaban_json, kunci_jawaban } = parseSoalDocument(text).cards.find(isImportCardReady)!
   const key = opsi_jawaban_json.find(({ kode }) => kode === kunci_jawaban)!
