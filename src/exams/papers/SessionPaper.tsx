@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { paperFileName } from '@/exams/integrity/rules'
 import { cbtQueries } from '@/exams/queries'
@@ -92,7 +93,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
 
   /** Only what was changed is sent: a colleague may be signing at the same time. */
   function save() {
-    const now = new Date().toISOString()
+    const now = getServerNow().toISOString()
     const { notes, supervisorSignature: first, proctorSignature: second } = fields
     const changes = {
       ...(notes !== stored.notes && { catatan_kejadian_khusus: notes }),
