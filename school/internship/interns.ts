@@ -1,5 +1,5 @@
 // What the addresses about placements share: who reaches one, and how it is answered.
-import { currentOf } from '../../src/internship/placements/current.ts'
+import { currentOf, isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { classInYear } from '../academic/seating.ts'
 import { holdersOf, may, own, where, type Rule, type Viewer } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
@@ -76,9 +76,7 @@ export const internsAt = (records: Reader, mitra_id: string, from = today(), unt
 export function placesTaken(records: Reader, mitra_id: string, from = today(), until?: string) {
   const interns = internsAt(records, mitra_id, from, until)
   const days = new Set(interns.map(({ tanggal_mulai }) => [tanggal_mulai.slice(0, 10), from].sort()[1]!))
-  const isThere = (day: string) => (one: Placement) =>
-    one.tanggal_mulai.slice(0, 10) <= day && (!one.tanggal_selesai || day <= one.tanggal_selesai.slice(0, 10))
-  return Math.max(0, ...[...days].map((day) => interns.filter(isThere(day)).length))
+  return Math.max(0, ...[...days].map((day) => interns.filter((one) => isWithinPeriod(one, day)).length))
 }
 
 /** The student's class in the placement's school year or, for the lists of a later one into which it went on, in that. */
