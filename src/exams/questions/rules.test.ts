@@ -51,7 +51,7 @@ test.each([
     'x',
   ],
   [
-    '1. Uraikan!\n2. Cocokkan!\n1. a\n2. b\ndan\n1. c\n2. d\nA. x\nB. y\nKunci Jawaban\n2. B',
+    '1. Uraikan!\n2. Cocokkan!\n1. a\n2. b\ndan\n1. c\n2. d\nA. x\nB. y\nKunci Jawaban\n1. -\n2. B\n3. A',
     'Cocokkan!\n1. a\n2. b\ndan\n1. c\n2. d',
     'y',
   ],
