@@ -492,15 +492,24 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   expect(there()[0]!.guru_pelaksana_id).toBeFalsy()
 })
 
-test('who meets a class as its lesson begins takes the lesson from nobody', async () => {
+test('who meets a class as its lesson begins takes the lesson from nobody who comes', async () => {
   const { ask, records } = openAt('07:00')
-  const lesson = sessionsOf(records, '2026-10-06').find(
+  const date = '2026-10-06'
+  const lesson = sessionsOf(records, date).find(
     (one) => isPlanned(one) && Number(one.slot_mulai) > 2 && one.guru_id !== 'guru-bpbk',
   )!
   const at = (minutes: number) => new Date(Date.parse(lesson.waktu_mulai!) + minutes * 60_000).toISOString()
   vi.setSystemTime(at(-10))
-  const { kelas_id, jadwal_kbm_id } = lesson
+  const { kelas_id, guru_id, jadwal_kbm_id } = lesson
   const talk = { kelas_id, guru_id: 'guru-bpbk', jenis_kegiatan: 'KBM', waktu_mulai: at(-10), waktu_selesai: at(80) }
-  expect((await ask('bpbk', 'POST', path, talk)).data.jadwal_kbm_id).toBeFalsy()
-  expect((await ask('kurikulum', 'POST', path, { jadwal_kbm_id })).status).toBe(200)
+  const { id, ...met } = (await ask('bpbk', 'POST', path, talk)).data
+  expect(met.jadwal_kbm_id).toBeFalsy()
+  const { data: given } = await ask('kurikulum', 'POST', path, { jadwal_kbm_id })
+  expect(given.guru_id).toBe(guru_id)
+
+  const illness = { id: 'ill', guru_id, tanggal_mulai: date, tanggal_selesai: date, tipe_izin: 'SAKIT' }
+  records.put('piket/guru-izin', { ...illness, status: 'DISETUJUI', decided_at: at(-60) } as never)
+  // Nobody waits for who is ill.
+  for (const one of [id, given.id]) records.remove(path, one)
+  expect((await ask('bpbk', 'POST', path, talk)).data).toMatchObject({ jadwal_kbm_id, guru_status: 'INVAL' })
 })

@@ -20,6 +20,7 @@ import {
   teacherOf,
   sessionsOf,
   isPlanned,
+  isAway,
   backfillOf,
   stateOf,
   show,
@@ -111,7 +112,9 @@ function entered(sessions: Session[], call: CallWith<typeof opening>): Session |
   if (own.length) return own.find((one) => !stateOf(one).isFinished)
   const lengthOf = (one: { waktu_mulai?: string | null; waktu_selesai?: string | null }) =>
     at(one.waktu_selesai) - at(one.waktu_mulai)
-  const isMissed = (one: Session) => at(one.waktu_selesai) < Date.now() || isTeacherLate(call, one)
+  // Nobody waits for a teacher who is known to be away, unless somebody was asked to stand in.
+  const isMissed = (one: Session) =>
+    at(one.waktu_selesai) < Date.now() || isTeacherLate(call, one) || (isAway(one) && !one.guru_pelaksana_id)
   const missed = lessons.find(
     (one) => isPlanned(one) && isMissed(one) && 2 * shared(one) >= Math.min(lengthOf(one), lengthOf(body)),
   )

@@ -194,15 +194,18 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
 
 export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 
+/** Whether its teacher is said to be away. */
+export const isAway = ({ guru_status }: Pick<Session, 'guru_status'>) =>
+  !!guru_status && guru_status !== 'BELUM_TAP' && !isPresent(guru_status)
+
 /**
  * Whether a lesson was given by who had to. One that the class began, or that somebody opened so that it works by
  * itself, adds nothing to the hours of a teacher who is said to be away.
  */
 export function isGiven(session: Session) {
   const { guru_id, guru_status } = session
-  const isAway = !!guru_status && guru_status !== 'BELUM_TAP' && !isPresent(guru_status)
   // With a substitute, the status may still say why the teacher is away.
-  return !isPlanned(session) && (!isAway || (teacherOf(session) !== guru_id && guru_status !== 'ALPA'))
+  return !isPlanned(session) && (!isAway(session) || (teacherOf(session) !== guru_id && guru_status !== 'ALPA'))
 }
 
 /** How many lesson hours a session is. One that the timetable does not have, as a lesson made up for, counts by its time. */
