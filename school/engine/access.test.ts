@@ -26,7 +26,7 @@ test('a class roll is for teachers and the class’s officer; a student sees one
   // One of them is at an internship.
   const size = trial.records.find('academic/siswa', { kelas_id: 'xi-pplg-1' }).length - 1
   const readers = ['guru', 'petugas', 'siswa', 'anggota', 'toolman']
-  expect(await Promise.all(readers.map((who) => rows(who, here)))).toEqual([size, size, 1, 403, 403])
+  expect(await Promise.all(readers.map((who) => rows(who, here)))).toEqual([size, size, 1, 403, 0])
   expect([await rows('petugas', elsewhere), await rows('siswa', elsewhere)]).toEqual([0, 0])
 
   // The roll embeds students: it shows of them what the register shows.
