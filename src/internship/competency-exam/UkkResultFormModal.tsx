@@ -87,9 +87,11 @@ export default function UkkResultFormModal({ exam, row, retake, onClose }: Props
       mitra_industri_id: retake.mitra_nama ? (!branch && partner?.id) || '' : undefined,
       tanggal_terbit: dayOf(row.tanggal_terbit) < dayOf(retake.tanggal) ? getTenantToday() : undefined,
     }
-    for (const [field, value] of Object.entries(proposed)) {
-      if (value === undefined) continue
-      form.setValue(field as keyof typeof proposed, value, { shouldDirty: true, shouldValidate: true })
+    for (const field of Object.keys(proposed) as (keyof typeof proposed)[]) {
+      const value = proposed[field]
+      // What somebody has typed since stays, whichever score comes next.
+      const isTyped = (form.getValues(field) ?? '') !== (form.formState.defaultValues?.[field] ?? '')
+      if (value !== undefined && !isTyped) form.setValue(field, value, { shouldDirty: true, shouldValidate: true })
     }
   })
 

@@ -177,11 +177,14 @@ test('who passes the second time is certified by the examiners of that session',
   await press('Nilai & Sertifikat')
   await rowAction(/PPLG\/006$/, 'Ubah Nilai')
   await fillIn(/Nilai Praktik/, '82')
+  await screen.findByDisplayValue(examiner.asesor_eksternal)
+  await fillIn(/Asesor Eksternal/, 'Dewi Penguji, S.T.')
+  await fillIn(/Nilai Teori/, '85')
   await press('Simpan Perubahan')
   await (await row(/PPLG\/006$/)).findByText('Kompeten')
   expect((await results()).find(({ id }) => id === failed.id)).toMatchObject({
     asesor_internal: failed.asesor_internal,
-    asesor_eksternal: 'Dewi Penguji',
+    asesor_eksternal: 'Dewi Penguji, S.T.',
     mitra_industri_id: 'mitra-2',
     tanggal_terbit: getTenantToday(),
   })
