@@ -186,5 +186,5 @@ export function homeroomIn(records: Reader, kelas_id: unknown, tahun_pelajaran_i
 }
 
 /** Who signs a class's papers of a semester: whoever takes over in January has no part in those of the first half. */
-export const homeroomOf = (records: Reader, kelas_id: unknown, semester: Semester | undefined) =>
+export const homeroomInSemester = (records: Reader, kelas_id: unknown, semester: Semester | undefined) =>
   homeroomIn(records, kelas_id, semester?.tahun_pelajaran_id, lastDayOf(records, semester))

@@ -1,4 +1,4 @@
-import { homeroomOf, studentsIn } from '../academic/seating.ts'
+import { homeroomInSemester, studentsIn } from '../academic/seating.ts'
 import { educators, where } from '../engine/access.ts'
 import { text } from '../engine/action.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
@@ -19,7 +19,7 @@ export function rosterOf(records: Readable, kelas_id: unknown, tahun_pelajaran_i
 
 /** Who leads a class today, or led it in another semester. */
 export function homeroomTeacherOf(records: Readable, kelas_id: unknown, semester?: Row<'academic/semester'>) {
-  const guru = homeroomOf(records, kelas_id, semester)
+  const guru = homeroomInSemester(records, kelas_id, semester)
   return guru ? { nama_guru: guru.nama_guru, nip: guru.nip ?? null } : null
 }
 

@@ -2,7 +2,7 @@ import { percentOf } from '../../src/core/percent.ts'
 import type { KaprogStats } from '../../src/dashboards/programme-head/rules.ts'
 // One major on this day, for its head.
 import { activeSemester } from '../academic/periods.ts'
-import { homeroomOf, studentsIn } from '../academic/seating.ts'
+import { homeroomInSemester, studentsIn } from '../academic/seating.ts'
 import { daysOf } from '../attendance/days.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
@@ -125,7 +125,7 @@ function attendance(call: Call, semester: Semester | undefined, seats: ReturnTyp
       return {
         id: kelas.id,
         namaKelas: kelas.nama_kelas,
-        waliKelas: homeroomOf(records, kelas.id, semester)?.nama_guru ?? '-',
+        waliKelas: homeroomInSemester(records, kelas.id, semester)?.nama_guru ?? '-',
         totalSiswa: students.length,
         hadirCount: hadir,
         izinCount: izin,

@@ -2,7 +2,7 @@
 import type { DokumenEligibility, RaporMapel } from '../../src/grades/rules.ts'
 import { currentOf } from '../../src/internship/placements/current.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { homeroomOf, registrationIn } from '../academic/seating.ts'
+import { homeroomInSemester, registrationIn } from '../academic/seating.ts'
 import { countsOf, daysOf, type School } from '../attendance/days.ts'
 import { datesOfSemester } from '../attendance/recaps.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
@@ -100,7 +100,7 @@ export function summaryOf(school: School, siswa: Siswa, semester: Semester) {
 
 /** The head of a report card or a ledger. */
 export function headOf(records: Records, kelas: Kelas, semester: Semester) {
-  const guru = homeroomOf(records, kelas.id, semester)
+  const guru = homeroomInSemester(records, kelas.id, semester)
   const year = records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)
   return {
     semester: { id: semester.id, nama_semester: semester.nama_semester },
