@@ -7,7 +7,7 @@ import { teachersSince } from '../teachers/active.ts'
 import { askedMonth } from './asked.ts'
 import { monthOf, type School } from './days.ts'
 import { schoolDays } from './schoolDays.ts'
-import { isGiven, isPlanned, sessionsOf } from './sessionsOfDay.ts'
+import { isGiven, isPlanned, sessionsOf, teacherOf } from './sessionsOfDay.ts'
 
 type Score = { held: number; total: number; journals: number }
 
@@ -17,7 +17,7 @@ function scoresOf(records: Records, date: string) {
   for (const session of sessionsOf(records, date)) {
     const isPast = session.status === 'SELESAI'
     // A lesson that was handed over counts for whoever had to hold it.
-    const guru = text(session.guru_pelaksana_id ?? session.guru_id)
+    const guru = text(teacherOf(session))
     const score = scores.get(guru) ?? { held: 0, total: 0, journals: 0 }
     const isExcused = ['SAKIT', 'IZIN', 'PENUGASAN'].includes(text(session.guru_status))
     const isHeld = isGiven(session)

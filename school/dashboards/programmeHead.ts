@@ -5,7 +5,7 @@ import { activeSemester } from '../academic/periods.ts'
 import { homeroomInSemester, studentsIn } from '../academic/seating.ts'
 import { daysOf } from '../attendance/days.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
-import { isPlanned, sessionsOf, stateOf } from '../attendance/sessionsOfDay.ts'
+import { isPlanned, sessionsOf, stateOf, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, clockIn, today } from '../engine/clock.ts'
@@ -59,7 +59,7 @@ function lessons({ records, shared }: Call, classes: Kelas[]) {
     .filter(({ kelas_id }) => classes.some(({ id }) => id === kelas_id))
     .sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
   const guruList = sessions.flatMap((session) => {
-    const guru = records.get('academic/guru', session.guru_pelaksana_id || session.guru_id)
+    const guru = records.get('academic/guru', teacherOf(session))
     const minutes = (Date.parse(text(session.waktu_selesai)) - Date.parse(text(session.waktu_mulai))) / 60_000
     const usual = stateOf(session).isUpcoming ? 'BELUM_MULAI' : isPlanned(session) ? 'BELUM_MASUK' : 'HADIR'
     if (!guru) return []
