@@ -142,9 +142,9 @@ function open(call: CallWith<typeof opening>) {
   const kelas_id = whose.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
-  // A teacher who has come back after all gives his lesson himself.
-  const isOther = !body.jadwal_kbm_id && !!body.guru_id && body.guru_id !== user.guru_id
-  const isOwn = !!user.guru_id && user.guru_id === whose.guru_id && !isOther
+  // A teacher who has come back after all gives his lesson himself, unless he enters it for whoever stood in.
+  const isForAnother = !body.jadwal_kbm_id && !!body.guru_id && body.guru_id !== user.guru_id
+  const isOwn = !!user.guru_id && user.guru_id === whose.guru_id && !isForAnother
   const guru_pelaksana_id = isOwn ? null : lesson?.guru_pelaksana_id
   // Whoever opens a lesson for its teacher says nothing of where that teacher is. It only counted as missed until now.
   const isOnlyMissed = lesson?.guru_status === 'ALPA' && !lesson.AbsenGuru

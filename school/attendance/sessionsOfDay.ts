@@ -208,7 +208,7 @@ export function isGiven(session: Session) {
   return !isPlanned(session) && (!isAway(session) || (teacherOf(session) !== guru_id && guru_status !== 'ALPA'))
 }
 
-/** How many lesson hours a session is. One that the timetable does not have, as a lesson made up for, counts by its time. */
+/** How many lesson hours a session is. One without a place in the timetable, as one made up for, counts by its time. */
 export function hoursOf(records: Pick<Records, 'find' | 'tenant'>, session: Session) {
   const { kelas_id, tanggal, slot_mulai, slot_selesai, waktu_mulai, waktu_selesai } = session
   if (typeof slot_mulai === 'number') return Number(slot_selesai ?? slot_mulai) - slot_mulai + 1

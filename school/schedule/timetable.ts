@@ -56,7 +56,10 @@ const isPutBack = (records: Records, { semester_id, hari, ...row }: Row<typeof p
       (['kelas_id', 'slot_index', 'mapel_id', 'guru_id'] as const).every((field) => lesson[field] === row[field]),
     )
 
-/** What a teacher gives at the time of a lesson, himself or for a colleague. What he has handed over leaves him free, as does a closed class. */
+/**
+ * What a teacher gives at the time of a lesson, himself or for a colleague. What he has handed over leaves him free, and
+ * so does a class that has been closed.
+ */
 function lessonBeside(records: Records, lesson: Row<typeof path>, guru_id?: string | null) {
   const { hari, semester_id } = lesson
   if (!guru_id) return undefined

@@ -7,7 +7,7 @@ type Reader = Pick<Records, 'get' | 'find'>
 export const activeStaff = (records: Reader) =>
   records.find('academic/guru').filter(({ user_id }) => records.get('user', user_id)?.status !== 'INACTIVE')
 
-/** The teachers among them. Every count of teachers is the length of this list. */
+/** The teachers among them. Every count of today's teachers is the length of this list. */
 export const activeTeachers = (records: Reader) =>
   activeStaff(records).filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
 
