@@ -9,7 +9,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { MeetingButton } from './MeetingButton'
-import type { KbmSessionView } from './rules'
+import { taughtBy, type KbmSessionView } from './rules'
 
 const link = 'text-work-ink underline wrap-anywhere'
 
@@ -22,7 +22,7 @@ export default function OnlineLesson({ item, onClose }: { item: KbmSessionView; 
   return (
     <Modal title={`Belajar Daring: ${item.mapel_nama}`} onClose={onClose}>
       <div className="grid gap-2">
-        <DetailRow label="Guru" value={item.guru_pengganti_nama || item.guru_nama} />
+        <DetailRow label="Guru" value={taughtBy(item)} />
         {item.ProgresMateri?.judul_materi && <DetailRow label="Materi" value={item.ProgresMateri.judul_materi} />}
         {item.instruksi_tugas && (
           <DetailRow label="Uraian Tugas" value={<span className="whitespace-pre-line">{item.instruksi_tugas}</span>} />

@@ -28,7 +28,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { computeTeacherEntryDeadline, minutesOf } from './entryDeadline'
 import { AttendanceViaChip, OpenedByChip } from './LessonChips'
 import { MeetingButton } from './MeetingButton'
-import { isAwaited, photoOf, type KbmSessionView } from './rules'
+import { isAwaited, photoOf, taughtBy, type KbmSessionView } from './rules'
 import { useSchoolMinutes } from './useSchoolMinutes'
 
 type OnItem = (item: KbmSessionView) => void
@@ -193,7 +193,7 @@ function WatchedCard({ item, hideKelas }: KbmCardProps) {
       </span>
       <span className="flex items-center gap-1.5 text-sm text-muted">
         <TeacherBadge item={item} />
-        <span className="truncate">{[teacherOf(item), place && item.kegiatan].filter(Boolean).join(' · ')}</span>
+        <span className="truncate">{[taughtBy(item), place && item.kegiatan].filter(Boolean).join(' · ')}</span>
       </span>
     </span>
   )
@@ -215,15 +215,12 @@ function WatchedLesson({ item, hideKelas }: KbmCardProps) {
           <Attendance item={item} />
         </span>
         <span className="mt-0.5 flex items-center gap-1.5 text-sm" title={teacherText(item)}>
-          <span className="truncate">{teacherOf(item)}</span> <TeacherBadge item={item} />
+          <span className="truncate">{taughtBy(item)}</span> <TeacherBadge item={item} />
         </span>
       </span>
     </span>
   )
 }
-
-/** Who stands before the class. */
-const teacherOf = (item: KbmSessionView) => item.guru_pengganti_nama || item.guru_nama
 
 const teacherText = ({ guru_nama, guru_pengganti_nama: substitute }: KbmSessionView) =>
   substitute ? `${guru_nama} digantikan ${substitute}` : guru_nama

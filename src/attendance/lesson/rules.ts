@@ -333,6 +333,9 @@ export function normalizeKbmSession(raw: RawKbmSession) {
 
 export type KbmSessionView = ReturnType<typeof normalizeKbmSession>
 
+/** Who stands before the class. */
+export const taughtBy = ({ guru_pengganti_nama, guru_nama }: KbmSessionView) => guru_pengganti_nama || guru_nama
+
 /** The photo that proves a lesson, wherever the server has put it. */
 export function photoOf({ session, foto_kegiatan, AbsenGuru }: KbmSessionView) {
   const [own] = AbsenGuru ?? []

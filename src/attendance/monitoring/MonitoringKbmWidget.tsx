@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useUnifiedKbmSessions } from '@/attendance/class-lessons/writes'
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
 import { KbmWaBroadcastModal, WhatsAppChatLogView } from '@/communication/whatsapp/embeds'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
@@ -74,7 +74,7 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const sender = { senderRole: isExecutive ? 'KEPALA_SEKOLAH' : 'KURIKULUM', senderName: user?.full_name ?? '' }
   const remind = useRowAction<KbmSessionView>(useRemindTeacher(sender), (item) => ({
     title: 'Kirim pengingat WhatsApp?',
-    description: `${item.guru_pengganti_nama ?? item.guru_nama} diingatkan untuk masuk ke kelas ${item.kelas_nama}.`,
+    description: `${taughtBy(item)} diingatkan untuk masuk ke kelas ${item.kelas_nama}.`,
     confirmText: 'Kirim',
   }))
 

@@ -1,7 +1,7 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
 import { formatPukul } from '@/core/dates'
 import { GuruSelect } from '@/pickers/selects'
 import { SelectField } from '@/ui/form/Choice'
@@ -48,7 +48,7 @@ export default function TeacherStatusForm({ item, onClose }: { item: KbmSessionV
       onClose={onClose}
     >
       <p className="col-span-full text-muted">
-        {item.guru_pengganti_nama ?? item.guru_nama} · {item.kelas_nama} · {formatPukul(item.jam_mulai)}
+        {taughtBy(item)} · {item.kelas_nama} · {formatPukul(item.jam_mulai)}
       </p>
       <SelectField
         form={form}

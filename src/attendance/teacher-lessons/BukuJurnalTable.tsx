@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatPukul, formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
@@ -9,7 +9,7 @@ import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { absencesText, countsOf, hoursOf, isAllPresent, isJournalFilled, taughtBy } from './rules'
+import { absencesText, countsOf, hoursOf, isAllPresent, isJournalFilled } from './rules'
 
 type Actions = {
   onOpenJournal: (sesi: KbmSessionView) => void

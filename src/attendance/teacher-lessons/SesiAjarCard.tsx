@@ -1,13 +1,11 @@
 import { BookOpen, Users } from 'lucide-react'
 import { memo } from 'react'
 
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
 import { formatHariTanggal, formatJam } from '@/core/dates'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
-
-import { taughtBy } from './rules'
 
 type Props = {
   sesi: KbmSessionView

@@ -1,4 +1,4 @@
-import type { KbmSessionView, ProgresMateri, RawKbmSession } from '@/attendance/lesson/rules'
+import { taughtBy, type KbmSessionView, type ProgresMateri, type RawKbmSession } from '@/attendance/lesson/rules'
 import { formatPukul, formatTanggal } from '@/core/dates'
 import { formatTenantTime } from '@/core/time'
 
@@ -22,9 +22,6 @@ export const hoursOf = (raw: RawKbmSession) => ({
   start: raw.jam_mulai || formatTenantTime(raw.waktu_mulai) || '--:--',
   end: raw.jam_selesai || formatTenantTime(raw.waktu_selesai) || '--:--',
 })
-
-/** Who stood before the class. */
-export const taughtBy = ({ guru_pengganti_nama, guru_nama }: KbmSessionView) => guru_pengganti_nama || guru_nama
 
 export const isJournalFilled = ({ ProgresMateri }: KbmSessionView) =>
   !!(ProgresMateri?.judul_materi || ProgresMateri?.deskripsi)
