@@ -215,10 +215,8 @@ export const standInOf = (raw: RawKbmSession) =>
   null
 
 /** What a colleague gives in a teacher's place is no lesson of his: neither does it wait for him, nor is it in his book. */
-export const isHandedOver =
-  (guruId?: string) =>
-  ({ guru_pelaksana_id }: Pick<RawKbmSession, 'guru_pelaksana_id'>) =>
-    !!guru_pelaksana_id && guru_pelaksana_id !== guruId
+export const isHandedOver = ({ guru_pelaksana_id }: Pick<RawKbmSession, 'guru_pelaksana_id'>, guruId?: string) =>
+  !!guru_pelaksana_id && guru_pelaksana_id !== guruId
 
 function peopleOf(raw: RawKbmSession) {
   const { Guru, UnitPengajaran } = raw

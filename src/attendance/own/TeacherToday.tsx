@@ -27,7 +27,7 @@ export function TeacherToday({ guruId }: { guruId: string }) {
     jamMasukDisplay: jam_masuk,
     jamPulangDisplay: jam_pulang,
     rawStatusFinal: status,
-    ...summarizeTodaySessions(lessons.data.filter((lesson) => !isHandedOver(guruId)(lesson))),
+    ...summarizeTodaySessions(lessons.data.filter((lesson) => !isHandedOver(lesson, guruId))),
   })
   return (
     <section className="grid card gap-3 p-gutter sm:grid-cols-2">

@@ -21,7 +21,7 @@ export function KbmJournalDigest({ guruId, onOpenJournal }: Props) {
   const today = getTenantToday()
   const week = useQuery(sesiListQuery({ guru_id: guruId, tanggal_mulai: addDays(today, -6), tanggal_selesai: today }))
   const rows = (week.data ?? []).toReversed().flatMap((item) => {
-    const row = isHandedOver(guruId)(item) ? undefined : digestRowOf(item.session)
+    const row = isHandedOver(item, guruId) ? undefined : digestRowOf(item.session)
     return row ? { ...row, item } : []
   })
   return (

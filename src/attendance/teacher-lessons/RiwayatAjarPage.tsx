@@ -67,7 +67,7 @@ export default function RiwayatAjarPage() {
   const month = useQuery(
     sesiListQuery({ tanggal_mulai: days[0], tanggal_selesai: days.at(-1), guru_id: guruId, kelas_id: filter.kelasId }),
   )
-  const sessions = month.data?.toReversed().filter((sesi) => isManager || !isHandedOver(ownId)(sesi)) ?? []
+  const sessions = month.data?.toReversed().filter((sesi) => isManager || !isHandedOver(sesi, ownId)) ?? []
   const totalPages = Math.ceil(sessions.length / PAGE)
   const currentPage = Math.max(1, Math.min(page, totalPages))
   const first = (currentPage - 1) * PAGE

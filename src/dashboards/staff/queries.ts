@@ -36,7 +36,7 @@ export const useHandedOver = (guruId?: string) =>
   useQuery({
     ...timelineQuery(guruId, useToday()),
     enabled: !!guruId,
-    select: (lessons) => lessons.filter(isHandedOver(guruId)),
+    select: (lessons) => lessons.filter((lesson) => isHandedOver(lesson, guruId)),
   }).data
 
 const SETTLED_MS = 2500
@@ -49,7 +49,7 @@ export function useStaffTimeline(guruId?: string, { enabled = true } = {}) {
   const timeline = useQuery({
     ...timelineQuery(guruId, useToday()),
     enabled: hasToken && !!guruId && enabled,
-    select: (lessons) => lessons.filter((lesson) => !isHandedOver(guruId)(lesson)),
+    select: (lessons) => lessons.filter((lesson) => !isHandedOver(lesson, guruId)),
   })
   const { subscribe, unsubscribe } = useSocket()
 
