@@ -39,7 +39,7 @@ export function findPrincipal({ sekolah, tenantInfo, tree, strukturList, isOther
     person(guru?.nama_guru, guru?.nip),
   ]
   const name = candidates.find((one) => one.name)?.name ?? ''
-  const numbered = candidates.find((one) => one.nip && (!one.name || isSamePerson(one.name, name)))
+  const numbered = candidates.find((one) => one.nip && (!one.name || withoutTitles(one.name) === withoutTitles(name)))
   return { name, nip: numbered?.nip ?? '' }
 }
 
@@ -49,8 +49,6 @@ const person = (name: Text, nip: Text): Person => ({
 })
 
 /** "Dr. H. Bambang Sutrisno, M.Pd." and "BAMBANG SUTRISNO" are one person. */
-const isSamePerson = (one = '', other = '') => withoutTitles(one) === withoutTitles(other)
-
 const withoutTitles = (name: string) =>
   name
     .toLowerCase()
