@@ -77,6 +77,8 @@ export function internshipOf(placements: Penempatan[], today: string) {
   }
 }
 
+export type Internship = ReturnType<typeof internshipOf>
+
 export type PlacedThen = Pick<Penempatan, 'status' | 'tanggal_mulai' | 'tanggal_selesai'>
 
 /** Who was finished early is back in class, also where a server keeps the planned end. */
@@ -87,5 +89,3 @@ export const isInternOn = (placements: PlacedThen[], date: string, today: string
       isWithinPeriod(one, date) &&
       (one.status !== 'SELESAI' || date < today || one.tanggal_selesai?.slice(0, 10) === today),
   )
-
-export type Internship = ReturnType<typeof internshipOf>
