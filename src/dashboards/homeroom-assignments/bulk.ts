@@ -22,13 +22,13 @@ export type Issuer = { school: DecreeSchool; pages: SkPage[]; letterhead: string
 /** All decrees of one run carry the same number and date: those of July, also where one is issued in January. */
 function dataOf(assignment: WaliKelasAssignment, school: DecreeSchool) {
   const known = skDataOf(assignment)
-  const thisYear = (setting: string) => setting.replaceAll('{tahun}', schoolYearOf(school).slice(0, 4))
+  const withYear = (setting: string) => setting.replaceAll('{tahun}', schoolYearOf(school).slice(0, 4))
   return {
     ...known,
     namaGuru: known.namaGuru || 'Guru',
     namaKelas: known.namaKelas || 'Kelas',
-    nomorSk: thisYear(homeroomDecree.number),
-    tanggalSk: thisYear(homeroomDecree.date),
+    nomorSk: withYear(homeroomDecree.number),
+    tanggalSk: withYear(homeroomDecree.date),
   }
 }
 
