@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { getSignedPaperSettings } from '@/cooperative/papers/signers'
 import { errorText } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -30,11 +29,8 @@ export default function SavingExportModal({ onClose }: { onClose: () => void }) 
   async function preview() {
     setDoing('loading')
     try {
-      const [transactions, { signatures }] = await Promise.all([
-        savingsApi.movements(startDate, endDate),
-        getSignedPaperSettings(),
-      ])
-      if (transactions.length) setRecap({ transactions, startDate, endDate, signatures })
+      const transactions = await savingsApi.movements(startDate, endDate)
+      if (transactions.length) setRecap({ transactions, startDate, endDate })
       else toast.error(NO_MOVEMENTS)
       setDoing(transactions.length ? 'previewing' : undefined)
     } catch (error) {

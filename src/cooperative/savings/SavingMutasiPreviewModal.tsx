@@ -3,12 +3,11 @@ import { memo } from 'react'
 import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { CoopPaperDialog, type ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
 import { COOP_SIGNATURE_SLOTS } from '@/cooperative/papers/signatures'
+import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { formatCoopDocDateTime } from '@/cooperative/rules'
-import { NO_SIGNER, type CoopSettings } from '@/cooperative/settings/rules'
 import { PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { directionOf, exportSavingMutasiRecap, periodText, RECAP_TITLE, recapFileName, recapSummary } from './cashRecap'
 import { cleanTransactionMemo, signedRupiah, type SavingMutasiRow } from './rules'
@@ -18,14 +17,12 @@ export type Recap = {
   transactions: SavingMutasiRow[]
   startDate: string
   endDate: string
-  signatures: CoopSettings['signatures']
 }
 
 export function SavingMutasiPreviewModal({
   transactions,
   startDate,
   endDate,
-  signatures,
   ...dialog
 }: Recap & { isOpen: boolean; onClose: () => void }) {
   const period = `Periode: ${periodText(startDate, endDate)}`
@@ -57,7 +54,7 @@ export function SavingMutasiPreviewModal({
             ])}
           />
           <Movements rows={transactions} />
-          <Signatures names={signatures} shown={shown} />
+          <Signatures shown={shown} />
         </PrintDocumentSheet>
       )}
     </CoopPaperDialog>
@@ -86,17 +83,8 @@ const Movements = memo(function Movements({ rows }: { rows: SavingMutasiRow[] })
   )
 })
 
-function Signatures({ names, shown }: { names: Recap['signatures']; shown: ShownSigners }) {
-  // Where the settings name nobody, the holder of the post signs.
-  const named = (personName: string) => (personName === NO_SIGNER ? null : { personName })
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners({
-    ...signedToday,
-    customSigners: {
-      ketuaKoperasi: named(names.ketua),
-      bendaharaKoperasi: named(names.bendahara),
-      kepsek: named(names.kepsek),
-    },
-  })
+function Signatures({ shown }: { shown: ShownSigners }) {
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useCoopSigners()
   return (
     <UniversalDocumentSignatures
       {...shown}
