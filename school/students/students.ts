@@ -107,21 +107,21 @@ export const students: Family = {
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
     one: { Kelas: 'academic/kelas' },
     derive: (siswa, viewer) => {
-      const { id, user_id, kelas_id, jenis_kelamin, alamat, kabupaten } = siswa
-      const user = viewer.records.get('user', user_id)
-      const { query = {} } = viewer
+      const { id, user_id, jenis_kelamin, alamat, kabupaten } = siswa
+      const { records, query = {} } = viewer
+      const user = records.get('user', user_id)
+      const isOfYear = !!query.tahun_pelajaran_id
+      const kelas = isOfYear ? classAsked(siswa, records, query) : records.get('academic/kelas', siswa.kelas_id)
       return {
-        ...(query.tahun_pelajaran_id && {
-          Kelas: embedded(viewer, 'academic/kelas', classAsked(siswa, viewer.records, query)),
-        }),
+        ...(isOfYear && { Kelas: embedded(viewer, 'academic/kelas', kelas) }),
         User: user
           ? { id: user.id, email: user.email, status: user.status, last_login: user.last_login ?? lastLoginOf(id) }
           : null,
-        Jurusan: embedded(viewer, 'academic/jurusan', viewer.records.get('academic/kelas', kelas_id)?.jurusan_id),
-        ...pointsOf(viewer.records, id),
-        ...(user_id === viewer.user.id && { assignments: classRolesOf(viewer.records, { id, user_id }) }),
+        Jurusan: embedded(viewer, 'academic/jurusan', kelas?.jurusan_id),
+        ...pointsOf(records, id),
+        ...(user_id === viewer.user.id && { assignments: classRolesOf(records, { id, user_id }) }),
         // Whose leaving is dated ahead is still here.
-        ...plansOf(viewer.records, id).map(({ tanggal, keterangan }) => {
+        ...plansOf(records, id).map(({ tanggal, keterangan }) => {
           return { tanggal_keluar: tanggal, alasan_keluar: keterangan }
         })[0],
         // As the master book calls them.
