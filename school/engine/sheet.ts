@@ -14,8 +14,9 @@ export type Sheet<K extends Kind = Kind> = {
   /** What tells records of one name apart. */
   apart?: Field<K>
   /**
-   * Where a name may have branches: a file that writes it with several of those means as many records, known or new. So does
-   * a row that has another one than the only record, and none of its numbers in these fields.
+   * Where a name may have branches: the fields with their phone numbers. A file that writes a name with several values of
+   * `apart` means as many records, known or new. A row that differs there from the only record is a new branch if it has none
+   * of its numbers either.
    */
   branchesBy?: Field<K>[]
   /** How numbers begin that somebody has until the real one arrives: they say little of who is meant. */

@@ -11,8 +11,10 @@ export type UkkSession = Record<'id' | 'nama_sesi' | 'tanggal', string> &
 export const studentsOf = ({ siswa_ids, siswa_list }: UkkSession) =>
   (siswa_ids ?? siswa_list?.map(({ id }) => id) ?? []).filter(Boolean)
 
-/** A session as it is shown and printed. Whom nobody can name still counts as a participant. The school names the class of
- * that year, the students' list today's. */
+/**
+ * A session as it is shown and printed. Whom nobody can name still counts as a participant. The session's own list names
+ * the class of that year, that of the students today's.
+ */
 export function withParticipants(session: UkkSession, students: Participant[]) {
   const known = new Map([...students, ...(session.siswa_list ?? [])].map((student) => [student.id, student]))
   return { ...session, siswa_list: studentsOf(session).map((id) => known.get(id) ?? { id, nama_siswa: 'Siswa' }) }

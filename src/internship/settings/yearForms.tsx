@@ -95,7 +95,7 @@ export function HubinYearConfigModal(props: Required<Props>) {
         form={form}
         name="nomorSurat"
         label="Nomor Surat"
-        hint="Tercetak pada semua sertifikat tahun ini tanpa nomor sendiri, juga yang dicetak ulang."
+        hint="Tercetak pada setiap sertifikat tahun ini yang tidak bernomor sendiri, termasuk cetak ulang."
         required
         wide
       />
