@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+
+afterEach(() => void vi.useRealTimers())
 
 test('a NIP becomes a password only where it is one person’s own', async () => {
   const { ask, login } = openTrial()
@@ -71,7 +73,8 @@ test('colleagues read neither each other’s address nor card, the office and th
   expect([await found('guru'), await found('gerbang')]).toEqual([0, 1])
 })
 
-test('whoever led a class in an earlier year stays in the register, as its report cards name him', async () => {
+test('whoever led a class in an earlier semester stays in the register, as its report cards name him', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-14T03:00:00Z') })
   const { ask, records } = openTrial()
   const [year] = records.find('academic/tahun-pelajaran', { is_active: false })
   const [free, led] = records
@@ -81,6 +84,17 @@ test('whoever led a class in an earlier year stays in the register, as its repor
   await ask('admin', 'POST', 'kurikulum/wali-kelas/struktur/assign', post)
   const remove = async (guru?: typeof led) => (await ask('admin', 'DELETE', `academic/guru/${guru!.id}`)).status
   expect([await remove(free), await remove(led)]).toEqual([200, 409])
+
+  // In January somebody else takes the class over.
+  const { data: first } = await ask('admin', 'POST', 'academic/guru', { nama_guru: 'Baru' })
+  const lead = (guru_id: string) =>
+    ask('admin', 'POST', 'kurikulum/wali-kelas/struktur/assign', { guru_id, kelas_id: 'x-akl-1' })
+  await lead(first.id)
+  vi.setSystemTime(new Date('2027-01-11T03:00:00Z'))
+  const semester = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true }
+  await ask('admin', 'POST', 'academic/semester', semester)
+  await lead('guru-guru')
+  expect(await remove(first)).toBe(409)
 })
 
 test('a deleted teacher leaves no papers, coming posts or duties, and whoever has taught stays', async () => {

@@ -1,4 +1,5 @@
 import { dropRows, refuseWhileNamed } from '../academic/posts.ts'
+import { lastDayOf } from '../academic/seating.ts'
 import {
   changeAccount,
   choosePassword,
@@ -14,6 +15,7 @@ import { followRecord } from '../cooperative/members/access.ts'
 import { holdersOf, insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 import { only, resource, show } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { checkNothingOut } from '../facilities/stock.ts'
@@ -214,20 +216,21 @@ function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answ
 
 const members = 'academic/struktur-anggota'
 
-/** The report cards of an earlier year go on naming its homeroom teachers and its principal. */
+/** Report cards go on naming who led the class, and the school, at the end of their semester. */
 function checkNotNamed(records: Records, { id: guru_id, nama_guru }: Row<typeof path>) {
-  const now = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.tahun ?? ''
   const hasLed = records.find(members, { guru_id }).some((post) => {
-    const year = records.get('academic/tahun-pelajaran', post.tahun_pelajaran_id)
     const unit = records.get('academic/struktur-organisasi', post.struktur_id)
+    const isHeldOn = (day: string) =>
+      text(post.start_date).slice(0, 10) <= day && (post.is_active !== false || day <= text(post.end_date))
     return (
-      post.is_active !== false &&
       ['WALIKELAS', 'KEPALA_SEKOLAH'].includes(text(unit?.kode)) &&
-      !!year &&
-      year.tahun < now
+      records
+        .find('academic/semester', { tahun_pelajaran_id: post.tahun_pelajaran_id })
+        .map((semester) => lastDayOf(records, semester))
+        .some((day) => day < today() && isHeldOn(day))
     )
   })
-  if (hasLed) throw new Refusal(409, `${nama_guru} tercantum di rapor tahun lalu. Nonaktifkan saja akunnya.`)
+  if (hasLed) throw new Refusal(409, `${nama_guru} tercantum di rapor semester sebelumnya. Nonaktifkan saja akunnya.`)
 }
 
 const instead = 'Nonaktifkan saja akunnya.'
@@ -297,8 +300,8 @@ export const teachers: Family = {
       if (user === call.user.id) throw new Refusal(409, 'Anda tidak dapat menghapus data Anda sendiri.')
       if (login && !mayCloseAccount(call, login)) throw leftToAdministrators()
       checkNothingOut(records, user)
-      for (const { member } of postsOf(records, user)) records.remove(members, member.id)
       checkNotNamed(records, guru)
+      for (const { member } of postsOf(records, user)) records.remove(members, member.id)
       refuseWhileNamed(records, work, { guru_id: guru.id })
       refuseWhileNamed(
         records,
