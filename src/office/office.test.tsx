@@ -236,6 +236,16 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   expect(JSON.stringify(sent)).not.toContain('nik')
 })
 
+test('a diploma is handed over where the server tells only what the record is filed with', async () => {
+  withoutPictures()
+  await openApp('/correspondence/bast-ijazah', clerk)
+  const data = { nomor_bast: 'BAST-9', dokumen_diserahkan: ['Ijazah Asli'] }
+  answerOnce('post', '/correspondence/clearance-bast/preview-bast', { body: { success: true, data } })
+  await user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
+  await screen.findByText('Validasi Serah Terima')
+  expect(await screen.findByText(/BAST-9/)).toBeTruthy()
+})
+
 test('what waits at the office opens just those letters, and the menu opens all', async () => {
   await openApp('/dashboard?tab=kepegawaian', clerk)
   const asked = () => requests('get', '/correspondence/surat-masuk').at(-1)?.query.status ?? 'ALL'

@@ -48,7 +48,13 @@ export const clearanceQueries = {
   handover: (siswa_id: string) =>
     queryOptions({
       queryKey: [family, 'bast', siswa_id],
-      queryFn: async () => (await clearanceBastApi.previewBast({ siswa_id })).data,
+      queryFn: async () => {
+        const { data } = await clearanceBastApi.previewBast({ siswa_id })
+        if (data.siswa && data.penandatangan) return data
+        // Some servers tell only what a handover is filed with. The clearance letter names the graduate and who signs.
+        const { siswa, penandatangan } = (await clearanceBastApi.previewBebasAdministrasi({ siswa_id })).data
+        return { ...data, siswa, penandatangan }
+      },
       staleTime: 0,
     }),
   register: (tahunPelajaranId?: string) =>
