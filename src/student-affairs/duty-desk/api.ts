@@ -55,8 +55,11 @@ export type NewPermit = ({ siswa_akademik_id: string } | { siswa_id: string }) &
 export const piketApi = {
   getDailyPermits: (dates: PermitDates = {}) =>
     getList(path, { ...quietly, params: { ...dates, ...elevated }, clean: cleanPermit }),
-  createPermit: async (data: NewPermit) =>
-    cleanPermit((await apiRequest<RawPermit>('post', path, { data, params: elevated })).data),
+  /** What the server does not repeat is as it was asked for: the slip is printed of the answer. */
+  createPermit: async (data: NewPermit) => {
+    const answer = await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })
+    return cleanPermit({ id: '', jam_keluar: new Date().toISOString(), ...data, ...answer.data })
+  },
   markReturned: (id: string) => apiRequest('patch', `${one(id)}/kembali`, { data: {}, params: elevated }),
   deletePermit: (id: string) => apiRequest('delete', one(id), { params: elevated }),
 }
