@@ -1,10 +1,40 @@
 import { getPage } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, textsOf, type Loose } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
-import type { CertificateFilter, IssuedCertificate, SuratKeteranganPreviewData, SuratKeteranganRequest } from './rules'
+import {
+  certificateTitle,
+  type CertificateFilter,
+  type IssuedCertificate,
+  type SuratKeteranganPreviewData,
+  type SuratKeteranganRequest,
+} from './rules'
 
 const path = '/correspondence/surat-keterangan'
+
+type RawCertificate = Loose<IssuedCertificate & SuratKeteranganPreviewData> & Pick<IssuedCertificate, 'id' | 'type'>
+
+/** Some servers keep the letter's fields beside the others, or not all of them. */
+function cleanIssued({ surat, ...raw }: RawCertificate): IssuedCertificate {
+  const letter = { ...raw, ...surat }
+  return {
+    ...textsOf(raw, 'id', 'siswa_id', 'keperluan', 'tanggal_surat'),
+    type: raw.type,
+    surat: {
+      ...textsOf(
+        letter,
+        'nomor_surat',
+        'tanggal_surat_formatted',
+        'kota_sekolah',
+        'klausul_pernyataan',
+        'public_token',
+      ),
+      judul_surat: letter.judul_surat || certificateTitle(raw.type),
+      penandatangan: textsOf(letter.penandatangan, 'jabatan', 'nama', 'nip'),
+      siswa: { ...letter.siswa, nama_siswa: letter.siswa?.nama_siswa ?? '' },
+    },
+  }
+}
 
 export const suratKeteranganApi = {
   preview: (data: SuratKeteranganRequest) =>
@@ -12,5 +42,5 @@ export const suratKeteranganApi = {
   /** The number is that of the preview, which may have been printed already. */
   issue: (data: SuratKeteranganRequest & { nomor_surat: string }) =>
     apiRequest<IssuedCertificate>('post', `${path}/issue`, { data, proposed: { nomor_surat: data.nomor_surat } }),
-  getHistory: (filter: CertificateFilter) => getPage<IssuedCertificate>(`${path}/history`, { params: chosen(filter) }),
+  getHistory: (filter: CertificateFilter) => getPage(`${path}/history`, { params: chosen(filter), clean: cleanIssued }),
 }
