@@ -1,5 +1,6 @@
 import { Eye, History, KeyRound, LogIn, NotebookPen, Send, Trash2 } from 'lucide-react'
 import { memo } from 'react'
+import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import { sendParentPortalAccessWa } from '@/students/api'
@@ -43,7 +44,11 @@ export const SiswaRowActions = memo(function SiswaRowActions({ siswa, may, onVie
   const access = useWrite(sendParentPortalAccessWa, [], { failed: 'Gagal menyiapkan akses orang tua.' })
   const sendAccess = () =>
     access.mutate(id, {
-      onSuccess: ({ data }) => onOpen({ of: 'parents', info: { ...data, siswaName: nama } }),
+      onSuccess: ({ data, message }) => {
+        // Some servers send the link themselves, and do not tell it.
+        if (data?.loginLink) onOpen({ of: 'parents', info: { ...data, siswaName: nama } })
+        else toast.success(message || 'Pesan WhatsApp akses portal orang tua berhasil dikirim!')
+      },
     })
   return (
     <RowActions
