@@ -37,7 +37,7 @@ export const productApi = {
   create: async (data: ProductFormData) =>
     cleanProduct((await apiRequest<Raw<CoopProduct>>('post', STORE, { data, bare: true })).data),
   update: async (id: string, data: ProductFormData) =>
-    cleanProduct((await apiRequest<Raw<CoopProduct>>('put', `${STORE}/${id}`, { data })).data),
+    cleanProduct({ id, ...(await apiRequest<Raw<CoopProduct> | null>('put', `${STORE}/${id}`, { data })).data }),
   remove: ({ id }: Named) => apiRequest('delete', `${STORE}/${id}`),
   adjust: ({ id, ...data }: Named & { newStock: number; reason: string }) =>
     apiRequest('put', `${STORE}/${id}/stock`, { data }),
