@@ -28,8 +28,7 @@ function about(school: Parameters<Seed>[0], { id, nama_siswa, nis, nisn, jenis_k
 }
 
 type Period = { semester_id?: string | null; tahun_pelajaran_id?: string | null }
-const isWanted = (wanted: string | null | undefined, value = '') =>
-  wanted === undefined || ['', 'ALL', value].includes(wanted ?? 'none')
+const isWanted = (wanted?: string | null, value?: string | null) => [undefined, '', 'ALL', value].includes(wanted)
 
 /** The register lists a transfer in the semester of its day, which may be prepared only after the letter is written. */
 export function transfersIn(records: Records, period: Period) {
