@@ -13,7 +13,7 @@ import { openedTab, tabsOf } from './tabs'
 test.each([
   ['walikelas', true],
   ['toolman', false],
-])('%s is offered attendance, recap, grades and teaching history: %s', async (account, isOffered) => {
+])('%s is offered attendance, recap and grades: %s; the own past lessons always', async (account, isOffered) => {
   await openApp('/dashboard?tab=ringkasan', `${account}@sekolah.test`)
   await screen.findByText('Akses Cepat')
   const tiles = ['Absensi Kelas', 'Rekap Absensi', 'Input Nilai'].map(
@@ -24,7 +24,7 @@ test.each([
   visit('/dashboard?tab=kbm')
   await user.click(await screen.findByRole('tab', { name: /Jurnal/ }))
   await screen.findByText('Jurnal 7 hari terakhir')
-  expect(!!screen.queryByRole('link', { name: 'Riwayat Mengajar' })).toBe(isOffered)
+  await screen.findByRole('link', { name: 'Riwayat Mengajar' })
 })
 
 test.each(['bpbk', 'konselor'])('the home of %s leads with the open cases', async (account) => {
