@@ -140,7 +140,7 @@ export const sarprasApi = {
 
   getLoans,
   getAllLoans,
-  requestLoan: (data: LoanRequest) => apiRequest<{ id: string }>('post', '/sarpras/loans', { data }),
+  requestLoan: (data: LoanRequest) => apiRequest<{ id?: string } | null>('post', '/sarpras/loans', { data }),
   updateLoanStatus: (id: string, data: LoanMove) => apiRequest('put', `${one('loans', id)}/status`, { data }),
 
   getRepairs,

@@ -2,11 +2,11 @@ import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
 import { sarprasApi, type LoanMove, type LoanRequest, type Named } from './api'
-import type { Asset, CatalogItem } from './rules'
+import type { Asset, AssetLoan, CatalogItem } from './rules'
 
 /** The server's own words, else these. */
 const said =
@@ -99,12 +99,23 @@ export const useCloseRepair = (status: 'SELESAI' | 'BATAL') =>
     failed: 'Gagal memperbarui status perbaikan',
   })
 
+/** Some servers do not tell the id of a loan that they have filed. */
+async function findFiled({ asset_id, peminjam_id }: LoanRequest) {
+  const { rows } = await sarprasApi.getLoans({ asset_id, status: 'PENDING', limit: 20 })
+  const isIt = (loan: AssetLoan) =>
+    loan.asset_id === asset_id && loan.status === 'PENDING' && loan.peminjam_id === peminjam_id
+  const found = rows.find(isIt)
+  if (!found) throw new Failure('Lanjutkan dari daftarnya.')
+  return found.id
+}
+
 /** At the counter a loan is asked for, approved and handed over in one go. */
 export const useLendAtOnce = () =>
   useWrite(
     async (request: LoanRequest) => {
-      const { id } = (await sarprasApi.requestLoan(request)).data
+      const { data } = await sarprasApi.requestLoan(request)
       try {
+        const id = data?.id ?? (await findFiled(request))
         await sarprasApi.updateLoanStatus(id, { status: 'APPROVED' })
         await sarprasApi.updateLoanStatus(id, { status: 'ACTIVE' })
         toast.success('Barang berhasil dipinjamkan')

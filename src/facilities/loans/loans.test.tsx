@@ -77,3 +77,17 @@ test('a scanned item that is out is offered for return, and then lent in one go'
     'ACTIVE',
   ])
 })
+
+test('a loan is handed over at once where the server does not tell its id', async () => {
+  await openCounter()
+  const [late] = await sarprasApi.getAllLoans({ asset_id: 'aset-kamera', status: 'OUT' })
+  await sarprasApi.updateLoanStatus(late!.id, { status: 'RETURNED', condition_on_return: 'BAIK', return_catatan: '' })
+  await press('Scan Pinjam')
+  await fillIn('Kode, nomor seri, atau ID aset', 'SN-48237')
+  await fillIn('Peminjam (Guru / Siswa)', 'Budi Santoso, S{Enter}')
+  await screen.findByText(/^Terpilih: Budi Santoso/)
+  await sarprasApi.requestLoan({ asset_id: 'aset-kamera', peminjam_id: 'guru' })
+  answerOnce('post', '/sarpras/loans', { body: { success: true, message: 'Permohonan terkirim' } })
+  await press('Pinjamkan Sekarang')
+  expect(await screen.findByText('Barang berhasil dipinjamkan')).toBeTruthy()
+})
