@@ -105,8 +105,9 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
     const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
-    const withInterns = chosen.filter(({ id }) => penempatanMap[id]?.length)
-    return print({ ...signers }, { penempatanMap, classes: withInterns })
+    // Of several classes, those without interns get no page. A single one is told so by name.
+    const drawn = chosen.length > 1 ? chosen.filter(({ id }) => penempatanMap[id]?.length) : chosen
+    return print({ ...signers }, { penempatanMap, classes: drawn })
   }
 
   // A letter that names nobody is neither sent nor registered.
