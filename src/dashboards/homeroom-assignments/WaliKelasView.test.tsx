@@ -59,17 +59,21 @@ test('the template cannot be saved over one that was not read', async () => {
   expect(screen.queryByText(/SIMPAN TEMPLATE MASTER/)).toBeNull()
 })
 
-test('the package holds the decrees of all pages, and tells how many were not archived', async () => {
+test('the package holds the decrees of all pages, signed in their year, and tells how many were not archived', async () => {
   withoutPictures()
   const downloads = catchDownloads()
   await signIn(office)
   visit(path)
   await row('XI PPLG 1')
+  await choose('Tahun pelajaran', /2025\/2026/)
+  await gone('XI PPLG 1')
   for (const id of ['1', '2']) {
     const data = [{ id, is_active: true, guru_id: id, Guru: { nama_guru: 'Ani' } }]
     answerOnce('get', `${path}/struktur`, { body: { success: true, data, pagination: { total: 2 } } })
   }
   answerOnce('post', `${path}/sk-arsip`, { status: 403 })
+  const chart = { KEPALA_SEKOLAH: [{ id: '1', nama: '', members: [{ id: '1', name: 'Drs. Asep' }] }] }
+  answerOnce('get', '/academic/struktur-organisasi/tree', { body: { success: true, data: chart } })
   await press('SK Massal')
   const download = await screen.findByRole<HTMLButtonElement>('button', { name: /Unduh ZIP Paket Dokumen \(2/ })
   await waitFor(() => expect(download.disabled).toBe(false))
@@ -78,7 +82,7 @@ test('the package holds the decrees of all pages, and tells how many were not ar
 
   const files = unzipSync(new Uint8Array(await downloads[0]!.file.arrayBuffer()))
   const decree = strFromU8(files['SK_Wali_Kelas/SK_Wali_Kelas_Ani_Kelas_2.html']!)
-  expect(decree).toMatch(/kop-surat-shared[^]*Nomor : \[BELUM DIISI\][^]*WALI KELAS Kelas/)
+  expect(decree).toMatch(/kop-surat-shared[^]*Nomor : \[BELUM DIISI\][^]*WALI KELAS Kelas[^]*Drs. Asep/)
   expect(requests('post', `${path}/sk-arsip`)).toHaveLength(2)
 })
 

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { strukturQueries } from '@/academic/organisation/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import type { TahunPelajaran } from '@/academic/periods/rules'
 import { academicQueries } from '@/academic/queries'
@@ -21,7 +22,9 @@ import { resolveSkTemplate, type DecreeSchool } from './rules'
  */
 export function useDecreeSchool(ofYear?: Pick<TahunPelajaran, 'id' | 'is_active'>) {
   const tenantId = useAuthStore(({ user }) => user?.tenant_id)
-  const profile = useQuery(academicQueries.sekolah(ofYear?.is_active === false ? ofYear.id : undefined))
+  const isOtherYear = ofYear?.is_active === false
+  const profile = useQuery(academicQueries.sekolah(isOtherYear ? ofYear.id : undefined))
+  const tree = useQuery({ ...strukturQueries.tree(ofYear?.id), enabled: isOtherYear })
   const tenant = useQuery(schoolRecordQuery(tenantId))
   const year = useQuery(tahunPelajaranQueries.active())
   const blocks = useQuery({
@@ -42,7 +45,7 @@ export function useDecreeSchool(ofYear?: Pick<TahunPelajaran, 'id' | 'is_active'
     profile: profile.data,
     tenant: tenant.data,
     town: townOf(profile.data, tenant.data),
-    principal: findPrincipal({ sekolah: profile.data, tenantInfo: tenant.data }),
+    principal: findPrincipal({ sekolah: profile.data, tenantInfo: tenant.data, tree: tree.data, isOtherYear }),
     activeYear: year.data?.tahun,
     today: getTenantToday(),
   }
@@ -52,14 +55,14 @@ export function useDecreeSchool(ofYear?: Pick<TahunPelajaran, 'id' | 'is_active'
     letterhead: blocks.data?.(info) ?? '',
     /** With its logos inside, for files that are opened away from the school. */
     portableLetterhead: blocks.data?.(embedded) ?? '',
-    isLoading: [profile, tenant, year, blocks].some(({ isLoading }) => isLoading),
+    isLoading: [profile, tree, tenant, year, blocks].some(({ isLoading }) => isLoading),
     failures: (
       <>
         <FailedRead query={profile} name="Profil dan template SK sekolah" />
+        <FailedRead query={tree} name="Struktur organisasi" />
         <FailedRead query={tenant.isError ? tenant : blocks} name="Kop surat" />
         <FailedRead query={year} name="Tahun pelajaran aktif" />
       </>
     ),
-    hasFailed: [profile, tenant, year, blocks].some(({ isError }) => isError),
   }
 }
