@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react'
 
+import { getServerNow } from './time'
+
 /** The time in milliseconds, renewed at this interval: for what changes by the clock alone. */
 export function useNow(interval: number) {
   const [now, setNow] = useState(() => Date.now())
@@ -9,3 +11,6 @@ export function useNow(interval: number) {
   }, [interval])
   return now
 }
+
+/** The same by the clock of the school's server: many devices have a wrong one. */
+export const useServerNow = (interval: number) => Number(getServerNow(useNow(interval)))

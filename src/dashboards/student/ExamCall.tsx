@@ -2,8 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 
 import { useAuthStore } from '@/core/session'
-import { getServerNow } from '@/core/time'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
 import { isCbtExamOpen } from '@/exams/rules'
 import { SiswaExamDispatchModal } from '@/exams/taking/embeds'
@@ -18,7 +17,7 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
   const { data: exams = [] } = useQuery(cbtQueries.myExams())
   const { activeEvent } = useCbtOperationMode()
   const userId = useAuthStore(({ user }) => user?.id ?? '')
-  const now = Number(getServerNow(useNow(30_000)))
+  const now = useServerNow(30_000)
   const [answered, answer] = useState(() => answeredCalls(userId))
   useEffect(() => answerCalls(userId, answered), [userId, answered])
   const open = exams.filter((exam) => isCbtExamOpen(exam, now))

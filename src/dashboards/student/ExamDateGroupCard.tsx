@@ -2,8 +2,7 @@ import clsx from 'clsx'
 import { CalendarDays, ChevronDown, Clock, MapPin } from 'lucide-react'
 import { useState } from 'react'
 
-import { getServerNow } from '@/core/time'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import { examRoomAddress } from '@/exams/taking/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -120,7 +119,7 @@ function WorkButton({ exam }: { exam: StudentExamSession }) {
 }
 
 function Waiting({ exam, onOpen }: Omit<CardProps, 'room'>) {
-  const now = Number(getServerNow(useNow(30_000)))
+  const now = useServerNow(30_000)
   const { label, colour } = getExamStatusBadge(exam)
   return (
     <>

@@ -2,8 +2,7 @@ import clsx from 'clsx'
 import { CalendarOff, ChevronDown, RefreshCw } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
-import { getServerNow } from '@/core/time'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import type { JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
@@ -51,7 +50,7 @@ export default function CbtPengawasTeacherView({
   const choose = (id?: string) => setChoice({ ...choice, id })
   const [closed, close] = useState<string[]>([])
   const [planned, showPlan] = useState<JadwalUjian>()
-  const now = Number(getServerNow(useNow(30_000)))
+  const now = useServerNow(30_000)
 
   if (choice.id) {
     const back = () => {

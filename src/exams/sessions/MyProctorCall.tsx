@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 
-import { getServerNow } from '@/core/time'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/queries'
 import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
@@ -15,7 +14,7 @@ export default function MyProctorCall({ guruNama }: { guruNama?: string }) {
   const { myPengawasCbtData } = useMyPengawasCbtSchedules()
   const { activeEvent } = useCbtOperationMode()
   const [address, go] = useSearchParams()
-  const now = Number(getServerNow(useNow(30_000)))
+  const now = useServerNow(30_000)
   // Holds where the tab's storage does not.
   const [answered, answer] = useState<string[]>([])
   const live = myPengawasCbtData
