@@ -120,7 +120,7 @@ export const Outcome = ({
     )}
     {!!away.length && (
       <AppAlert variant="warning">
-        {away.length} siswa berstatus Tidak Aktif tidak ikut diproses: {namesOf(away)}. Bila ikut naik atau lulus,
+        {away.length} siswa berstatus Tidak Aktif tidak ikut diproses: {namesOf(away)}. Bila seharusnya naik atau lulus,
         aktifkan kembali lalu proses ulang.
       </AppAlert>
     )}
