@@ -2,6 +2,7 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
+import { ownStudent } from '@/students/identity/queries'
 
 import { getSiswaHistory, getSiswaTimeline, siswaApi } from './api'
 import { isOffered, siswaLabel, type SiswaChoice } from './rules'
@@ -41,8 +42,8 @@ export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { e
 /** The semesters in which the signed-in student was at the school, each with its class. */
 export function useOwnCourse({ enabled = true } = {}) {
   const { user, isSiswa } = useRoleFlags()
-  const own = user?.siswa_profile as { id?: string; kelas_id?: string | null } | undefined
-  const read = useQuery(siswaQueries.history(isSiswa && enabled ? (own?.id ?? user?.siswa_id ?? undefined) : undefined))
+  const { id, profile: own } = ownStudent(user)
+  const read = useQuery(siswaQueries.history(isSiswa && enabled ? id : undefined))
   const course = (read.data ?? []).map(({ tahun_pelajaran_id = '', semester_id = '', ...entry }) => ({
     tahunPelajaranId: tahun_pelajaran_id,
     semesterId: semester_id,

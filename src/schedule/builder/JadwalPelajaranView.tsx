@@ -78,8 +78,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const own = useOwnCourse({ enabled: !isRunning })
   // Nobody is registered yet in a semester that is still to come: within the year everybody stays in his class.
   const isThisYear = filter.activeTpYear?.is_active && !own.read.isLoading
-  const ownKelas =
-    (!isRunning && own.classIn(semesterId, false)) || (isRunning || isThisYear ? siswaProfile?.kelas_id : '')
+  const ownKelas = own.classIn(semesterId, false) || (isRunning || isThisYear ? siswaProfile?.kelas_id : '')
   const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''
