@@ -7,8 +7,10 @@ import { expect, test, vi } from 'vitest'
 import type { StrukturTree } from '@/academic/organisation/rules'
 import { tahunPelajaranApi } from '@/academic/periods/api'
 import { useYearOfMonth } from '@/academic/periods/queries'
+import { academicQueries } from '@/academic/queries'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
+import { raporApi } from '@/grades/api'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 
 import { findPrincipal } from './principal'
@@ -129,6 +131,9 @@ test('where a past year’s chart names no principal, its report settings do', a
   const former = records.find('academic/tahun-pelajaran', { is_active: false }).at(-1)!
   records.put('rapor/pengaturan', { id: former.id, kepsek_nama: 'Drs. Asep', kepsek_nip: '1960' })
   await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
+  const settings = vi.spyOn(raporApi, 'getSettingsSummary').mockRejectedValue(new Error('no answer'))
+  await expect(cache.fetchQuery(academicQueries.sekolah(former.id))).rejects.toThrow('no answer')
+  settings.mockRestore()
   const signers = <UniversalDocumentSignatures layout="single_kepsek" tahunPelajaranId={former.id} />
   render(signers, { wrapper })
   expect(await screen.findByText('Drs. Asep')).toBeTruthy()

@@ -14,7 +14,7 @@ import { useOwnCourse } from '@/students/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
-import { Notice, Spinner } from '@/ui/feedback/Feedback'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -76,8 +76,9 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   // An earlier timetable is that of its own teachers and classes.
   const isRunning = filter.activeSemester?.is_active !== false
   const own = useOwnCourse({ enabled: !isRunning })
+  const isUnread = own.read.isLoading || own.read.isLoadingError
   // Nobody is registered yet in a semester that is still to come: within the year everybody stays in his class.
-  const isThisYear = filter.activeTpYear?.is_active && !own.read.isLoading
+  const isThisYear = filter.activeTpYear?.is_active && !isUnread
   const ownKelas = own.classIn(semesterId, false) || (isRunning || isThisYear ? siswaProfile?.kelas_id : '')
   const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
@@ -178,8 +179,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
             )}
             {semesterId && (kelasId || guruId) ? (
               <WeeklyView {...{ period, isRunning, kelasId, guruId }} readOnly={!may.manage} />
-            ) : own.read.isLoading ? (
-              <Spinner />
+            ) : isUnread ? (
+              <Reading query={own.read} name="Kelas Anda" />
             ) : (
               <Notice
                 icon={CalendarDays}

@@ -117,7 +117,10 @@ test("a student sees his own class's week of each semester, also where the sessi
   visit('/kurikulum/jadwal')
   await screen.findAllByText('XI PPLG 1')
   expect(requests('get', lessons).map(({ query }) => query.kelas_id)).toEqual(['xi-pplg-1'])
+  for (const status of [500, 500]) answerOnce('get', '/academic/siswa/siswa-0642/history', { status }) // asked twice
   await choose('Periode akademik', /2025\/2026.*Genap/)
+  await screen.findByText('Kelas Anda gagal dimuat')
+  await press('Coba lagi')
   await waitFor(() => expect(requests('get', lessons).at(-1)!.query.kelas_id).toBe('x-pplg-1'))
   await choose('Periode akademik', /2026\/2027.*Genap/)
   await waitFor(() =>
