@@ -180,7 +180,12 @@ export function saveGrade(
   const grade = { ...before, ...changes, ...keyOf(siswa_id, sheet) }
   const isSame = [...SLOT_KEYS, 'nilai_rapor_final' as const].every((one) => before[one] === grade[one])
   const saved = (isFinalGiven ?? isSame) ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(grade) }
-  records.put('rapor/nilai', saved)
+  const isBlank = SLOT_KEYS.every((slot) => saved[slot] === null) && saved.nilai_rapor_final === null
+  const { mapel, kelas, semester } = sheet
+  // A sheet that was filled in by mistake and emptied again must not leave its subject on the report cards.
+  if (isBlank && !saved.deskripsi_cp && !saved.catatan_remedial && !workedOutGrade(siswa_id, kelas, mapel.id, semester))
+    records.remove('rapor/nilai', saved.id)
+  else records.put('rapor/nilai', saved)
   return saved
 }
 

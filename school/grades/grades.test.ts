@@ -48,6 +48,18 @@ test('a teacher saves an own sheet, whose final values the school works out, and
   expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ nilai_rapor_final: 78 }])
 })
 
+test('a subject that was graded by mistake is gone from the class once its sheet is empty again', async () => {
+  const { ask, get, pupils, period } = open()
+  const sheet = { kelas_id: 'x-akl-1', mapel_id: 'D-DKV', ...period }
+  async function listedAfter(sumatif_1: number | null) {
+    const scores = pupils('x-akl-1').map(({ id: siswa_id }) => ({ siswa_id, sumatif_1, deskripsi_cp: '' }))
+    expect((await ask('kurikulum', 'POST', 'rapor/nilai/sumatif-massal', { ...sheet, scores })).status).toBe(200)
+    return (await get('kurikulum', 'leger', sheet)).data.mapel.map(({ mapel_id }: { mapel_id: string }) => mapel_id)
+  }
+  expect(await listedAfter(80)).toContain('D-DKV')
+  expect(await listedAfter(null)).not.toContain('D-DKV')
+})
+
 test('the ledger and a report card agree, and a student reads only their own', async () => {
   const { ask, get, pupils, period } = open()
   const [me, other] = pupils('xi-pplg-1').map(({ id }) => id) as [string, string]
