@@ -73,15 +73,18 @@ function listAssignments({ records, query }: Call) {
   return paged(query, rows)
 }
 
+function appoint(call: Call, guru: Doc, kelas_id: unknown, year: Doc) {
+  const unit = unitOf(call.records, 'WALIKELAS', kelas_id)
+  if (holderOf(guru) === call.user.id) checkTaking(call, unit)
+  else checkGiving(call, unit)
+  return seatHomeroom(call.records, guru, unit, year)
+}
+
 /**
  * A class has one active homeroom teacher a year: the one before stays on record, as ended. Who comes back begins anew,
  * since the papers of the time between name who stood in.
  */
-function appoint(call: Call, guru: Doc, kelas_id: unknown, year: Doc) {
-  const { records } = call
-  const unit = unitOf(records, 'WALIKELAS', kelas_id)
-  if (holderOf(guru) === call.user.id) checkTaking(call, unit)
-  else checkGiving(call, unit)
+export function seatHomeroom(records: Records, guru: Doc, unit: Doc, year: Doc) {
   const ofYear = records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id })
   const earlier = ofYear.find((one) => one.guru_id === guru.id && (isActive(one) || text(one.end_date) >= today()))
   for (const other of ofYear.filter((one) => one !== earlier && isActive(one))) {
@@ -94,7 +97,7 @@ function appoint(call: Call, guru: Doc, kelas_id: unknown, year: Doc) {
     struktur_id: unit.id,
     guru_id: guru.id,
     user_id: holderOf(guru),
-    kelas_id,
+    kelas_id: unit.kelas_id,
     tahun_pelajaran_id: year.id,
     is_leader: true,
     is_active: true,

@@ -1,6 +1,7 @@
 import type { MasterBackfillPreview } from '../../src/grades/sheet-import/backfill.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, roleId } from '../access/people.ts'
+import { seatHomeroom } from '../dashboards/appointments.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { isSameName } from '../engine/resource.ts'
@@ -119,16 +120,7 @@ function execute(call: CallWith<typeof request>) {
       assignment.guru_user_id === '__AUTO_CREATE__'
         ? archivedTeacher(call, assignment)
         : found(records.find('academic/guru').find((one) => holderOf(one) === assignment.guru_user_id))
-    for (const { id } of records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id }))
-      records.remove(members, id)
-    const post = {
-      struktur_id: unit.id,
-      kelas_id,
-      tahun_pelajaran_id: year.id,
-      is_active: true,
-      is_leader: true,
-    }
-    records.put(members, { id: `${unit.id}-${year.id}`, guru_id: guru.id, user_id: holderOf(guru), ...post })
+    seatHomeroom(records, guru, unit, year)
   }
   if (body.update_rapor_settings) {
     const { nama_kepsek, nip_kepsek, ...others } = body.custom_settings ?? {}

@@ -224,6 +224,23 @@ test("the homeroom teachers of a master sheet are named on their year's papers",
   expect((await ask('guru', 'GET', 'auth/me')).data.position_codes).not.toContain('WALIKELAS')
 })
 
+test("this year's master sheet leaves the first semester's papers to whoever led the class then", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-02-08T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, get, period } = open()
+  const leaderIn = async (semester_id: string) =>
+    (await get('kurikulum', 'leger', { kelas_id: 'x-akl-1', semester_id })).data.wali_kelas.nama
+  const before = await leaderIn('tp-2026-ganjil')
+  await ask('kurikulum', 'POST', 'rapor/staging/master/execute', {
+    url: masterLink,
+    ...period,
+    update_walas_assignments: true,
+    manual_walas_assignments: [{ kelas_id: 'x-akl-1', guru_user_id: 'guru' }],
+  })
+  expect(await leaderIn('tp-2026-genap')).not.toBe(before)
+  expect(await leaderIn('tp-2026-ganjil')).toBe(before)
+})
+
 test('a homeroom teacher neither reads nor rates those who sat in the class in earlier years', async () => {
   const { ask, get, records } = open()
   const [first] = (await get('kurikulum', 'leger', { kelas_id: 'xi-pplg-1' })).data.students[0].riwayat_semester
