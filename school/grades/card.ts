@@ -10,6 +10,7 @@ import { own } from '../engine/access.ts'
 import { forbidden, text, type Call } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
+import { placementsOf } from '../internship/interns.ts'
 import { graduateOf, hasPassed } from '../office/graduates.ts'
 import { graduates } from '../students/transition.ts'
 import { verdictOf } from '../students/verdicts.ts'
@@ -120,7 +121,7 @@ export function majorOf(records: Records, kelas: Kelas | undefined) {
 }
 
 export const placementOf = (records: Records, siswa_id: string) =>
-  currentOf(records.find('hubin/penempatan', { siswa_id }), today())
+  currentOf(placementsOf(records, { siswa_id }), today())
 
 export function eligibilityOf(call: Call, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
   const { records } = call

@@ -1,11 +1,11 @@
 import { finalScoreOf } from '../../src/internship/competency-exam/editions.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
+import { placementsOf } from './interns.ts'
 
 /** A student's internships, competency exams and tracer answer, under the master book's names. */
 export const careerOf = (records: Records, siswa_id: string) => ({
-  SiswaPkl: records
-    .find('hubin/penempatan', { siswa_id })
+  SiswaPkl: placementsOf(records, { siswa_id })
     .filter(({ status }) => status !== 'BATAL')
     .toSorted((a, b) => b.tanggal_mulai.localeCompare(a.tanggal_mulai))
     .map(({ mitra_id, tanggal_mulai, tanggal_selesai, nilai_akhir_pkl, predikat_pkl }) => {

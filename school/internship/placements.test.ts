@@ -310,7 +310,10 @@ test('who leaves school is at the partner no more, and who returns is there agai
   const move = (status: string) =>
     ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [siswa_id], status, tanggal: today() })
   await move('KELUAR')
-  expect(placementOf(records, id)).toMatchObject({ status: 'SELESAI', tanggal_selesai: `${today()}T00:00:00.000Z` })
+  const left = `${today()}T00:00:00.000Z`
+  expect(placementOf(records, id)).toMatchObject({ status: 'SELESAI', tanggal_selesai: left })
+  const masterBook = await ask('tu', 'GET', `academic/buku-induk/${siswa_id}`)
+  expect(masterBook.data.SiswaPkl).toMatchObject([{ tanggal_selesai: left }])
   await ask('hubin', 'POST', 'hubin/penempatan/nilai-batch', { scores: [{ siswa_pkl_id: id, catatan_pkl: 'Rajin' }] })
   await move('AKTIF')
   expect(placementOf(records, id)).toMatchObject({ status: 'AKTIF', tanggal_selesai: placement!.tanggal_selesai })
