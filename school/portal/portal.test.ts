@@ -196,7 +196,10 @@ test('papers are verified, and no graduation is told before its day', async () =
   const verify = async (kind: string, code: string) =>
     (await ask('', 'GET', `${portal}/verify/${kind}/${encodeURIComponent(code)}`)).status
   expect(await verify('SKL', '421.5/082/smk/2026')).toBe(200)
-  expect(await verify('UKK', records.find('rapor/ukk/hasil')[0]!.nomor_sertifikat)).toBe(200)
+  const results = records.find('rapor/ukk/hasil')
+  const failed = results.find(({ predikat }) => predikat === 'Belum Kompeten')!
+  expect(await verify('UKK', results[0]!.nomor_sertifikat)).toBe(200)
+  expect(await verify('UKK', failed.nomor_sertifikat)).toBe(404)
   expect(await verify('UKK', '421.5/082/SMK/2026')).toBe(404)
   const { nisn } = records.find('academic/siswa', { status: 'LULUS' })[0]!
   const check = async () => (await ask('', 'POST', `${portal}/graduation-check`, { nisn })).data

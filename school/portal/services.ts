@@ -1,6 +1,7 @@
 // What visitors of the portal may ask and send.
 import { randomBytes } from 'node:crypto'
 
+import { isPassed } from '../../src/internship/competency-exam/editions.ts'
 import type { GraduationResult, PortalTicket, VerifiedDocument } from '../../src/portal/school/rules.ts'
 import { anybody } from '../engine/access.ts'
 import { action, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
@@ -72,7 +73,8 @@ function graduationLetter(visit: Visit, code: string): VerifiedDocument | undefi
 function certificate({ records }: Visit, code: string): VerifiedDocument | undefined {
   const result = records.find('rapor/ukk/hasil').find(({ nomor_sertifikat }) => isNumbered(nomor_sertifikat, code))
   const siswa = records.get('academic/siswa', result?.siswa_id)
-  if (!result || !siswa) return undefined
+  // Who has failed was given no certificate, and that is nobody else's business.
+  if (!result || !siswa || !isPassed(result.predikat)) return undefined
   return {
     jenis_dokumen: 'Sertifikat Uji Kompetensi Keahlian',
     nomor_dokumen: result.nomor_sertifikat,
