@@ -66,7 +66,7 @@ export const isCurrent = (records: Reader, { id, siswa_id, tahun_pelajaran_id }:
   currentOf(placementsOf(records, { siswa_id, tahun_pelajaran_id }), today())?.id === id
 
 /** Who is at a partner in a period: from today on, where none is named. */
-export const internsAt = (records: Reader, mitra_id: string, from = today(), until?: string) =>
+const internsAt = (records: Reader, mitra_id: string, from = today(), until?: string) =>
   placementsOf(records, { mitra_id, status: 'AKTIF' }).filter(
     ({ tanggal_mulai, tanggal_selesai }) =>
       (!tanggal_selesai || from <= tanggal_selesai.slice(0, 10)) && (!until || tanggal_mulai.slice(0, 10) <= until),

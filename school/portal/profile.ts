@@ -13,7 +13,7 @@ import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { text, type Family } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
-import { internsAt } from '../internship/interns.ts'
+import { placesTaken } from '../internship/interns.ts'
 import { letterheadOf, profile as schoolProfile } from '../platform/tenants.ts'
 import { bellOf } from '../schedule/hours.ts'
 import { membersOf } from '../student-affairs/clubMembers.ts'
@@ -278,7 +278,7 @@ const industry = ({ records, date }: Visit): Portal.PortalHubin => ({
     bidang,
     alamat,
     kuota_pkl,
-    jumlah_siswa: internsAt(records, id).length,
+    jumlah_siswa: placesTaken(records, id),
   })),
   lowongan: records
     .find('hubin/bkk/lowongan', { status: 'BUKA' })
