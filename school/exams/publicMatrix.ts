@@ -1,5 +1,6 @@
 // What teachers see of the committee's progress without signing in: counts, and no question.
 import { gradesOf } from '../../src/academic/rules.ts'
+import { isDailyTest } from '../../src/exams/dailyTests.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
@@ -36,7 +37,7 @@ function progressOf(records: Reader) {
 
   const filed = event ? records.find('cbt/bank-soal', { event_id: event.id }) : []
   // Teachers' own tests are filed under the event, too.
-  const papers = filed.filter(({ status }) => status !== 'DRAFT' || event?.tipe_pelaksanaan === 'MANDIRI')
+  const papers = filed.filter((bank) => !isDailyTest(bank) || event?.tipe_pelaksanaan === 'MANDIRI')
   const bankSoal = papers.map((bank) => {
     const { id, judul, guru_id, mapel_id, tingkat, tingkat_num, jurusan, jurusan_id, target_jurusan_ids } = bank
     return {

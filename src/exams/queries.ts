@@ -10,6 +10,7 @@ import { useAuthStore } from '@/core/session'
 import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
 import { cbtApi } from './api'
+import { isDailyTest } from './dailyTests'
 import { modeOfEvent, useStoredMode } from './operationMode'
 import {
   resolveCbtEventPeriod,
@@ -34,7 +35,7 @@ export const cbtQueryKeys = {
 } as const
 
 const bankMeta = { shows: ['soal-ujian'] } as const
-const withoutOwnTests = (banks: BankSoal[]) => banks.filter(({ status }) => status !== 'DRAFT')
+const withoutOwnTests = (banks: BankSoal[]) => banks.filter((bank) => !isDailyTest(bank))
 const jadwalMeta = { shows: ['bank-soal', 'soal-ujian'] } as const
 
 /** A token that rotates is not announced: whoever shows it asks again. */

@@ -1,7 +1,9 @@
 import { toTenantDateTimeLocal } from '@/core/time'
 
+import { isDailyTest } from './dailyTests'
 import type { BankSoal, CbtEvent, JadwalUjian, MyExam, SettingKeamanan } from './records'
 
+export { isDailyTest }
 export type * from './records'
 export type * from './requests'
 
@@ -37,7 +39,7 @@ export const eventIdOf = ({ setting_keamanan, BankSoal, event_id }: Session) =>
 
 /** Whether a teacher's own test stands behind a session. It is filed under the event of its time, too. */
 export const isOwnTest = ({ BankSoal }: Pick<JadwalUjian, 'BankSoal'>, event?: CbtEvent | null) =>
-  BankSoal?.status === 'DRAFT' && event?.tipe_pelaksanaan !== 'MANDIRI'
+  !!BankSoal && isDailyTest(BankSoal) && event?.tipe_pelaksanaan !== 'MANDIRI'
 
 /** Where a session is held that several classes sit, each in a room of its own. */
 export const MANY_ROOMS = 'Multi-Ruang Kelas'

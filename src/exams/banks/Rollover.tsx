@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
-import type { BankSoal, RolloverRequest } from '@/exams/rules'
+import { isDailyTest, type BankSoal, type RolloverRequest } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
@@ -22,21 +22,25 @@ const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 /** A paper's title without the event that it begins with: its copy may be named after the new one. */
 const paperOf = (title: string) => title.replace(/^.*? - /, '')
 
-/** A copy keeps its status, and a draft is no exam's paper: where one is wanted, it becomes one. */
-async function rollOver(request: RolloverRequest, drafts: BankSoal[]) {
+/** A copy keeps its status and name, and a daily test is no exam's paper: where one is wanted, it becomes one. */
+async function rollOver(request: RolloverRequest, tests: BankSoal[], prefix = 'UJIAN') {
   const answer = await cbtApi.rolloverBankSoal(request)
-  const filed = drafts.length ? await cbtApi.getBankSoalList({ event_id: request.target_event_id }) : []
+  const filed = tests.length ? await cbtApi.getBankSoalList({ event_id: request.target_event_id }) : []
   const published = new Set<string>()
-  for (const { judul, mapel_id, guru_id } of drafts) {
+  for (const { judul, mapel_id, guru_id } of tests) {
     const isCopy = (bank: BankSoal) =>
-      bank.status === 'DRAFT' &&
+      isDailyTest(bank) &&
       !published.has(bank.id) &&
       paperOf(bank.judul) === paperOf(judul) &&
       bank.mapel_id === mapel_id &&
       bank.guru_id === guru_id
     const copy = filed.findLast(isCopy)
     if (!copy) continue
-    await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED' })
+    const names = {
+      kode_bank: copy.kode_bank.replace(/^(CBT|SLM)(?=-)/i, prefix),
+      judul: copy.judul.replace(/^Ulangan Harian(?= - )/i, prefix),
+    }
+    await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED', ...(copy.is_shared && names) })
     published.add(copy.id)
   }
   return answer
@@ -58,7 +62,7 @@ function useRollover(guruId: string, onTaken: () => void, isWanted?: boolean) {
     'bank',
     (request: RolloverRequest) => {
       const taken = query.data?.filter(({ id }) => request.bank_soal_ids.includes(id)) ?? []
-      return rollOver(request, isForExam ? taken.filter(({ status }) => status === 'DRAFT') : [])
+      return rollOver(request, isForExam ? taken.filter(isDailyTest) : [], activeEvent?.kode_event)
     },
     { failed: 'Gagal melakukan rollover bank soal' },
   )

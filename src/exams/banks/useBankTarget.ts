@@ -5,7 +5,7 @@ import { useJurusanOptions } from '@/academic/majors/queries'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
-import type { BankSoal } from '@/exams/rules'
+import { isDailyTest, type BankSoal } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import { buildBankOccupancy, distinct, majorCodeOf, type BankMode } from './rules'
@@ -62,7 +62,7 @@ export function useBankTarget(target: BankTarget, { event_id, ...period }: BankP
     (other) => other.mapel_id === mapel_id && (other.event_id ?? undefined) === event_id,
   )
   const masters = buildBankOccupancy({
-    existingBanks: rivals.filter((other) => other.guru_id !== guru_id),
+    existingBanks: rivals.filter((other) => other.guru_id !== guru_id && !isDailyTest(other)),
     currentEditingBankId: bank?.id,
     targetTingkat: tingkat,
     currentGuruId: guru_id,

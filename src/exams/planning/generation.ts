@@ -14,6 +14,7 @@ import {
   toRomanTingkat,
 } from '@/exams/exam-kinds/rules'
 import {
+  isDailyTest,
   MANY_ROOMS,
   shufflingOf,
   type BankSoal,
@@ -66,8 +67,8 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   const isGeneral = (bank: BankSoal) => isGeneralJurusanScope(bank.jurusan, bank)
   // A teacher may have written one for each major.
   const fitting = (some: BankSoal[]) => some.find(isMajors) ?? some.find(isGeneral)
-  // A teacher's daily test is filed under the event too, as a draft. It never displaces a paper written for the exam.
-  const papers = banks.filter(({ status }) => status !== 'DRAFT')
+  // A teacher's daily test is filed under the event too. It never displaces a paper written for the exam.
+  const papers = banks.filter((bank) => !isDailyTest(bank))
   const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
   const written = hasPaper ? papers : banks
   // A paper that was taken over names last year's classes. It takes none from the teacher who has them now.

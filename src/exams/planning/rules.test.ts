@@ -48,8 +48,11 @@ test("a class gets its own major's bank, else one for all, before any other majo
   ])
 })
 
-test("a teacher's daily test is not published in place of the exam's paper", () => {
-  const banks = [{ ...bank('harian', 5, 'AKL'), status: 'DRAFT' as const }, bank('umum', 10)]
+test.each([
+  ['own', { status: 'DRAFT' as const }],
+  ['shared', { status: 'PUBLISHED' as const, is_shared: true, kode_bank: 'CBT-2026-4711' }],
+])("a teacher's %s daily test is not published in place of the exam's paper", (_, facts) => {
+  const banks = [{ ...bank('harian', 5, 'AKL'), ...facts }, bank('umum', 10)]
   expect(generate(banks, { '1_1_10': 'mtk' }).map((one) => one.bank_soal_id)).toEqual(['umum', 'umum', 'umum'])
 })
 
