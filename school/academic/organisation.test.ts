@@ -96,6 +96,9 @@ test('a new year keeps everybody in office until its chart names others', async 
   await appoint('kurikulum', 'guru-sarpras', { assignment_flag: 'PENJADWALAN' })
   await appoint('hubin', 'guru-guru', { ...ofNext, is_leader: true })
   await appoint('kurikulum', 'guru-pembimbing', { ...ofNext, assignment_flag: 'ASESMEN' })
+  // A slip that is taken back leaves the post to its holder.
+  const { data: slip } = await appoint('kesiswaan', 'guru-guru', { ...ofNext, is_leader: true })
+  await ask('kepsek', 'DELETE', `academic/struktur-organisasi/kesiswaan/guru/${slip.id}`)
   const people = ['guru', 'hubin', 'kurikulum', 'kepsek', 'walikelas', 'petugas', 'bpbk', 'kesiswaan']
   const before = records.find('academic/struktur-anggota', { tahun_pelajaran_id: old!.id })
 

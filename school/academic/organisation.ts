@@ -1,5 +1,5 @@
 import { checkGranted } from '../access/account.ts'
-import { hasLapsed, holderOf, postsOf } from '../access/people.ts'
+import { ended, hasLapsed, holderOf, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, may, signedIn, staff, superAdmin, where, type Viewer } from '../engine/access.ts'
 import { action, found, homeOf, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -158,9 +158,10 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
       holdsOne || (is_leader && member.is_leader) || (assignment_flag && member.assignment_flag === assignment_flag),
   )
   for (const member of [...replaced, ...now.filter(({ user_id }) => user_id === person.user_id)]) {
-    // Papers of the first half of a year go on naming who led the class then.
-    const isKept = unit.kode === 'WALIKELAS' && member.user_id !== person.user_id
-    if (isKept) records.put(members, { ...member, is_active: false, end_date: today() })
+    // Papers and meetings of the time before go on naming who held the post then.
+    const isRunning = !member.tahun_pelajaran_id || member.tahun_pelajaran_id === activeYear(records)?.id
+    const isKept = (isRunning || unit.kode === 'WALIKELAS') && member.user_id !== person.user_id
+    if (isKept) records.put(members, ended(records, member))
     else records.remove(members, member.id)
   }
   const doc: Doc = {
@@ -196,7 +197,7 @@ function release(call: Call) {
       activeMembers(records, call.id).find(({ guru_id, siswa_id }) => [guru_id, siswa_id].includes(params.member)),
   )
   // The next year must not take him for the one who goes on.
-  records.put(members, { ...member, is_active: false, end_date: today() })
+  records.put(members, ended(records, member))
   call.announce('struktur_organisasi_update', { id: call.id })
   return { data: null, message: 'Penugasan berhasil dihapus.' }
 }

@@ -56,7 +56,10 @@ function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
   const chartOf = (year: Year) => records.find(members, { tahun_pelajaran_id: year.id, is_active: true })
   const earlier = records.find('academic/tahun-pelajaran').filter((year) => year.tahun < tahun && chartOf(year).length)
   const former = earlier.sort((a, b) => a.tahun.localeCompare(b.tahun)).at(-1)
-  const named = records.find(members, { tahun_pelajaran_id }).filter(({ is_carried }) => !is_carried)
+  // Whoever was named and taken back before the year began leaves the post to its holder.
+  const named = records
+    .find(members, { tahun_pelajaran_id })
+    .filter(({ is_carried, is_active, end_date }) => !is_carried && (is_active !== false || end_date))
   for (const holder of former ? chartOf(former) : []) {
     if (holder.siswa_id || isAmong(released, holder)) continue
     const others = named.filter(({ struktur_id }) => struktur_id === holder.struktur_id)

@@ -1,5 +1,6 @@
 import { text, type User } from '../engine/action.ts'
 import { completed, rightsOfRole } from '../engine/capabilities.ts'
+import { today } from '../engine/clock.ts'
 import type { Doc, Records, Seed, Seeds, Store } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
 
@@ -31,6 +32,14 @@ export function holdersIn(records: Reader, unit: unknown, tahun_pelajaran_id?: s
     .filter((one) => !now || yearOf(one) <= now)
   const latest = soFar.map(yearOf).sort().at(-1)
   return soFar.filter((one) => yearOf(one) === latest && one.is_active !== false)
+}
+
+/** Whoever gives up a post has had a last day in it, unless its school year is still to come: then he never held it. */
+export function ended(records: Reader, member: Doc): Doc {
+  const [running] = records.find('academic/tahun-pelajaran', { is_active: true })
+  const year = records.get('academic/tahun-pelajaran', member.tahun_pelajaran_id)
+  const isToCome = !!year && year.tahun > (running?.tahun ?? '')
+  return { ...member, is_active: false, end_date: isToCome ? null : today() }
 }
 
 /** Who holds a post now: it belongs to a school year, and gives nothing in another. */

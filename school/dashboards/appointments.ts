@@ -1,7 +1,7 @@
 // Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
 import { activeYear } from '../academic/periods.ts'
 import { checkGiving, checkTaking } from '../academic/posts.ts'
-import { hasLapsed, holderOf, holdersIn, holdersNow } from '../access/people.ts'
+import { ended, hasLapsed, holderOf, holdersIn, holdersNow } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
 import { action, found, mentions, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -88,7 +88,7 @@ export function seatHomeroom(records: Records, guru: Doc, unit: Doc, year: Doc) 
   const ofYear = records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id })
   const earlier = ofYear.find((one) => one.guru_id === guru.id && (isActive(one) || text(one.end_date) >= today()))
   for (const other of ofYear.filter((one) => one !== earlier && isActive(one))) {
-    records.put(members, { ...other, is_active: false, end_date: today() })
+    records.put(members, ended(records, other))
   }
   const doc = {
     id: crypto.randomUUID(),
@@ -228,9 +228,9 @@ export const appointments: Family = {
       path: `${path}/:id/nonaktif`,
       who: appointers,
       run: (call) => {
-        const ended = { ...holding(call.records, 'WALIKELAS', call.id), is_active: false, end_date: today() }
-        call.records.put(members, ended)
-        endCarried(call.records, ended)
+        const former = ended(call.records, holding(call.records, 'WALIKELAS', call.id))
+        call.records.put(members, former)
+        endCarried(call.records, former)
         return changed(call, 'Penugasan wali kelas dinonaktifkan.')
       },
     },
