@@ -1,5 +1,5 @@
 // The cadet programme's committee. Its members hold the cadet post of the organisation structure, and so its rights.
-import { holdersNow, postsOf } from '../access/people.ts'
+import { ended, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, staff, where } from '../engine/access.ts'
 import { action, found, text, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -82,7 +82,8 @@ export const cadetCommittee: Family = {
       path: `${path}/:id`,
       who: leaders,
       run: ({ records, id, allowed, announce }) => {
-        records.remove(holders, allowed(found(membersOf(records).find((member) => member.id === id))).id)
+        const member = allowed(found(membersOf(records).find((one) => one.id === id)))
+        records.put(holders, ended(records, member))
         announce('struktur_organisasi_update', { id: unitOf(records) })
         return { data: null }
       },

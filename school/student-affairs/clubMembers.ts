@@ -1,7 +1,7 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { checkGiving, checkTaking, keepPosts, postsOfActivity } from '../academic/posts.ts'
 import { placeInTime, semesterOn } from '../academic/seating.ts'
-import { holderOf, holdersNow, postsOf } from '../access/people.ts'
+import { ended, holderOf, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, own, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -187,7 +187,7 @@ export const clubMembers: Family = {
           .find(clubs)
           .flatMap((club) => coachesOf(records, club))
           .find((one) => one.id === id)
-        records.remove(holders, found(coach).id)
+        records.put(holders, ended(records, found(records.get(holders, coach?.id))))
         announce('struktur_organisasi_update', { id })
         return { data: null, message: 'Penugasan pembina dihapus.' }
       },

@@ -4,6 +4,7 @@ import { activeSemester } from '../academic/periods.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+import { holdersThen } from './meetings.ts'
 
 const activities = 'kesiswaan/jadwal-kegiatan'
 const day = addDays(today(), -7)
@@ -243,4 +244,20 @@ test('an activity keeps its rule under another name, and when it has its old one
   expect(await ruleAs('Upacara Senin')).toEqual(['KESISWAAN'])
   await setRule('upacara-senin', 'HUBIN')
   expect(await ruleAs('Upacara Bendera')).toEqual(['HUBIN'])
+})
+
+test('a post that changes hands leaves the days before to whoever held it then', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-14T03:00:00Z') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const coach = records
+    .find('academic/struktur-anggota')
+    .find(({ struktur_id }) => String(struktur_id).startsWith('pembina-'))!
+  const heldThen = () =>
+    ['kesiswaan', coach.struktur_id].map((unit) => holdersThen(records, unit, '2026-10-07').map(({ id }) => id))
+  const before = heldThen()
+  const successor = { guru_id: 'guru-070', is_leader: true }
+  await ask('admin', 'POST', 'academic/struktur-organisasi/kesiswaan/guru', successor)
+  await ask('admin', 'DELETE', `attendance/pembina-kegiatan-eskul/member/${coach.id}`)
+  expect(heldThen()).toEqual(before)
 })
