@@ -9,6 +9,7 @@ import {
 import { nameCore } from '../../src/students/promotion/years.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { classIn, enrol, homeroomIn, isGenap, studentsIn } from '../academic/seating.ts'
+import { hasLeft } from '../academic/seats.ts'
 import { action, found, Refusal, text, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today, zoneLabel } from '../engine/clock.ts'
@@ -27,8 +28,13 @@ const who = 'academic.pleno.manage'
 type Session = Row<typeof path>
 
 const sessionOf = ({ records, id }: Call) => found(records.get(path, id))
-const casesOf = ({ records, id, params }: Call) =>
-  records.find(cases, { session_id: id, ...(params.rombel && { kelas_id: params.rombel }) })
+/** Who has left since the triage is no case of a meeting that is still open. Graduates may be heard again. */
+function casesOf({ records, id, params }: Call) {
+  const all = records.find(cases, { session_id: id, ...(params.rombel && { kelas_id: params.rombel }) })
+  if (records.get(path, id)?.status === 'FINALIZED') return all
+  const statusOf = ({ siswa_id }: Row<typeof cases>) => text(records.get('academic/siswa', siswa_id)?.status)
+  return all.filter((one) => ['LULUS', 'TIDAK_AKTIF'].includes(statusOf(one)) || !hasLeft(statusOf(one)))
+}
 
 /** A student whose year has ended with a result is heard again by name. */
 function caseOf(call: Call): Row<typeof cases> {
@@ -252,6 +258,8 @@ export const plenary: Family = {
     write('pause', {}, ({ records }, session) => records.put(path, { ...session, status: 'PAUSED' })),
     write('finalize', texts('closing_notes'), (call, session) => {
       const { records, body, id } = call
+      const heard = new Set(casesOf(call).map((one) => one.id))
+      for (const one of records.find(cases, { session_id: id })) if (!heard.has(one.id)) records.remove(cases, one.id)
       const nomor_bap = holdNumber(records, `pleno:${id}`, '421.7')
       const finalised = { ...session, ...body, status: 'FINALIZED', nomor_bap }
       fileLetter(records, `pleno:${id}`, {

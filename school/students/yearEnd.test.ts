@@ -65,6 +65,18 @@ test('the synchronisation starts from the present class, and graduates stay in t
   expect(alumni.data).toContainEqual(expect.objectContaining({ id: senior.id, Kelas: { nama_kelas: 'XII AKL 1' } }))
 })
 
+test('who leaves before the council meets is neither promoted by acclamation nor counted in its record', async () => {
+  const { ask, records } = openTrial()
+  const post = (step: string) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`)
+  const before = records.find('pleno/candidates', { session_id: 'pleno' }).length
+  for (const [place, status] of ['PINDAH', 'MENINGGAL', 'TIDAK_AKTIF'].entries())
+    await ask('tu', 'PUT', `academic/siswa/siswa-000${place + 1}`, { status })
+  await post('rombels/x-akl-1/batch-approve-green')
+  await post('finalize')
+  const heard = records.find('pleno/candidates', { session_id: 'pleno' })
+  expect([before - heard.length, heard.some(({ siswa_id }) => siswa_id === 'siswa-0003')]).toEqual([2, true])
+})
+
 test('where no council has spoken, whom the report card keeps back is neither promoted nor let go', async () => {
   const { ask, records } = openTrial()
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
