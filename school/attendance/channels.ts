@@ -8,8 +8,9 @@ import { classOn } from '../academic/seating.ts'
 import { text } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
+import { hasPast } from '../schedule/activities.ts'
 import { hasHistory, skipsActivity } from '../seed/history.ts'
-import { attendanceOf, isForClass, isOfKind, meetingOf, taps } from '../student-affairs/meetings.ts'
+import { attendanceOf, isForClass, isOfKind, meetingOf, taps, type Meeting } from '../student-affairs/meetings.ts'
 import { lessonsOfClass } from './attendedLessons.ts'
 import type { Day, School } from './days.ts'
 
@@ -29,6 +30,18 @@ const activityNames: Record<string, string> = {
   APEL_SORE: 'Apel Sore',
 }
 
+/**
+ * How somebody attended a past meeting at which he was not counted: he missed it, if others were. The school begins with
+ * a history of some activities; of any other there is nothing to say while nobody was counted.
+ */
+function supposed(records: Records, { id, schedule, tanggal }: Meeting, siswa_id: string, { status }: Day) {
+  if (tanggal >= today()) return null
+  const isMadeUp = hasPast(schedule) && hasHistory(siswa_id)
+  if (!isMadeUp && !records.find(taps, { sesi_id: id }).length) return null
+  if (!isPresent(status)) return status
+  return isMadeUp && !skipsActivity(siswa_id, tanggal) ? 'HADIR' : 'ALPA'
+}
+
 /** How a student attended the activities of a day: those of the schedule, and what was entered besides. */
 export function activitiesOf(records: Records, siswa_id: string, day: Day): Activity[] {
   const kelas = classOn(records, records.get('academic/siswa', siswa_id), day.date)
@@ -39,11 +52,10 @@ export function activitiesOf(records: Records, siswa_id: string, day: Day): Acti
     .filter(({ schedule }) => kelas && isForClass(schedule, kelas.id) && schedule.jenis_kegiatan !== 'ESKUL')
     .filter(({ id }) => (day.status && !day.atWork) || records.get(taps, `${id}/${siswa_id}`))
   const attended = meetings.flatMap((meeting): Activity[] => {
-    const { schedule, tanggal, from } = meeting
+    const { schedule, from } = meeting
     const { nama, jenis_kegiatan } = schedule
     const { status, waktu_tap, catatan = null } = attendanceOf(records, meeting, siswa_id)
-    const usual = isPresent(day.status) ? (skipsActivity(siswa_id, tanggal) ? 'ALPA' : 'HADIR') : day.status
-    const known = toAttendanceStatus(status) ?? (tanggal < today() && hasHistory(siswa_id) ? usual : null)
+    const known = toAttendanceStatus(status) ?? supposed(records, meeting, siswa_id, day)
     const sesi = from < '12:00' ? 'PAGI' : 'SORE'
     const time = waktu_tap?.slice(11, 16) ?? [from, day.arrived ?? ''].sort()[1]!
     return known ? [{ sesi, nama, jenis_kegiatan, status: known, time, note: catatan }] : []

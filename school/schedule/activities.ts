@@ -174,6 +174,10 @@ export const activitySchedule: Family = {
   seeds: { cakrawala: { [activities]: seedActivities } },
 }
 
+/** Whoever tries the school finds a history of the activities that it began with, until their time is changed. */
+export const hasPast = ({ id, waktu_mulai }: Pick<Row<typeof activities>, 'id' | 'waktu_mulai'>) =>
+  seedActivities().some((activity) => activity.id === id && activity.waktu_mulai === waktu_mulai)
+
 function seedActivities(): Row<typeof activities>[] {
   const everyone = { target_semua_kelas: true, target_kelas_ids: [], berlaku_sampai: null, aktif: true }
   const activity = (id: string, nama: string, jenis_kegiatan: string, hari: string[], from: string, to: string) => {

@@ -230,6 +230,25 @@ test("a newcomer's month shows only the activities at which he was counted", asy
   ])
 })
 
+test('a new activity tells nothing of the time before it; whoever was not counted with the others has missed it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-27T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const [here, away] = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
+  const times = { hari: ['SELASA'], waktu_mulai: '08:45', waktu_selesai: '09:30', berlaku_mulai: '2026-07-13' }
+  await ask('kesiswaan', 'POST', activities, { nama: 'Literasi', ...times, target_semua_kelas: true })
+  const tap = { rfid_token: here!.nis, jenis_kegiatan: 'LITERASI' }
+  await ask('kesiswaan', 'POST', 'attendance/unified-kegiatan/tap-rfid', tap)
+  vi.setSystemTime('2026-10-28T09:00:00+07:00')
+  const seen = async (id: string) => {
+    const path = `attendance/rekap/siswa/${id}/harian`
+    const entries = async (date: string) => (await ask('kesiswaan', 'GET', `${path}?tanggal=${date}`)).data.rincian
+    const all = [...(await entries('2026-10-20')), ...(await entries('2026-10-27'))]
+    return all.flatMap(({ jenis_kegiatan, status }) => (jenis_kegiatan === 'Literasi' ? [status] : []))
+  }
+  expect([await seen(here!.id), await seen(away!.id)]).toEqual([['HADIR'], ['ALPA']])
+})
+
 test('an activity keeps its rule under another name, and when it has its old one again', async () => {
   const { ask } = openTrial()
   const path = 'kesiswaan/jadwal-kegiatan'
