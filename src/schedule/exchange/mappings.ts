@@ -48,7 +48,9 @@ export type AscEntityMapping = AscChoice & { asc_id: string; name: string; code:
 
 /** By the entities' ids in the file. */
 export type AscMappings = Record<AscKind, Record<string, AscEntityMapping>>
-export type AscImportMemory = Partial<Record<AscKind, Record<string, AscChoice>>>
+/** With the name that it was made for. */
+type Remembered = AscChoice & { name?: string }
+export type AscImportMemory = Partial<Record<AscKind, Record<string, Remembered>>>
 
 export const byKind = <Value>(of: (kind: AscKind) => Value) =>
   Object.fromEntries(ASC_KINDS.map((kind) => [kind, of(kind)])) as Record<AscKind, Value>
@@ -77,9 +79,17 @@ export const mapEntities = (entities: AscEntity[], choose: (entity: AscEntity) =
 
 const nameKey = (name: string) => name.trim().toLowerCase()
 
-function recall(entity: AscEntity, memory: Record<string, AscChoice>, targets: AscTarget[]): AscChoice | undefined {
-  const choice = memory[entity.asc_id] ?? memory[nameKey(entity.name)]
-  if (!choice?.action) return undefined
+/** An id of the file may have passed to somebody else: a teacher's successor, or the next in a new count. */
+function kept(entity: AscEntity, memory: Record<string, Remembered>) {
+  const [byId, byName] = [memory[entity.asc_id], memory[nameKey(entity.name)]]
+  if (!byId?.name || nameKey(byId.name) === nameKey(entity.name)) return byId ?? byName
+  return byName ?? (entity.match_status === 'EXACT_MATCH' ? undefined : byId)
+}
+
+function recall(entity: AscEntity, memory: Record<string, Remembered>, targets: AscTarget[]): AscChoice | undefined {
+  const found = kept(entity, memory)
+  if (!found?.action) return undefined
+  const { name: _name, ...choice } = found
   // What was to be created last time exists by now.
   if (choice.action === 'CREATE' && entity.match_status === 'EXACT_MATCH') return undefined
   const target_id = choice.target_id ?? entity.matched_db_id
@@ -108,9 +118,9 @@ export const initialMappings = (analysis: AscAnalysisResult, memory: AscImportMe
 export const memoryOf = (mappings: AscMappings): AscImportMemory =>
   byKind((kind) =>
     Object.fromEntries(
-      Object.values(mappings[kind]).flatMap(({ asc_id, name, code: _code, ...choice }) => [
+      Object.values(mappings[kind]).flatMap(({ asc_id, code: _code, ...choice }) => [
         [asc_id, choice],
-        [nameKey(name), choice],
+        [nameKey(choice.name), choice],
       ]),
     ),
   )

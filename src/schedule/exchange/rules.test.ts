@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { formatDayGroupLabel } from './bellTimes'
 import { classRefusal } from './classFit'
-import { initialMappings, type AscAnalysisResult, type AscChoice, type AscEntity } from './mappings'
+import { initialMappings, memoryOf, type AscAnalysisResult, type AscChoice, type AscEntity } from './mappings'
 import { loadAscImportMemory } from './state'
 
 const file: AscAnalysisResult = {
@@ -30,6 +30,23 @@ test.each<[string, Partial<AscEntity>, AscChoice, string]>([
 ])('remembered: %s', (_, entity, choice, action) => {
   const analysis = { ...file, subjects: [{ asc_id: '7', name: ' Bubut', ...entity }] }
   expect(initialMappings(analysis, { subjects: { bubut: choice } }).subjects[7]?.action).toBe(action)
+})
+
+test("whoever takes another's place in the file does not get his record; namesakes keep theirs", () => {
+  const db_teachers = ['ani', 'citra', 'siti 1', 'siti 2'].map((id) => ({ id, name: id }))
+  const [ani, ...sitis] = [
+    { asc_id: '1', name: 'Ani', match_status: 'EXACT_MATCH', matched_db_id: 'ani' },
+    { asc_id: '2', name: 'Siti', matched_db_id: 'siti 1' },
+    { asc_id: '3', name: 'Siti', matched_db_id: 'siti 2' },
+  ]
+  const first = initialMappings({ ...file, db_teachers, teachers: [ani!, ...sitis] }, {})
+  const citra = { ...ani!, name: 'Citra', matched_db_id: 'citra' }
+  const again = initialMappings({ ...file, db_teachers, teachers: [citra, ...sitis] }, memoryOf(first)).teachers
+  expect(Object.values(again).map(({ name, target_id }) => [name, target_id])).toEqual([
+    ['Citra', 'citra'],
+    ['Siti', 'siti 1'],
+    ['Siti', 'siti 2'],
+  ])
 })
 
 test("another school's choices are not remembered", () => {
