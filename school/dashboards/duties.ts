@@ -9,6 +9,7 @@ import { may } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
+import { isExempt } from '../internship/figures.ts'
 import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
@@ -104,12 +105,11 @@ const duties: Duty[] = [
     title: 'siswa belum diuji dalam sidang PKL',
     target: '/dashboard?tab=ringkasan&subtab=sidang_guru',
     waiting: ({ records, user }) =>
-      placementsOf(records).filter(
-        ({ status, nilai_json: grades }) =>
-          status !== 'BATAL' &&
-          grades?.penguji_id === user.guru_id &&
-          SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)),
-      ),
+      placementsOf(records)
+        .filter(({ nilai_json: grades }) => grades?.penguji_id === user.guru_id)
+        .filter(({ nilai_json: grades }) => SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)))
+        // After a transfer both halves name the examiner, who examines once.
+        .filter((one) => isCurrent(records, one) && !isExempt(records, one)),
   },
   {
     id: 'upacara',

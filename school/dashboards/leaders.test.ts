@@ -91,7 +91,7 @@ test("a teacher's tasks come from every domain, and go when they are done", asyn
   expect(await tasksOf('guru')).not.toContain('piket')
 })
 
-test('a supervisor’s tasks end with a cancelled internship, and not with a finished one', async () => {
+test('tasks end with an internship that was cancelled or handed on, and not with a finished one', async () => {
   const { ask, records } = openTrial()
   const tasks = async () => {
     const { actions } = (await ask('pembimbing', 'GET', 'dashboard/my-action-hub')).data
@@ -101,8 +101,11 @@ test('a supervisor’s tasks end with a cancelled internship, and not with a fin
   for (const one of all.filter(({ pembimbing_id }) => pembimbing_id === 'guru-pembimbing'))
     records.put('hubin/penempatan', { ...one, status: 'SELESAI' })
   expect(await tasks()).toEqual(['jurnal-pkl', 'sidang'])
-  for (const one of all.filter(({ nilai_json }) => nilai_json?.penguji_id === 'guru-pembimbing'))
-    records.put('hubin/penempatan', { ...one, status: 'BATAL' })
+  const examinees = all.filter(({ nilai_json }) => nilai_json?.penguji_id === 'guru-pembimbing')
+  for (const [n, one] of examinees.entries()) {
+    records.put('hubin/penempatan', { ...one, status: n ? 'BATAL' : 'SELESAI' })
+    if (!n) records.put('hubin/penempatan', { ...one, id: 'next', tanggal_mulai: today(), nilai_json: {} })
+  }
   expect(await tasks()).toEqual(['jurnal-pkl'])
 })
 

@@ -20,13 +20,13 @@ import {
 import type { Placement } from './kinds.ts'
 import { careerFigures } from './tracer.ts'
 
+/** Whether nobody owes the intern a grade, nor an examiner. */
+export const isExempt = (records: Records, { siswa_id, pkl_sanggah }: Placement) =>
+  getPklExemption({ siswa_status: records.get('academic/siswa', siswa_id)?.status, pkl_sanggah }).exempted
+
 /** Whether its company still owes the intern grades. */
 export const isUngraded = (records: Records, placement: Placement) =>
-  !evaluateDudiScoreCompleteness(placement).isComplete &&
-  !getPklExemption({
-    siswa_status: records.get('academic/siswa', placement.siswa_id)?.status,
-    pkl_sanggah: placement.pkl_sanggah,
-  }).exempted
+  !evaluateDudiScoreCompleteness(placement).isComplete && !isExempt(records, placement)
 
 /** Whether the day that an intern was last at work waits for its verification. */
 function isUnverified(records: Records, placement: Placement) {
