@@ -13,7 +13,7 @@ import type { Records, Row } from '../engine/store.ts'
 import { placeOf, unitsBroken, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
 import { internsOn, isAtWork } from '../internship/days.ts'
-import { isUngraded } from '../internship/figures.ts'
+import { isExempt, isUngraded } from '../internship/figures.ts'
 import { inYear, isCurrent, placementsOf } from '../internship/interns.ts'
 import { studentFilters, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
@@ -42,7 +42,7 @@ function internships(records: Records, majorId: string, year: unknown) {
       totalSiswaPkl: atWork.length,
       hadirHariIni: atWork.filter(({ id }) => records.get('hubin/absensi', `${id}-${today()}`)?.jam_masuk).length,
       belumNilaiDudi: placements.filter((one) => isUngraded(records, one)).length,
-      belumSidang: placements.filter(({ nilai_json }) => !nilai_json?.penguji_nama).length,
+      belumSidang: placements.filter((one) => !one.nilai_json?.penguji_nama && !isExempt(records, one)).length,
     },
     tpStatus: {
       totalMitra: partners.size,
