@@ -10,7 +10,7 @@ import { text, type Call } from '../engine/action.ts'
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
 import { isExempt } from '../internship/figures.ts'
-import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
+import { DAYS, inYear, isCurrent, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
   id: string
@@ -106,6 +106,7 @@ const duties: Duty[] = [
     target: '/dashboard?tab=ringkasan&subtab=sidang_guru',
     waiting: ({ records, user }) =>
       placementsOf(records)
+        .filter(inYear(records, activeYear(records)?.id))
         .filter(({ nilai_json: grades }) => grades?.penguji_id === user.guru_id)
         .filter(({ nilai_json: grades }) => SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)))
         // After a transfer both halves name the examiner, who examines once.

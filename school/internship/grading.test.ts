@@ -91,8 +91,8 @@ test('an internship that goes on is still to be graded in the next semester', as
   expect(later.data).toMatchObject([{ id: 'pkl-1' }])
 })
 
-test('an examiner changes the examination alone', async () => {
-  const { save, stored, rows } = open()
+test('an examiner changes the examination alone, and has none of an earlier year', async () => {
+  const { save, stored, rows, records } = open()
   const { hard_sop_k3lh } = stored('pkl-32')
   await save('pembimbing', { siswa_pkl_id: 'pkl-32', ...all(1), sidang_sikap: 90, penguji_id: 'guru-guru' })
   expect(stored('pkl-32')).toMatchObject({
@@ -100,6 +100,13 @@ test('an examiner changes the examination alone', async () => {
     nilai_json: { sidang_sikap: 90, penguji_id: 'guru-pembimbing' },
   })
   expect(await rows('pembimbing')).toHaveLength(12 + 7)
+  const examined = { ...stored('pkl-32'), nilai_json: { penguji_id: 'guru-guru' }, tanggal_selesai: '2026-04-30' }
+  records.put('hubin/penempatan', {
+    ...examined,
+    id: 'past',
+    tahun_pelajaran_id: 'tp-2025',
+    tanggal_mulai: '2026-01-05',
+  })
   expect(await rows('guru')).toEqual([])
 })
 

@@ -1,5 +1,6 @@
 import { SANGGAH_REASONS } from '../../src/internship/grading/exemption.ts'
 import { computeSidangScore, meanScore, PKL_SCORES, SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
+import { activeYear } from '../academic/periods.ts'
 import { holdersOf, may, staff, where, type Rule } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -7,6 +8,7 @@ import { logActivity } from './activity.ts'
 import { gradesOf, majorOf, objectiveOf, withFinalScore, withPersonalia } from './assessed.ts'
 import { textThat, within } from './checks.ts'
 import {
+  inYear,
   isCurrent,
   placementManagers,
   placementOf,
@@ -31,6 +33,8 @@ const graders: Rule[] = [...supervisors, headsOfMajor]
 function gradeRows(call: Call) {
   const { records, query } = call
   const { status = 'ALL', semester_id, tahun_pelajaran_id, ...asked } = query
+  // Whoever examined last year has nothing to examine by that today.
+  const isDue = status === 'ELIGIBLE' && !tahun_pelajaran_id ? inYear(records, activeYear(records)?.id) : () => true
   // What began earlier goes on in this semester, or still waits for its grades; holidays belong to the one before them.
   const begins = records.get('academic/semester', semester_id)?.tanggal_mulai ?? '9'
   const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
@@ -39,6 +43,7 @@ function gradeRows(call: Call) {
   const goesOn = ({ tanggal_selesai, status: now }: Placement) =>
     (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
   return placementsAsked({ ...call, query: asked }, tahun_pelajaran_id)
+    .filter(isDue)
     .filter((one) => !tahun_pelajaran_id || one.tahun_pelajaran_id === tahun_pelajaran_id || goesOn(one))
     .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) < next.slice(0, 10))
     .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
