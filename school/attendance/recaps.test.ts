@@ -248,10 +248,13 @@ test('a row without NIS means neither of two classmates of one name', async () =
   expect(students.every(({ studentId }: { studentId: string }) => studentId)).toBe(true)
 })
 
-test("an intern's tracking shows the days at the partner's", async () => {
+test("an intern's tracking shows the days at the partner's, and no drill that his whole class is entered for", async () => {
   const { ask, records } = openTrial()
   const { siswa_id, mitra_id } = records.get('hubin/penempatan', 'pkl-1')!
   const { tanggal } = records.find('hubin/absensi', { siswa_pkl_id: 'pkl-1', status: 'HADIR' })[0]!
+  const plan = { dates: [tanggal.slice(0, 10)], kelas_ids: [records.get('academic/siswa', siswa_id)!.kelas_id] }
+  const drill = { ...plan, jenis_kegiatan_mode: 'KETARUNAAN', exceptions: [] }
+  expect((await ask('kesiswaan', 'POST', 'attendance/staging/manual-backfill', drill)).message).toMatch(/sedang PKL/)
   const { data } = await ask(
     'petugas',
     'GET',
@@ -260,6 +263,7 @@ test("an intern's tracking shows the days at the partner's", async () => {
   const day = data.details.find(({ id }: { id: string }) => id === tanggal.slice(0, 10))
   expect(day.channels.pkl).toEqual({ status: 'HADIR', mitra: records.get('hubin/mitra', mitra_id)!.nama })
   expect(data.channel_summary.pkl.hadir).toBeGreaterThan(0)
+  expect(data.channel_summary.pembiasaan.hadir).toBe(0)
 })
 
 test('an activity that gets new dates for the next term keeps its past', async () => {

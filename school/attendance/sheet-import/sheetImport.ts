@@ -44,10 +44,12 @@ function remap({ records }: Pick<Call, 'records'>, id: string, kelas_id: string)
 
 export function syncAll(call: Call, sheets: Sheet[]) {
   const counts = sheets.map((sheet) => sync(call, sheet))
-  const sum = (field: 'written' | 'kept') => counts.reduce((all, one) => all + one[field], 0)
+  const sum = (field: keyof (typeof counts)[number]) => counts.reduce((all, one) => all + one[field], 0)
   call.announce('attendance_update', {})
   const kept = sum('kept') ? ` ${sum('kept')} catatan yang sudah ada tidak diubah.` : ''
-  return { data: null, message: `${sum('written')} catatan presensi dari ${sheets.length} rombel disinkronkan.${kept}` }
+  const atWork = sum('atWork') ? ` ${sum('atWork')} catatan dilewati karena siswanya sedang PKL.` : ''
+  const written = `${sum('written')} catatan presensi dari ${sheets.length} rombel disinkronkan.`
+  return { data: null, message: written + kept + atWork }
 }
 
 const fits = (wanted?: string, value?: string | null) => !wanted || !value || wanted === value

@@ -54,7 +54,8 @@ export function recordedIn(school: School, siswa_id: string, sessions: SheetSess
   return sessions.map(({ key, sesi, jenis }, n) => {
     const day = days[n]!
     const roll = rollOf(activitiesOf(school.records, siswa_id, day), sesi, jenis)
-    return { key, hasRoll: !!roll, status: roll?.status ?? (isPresent(day.status) ? 'HADIR' : day.status) }
+    const status = roll?.status ?? (isPresent(day.status) ? 'HADIR' : day.status)
+    return { key, hasRoll: !!roll, status, atWork: !!day.atWork }
   })
 }
 
@@ -69,7 +70,7 @@ export function sync(school: School, sheet: Sheet) {
   for (const { id, siswa_id } of own) if (!matched.has(siswa_id)) records.remove('attendance/backfill', id)
   const ownIds = new Set(own.map(({ id }) => id))
 
-  const counts = { written: 0, kept: 0 }
+  const counts = { written: 0, kept: 0, atWork: 0 }
   for (const { no, marks, seen, catatan } of sheet.rows) {
     const siswa = matches.get(no)
     const recorded = siswa ? recordedIn(school, siswa.id, sheet.sessions) : []
@@ -77,9 +78,11 @@ export function sync(school: School, sheet: Sheet) {
       const status = marks[key]
       if (!siswa || !status || date < text(siswa.tanggal_masuk).slice(0, 10)) continue
       const id = `${siswa.id}-${key}`
-      const now = recorded[n]!.status
-      if (now && now !== seen?.[key] && !ownIds.has(id)) {
-        counts.kept += 1
+      const { status: now, atWork } = recorded[n]!
+      const isKept = now && now !== seen?.[key] && !ownIds.has(id)
+      // An intern was expected at the partner's, also where his whole class is entered as present.
+      if (atWork || isKept) {
+        counts[atWork ? 'atWork' : 'kept'] += 1
         continue
       }
       const note = status === 'HADIR' ? null : (catatan ?? records.get('attendance/backfill', id)?.catatan)
