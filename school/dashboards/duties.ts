@@ -1,6 +1,5 @@
 // The tasks that other domains have for a teacher.
 import { isOut } from '../../src/facilities/rules.ts'
-import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { reviewOf } from '../../src/internship/supervisor/rules.ts'
 import { activeYear } from '../academic/periods.ts'
 import { homeroomIn } from '../academic/seating.ts'
@@ -9,8 +8,8 @@ import { may } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
-import { isExempt } from '../internship/figures.ts'
-import { DAYS, inYear, isCurrent, placementsOf } from '../internship/interns.ts'
+import { isUnexamined } from '../internship/figures.ts'
+import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
   id: string
@@ -106,11 +105,9 @@ const duties: Duty[] = [
     target: '/dashboard?tab=ringkasan&subtab=sidang_guru',
     waiting: ({ records, user }) =>
       placementsOf(records)
-        .filter(inYear(records, activeYear(records)?.id))
-        .filter(({ nilai_json: grades }) => grades?.penguji_id === user.guru_id)
-        .filter(({ nilai_json: grades }) => SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)))
+        .filter(({ nilai_json }) => nilai_json?.penguji_id === user.guru_id)
         // After a transfer both halves name the examiner, who examines once.
-        .filter((one) => isCurrent(records, one) && !isExempt(records, one)),
+        .filter((one) => isUnexamined(records, one) && isCurrent(records, one)),
   },
   {
     id: 'upacara',

@@ -1,5 +1,5 @@
 import { getPklExemption } from '../../src/internship/grading/exemption.ts'
-import { evaluateDudiScoreCompleteness } from '../../src/internship/grading/scores.ts'
+import { evaluateDudiScoreCompleteness, evaluateSidangScore } from '../../src/internship/grading/scores.ts'
 import { getMouState } from '../../src/internship/partners/rules.ts'
 import { holdersNow } from '../access/people.ts'
 import { holdersOf } from '../engine/access.ts'
@@ -27,6 +27,10 @@ export const isExempt = (records: Records, { siswa_id, pkl_sanggah }: Placement)
 /** Whether its company still owes the intern grades. */
 export const isUngraded = (records: Records, placement: Placement) =>
   !evaluateDudiScoreCompleteness(placement).isComplete && !isExempt(records, placement)
+
+/** Whether the examination is still to be held, or finished. */
+export const isUnexamined = (records: Records, placement: Placement) =>
+  !evaluateSidangScore(placement.nilai_json ?? {}).isComplete && !isExempt(records, placement)
 
 /** Whether the day that an intern was last at work waits for its verification. */
 function isUnverified(records: Records, placement: Placement) {

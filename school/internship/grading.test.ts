@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { PKL_SCORES } from '../../src/internship/grading/scores.ts'
+import { PKL_SCORES, SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -91,7 +91,7 @@ test('an internship that goes on is still to be graded in the next semester', as
   expect(later.data).toMatchObject([{ id: 'pkl-1' }])
 })
 
-test('an examiner changes the examination alone, and has none of an earlier year', async () => {
+test('an examiner changes the examination alone, and has none of an earlier year that is through', async () => {
   const { save, stored, rows, records } = open()
   const { hard_sop_k3lh } = stored('pkl-32')
   await save('pembimbing', { siswa_pkl_id: 'pkl-32', ...all(1), sidang_sikap: 90, penguji_id: 'guru-guru' })
@@ -100,13 +100,16 @@ test('an examiner changes the examination alone, and has none of an earlier year
     nilai_json: { sidang_sikap: 90, penguji_id: 'guru-pembimbing' },
   })
   expect(await rows('pembimbing')).toHaveLength(12 + 7)
-  const examined = { ...stored('pkl-32'), nilai_json: { penguji_id: 'guru-guru' }, tanggal_selesai: '2026-04-30' }
-  records.put('hubin/penempatan', {
-    ...examined,
-    id: 'past',
-    tahun_pelajaran_id: 'tp-2025',
-    tanggal_mulai: '2026-01-05',
-  })
+  const past = { id: 'past', tahun_pelajaran_id: 'tp-2025', tanggal_mulai: '2026-01-05', tanggal_selesai: '2026-04-30' }
+  const examinedBy = (score: number | null) =>
+    records.put('hubin/penempatan', {
+      ...stored('pkl-32'),
+      ...past,
+      nilai_json: { ...Object.fromEntries(SIDANG_SCORES.map((aspect) => [aspect, score])), penguji_id: 'guru-guru' },
+    })
+  examinedBy(null)
+  expect(await rows('guru')).toHaveLength(1)
+  examinedBy(80)
   expect(await rows('guru')).toEqual([])
 })
 

@@ -7,6 +7,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { logActivity } from './activity.ts'
 import { gradesOf, majorOf, objectiveOf, withFinalScore, withPersonalia } from './assessed.ts'
 import { textThat, within } from './checks.ts'
+import { isUnexamined } from './figures.ts'
 import {
   inYear,
   isCurrent,
@@ -33,8 +34,10 @@ const graders: Rule[] = [...supervisors, headsOfMajor]
 function gradeRows(call: Call) {
   const { records, query } = call
   const { status = 'ALL', semester_id, tahun_pelajaran_id, ...asked } = query
-  // Whoever examined last year has nothing to examine by that today.
-  const isDue = status === 'ELIGIBLE' && !tahun_pelajaran_id ? inYear(records, activeYear(records)?.id) : () => true
+  // Whoever is through with an earlier year's examinations has nothing to examine today.
+  const isOfNow = inYear(records, activeYear(records)?.id)
+  const isDue = (one: Placement) =>
+    status !== 'ELIGIBLE' || !!tahun_pelajaran_id || isOfNow(one) || isUnexamined(records, one)
   // What began earlier goes on in this semester, or still waits for its grades; holidays belong to the one before them.
   const begins = records.get('academic/semester', semester_id)?.tanggal_mulai ?? '9'
   const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
