@@ -12,4 +12,8 @@ export type Checkout = {
   pin?: string
 }
 
-export const checkout = async (data: Checkout) => cleanSale((await postMoney<RawSale>(`${STORE}/checkout`, data)).data)
+/** What the server does not repeat of the sale is as the till knows it: money has changed hands, and a receipt is due. */
+export const checkout = async ({ known, ...data }: Checkout & { known?: Omit<RawSale, 'id'> }) => {
+  const { data: sale } = await postMoney<Partial<RawSale> | null>(`${STORE}/checkout`, data)
+  return cleanSale({ id: '', date: new Date().toISOString(), ...known, ...sale })
+}

@@ -63,6 +63,18 @@ test('the next customer may buy the same after a sale whose answer was lost', as
   expect(await stockOf(product.id)).toBe(product.stock - 3)
 })
 
+test('a sale that the answer does not repeat is paid all the same, and its receipt is whole', async () => {
+  await openApp('/cooperative/pos', manager)
+  await fillIn('Cari Produk', 'srg-001{Enter}')
+  await press(/^Bayar Sekarang/)
+  answerOnce('post', '/cooperative/toko/checkout', { body: { success: true, message: 'Transaksi tersimpan' } })
+  await fillIn('Tunai Diterima', '100000{Enter}')
+  await screen.findByText('Transaksi berhasil')
+  await screen.findByText('Kembalian Rp 85.000')
+  await press('Lihat Struk')
+  expect(await screen.findByText(/^Dasi/, { selector: 'li p' })).toBeTruthy()
+})
+
 test('a sale changed after a lost answer is not booked beside it unseen', async () => {
   await openApp('/cooperative/pos', manager)
   await fillIn('Cari Produk', 'srg-001{Enter}')

@@ -98,6 +98,19 @@ export function usePosState(products?: CoopProduct[]) {
         voucherCode: appliedVoucher?.code,
         paymentMethod,
         ...(paymentMethod === 'CASH' ? { cashAmount: cashReceived ?? 0 } : { pin }),
+        known: {
+          items: cart.map((product) => ({ product, quantity: product.qty, price: product.price })),
+          discount: totalAmount - discountedTotal,
+          voucherCode: appliedVoucher?.code,
+          total: discountedTotal,
+          paymentMethod,
+          ...(paymentMethod === 'CASH' && {
+            cashAmount: cashReceived ?? 0,
+            changeAmount: (cashReceived ?? 0) - discountedTotal,
+          }),
+          memberId: buyerId,
+          member: selectedMember && { ...selectedMember, sukarelaBalance: selectedMember.sukarelaBalance ?? 0 },
+        },
       })
       changeBasket(emptyBasket)
       resetPayment()
