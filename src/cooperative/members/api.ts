@@ -58,8 +58,10 @@ export const memberApi = {
 
   create: async ({ proposedNo, ...data }: NewMember & { proposedNo?: string }) =>
     (await apiRequest<{ id: string }>('post', path, { data, proposed: { memberNo: proposedNo } })).data,
-  createMany: async (data: { personType: PersonType; personIds: string[] }) =>
-    (await apiRequest<{ count: number }>('post', `${path}/bulk`, { data })).data,
+  createMany: async (data: { personType: PersonType; personIds: string[] }) => {
+    const answer = await apiRequest<{ count?: number } | null>('post', `${path}/bulk`, { data })
+    return answer.data?.count ?? data.personIds.length
+  },
   import: async (rows: MemberImportRow[]): Promise<MemberImportResult> => {
     const { data } = await apiRequest<Partial<MemberImportResult>>('post', `${path}/import`, { data: { rows } })
     return { successCount: data.successCount ?? 0, failCount: data.failCount ?? 0, errors: data.errors ?? [] }

@@ -26,7 +26,9 @@ export default function ProductOpnameTab({ products }: { products: CoopProduct[]
         action={
           <AppButton
             isLoading={start.isPending}
-            onClick={() => (running ? open(running.id) : start.mutate(undefined, { onSuccess: ({ id }) => open(id) }))}
+            onClick={() =>
+              running ? open(running.id) : start.mutate(undefined, { onSuccess: (count) => open(count?.id) })
+            }
           >
             {running ? 'Lanjutkan Opname' : 'Mulai Opname'}
           </AppButton>

@@ -68,7 +68,7 @@ export const opnameApi = {
     getList(counts, {
       clean: (raw: Raw<CoopOpname>) => fill<CoopOpname>(raw, { opnameNumber: '', status: '', date: '', items: [] }),
     }),
-  start: async () => (await apiRequest<Named>('post', counts)).data,
+  start: async () => (await apiRequest<Partial<Named> | null>('post', counts)).data,
   count: ({ id, ...data }: Named & { productId: string; physicalStock: number }) =>
     apiRequest('put', `${counts}/${id}/items`, { data }),
   complete: ({ id }: Named) => apiRequest('post', `${counts}/${id}/complete`),

@@ -37,8 +37,12 @@ export const savingsApi = {
   get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`, { bare: true })),
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
-  transact: async ({ savingId, ...data }: CashTransaction) =>
-    (await postMoney<Required<CoopSavingTransaction>>(`${path}/${savingId}/transactions`, data)).data,
+  /** What its slip needs. It is posted also where the server does not repeat it. */
+  transact: async ({ savingId, ...data }: CashTransaction) => {
+    type Posted = Required<Pick<CoopSavingTransaction, 'id' | 'date'>>
+    const answer = await postMoney<Partial<Posted> | null>(`${path}/${savingId}/transactions`, data)
+    return { id: '', date: new Date().toISOString(), ...answer.data } satisfies Posted
+  },
   reverse: async ({ id, savingId, reason }: { id: string; savingId: string; reason: string }) => {
     await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } })
     // The same may now be booked again.

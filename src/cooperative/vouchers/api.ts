@@ -27,6 +27,6 @@ export const voucherApi = {
     cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${path}/check`, { params })),
   pointsOf: async (memberId: string) => (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`)).balance,
   ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`),
-  exchange: async (points: number) =>
-    cleanVoucher((await apiRequest<Raw<CoopVoucher>>('post', `${STORE}/points/exchange`, { data: { points } })).data),
+  exchange: (points: number) =>
+    apiRequest<Partial<CoopVoucher> | null>('post', `${STORE}/points/exchange`, { data: { points } }),
 }

@@ -14,6 +14,6 @@ export const useDeleteVoucher = () =>
 
 export const usePointExchange = () =>
   useWrite(voucherApi.exchange, invalidateCoopVouchers, {
-    done: ({ code }) => `Poin ditukar dengan voucher ${code}`,
+    done: ({ data }) => ['Poin ditukar dengan voucher', data?.code].filter(Boolean).join(' '),
     failed: 'Gagal menukar poin',
   })
