@@ -8,7 +8,17 @@ import { resolveSigners } from '@/print/signers/useDocumentSigners'
 
 const orNothing = <Read>(read: Promise<Read>) => read.catch(() => undefined)
 
-/** The profile for a signed paper: whom it does not name, the organisation chart does, as it stands now. */
+/** Whom the cooperative's profile names for its papers. Where it names nobody, the holder of the post signs. */
+export function signersNamedIn(signatures: Partial<CoopSettings['signatures']> = {}) {
+  const named = (name?: string) => ({ personName: name === NO_SIGNER ? '' : name })
+  return {
+    ketuaKoperasi: named(signatures.ketua),
+    bendaharaKoperasi: named(signatures.bendahara),
+    kepsek: named(signatures.kepsek),
+  }
+}
+
+/** The profile with those who sign a drawn paper of today. */
 export async function getSignedPaperSettings(): Promise<CoopSettings> {
   const [settings, tree, sekolah, tenantInfo] = await Promise.all([
     getCoopDocSettings(),
@@ -16,14 +26,14 @@ export async function getSignedPaperSettings(): Promise<CoopSettings> {
     orNothing(cache.fetchQuery(academicQueries.sekolah())),
     orNothing(cache.fetchQuery(myTenantQuery())),
   ])
-  const { bendaharaKoperasi, ketuaKoperasi, kepsek } = resolveSigners({ tree: tree ?? {}, sekolah, tenantInfo })
-  const chart = { bendahara: bendaharaKoperasi, ketua: ketuaKoperasi, kepsek }
-  const nameOf = (post: keyof typeof chart) => {
-    const typed = settings.signatures[post]
-    return (typed !== NO_SIGNER && typed) || chart[post].personName || NO_SIGNER
-  }
+  const school = { tree: tree ?? {}, sekolah, tenantInfo }
+  const { bendaharaKoperasi, ketuaKoperasi, kepsek } = resolveSigners(school, {}, signersNamedIn(settings.signatures))
   return {
     ...settings,
-    signatures: { bendahara: nameOf('bendahara'), ketua: nameOf('ketua'), kepsek: nameOf('kepsek') },
+    signatures: {
+      bendahara: bendaharaKoperasi.personName || NO_SIGNER,
+      ketua: ketuaKoperasi.personName || NO_SIGNER,
+      kepsek: kepsek.personName || NO_SIGNER,
+    },
   }
 }
