@@ -375,6 +375,16 @@ test('a participant confirms a meeting by number on the public page', async () =
   expect(screen.getByText('Budi Santoso, S.Pd.')).toBeTruthy()
 })
 
+test('a participant confirms where the server tells nothing of the meeting, nor who was recorded', async () => {
+  await signIn()
+  answerOnce('get', '/public/rapat/verify-session', { status: 404 })
+  answerOnce('post', '/public/rapat/self-attend', { body: { success: true, message: 'Kehadiran dicatat' } })
+  visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHANRAPAT1&rapatId=rapat-1')
+  await fillIn(/Ketik NIP/, '198703152011011004')
+  await press('Konfirmasi Kehadiran')
+  expect(await screen.findByText('Kehadiran tercatat')).toBeTruthy()
+})
+
 test('a document gets a new version; a log that cannot be read is not empty', async () => {
   await openApp('/documents', clerk)
   await pressLabel('Upload versi Profil Sekolah')

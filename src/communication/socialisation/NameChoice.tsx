@@ -9,7 +9,8 @@ import { AppInput } from '@/ui/controls/AppInput'
 type Person = { id: string; nama: string }
 
 type Props = {
-  people: Person[]
+  /** Nothing where the server does not tell them: then only a number can be typed. */
+  people?: Person[]
   isPending: boolean
   onName: (id: string) => void
   /** Where an identity number may be typed in place of a name. */
@@ -20,19 +21,21 @@ type Props = {
 export function NameChoice({ people, isPending, onName, onNumber }: Props) {
   const [search, setSearch] = useState('')
   const [picked, pick] = useState<Person>()
-  const found = people.filter(({ nama }) => mentions(search, nama))
+  const found = people?.filter(({ nama }) => mentions(search, nama))
+  const withNames = onNumber ? 'Cari nama Anda, atau ketik NIP / NISN / NIK' : 'Cari nama Anda'
+  const label = people ? withNames : 'Ketik NIP / NISN / NIK'
   const number = onNumber && /^\d+$/.exec(search.replace(/\s/g, ''))?.[0]
 
   function confirm() {
     if (number) onNumber(number)
     else if (picked) onName(picked.id)
-    else toast.error('Silakan cari dan pilih nama Anda terlebih dahulu')
+    else toast.error(people ? 'Silakan cari dan pilih nama Anda terlebih dahulu' : 'Nomor hanya terdiri dari angka')
   }
 
   return (
     <div className="grid grid-cols-1 gap-3">
       <AppInput
-        label={onNumber ? 'Cari nama Anda, atau ketik NIP / NISN / NIK' : 'Cari nama Anda'}
+        label={label}
         leftIcon={Search}
         autoComplete="off"
         value={search}
@@ -41,10 +44,10 @@ export function NameChoice({ people, isPending, onName, onNumber }: Props) {
       <div
         role="radiogroup"
         aria-label="Daftar peserta"
-        hidden={!!number}
+        hidden={!!number || !found}
         className="h-72 divide-y overflow-y-auto rounded-md border text-base"
       >
-        {found.map((person) => (
+        {found?.map((person) => (
           <label
             key={person.id}
             className="flex min-h-11 cursor-pointer items-center gap-3 px-3 py-1 hover:bg-hover has-checked:bg-pick-soft"
@@ -59,7 +62,7 @@ export function NameChoice({ people, isPending, onName, onNumber }: Props) {
             {person.nama}
           </label>
         ))}
-        {!found.length && <p className="p-4 text-center text-muted">Nama tidak ditemukan. Hubungi panitia rapat.</p>}
+        {!found?.length && <p className="p-4 text-center text-muted">Nama tidak ditemukan. Hubungi panitia rapat.</p>}
       </div>
       {picked && !number && (
         <p className="text-base">

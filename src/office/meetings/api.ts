@@ -20,9 +20,8 @@ const meeting = ({ data }: Envelope<Raw<Rapat>>) => cleanRapat(data)
 export const rapatApi = {
   listRapat: (filter: RapatFilter) => getPage(path, { params: chosen(filter), clean: cleanRapat }),
   getRapatDetail: (id: string) => apiRequest<Raw<Rapat>>('get', one(id)).then(withRecord).then(meeting),
-  createRapat: (data: RapatPayload) => apiRequest<Raw<Rapat>>('post', path, { data }).then(meeting),
-  updateRapat: (id: string, data: Partial<RapatPayload>) =>
-    apiRequest<Raw<Rapat>>('put', one(id), { data }).then(meeting),
+  createRapat: (data: RapatPayload) => apiRequest('post', path, { data }),
+  updateRapat: (id: string, data: Partial<RapatPayload>) => apiRequest('put', one(id), { data }),
   deleteRapat: (id: string) => apiRequest('delete', one(id)),
   recordAttendance: async (id: string, data: AttendanceEntry) =>
     (await apiRequest('post', `${one(id)}/attend`, { event: true, data })).data,
@@ -37,5 +36,6 @@ export const rapatApi = {
 
   // These two need no sign-in: the meeting's token stands in for it.
   verifySession: (params: RapatLink) => getRecord<PublicRapat>('/public/rapat/verify-session', { params }),
-  selfAttend: (data: SelfAttendance) => apiRequest<{ nama: string }>('post', '/public/rapat/self-attend', { data }),
+  selfAttend: (data: SelfAttendance) =>
+    apiRequest<{ nama?: string } | null>('post', '/public/rapat/self-attend', { data }),
 }
