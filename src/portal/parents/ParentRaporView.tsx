@@ -14,8 +14,10 @@ export const ParentRaporView = ({ child }: { child: ParentChild }) => (
   </ParentPage>
 )
 
-export function ReportCard({ child: { siswa_id, periode = [] } }: { child: ParentChild }) {
+export function ReportCard({ child: { siswa_id, periode } }: { child: ParentChild }) {
   const [chosen, choose] = useState<string>()
+  // Some servers do not tell the semesters: of those, the one that they give unasked is shown.
+  if (!periode) return <Grades siswaId={siswa_id} />
   const period = periode.find(({ semester_id }) => semester_id === chosen) ?? periode[0]
   if (!period) return <Nothing>Belum ada rapor yang dapat ditampilkan.</Nothing>
   const options = periode.map(({ semester_id, label }) => ({ value: semester_id, label }))
@@ -27,7 +29,7 @@ export function ReportCard({ child: { siswa_id, periode = [] } }: { child: Paren
   )
 }
 
-function Grades({ siswaId, year, semester }: Record<'siswaId' | 'year' | 'semester', string>) {
+function Grades({ siswaId, year, semester }: { siswaId: string; year?: string; semester?: string }) {
   const rapor = useRapor(siswaId, year, semester)
   return (
     <Loaded query={rapor} loading="Memuat rapor..." failed="Gagal memuat rapor.">

@@ -83,8 +83,8 @@ export const getParentTrackingHarian = async (siswaId: string, tanggal: string):
 
 export async function getParentRapor(
   siswaId: string,
-  tahun_pelajaran_id: string,
-  semester_id: string,
+  tahun_pelajaran_id?: string,
+  semester_id?: string,
 ): Promise<ParentRapor> {
   const rapor = await read<Partial<ParentRapor>>(child(siswaId, 'rapor'), { tahun_pelajaran_id, semester_id })
   return { ...rapor, mapel: rapor?.mapel ?? [] }

@@ -125,6 +125,13 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })
 
+test('a school that does not tell its semesters shows the report card that it gives', async () => {
+  const { first } = await enter()
+  useParentAuthStore.getState().setData({ siswa: [{ ...first, periode: undefined }] })
+  visit('/parent-app/rapor')
+  expect(await screen.findByText('Sejarah')).toBeTruthy()
+})
+
 test('a refused link leaves the working session alone', async () => {
   const { token } = await enter()
   visit('/parent-app/access?token=salah')

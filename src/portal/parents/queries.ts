@@ -45,7 +45,7 @@ export const useTracking = (id: string, day: string) =>
     parentCache,
   )
 
-export const useRapor = (id: string, year: string, semester: string) =>
+export const useRapor = (id: string, year?: string, semester?: string) =>
   useQuery(
     fresh(['parent-rapor', id, semester], () => api.getParentRapor(id, year, semester)),
     parentCache,
