@@ -1,6 +1,6 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, inList, pageOf, type ListFilter, type Payload } from '@/core/records'
-import { apiRequest, type List } from '@/core/request'
+import { apiRequest, Failure, type Envelope, type List } from '@/core/request'
 import type { StudentRecordFilter } from '@/student-affairs/rules'
 
 import {
@@ -83,6 +83,14 @@ export const bpbkApi = {
   getKasusBK: cases.list,
   getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),
   createKasusBK: cases.create,
+  /** The id of a case that has just been opened. Some servers do not answer with it: then the student's list tells. */
+  async idOfNewCase(kasus: BpbkBody<KasusBK>, { data }: Envelope<Partial<KasusBK> | null>) {
+    if (data?.id) return data.id
+    const { rows } = await cases.list({ siswa_id: kasus.siswa_id ?? undefined, limit: 200 })
+    const opened = rows.find(({ judul, status }) => judul === kasus.judul && status === kasus.status)
+    if (!opened) throw new Failure('Kasus baru sudah dibuka, tetapi belum ada di daftar.')
+    return opened.id
+  },
   updateKasusBK: cases.update,
   deleteKasusBK: cases.remove,
   restoreKasusBK: cases.restore,

@@ -11,9 +11,10 @@ type Stored = { id: string }
 export const useSaveCase = (id?: string, sessionId?: string) =>
   useWrite(
     async (kasus: BpbkBody<KasusBK>) => {
-      const { data } = await (id ? bpbkApi.updateKasusBK(id, kasus) : bpbkApi.createKasusBK(kasus))
+      const answer = await (id ? bpbkApi.updateKasusBK(id, kasus) : bpbkApi.createKasusBK(kasus))
       try {
-        if (sessionId) await bpbkApi.updateKonseling(sessionId, { kasus_bk_id: data.id })
+        if (sessionId)
+          await bpbkApi.updateKonseling(sessionId, { kasus_bk_id: id ?? (await bpbkApi.idOfNewCase(kasus, answer)) })
         return {}
       } catch (error) {
         return { unlinked: errorText(error) }

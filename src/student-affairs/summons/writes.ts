@@ -35,7 +35,7 @@ type Referring = { referral: BpbkBody<Rujukan>; newCase?: NewCase }
 /** A case that is opened on the way is one that the homeroom teacher may follow. */
 async function refer({ referral, newCase }: Referring) {
   if (!newCase) return bpbkApi.createRujukan(referral)
-  const { data: kasus } = await bpbkApi.createKasusBK({
+  const kasus = {
     siswa_id: newCase.siswa_id,
     judul: newCase.judul,
     kategori: 'KEDISIPLINAN',
@@ -44,10 +44,11 @@ async function refer({ referral, newCase }: Referring) {
     visibility: 'LIMITED',
     tanggal_kasus: referral.tanggal_rujukan,
     keterangan: referral.alasan_rujukan,
-  })
+  } as const
+  const id = await bpbkApi.idOfNewCase(kasus, await bpbkApi.createKasusBK(kasus))
   await dataChanged('bpbk')
-  newCase.onOpened(kasus.id)
-  return bpbkApi.createRujukan({ ...referral, kasus_bk_id: kasus.id })
+  newCase.onOpened(id)
+  return bpbkApi.createRujukan({ ...referral, kasus_bk_id: id })
 }
 
 export const useSaveReferral = (id?: string) =>
