@@ -102,10 +102,13 @@ export const useCloseRepair = (status: 'SELESAI' | 'BATAL') =>
 /** Some servers do not tell the id of a loan that they have filed. */
 async function findFiled({ asset_id, peminjam_id }: LoanRequest) {
   const { rows } = await sarprasApi.getLoans({ asset_id, status: 'PENDING', limit: 20 })
-  const isIt = (loan: AssetLoan) =>
-    loan.asset_id === asset_id && loan.status === 'PENDING' && loan.peminjam_id === peminjam_id
-  const found = rows.find(isIt)
-  if (!found) throw new Failure('Lanjutkan dari daftarnya.')
+  const mayBeIt = (loan: AssetLoan) =>
+    (loan.asset_id || asset_id) === asset_id &&
+    loan.status === 'PENDING' &&
+    (!loan.peminjam_id || loan.peminjam_id === peminjam_id)
+  const [found, another] = rows.filter(mayBeIt)
+  // Where loans name their borrowers only in words, one of two might be somebody else's.
+  if (!found || (another && !found.peminjam_id)) throw new Failure('Lanjutkan dari daftarnya.')
   return found.id
 }
 
