@@ -42,6 +42,14 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
   expect(sent()).toHaveLength(8)
 })
 
+test('a late scan is one also where the school does not say how it was recorded', async () => {
+  answerOnce('post', tap, { body: { success: true } })
+  const { result } = renderHook(() => useKbmSessionScanModal(), { wrapper })
+  act(() => result.current.openScanModal({ session: { id: 'sesi-1' } } as KbmSessionView))
+  expect(await act(() => result.current.submitScan('232410001', true))).toBe('TERLAMBAT')
+  expect(requests('post').filter(({ path }) => path.includes('pelanggaran'))).toHaveLength(1)
+})
+
 test.each([
   [{ status: 'HADIR' }, 'HADIR', []],
   [{ status: 'TERLAMBAT' }, 'TERLAMBAT', ['Terlambat Masuk Kelas']],

@@ -12,10 +12,11 @@ import { thisMinute } from './writes'
 
 const TOAST = 'status-absensi-toast'
 
-const latenessIn = (answer: TapAnswer | null) => ({
-  is_terlambat: !!answer?.is_terlambat || answer?.status === 'TERLAMBAT',
-  menit_keterlambatan: answer?.menit_keterlambatan ?? 0,
-})
+const latenessIn = (answer?: TapAnswer | null) =>
+  answer && {
+    is_terlambat: !!answer.is_terlambat || answer.status === 'TERLAMBAT',
+    menit_keterlambatan: answer.menit_keterlambatan ?? 0,
+  }
 
 /** Marks show at once. Each lies over what was read until the school has been read again, or has refused it. */
 export function useRollMarks(sesiId: string) {

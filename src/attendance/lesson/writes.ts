@@ -29,13 +29,15 @@ import {
  */
 export async function tapSiswaInSesi(id: string, tap: StudentTap) {
   const answer = await sesiApi.tapSiswaInSesi(id, tap)
-  const siswa_id = tap.siswa_id || answer.data?.siswa_id
-  if (siswa_id && answer.data?.status === 'TERLAMBAT' && !answer.data.terlambat_di_gerbang) {
+  // Some servers do not tell how he was recorded: then it is as it was sent.
+  const data = { status: tap.status, ...answer.data }
+  const siswa_id = tap.siswa_id || data.siswa_id
+  if (siswa_id && data.status === 'TERLAMBAT' && !data.terlambat_di_gerbang) {
     await noteLateArrival(siswa_id, LATE_FOR_LESSON).catch((error: unknown) =>
       logger.warn('Late arrival not noted', { message: errorText(error) }),
     )
   }
-  return answer
+  return { ...answer, data }
 }
 
 type Options = {
@@ -80,7 +82,7 @@ export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Opt
       onResult?.(true)
       void dataChanged('sesi-attendance')
       onSuccess?.()
-      return data?.status === 'TERLAMBAT' ? 'TERLAMBAT' : 'HADIR'
+      return data.status === 'TERLAMBAT' ? 'TERLAMBAT' : 'HADIR'
     } catch (error) {
       onResult?.(false)
       toast.error(errorText(error, 'Gagal scan kehadiran'), { id: 'guru-sesi-tap-toast', duration: 2500 })
