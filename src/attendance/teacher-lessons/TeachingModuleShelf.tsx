@@ -31,6 +31,10 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
   }
   const enabled = !!guruId && !!years.activeYear
   const assignments = useQuery({ ...guruMapelQueries.list(filter), enabled })
+  const units = useQuery({
+    ...guruMapelQueries.unitsOf({ guru_id: guruId ?? '', semester_id: filter.semester_id }),
+    enabled: enabled && !!filter.semester_id,
+  })
   const documents = useQuery({ ...perangkatAjarQuery(filter), enabled })
   const presets = useQuery(bahanAjarPresetsQuery())
   const { tingkatList } = useJenjang()
@@ -40,7 +44,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
 
   // Without his documents every chapter would look unadopted, and be adopted twice.
   const missing = [documents, presets].find(({ isLoading, isLoadingError }) => isLoading || isLoadingError)
-  if (missing || assignments.isLoading)
+  if (missing || assignments.isLoading || units.isLoading)
     return (
       <div className="card">
         <Reading query={missing ?? assignments} name="Modul ajar" />
@@ -48,7 +52,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
     )
 
   const sources = {
-    assigned: (assignments.data ?? []).flatMap(({ id, mapel_id, Mapel }) =>
+    assigned: [...(assignments.data ?? []), ...(units.data ?? [])].flatMap(({ id, mapel_id, Mapel }) =>
       Mapel?.nama_mapel ? { id: mapel_id || Mapel.id || id, name: Mapel.nama_mapel } : [],
     ),
     documents: documents.data ?? [],

@@ -37,6 +37,17 @@ test('moved goals are stored with their new places and their ids; blank rows are
   expect(goals.map(({ id }) => id?.replace('atp-E-', ''))).toEqual(['2', '1', '3', '5', '6', '7', undefined])
 })
 
+test('whoever teaches a part of a colleague’s subject plans it, too', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const units = 'kurikulum/unit-pengajaran'
+  records.put(units, { ...records.get(units, 'unit-2')!, guru_id: 'guru-guru' })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/kurikulum/atp')
+  await choose('Mata Pelajaran', /^Konsentrasi Keahlian Pengembangan/)
+  await press('Susun ATP')
+  expect(await screen.findByLabelText(/^Nama ATP/)).toBeTruthy()
+})
+
 test('goals that the curriculum office adds meanwhile survive the teacher’s save', async () => {
   await openApp('/kurikulum/atp', 'guru@sekolah.test')
   await press('Susun ATP')

@@ -46,8 +46,16 @@ export function usePlanning({
 
   // Another semester is planned before anybody is assigned to it.
   const atWork = period.allSemesters.find(({ is_active }) => is_active)?.id
-  const current = assignments.data?.filter(({ semester_id: id }) => id === activeSemester?.id || id === atWork)
-  const taught = new Map(current?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel ?? { nama_mapel: 'Mata Pelajaran' }]))
+  const units = useQuery({
+    ...guruMapelQueries.unitsOf({ guru_id: guruId, semester_id: atWork }),
+    enabled: !!guruId && !!atWork,
+  })
+  const current = assignments.data?.filter(({ semester_id: id }) => id === activeSemester?.id || id === atWork) ?? []
+  const taught = new Map(
+    [...current, ...(units.data ?? [])].flatMap(({ mapel_id, Mapel }) =>
+      mapel_id ? [[mapel_id, Mapel ?? { nama_mapel: 'Mata Pelajaran' }]] : [],
+    ),
+  )
   // An older document's subject may be taught no longer, and its papers must still name it.
   const former = useMapelOptions({ enabled: !!initialMapelId }).rawList.find(({ id }) => id === initialMapelId)
   if (former && !taught.has(former.id)) taught.set(former.id, former)
@@ -80,7 +88,7 @@ export function usePlanning({
     flow: flowIn(fase),
     flowIn,
     /** The read that is still missing. */
-    awaited: [assignments, flows].find(({ data }) => !data),
+    awaited: [assignments, flows].find(({ data }) => !data) ?? (units.isLoading ? units : undefined),
   }
 }
 

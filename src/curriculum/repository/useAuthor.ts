@@ -19,9 +19,14 @@ export function useAuthor() {
   }
   const subjects = useMapelOptions().rawList
   const assignments = useQuery({ ...guruMapelQueries.list(filing), enabled: !!guru && !!activeSemester })
+  const units = useQuery({
+    ...guruMapelQueries.unitsOf({ guru_id: filing.guru_id, semester_id: filing.semester_id }),
+    enabled: !!guru && !!activeSemester,
+  })
+  const taught = [...(assignments.data ?? []), ...(units.data ?? [])]
   const nameOf = mapelNames(subjects)
   const mapelOptions = subjects.map((mapel) => ({ value: mapel.id, label: nameOf(mapel), name: mapel.nama_mapel }))
-  const assigned = mapelOptions.filter(({ value }) => assignments.data?.some(({ mapel_id }) => mapel_id === value))
+  const assigned = mapelOptions.filter(({ value }) => taught.some(({ mapel_id }) => mapel_id === value))
   return { guru, activeYear, activeSemester, filing, mapelOptions, assigned }
 }
 

@@ -16,5 +16,12 @@ export const guruMapelQueries = {
       meta: { shows: ['guru'] },
       queryFn: id ? () => guruMapelApi.getUnitsOfGuruMapel(id) : skipToken,
     }),
+  /** The units that somebody teaches: a shared subject is assigned to one of its teachers, and these name the others. */
+  unitsOf: (filter: { guru_id: string; semester_id?: string }) =>
+    queryOptions({
+      queryKey: ['guru-mapel', 'units-of', filter],
+      meta: { shows: ['semester', 'mapel'] },
+      queryFn: () => guruMapelApi.getGuruMapelUnits({ ...filter, is_active: true }),
+    }),
   policy: () => queryOptions({ queryKey: ['guru-mapel', 'policy'], queryFn: guruMapelApi.getGuruMapelPolicy }),
 }

@@ -14,6 +14,9 @@ export type UnitPengajaran = {
   /** Inactive units are kept for their history. */
   is_active: boolean
   Guru: { nama_guru: string; foto?: string | null } | null
+  /** Named where units are listed without their assignments. */
+  mapel_id?: string | null
+  Mapel?: GuruMapel['Mapel']
   _count: { SesiAbsensi: number; JadwalKBM: number; CbtSoal: number }
 }
 
