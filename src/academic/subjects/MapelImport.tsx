@@ -21,7 +21,7 @@ export default function MapelImport({ onClose }: { onClose: () => void }) {
   )
 }
 
-/** It offers the school's own grades. */
+/** It offers the school's own grades. No subject is kept for a fourth year alone. */
 const saveTemplate = (tingkatList: number[]) =>
   downloadStyledImportTemplate(
     [
@@ -38,7 +38,7 @@ const saveTemplate = (tingkatList: number[]) =>
         'Kolom Kuning Emas wajib diisi.',
       ],
       referenceData: {
-        TINGKAT: tingkatList.map(String),
+        TINGKAT: tingkatList.filter((tingkat) => tingkat <= 12).map(String),
         KELOMPOK: ['A', 'B', 'C', 'Peminatan', 'Muatan Lokal'],
       },
     },
