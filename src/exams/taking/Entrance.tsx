@@ -5,6 +5,7 @@ import { useStore } from 'zustand'
 
 import { cbtModeSyncIntervalMs } from '@/core/examMode'
 import { cbtQueries } from '@/exams/queries'
+import { isCbtExamOpen } from '@/exams/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
@@ -20,10 +21,11 @@ export function TokenGate({ room }: Props) {
   const { token, tokenError, isBusy } = useStore(room.state)
   const navigate = useNavigate()
   const exams = useQuery({ ...cbtQueries.myExams(), refetchInterval: cbtModeSyncIntervalMs })
-  // One that was missed and has been closed must not hide the next.
-  const remedial = exams.data?.find(
+  // One that was missed, or is over for this student, must not hide the next.
+  const remedials = exams.data?.filter(
     (exam) => exam.is_remedial && exam.status_peserta !== 'FINISHED' && exam.status_jadwal !== 'COMPLETED',
   )
+  const remedial = remedials?.find((exam) => isCbtExamOpen(exam)) ?? remedials?.[0]
   return (
     <StageCard
       title="Ruang Ujian"
