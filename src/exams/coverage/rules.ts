@@ -1,5 +1,6 @@
 // One grade's classes against its subjects: whether whoever teaches each pair has questions for it.
 import { naturalCompare } from '@/core/order'
+import { getServerOrigin } from '@/core/server'
 import {
   bankMatchesJurusan,
   bankMatchesMapelTingkat,
@@ -160,7 +161,7 @@ export function computeClassSubjectMatrix(sources: Sources) {
 
 export type Occasion = { school?: string; event?: string }
 
-export const matrixLinkOf = (tingkat: number) => `${location.origin}/cbt/public-matrix?tingkat=${tingkat}`
+export const matrixLinkOf = (tingkat: number) => `${getServerOrigin()}/cbt/public-matrix?tingkat=${tingkat}`
 
 const gradeLabel = (tingkat: number) => `Tingkat ${toRomanTingkat(tingkat)} (Kelas ${tingkat})`
 

@@ -2,6 +2,7 @@ import { lazy, Suspense } from 'react'
 
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { dataChanged } from '@/core/cache'
+import { getServerOrigin } from '@/core/server'
 import { normalizeSiswaWaPhones } from '@/students/api'
 import { PhotoStudioModal, RfidPairingModal, WaNormalizationModal } from '@/students/bulk-entry/embeds'
 import { SiswaOnboardingModal } from '@/students/record/embeds'
@@ -113,7 +114,7 @@ const InstallReminder = ({ siswa: { nama_siswa, no_hp }, onClose }: StudentProps
   <UniversalSendWaModal
     title={`Colek Unduh APK: ${nama_siswa}`}
     subtitle={`Kirim pengingat instalasi aplikasi mobile ke ${nama_siswa}`}
-    defaultMessage={installReminder(nama_siswa, `${location.origin}/download/kelvora.apk`)}
+    defaultMessage={installReminder(nama_siswa, `${getServerOrigin()}/download/kelvora.apk`)}
     defaultRecipientType={no_hp ? 'STUDENT' : 'MANUAL'}
     defaultRecipientTarget={no_hp || undefined}
     defaultRecipientLabel={no_hp ? nama_siswa : undefined}

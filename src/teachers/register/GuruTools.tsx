@@ -4,6 +4,7 @@ import { lazy, Suspense } from 'react'
 
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { dataChanged } from '@/core/cache'
+import { getServerOrigin } from '@/core/server'
 import { PhotoStudioModal, RfidPairingModal, WaNormalizationModal } from '@/students/bulk-entry/embeds'
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
@@ -130,7 +131,7 @@ function InstallReminder({ guru, onClose }: { guru: Guru; onClose: () => void })
     <UniversalSendWaModal
       title={`Colek Unduh APK: ${nama_guru}`}
       subtitle={`Kirim pengingat instalasi aplikasi mobile ke ${nama_guru}`}
-      defaultMessage={installReminder(nama_guru, `${location.origin}/download/kelvora.apk`)}
+      defaultMessage={installReminder(nama_guru, `${getServerOrigin()}/download/kelvora.apk`)}
       defaultRecipientType={target ? 'TEACHER' : 'MANUAL'}
       defaultRecipientTarget={target ?? undefined}
       defaultRecipientLabel={target ? nama_guru : undefined}
