@@ -8,6 +8,7 @@ import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 
+import { sittingsQuery } from './queries'
 import { RemedialForm } from './RemedialForm'
 
 const unsigned = Object.fromEntries(
@@ -20,16 +21,19 @@ const unsigned = Object.fromEntries(
 export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
   const { guruId, isManager } = useExamViewer()
   const source = jadwal.BankSoal
+  const period = {
+    tahun_pelajaran_id: jadwal.tahun_pelajaran_id ?? undefined,
+    semester_id: jadwal.semester_id ?? undefined,
+  }
   const taught = useQuery({
     ...guruMapelQueries.list({
-      tahun_pelajaran_id: jadwal.tahun_pelajaran_id ?? undefined,
-      semester_id: jadwal.semester_id ?? undefined,
+      ...period,
       guru_id: guruId,
       mapel_id: source?.mapel_id,
     }),
     enabled: !isManager && jadwal.target_kelas_ids.length > 1,
   })
-  const students = useQuery(cbtQueries.participants(jadwal.id))
+  const students = useQuery(sittingsQuery(jadwal, { ...period, guru_id: isManager ? '' : guruId }))
   // A whole grade may have sat it. A colleague's students come along only where they are chosen.
   const own = jadwal.target_kelas_ids.filter((id) => taught.data?.some(({ kelas_id }) => kelas_id === id))
   const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))

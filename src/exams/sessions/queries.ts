@@ -7,6 +7,15 @@ import { raporApi } from '@/grades/api'
 
 import { countedScoreOf } from './rules'
 
+function bestOf(sittings: ExamParticipant[]) {
+  const best = new Map<string, ExamParticipant>()
+  for (const peserta of sittings) {
+    const other = best.get(peserta.siswa_id)
+    if (!other || (countedScoreOf(peserta) ?? -1) > (countedScoreOf(other) ?? -1)) best.set(peserta.siswa_id, peserta)
+  }
+  return best
+}
+
 /** Whoever sat a bank in a period, each with their best sitting. */
 export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
   queryOptions({
@@ -16,13 +25,25 @@ export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
     queryFn: async () => {
       const listed = await cbtApi.getJadwalList(filter)
       const sessions = listed.filter(({ bank_soal_id, status }) => bank_soal_id === bankId && status !== 'DRAFT')
-      const best = new Map<string, ExamParticipant>()
-      for (const peserta of (await Promise.all(sessions.map(({ id }) => cbtApi.getPesertaList(id)))).flat()) {
-        const other = best.get(peserta.siswa_id)
-        if (!other || (countedScoreOf(peserta) ?? -1) > (countedScoreOf(other) ?? -1))
-          best.set(peserta.siswa_id, peserta)
-      }
-      return [...best.values()]
+      const sittings = await Promise.all(sessions.map(({ id }) => cbtApi.getPesertaList(id)))
+      return [...bestOf(sittings.flat()).values()]
+    },
+  })
+
+/** A session's participants, each with their best sitting: who has passed its remedial needs no second one. */
+export const sittingsQuery = ({ id, bank_soal_id }: JadwalUjian, filter: JadwalFilter) =>
+  queryOptions({
+    queryKey: ['peserta-ujian', 'sittings', id, filter],
+    staleTime: 0,
+    queryFn: async () => {
+      const [own, listed] = await Promise.all([cbtApi.getPesertaList(id), cbtApi.getJadwalList(filter)])
+      const followUps = listed.filter(
+        ({ status, setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
+          status !== 'DRAFT' && (parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id),
+      )
+      const later = await Promise.all(followUps.map((one) => cbtApi.getPesertaList(one.id)))
+      const best = bestOf([...own, ...later.flat()])
+      return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)
     },
   })
 
