@@ -61,6 +61,15 @@ function Loader(props: Props) {
   )
 }
 
+type Metadata = { judul: string; guru_id: string; mapel_id?: string }
+
+/** Not every server tells which document it has made of a new module: that is the teacher's only one of its name. */
+async function findMade({ judul, guru_id, mapel_id }: Metadata) {
+  const own = await kurikulumApi.getPerangkatAjar({ guru_id, mapel_id })
+  const named = own.filter((one) => one.judul === judul && (!mapel_id || one.mapel_id === mapel_id))
+  return named.length === 1 ? named[0]!.id : undefined
+}
+
 const contentOf = (chapter: StudioChapter) => JSON.stringify({ ...chapter, id: '' })
 
 function Studio({ content, ...props }: Props & { content: ReaderContent }) {
@@ -99,10 +108,12 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
       tingkat,
       deskripsi,
     }
-    const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(whole), metadata)
+    const isNew = id.startsWith('new-')
+    const answer = await saveBahanAjarReader(isNew ? 'new' : id, savedMeetings(whole), metadata)
     if (isShared) shared.goOnFrom(asStored(sent))
     // The next save must change this document, and not make another.
-    if (answer?.id) chapters.adoptId(id, answer.id)
+    const made = isNew && (answer?.id ?? (await findMade(metadata).catch(() => undefined)))
+    if (made) chapters.adoptId(id, made)
     setSaved((old) => [...old, contentOf(sent)])
     for (const one of chapters.removed) {
       await kurikulumApi.deletePerangkatAjar(one)

@@ -106,6 +106,7 @@ test('a new chapter that is saved twice is one document', async () => {
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
   await press('Tambah Bab')
   await fillIn('Judul Bab', 'vektor  dan ATP')
+  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', { isBare: true })
   await press('Simpan Bab')
   await screen.findByText('Bab 2: Vektor dan ATP')
   await fillIn('Judul Bab', 'matriks')
