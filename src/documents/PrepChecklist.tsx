@@ -19,15 +19,15 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import type { ChecklistItem } from './rules'
 import { checklistQuery } from './school'
 
-const icons: Record<string, LucideIcon> = {
-  tahun_pelajaran: CalendarRange,
-  semester: CalendarDays,
-  kelas: School,
-  guru: Users,
-  siswa_baru: Users,
-  siswa_transisi: ArrowLeftRight,
-  wali_kelas: UserCheck,
-  guru_mapel: BookOpen,
+const known: Record<string, [icon: LucideIcon, name: string]> = {
+  tahun_pelajaran: [CalendarRange, 'Tahun Pelajaran'],
+  semester: [CalendarDays, 'Semester'],
+  kelas: [School, 'Kelas'],
+  guru: [Users, 'Guru'],
+  siswa_baru: [Users, 'Siswa Baru'],
+  siswa_transisi: [ArrowLeftRight, 'Siswa Transisi'],
+  wali_kelas: [UserCheck, 'Wali Kelas'],
+  guru_mapel: [BookOpen, 'Guru Mapel'],
 }
 
 /** Whether the records are ready from which the documents are made. */
@@ -52,20 +52,22 @@ export function PrepChecklist() {
 }
 
 const Item = ({ item }: { item: ChecklistItem }) => {
-  const Icon = icons[item.key] ?? ListChecks
+  const [Icon, name] = known[item.key] ?? [ListChecks, item.key]
   return (
     <li className="flex min-h-row items-center gap-3 px-4 py-2">
       <Icon className="size-5 shrink-0 text-muted" aria-hidden />
       <div className="min-w-0 grow">
-        <p className="font-medium">{item.label}</p>
+        <p className="font-medium">{item.label || name}</p>
         {item.detail && <p className="text-sm text-muted">{item.detail}</p>}
       </div>
       {item.is_ready ? (
         <span className="text-sm text-muted">Siap</span>
       ) : (
-        <Badge variant="warning">
-          <CircleDashed aria-hidden /> Belum lengkap
-        </Badge>
+        item.is_ready === false && (
+          <Badge variant="warning">
+            <CircleDashed aria-hidden /> Belum lengkap
+          </Badge>
+        )
       )}
     </li>
   )

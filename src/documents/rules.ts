@@ -90,7 +90,8 @@ export type PrepChecklist = PdfPeriod & {
   items?: ChecklistItem[] | null
 }
 
-export type ChecklistItem = { key: string; label: string; is_ready: boolean; detail?: string | null }
+/** Servers agree on the key alone. */
+export type ChecklistItem = { key: string; label?: string | null; is_ready?: boolean | null; detail?: string | null }
 
 /** The classes that a class choice stands for, in the order of the list. */
 export function chosenClasses<Row extends PdfClass>(classes: Row[], choice: string): Row[] {
