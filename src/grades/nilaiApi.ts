@@ -62,7 +62,14 @@ export const nilaiApi = {
   importExcel: (data: FormData) => apiRequest('post', '/rapor/nilai/import', { data }),
   exportEraporKemendikbudBlob: (params: SheetKey) => downloadFileBlob('/rapor/nilai/export-erapor', { params }),
 
-  getEskulKegiatan: () => getList<EskulKegiatan>('/rapor/eskul/kegiatan'),
+  /** Some servers refuse only a save. */
+  getEskulKegiatan: () =>
+    getList('/rapor/eskul/kegiatan', {
+      clean: (raw: Loose<EskulKegiatan>): EskulKegiatan => ({
+        ...textsOf(raw, 'id', 'nama'),
+        can_edit: raw.can_edit !== false,
+      }),
+    }),
   /** A club's members, each with the grade that is stored. */
   getNilaiEskul: (params: EskulSheet) => getList('/rapor/eskul', { params, clean: cleanMember }),
   saveNilaiEskul: (data: EskulSheet & { grades: EskulGrade[] }) =>
