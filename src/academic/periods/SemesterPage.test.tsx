@@ -77,6 +77,7 @@ test('the next semester begins once, also when the first attempt stops half-way'
     const isLost = (input as URL).pathname.endsWith('/activate')
     return isLost ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
   })
+  answerOnce('post', '/academic/semester', { isBare: true })
   await press(/^Mulai Semester/)
   await screen.findByText(/^Jawaban server tidak diterima/)
   network.mockRestore()

@@ -2,7 +2,7 @@ import { useRef } from 'react'
 
 import { dataChanged, useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { isRefusal } from '@/core/request'
+import { Failure, isRefusal } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
 import { semesterApi, tahunPelajaranApi } from './api'
@@ -80,11 +80,17 @@ type Period = { tahun_pelajaran_id: string; nama_semester: string }
 export const useSemesterTransition = () =>
   useWrite(
     async ({ tahun_pelajaran_id, nama_semester }: Period) => {
+      const find = async () =>
+        (await semesterApi.getAll({ tahun_pelajaran_id })).find(
+          (one) => one.tahun_pelajaran_id === tahun_pelajaran_id && semesterName(one) === nama_semester,
+        )
       // Asked anew: a colleague, or an attempt that failed half-way, may have created it meanwhile.
-      const known = await semesterApi.getAll({ tahun_pelajaran_id })
-      const semester =
-        known.find((one) => one.tahun_pelajaran_id === tahun_pelajaran_id && semesterName(one) === nama_semester) ??
-        (await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })).data
+      let semester = await find()
+      if (!semester) {
+        await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })
+        semester = await find() // not every server shows what it has created
+      }
+      if (!semester) throw new Failure(`${nama_semester} belum ada pada daftar semester. Coba sekali lagi.`)
       await semesterApi.activate(semester.id)
     },
     ['semester'],
