@@ -54,7 +54,7 @@ type Period = { tahun_pelajaran_id?: string; semester_id?: string }
 export const guruMapelApi = {
   /** Comes whole: the server makes no pages of it. */
   getGuruMapelList: (filters: GuruMapelFilter = {}) => getList(path, { params: chosen(filters), clean }),
-  createGuruMapel: (data: NewGuruMapel) => apiRequest<{ id: string }>('post', path, { data }),
+  createGuruMapel: (data: NewGuruMapel) => apiRequest<{ id?: string } | null>('post', path, { data }),
   deleteGuruMapel: (id: string) => apiRequest('delete', `${path}/${id}`),
   importGuruMapel: (file: File, onProgress?: (percent: number) => void) =>
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress),

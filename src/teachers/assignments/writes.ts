@@ -62,7 +62,7 @@ export const useChangeScope = () =>
         await guruMapelApi.deleteGuruMapel(id)
       } catch (error) {
         // Without an answer the old one may be gone: then the new one must stay. The list shows what is left.
-        if (isRefusal(error)) await guruMapelApi.deleteGuruMapel(next.id).catch(() => {})
+        if (isRefusal(error) && next?.id) await guruMapelApi.deleteGuruMapel(next.id).catch(() => {})
         void dataChanged('guru-mapel')
         throw error
       }
