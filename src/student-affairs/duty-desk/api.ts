@@ -52,13 +52,25 @@ export type NewPermit = ({ siswa_akademik_id: string } | { siswa_id: string }) &
   nama_jurusan?: string
 }
 
+async function latestOf({ alasan, ...who }: NewPermit) {
+  const isHis = ({ siswa_akademik_id, SiswaAkademik }: ExitPermit) =>
+    'siswa_id' in who ? SiswaAkademik.siswa.id === who.siswa_id : siswa_akademik_id === who.siswa_akademik_id
+  return (await piketApi.getDailyPermits())
+    .filter((permit) => isHis(permit) && permit.alasan === alasan)
+    .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
+    .at(-1)
+}
+
 export const piketApi = {
   getDailyPermits: (dates: PermitDates = {}) =>
     getList(path, { ...quietly, params: { ...dates, ...elevated }, clean: cleanPermit }),
-  /** What the server does not repeat is as it was asked for: the slip is printed of the answer. */
+  /** The saved permit, for its slip. Some servers do not answer with it: then it is the student's latest of today. */
   createPermit: async (data: NewPermit) => {
     const answer = await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })
-    return cleanPermit({ id: '', jam_keluar: new Date().toISOString(), ...data, ...answer.data })
+    const asked = { id: '', jam_keluar: new Date().toISOString(), ...data, ...answer.data }
+    // The gate knows a slip by its id alone.
+    const saved = asked.id ? undefined : await latestOf(data).catch(() => undefined)
+    return saved ?? cleanPermit(asked)
   },
   markReturned: (id: string) => apiRequest('patch', `${one(id)}/kembali`, { data: {}, params: elevated }),
   deletePermit: (id: string) => apiRequest('delete', one(id), { params: elevated }),
