@@ -70,6 +70,24 @@ test('a new school that began with the wrong semester keeps its students', async
   expect(school.store.of('samudra').find('academic/siswa', { status: 'AKTIF' })).toHaveLength(2)
 })
 
+test('a semester that moves to the year that was meant takes its assignments along', async () => {
+  const { login, send } = openTrial()
+  const { token } = (await login('admin@sekolah2.test')).data
+  const add = async (path: string, body: object) => (await send(token, 'POST', path, body)).data
+  const [wrong, meant] = [
+    await add('academic/tahun-pelajaran', { tahun: '2025/2026' }),
+    await add('academic/tahun-pelajaran', { tahun: '2026/2027' }),
+  ]
+  const semester = { nama_semester: 'Ganjil', is_active: true }
+  const { id } = await add('academic/semester', { ...semester, tahun_pelajaran_id: wrong.id })
+  const mapel = await add('academic/mapel', { nama_mapel: 'Matematika' })
+  const guru = await add('academic/guru', { nama_guru: 'Siti' })
+  await add('kurikulum/guru-mapel', { guru_id: guru.id, mapel_id: mapel.id })
+  await send(token, 'PUT', `academic/semester/${id}`, { ...semester, tahun_pelajaran_id: meant.id })
+  const listed = await send(token, 'GET', `kurikulum/guru-mapel?tahun_pelajaran_id=${meant.id}&semester_id=${id}`)
+  expect(listed.data).toHaveLength(1)
+})
+
 test('what a new school has assigned before its first semester belongs to that one', async () => {
   const { login, send } = openTrial()
   const { token } = (await login('admin@sekolah2.test')).data

@@ -114,6 +114,13 @@ function setDates({ records }: Call, semester: Row<typeof semesters>) {
   records.put(semesters, { ...semester, ...datesOf(Number(year), semester.nama_semester) })
 }
 
+/** What is filed under a semester goes along into the year that was meant. */
+function moveFiles({ records, store }: Call, { id, tahun_pelajaran_id }: Doc, before: Doc) {
+  for (const kind of store.kindsOf(records.school))
+    for (const row of records.find(kind, { semester_id: id }) as Doc[])
+      if (row.tahun_pelajaran_id === before.tahun_pelajaran_id) records.put(kind, { ...row, tahun_pelajaran_id })
+}
+
 /** Its holidays lie on the same days of the year that was meant. */
 function moveCalendar({ records }: Call, { id, tahun }: Row<typeof years>, before: Row<typeof years>) {
   const offset = Number(tahun.slice(0, 4)) - Number(before.tahun.slice(0, 4))
@@ -224,6 +231,7 @@ export const periods: Family = {
         if (same) throw new Refusal(409, 'Semester ini sudah ada pada tahun pelajaran tersebut.')
         const isOther =
           doc.nama_semester !== before?.nama_semester || doc.tahun_pelajaran_id !== before.tahun_pelajaran_id
+        if (before && doc.tahun_pelajaran_id !== before.tahun_pelajaran_id) moveFiles(call, doc, before)
         if (!doc.tanggal_mulai || (isOther && !call.body.tanggal_mulai)) setDates(call, doc)
         if (doc.is_active && !(before?.is_active && isAlone(call, doc))) begin(call, doc)
         // The next one's begin closes its lists.
