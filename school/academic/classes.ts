@@ -2,7 +2,7 @@ import { holdersIn } from '../access/people.ts'
 import { insiders } from '../engine/access.ts'
 import { Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
@@ -25,6 +25,20 @@ const work = {
   'attendance/sesi-absensi': `Jurnal mengajar menyebut kelas ini. ${instead}`,
   'rapor/nilai': `Nilai rapor menyebut kelas ini. ${instead}`,
   'kurikulum/wali-kelas/jurnal': `Jurnal wali kelas menyebut kelas ini. ${instead}`,
+}
+
+/** Before a closed class is opened again: it had no lessons meanwhile, so nobody has missed one. */
+function keepClosedDays(records: Records, { id, nama_kelas, closed_on }: Row<'academic/kelas'>) {
+  const tanggal_selesai = addDays(today(), -1)
+  if (!closed_on || closed_on > tanggal_selesai) return
+  records.put('kurikulum/periode-kbm/lama', {
+    id: `${id}/${closed_on}`,
+    nama: `${nama_kelas} nonaktif`,
+    tipe: 'NON_KBM',
+    tanggal_mulai: closed_on,
+    tanggal_selesai,
+    target_kelas_ids: [id],
+  })
 }
 
 /** Registered for a semester to come, as promotion leaves them. */
@@ -71,6 +85,7 @@ export const classes: Family = {
       if (kelas.is_active === false && (presentIn(records, kelas.id).length || isAwaiting(records, kelas.id))) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
       }
+      if (kelas.is_active) keepClosedDays(records, kelas)
       if (before && kelas.is_active !== before.is_active)
         records.put('academic/kelas', { ...kelas, closed_on: kelas.is_active ? undefined : today() })
       keepClass(records, kelas)

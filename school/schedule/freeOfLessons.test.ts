@@ -93,6 +93,8 @@ test('a class that is merged into another has no more lessons, and its teachers 
   expect((await take('x-dkv-2')).status).toBe(200)
   await ask('kurikulum', 'POST', 'academic/struktur-organisasi/walikelas-x-dkv-2/guru', { guru_id: guru })
   expect((await ask('kurikulum', 'GET', `academic/guru/${guru}`)).data.wali_kelas_di.id).toBe('x-dkv-2')
+  // Three weeks later it is needed after all.
+  records.put('academic/kelas', { ...records.get('academic/kelas', 'x-akl-2')!, closed_on: addDays(today(), -21) })
   await ask('kurikulum', 'PUT', 'academic/kelas/x-akl-2', { is_active: true })
-  expect(isFree(1)).toBe(false)
+  expect([-22, -21, -1, 0, 1].map(isFree)).toEqual([false, true, true, false, false])
 })
