@@ -5,6 +5,7 @@ import { studentsOn } from '../academic/seating.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 import { headOf } from '../grades/card.ts'
+import { matchesOf } from './sheet-import/sheets.ts'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -156,6 +157,14 @@ test('a backfill writes only for its own class, and the guard locks the staging'
   expect([(await guard('kesiswaan')).status, (await guard('admin')).status]).toEqual([403, 200])
   const [ready] = records.find('attendance/staging', { status: 'READY' })
   expect((await ask('kesiswaan', 'POST', `attendance/staging/${ready!.id}/sync`)).status).toBe(409)
+})
+
+test('a sheet of a year that is over means those who sat in the class then', () => {
+  const { records } = openTrial()
+  const row = { no: 1, nama: '', nis: String(records.get('academic/siswa', me)!.nis), nisn: '', marks: {} }
+  const sheet = { ...records.find('attendance/staging')[0]!, kelas_id: 'x-pplg-1', rows: [row] }
+  const matched = (tahun_pelajaran_id: string) => matchesOf(records, { ...sheet, tahun_pelajaran_id }).size
+  expect(['tp-2025', 'tp-2026'].map(matched)).toEqual([1, 0])
 })
 
 test('a teacher of the whole school, and whoever has lessons from a colleague, reads the recap of those classes', async () => {

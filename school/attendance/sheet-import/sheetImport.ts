@@ -204,7 +204,8 @@ export const stagingDesk: Family = {
         let { rows } = sheet
         for (const { sheetNo, siswaId } of body.mappings) {
           found(rows.find(({ no }) => no === sheetNo))
-          if (!sheet.kelas_id || records.get('academic/siswa', siswaId)?.kelas_id !== sheet.kelas_id) {
+          const roster = rosterOf(records, sheet.kelas_id, sheet.tahun_pelajaran_id)
+          if (!sheet.kelas_id || !roster.some((one) => one.id === siswaId)) {
             throw new Refusal(422, 'Siswa tidak terdaftar di kelas lembar ini.')
           }
           const untied = rows.map(({ siswa_id, ...row }) => (siswa_id === siswaId ? row : { ...row, siswa_id }))

@@ -32,8 +32,8 @@ export const isGuardOpen = ({ shared, records }: School) =>
   shared.get('tenant', records.school)?.allow_attendance_staging_backfill === true
 
 /** The student whom each row stands for: tied by hand, else by NISN, else by NIS. Nobody stands for two rows. */
-export function matchesOf(records: Readable, { kelas_id, rows }: Sheet) {
-  const free = new Set(kelas_id ? rosterOf(records, kelas_id) : [])
+export function matchesOf(records: Readable, { kelas_id, tahun_pelajaran_id, rows }: Sheet) {
+  const free = new Set(kelas_id ? rosterOf(records, kelas_id, tahun_pelajaran_id) : [])
   const matches = new Map<number, Row<'academic/siswa'>>()
   for (const field of ['siswa_id', 'nisn', 'nis'] as const) {
     for (const row of rows.filter((one) => one[field] && !matches.has(one.no))) {
