@@ -44,10 +44,13 @@ test('only a subject that was moved to another group gets a new group text', asy
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
 })
 
-test('what one major hides stays on the report cards of the others', async () => {
+test('what one major hides, perhaps at the second try, stays on the report cards of the others', async () => {
   await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
   await choose('Jurusan', /Akuntansi/)
   await pressLabel('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
+  answerOnce('put', '/kurikulum/struktur/order', { status: 500, body: { message: 'Server sibuk.' } })
+  await press('Simpan Urutan')
+  await screen.findByText(/Server sibuk/)
   await press('Simpan Urutan')
   await screen.findByText('Urutan dan kelompok mapel rapor disimpan.')
   const rows = await kurikulumApi.getStruktur({ tingkat: 10 })

@@ -90,21 +90,24 @@ export const orderingItems = (subjects: PlacedSubject[], level: 'SMK' | 'SMA') =
     ...(group !== groupOf(row, level) && { kelompok: group }),
   }))
 
-/** What two people may change of one report card's subjects: their order with its groups, and which are shown. */
+/**
+ * What two people may change of one report card's subjects: their order with its groups, and which are shown. A subject
+ * may get a row of its own major meanwhile.
+ */
 export const arrangementOf = (subjects: PlacedSubject[]) => ({
   order: numbered(subjects)
-    .map(({ row, group }) => `${row.id}:${group}`)
+    .map(({ row, group }) => `${row.mapel_id}:${group}`)
     .join(),
-  shown: Object.fromEntries(subjects.map(({ row, isShown }) => [row.id, isShown])),
+  shown: Object.fromEntries(subjects.map(({ row, isShown }) => [row.mapel_id, isShown])),
 })
 
 /** The subjects as they are stored now, arranged so. Those that the order does not know follow at the end. */
 export function arrange(subjects: PlacedSubject[], { order, shown }: ReturnType<typeof arrangementOf>) {
   const places = order.split(',').map((place) => place.split(':') as [string, SubjectGroup])
   const known = places.flatMap(([id, group]) => {
-    const subject = subjects.find(({ row }) => row.id === id)
+    const subject = subjects.find(({ row }) => row.mapel_id === id)
     return subject ? { ...subject, group } : []
   })
   const others = subjects.filter(({ row }) => !known.some((one) => one.row === row))
-  return [...known, ...others].map((one) => ({ ...one, isShown: shown[one.row.id] ?? one.isShown }))
+  return [...known, ...others].map((one) => ({ ...one, isShown: shown[one.row.mapel_id] ?? one.isShown }))
 }
