@@ -49,6 +49,7 @@ test('a changed scope is a new assignment, and neither is lost nor doubled when 
   const old = before.find(
     ({ Guru, mapel_id }) => Guru?.nama_guru.startsWith('Adi Bintang') && mapel_id.startsWith('D-'),
   )!
+  answerOnce('post', path, { isBare: true })
   answerOnce('delete', `${path}/${old.id}`, { status: 409, body: { message: 'Masih dipakai jadwal.' } })
   await widen()
   await screen.findByText('Masih dipakai jadwal.')

@@ -8,6 +8,7 @@ import {
   activeUnits,
   hasHistory,
   newUnits,
+  scopeOf,
   targetOf,
   type GuruMapel,
   type ModeChange,
@@ -58,11 +59,18 @@ export const useChangeScope = () =>
         teaching_mode,
         ...(teaching_mode === 'COLLABORATION' && { units: newUnits(activeUnits(assignment)) }),
       })
+      /** Not every server shows what it has created. */
+      async function withdraw(made?: string) {
+        const isIt = (one: GuruMapel) =>
+          one.id !== id && one.semester_id === assignment.semester_id && scopeOf(one) === scope
+        const added = made ?? (await guruMapelApi.getGuruMapelList({ guru_id, mapel_id })).findLast(isIt)?.id
+        if (added) await guruMapelApi.deleteGuruMapel(added)
+      }
       try {
         await guruMapelApi.deleteGuruMapel(id)
       } catch (error) {
         // Without an answer the old one may be gone: then the new one must stay. The list shows what is left.
-        if (isRefusal(error) && next?.id) await guruMapelApi.deleteGuruMapel(next.id).catch(() => {})
+        if (isRefusal(error)) await withdraw(next?.id).catch(() => {})
         void dataChanged('guru-mapel')
         throw error
       }
