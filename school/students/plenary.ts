@@ -254,7 +254,11 @@ export const plenary: Family = {
     }),
     read('/attendance', ({ records, id }) => records.find('pleno/attendance', { session_id: id })),
     read('/minutes', ({ records, id }) => records.find('pleno/minutes', { session_id: id })),
-    write('start', {}, ({ records }, session) => records.put(path, { ...session, status: 'IN_PROGRESS' })),
+    write('start', {}, (call, session) => {
+      // Most grades are entered after the council was called.
+      triage(call, session)
+      call.records.put(path, { ...session, status: 'IN_PROGRESS' })
+    }),
     write('pause', {}, ({ records }, session) => records.put(path, { ...session, status: 'PAUSED' })),
     write('finalize', texts('closing_notes'), (call, session) => {
       const { records, body, id } = call

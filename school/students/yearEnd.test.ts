@@ -77,6 +77,18 @@ test('who leaves before the council meets is neither promoted by acclamation nor
   expect([before - heard.length, heard.some(({ siswa_id }) => siswa_id === 'siswa-0003')]).toEqual([2, true])
 })
 
+test('a council that begins to meet judges by what has been recorded until then', async () => {
+  const { ask, records } = openTrial()
+  const post = (step: string) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`)
+  const siswa_id = records.find('pleno/candidates', { kelas_id: 'x-akl-1', triage_zone: 'GREEN' })[0]!.siswa_id
+  const violation = { id: 'late', siswa_id, tanggal: today(), jenis_pelanggaran: 'Perkelahian', poin: 100 }
+  records.put('kesiswaan/pelanggaran', violation)
+  await post('start')
+  await post('rombels/x-akl-1/batch-approve-green')
+  const judged = records.get('pleno/candidates', `pleno:${siswa_id}`)
+  expect([judged?.triage_zone, judged?.decision]).toEqual(['RED', undefined])
+})
+
 test('where no council has spoken, whom the report card keeps back is neither promoted nor let go', async () => {
   const { ask, records } = openTrial()
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
