@@ -17,6 +17,8 @@ export type AuditedAssignment = {
   Mapel?: Maybe<{ nama_mapel: string; kode_mapel?: Maybe<string>; tingkat?: Grade; jp_per_minggu?: Maybe<number> }>
   Kelas?: Maybe<{ nama_kelas: string; tingkat?: Grade; Jurusan?: Maybe<{ kode?: Maybe<string> }> }>
   Jurusan?: Maybe<{ nama?: string; kode?: Maybe<string>; singkatan?: Maybe<string> }>
+  /** Who shares it. */
+  UnitPengajaran?: Maybe<{ guru_id?: Maybe<string> }[]>
 }
 
 /** The most pressing first. */
@@ -26,7 +28,7 @@ export type JpAuditItem = ReturnType<typeof auditLine>
 export type JpAuditResult = ReturnType<typeof auditJpAllocation>
 type Targets = Record<string, Maybe<number>>
 
-const keyOf = ({ guru_id, mapel_id, kelas_id }: AuditedAssignment) =>
+const keyOf = ({ guru_id, mapel_id, kelas_id }: Omit<AuditedAssignment, 'UnitPengajaran'>) =>
   guru_id && mapel_id && kelas_id ? `${guru_id}_${mapel_id}_${kelas_id}` : ''
 
 const grades: Record<string, number> = { X: 10, XI: 11, XII: 12 }
@@ -76,11 +78,15 @@ export function auditJpAllocation(
   defaultTargetJp = 2,
 ) {
   const placed = groupBy(allJadwal, keyOf)
+  function placedOf(assignment: AuditedAssignment) {
+    const teachers = new Set([assignment.guru_id, ...(assignment.UnitPengajaran ?? []).map(({ guru_id }) => guru_id)])
+    return [...teachers].reduce((sum, guru_id) => sum + (placed.get(keyOf({ ...assignment, guru_id }))?.length ?? 0), 0)
+  }
   const items = groupsOf(allGuruMapel.filter(keyOf), keyOf)
-    .map(([key, [first]]) => {
+    .map(([, [first]]) => {
       const { alokasi_jam, jp_per_minggu, total_jam, mapel_id, Mapel } = first!
       const target = alokasi_jam || jp_per_minggu || total_jam || targetJpMap[mapel_id!] || Mapel?.jp_per_minggu
-      return auditLine(first!, placed.get(key)?.length ?? 0, Number(target) || defaultTargetJp)
+      return auditLine(first!, placedOf(first!), Number(target) || defaultTargetJp)
     })
     .sort(
       (a, b) =>

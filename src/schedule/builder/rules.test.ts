@@ -125,4 +125,8 @@ test('the audit sets a surplus against a shortfall, and lists the empty first', 
     { status: 'UNSCHEDULED', tingkat: 12, jurusanKode: 'TKJ' },
     { status: 'OVERALLOCATED' },
   ])
+  // A colleague gives a part of the subject.
+  const shared = { ...of, kelas_id: 'A', total_jam: 3, UnitPengajaran: [{ guru_id: 'g' }, { guru_id: 'h' }] }
+  const { completeCount } = auditJpAllocation([shared], [lesson(1), lesson(2), lesson(3, { guru_id: 'h' })])
+  expect(completeCount).toBe(1)
 })
