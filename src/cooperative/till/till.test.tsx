@@ -81,7 +81,7 @@ test('a sale changed after a lost answer is not booked beside it unseen', async 
   await press(/^Bayar Sekarang/)
   answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
   await fillIn('Tunai Diterima', '50000{Enter}')
-  await screen.findByText(/tidak akan tercatat dua kali/)
+  await screen.findByText(/periksa Laporan Penjualan/)
   await fillIn('Tunai Diterima', '100000{Enter}')
   await screen.findByText(/mungkin sudah tercatat/)
   expect(sent('post', 'toko/checkout')).toHaveLength(1)
@@ -111,7 +111,7 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
 
   answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
   await fillIn('PIN Transaksi', '907152{Enter}')
-  await screen.findByText(/tidak akan tercatat dua kali/)
+  await screen.findByText(/periksa Laporan Penjualan/)
   await press('Proses Pembayaran')
   await press('Lihat Struk')
   await screen.findByText('Joko Widianto (KOP-0002)')

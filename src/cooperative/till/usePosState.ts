@@ -117,8 +117,9 @@ export function usePosState(products?: CoopProduct[]) {
       setLastSaleRecord(sale)
     } catch (error) {
       const isRefused = isRefusal(error)
+      // Not every server knows a sale that it is sent again.
       const unanswered =
-        'Server tidak menjawab. Tekan lagi tanpa mengubah isian: transaksi tidak akan tercatat dua kali.'
+        'Jawaban server tidak diterima. Transaksi mungkin sudah tercatat: periksa Laporan Penjualan sebelum menekan lagi.'
       setProblem(isRefused ? errorText(error, 'Transaksi gagal.') : unanswered)
     }
   }
