@@ -55,7 +55,8 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
   await press('Proses Pembayaran')
   await screen.findByText('Pembayaran Terpadu Berhasil!')
   expect(screen.getByText('Kembalian:').nextSibling!.textContent).toBe('Rp 6.000')
-  expect(requests('post', '/cooperative/teller')).toHaveLength(2)
+  // Not every server knows a payment that it is sent again.
+  expect(requests('post', '/cooperative/teller')).toHaveLength(1)
   expect((await savingsApi.get('anggota-anggota-wajib')).amount).toBe(before + 20_000)
 
   await press('Cetak Ulang Struk Kasir')

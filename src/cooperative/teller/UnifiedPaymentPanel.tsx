@@ -15,6 +15,7 @@ import { DepositFields } from './DepositFields'
 import { PostingSuccess } from './PostingSuccess'
 import {
   billOf,
+  bookedOf,
   counterReducer,
   owedIn,
   postingOf,
@@ -52,14 +53,14 @@ export function UnifiedPaymentPanel(all: Props) {
   const [receipt, setReceipt] = useState<TellerReceipt>()
   const [problem, setProblem] = useState<string>()
   // A payment whose answer was lost is read anew, and may be in the accounts by then. Pressed again, it must be the same
-  // payment all the same, and not the next instalment.
+  // payment all the same: neither the next instalment nor this one twice.
   const [sent, setSent] = useState<{ member: Customer; bill: Bill }>()
   const { member, bill } = sent ?? { member: served, bill: billOf(served, memberLoans) }
   // Once something is changed it is another payment, which must not repeat what the lost one may have booked.
   const [lostAt, setLostAt] = useState<number>()
 
   async function submit(form: CounterForm) {
-    if (lostAt && !sent && readAt <= lostAt) {
+    if (lostAt && readAt <= lostAt) {
       onReadAgain()
       return setProblem(UNSURE)
     }
@@ -68,11 +69,7 @@ export function UnifiedPaymentPanel(all: Props) {
     const found = problemOf(member, bill, form)
     if (found) return setProblem(found)
     const posting = postingOf(member, bill, form)
-    setSent({ member, bill })
-    setLostAt(undefined)
-    try {
-      const { success, receiptNumber, timestamp } = await onProcessUnifiedPayment(posting.request)
-      if (!success) return
+    const finish = ({ receiptNumber = '-', timestamp }: Partial<UnifiedPaymentResult>) =>
       setReceipt({
         ...posting.receipt,
         receiptNumber,
@@ -81,6 +78,18 @@ export function UnifiedPaymentPanel(all: Props) {
         memberNo: member.memberNo || '-',
         operatorName: officerName(user, 'Operator Loket'),
       })
+    if (lostAt && sent) {
+      // Not every server knows a payment that it is sent again, but the accounts tell what has become of it.
+      const booked = bookedOf(form, sent.bill, billOf(served, memberLoans))
+      if (booked !== 'none') endAttemptsAbove('/cooperative/teller/')
+      if (booked === 'all') return finish({})
+      if (booked === 'some') return setSent(undefined)
+    }
+    setSent({ member, bill })
+    setLostAt(undefined)
+    try {
+      const result = await onProcessUnifiedPayment(posting.request)
+      if (result.success) finish(result)
     } catch (error) {
       if (isRefusal(error)) setSent(undefined)
       else setLostAt(Date.now())

@@ -2,7 +2,16 @@ import { expect, test } from 'vitest'
 
 import { account, loan, member } from '@/cooperative/members/fixtures'
 
-import { billOf, counterReducer, postingOf, preselection, problemOf, withoutPaid, type CounterStep } from './rules'
+import {
+  billOf,
+  bookedOf,
+  counterReducer,
+  postingOf,
+  preselection,
+  problemOf,
+  withoutPaid,
+  type CounterStep,
+} from './rules'
 
 const newcomer = member({ savings: [account('POKOK'), account('WAJIB'), account('SUKARELA', 30_000)] })
 const running = loan({
@@ -107,3 +116,19 @@ test.each([
   // What others have booked is no answer to what is typed here.
   expect(withoutPaid(form, before, now)).toMatchObject({ amounts: { sukarela: 10_000 }, withdrawal: 5000 })
 })
+
+const paid = [{ type: 'DEPOSIT', amount: 20_000, date: '2026-04-10T03:00:00Z', description: 'Setoran' }]
+
+test.each<[CounterStep[], number, number, string]>([
+  [[], 0, 30_000, 'some'], // the compulsory one alone may have come from another counter
+  [[], 50_000, 30_000, 'all'],
+  [[{ set: { mode: 'WITHDRAWAL', withdrawal: 5000 } }], 50_000, 30_000, 'none'],
+  [[{ set: { mode: 'WITHDRAWAL', withdrawal: 5000 } }], 0, 25_000, 'all'],
+])(
+  'after %j, with %i of principal and %i of voluntary savings, %s of it is booked',
+  (steps, pokok, sukarela, booked) => {
+    const [, before, form] = serve(steps)
+    const savings = [account('POKOK', pokok), account('WAJIB', 20_000, {}, paid), account('SUKARELA', sukarela)]
+    expect(bookedOf(form, before, billOf({ savings }, [], '2026-04'))).toBe(booked)
+  },
+)

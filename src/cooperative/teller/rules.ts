@@ -123,6 +123,15 @@ export function withoutPaid(form: CounterForm, before: Bill, now: Bill, isUnsure
   }
 }
 
+/** How much of a payment whose answer was lost is in the accounts by now. */
+export function bookedOf(form: CounterForm, before: Bill, now: Bill): 'all' | 'some' | 'none' {
+  const left = withoutPaid(form, before, now, true)
+  if (form.mode === 'WITHDRAWAL') return left.withdrawal === form.withdrawal ? 'none' : 'all'
+  const [asked, open] = [form, left].map(({ included }) => Object.values(included).filter(Boolean).length)
+  if (open === asked) return 'none'
+  return open ? 'some' : 'all'
+}
+
 /** Principal savings come before everything else, and this month's compulsory deposit before a voluntary one. */
 export function isLocked(bill: Bill, { included }: CounterForm, component: Component) {
   return {
