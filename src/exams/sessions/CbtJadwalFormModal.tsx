@@ -26,7 +26,15 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { slotChoices } from './rules'
 import { jadwalUjianMultiKelasSchema, jadwalUjianSchema } from './schema'
-import { momentsOf, sessionBody, sessionFieldsOf, sessionValues, windowAfter, type SessionValues } from './sessionForm'
+import {
+  momentsOf,
+  sessionBody,
+  sessionFieldsOf,
+  sessionValues,
+  takesStaff,
+  windowAfter,
+  type SessionValues,
+} from './sessionForm'
 
 type Props = {
   jadwal?: JadwalUjian
@@ -202,7 +210,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
             ))}
           </fieldset>
           <div className="sm:col-span-2">{input('ruang_ujian', 'Ruang Ujian (kosongkan untuk ruang kelas)')}</div>
-          {isOwnSupervision || values.target_kelas_ids.length <= 1 ? (
+          {takesStaff(values, isOwnSupervision, jadwal) ? (
             <>
               {teacher('pengawas_1_id', 'Pengawas Ruang')}
               {teacher('proktor_id', 'Proktor')}

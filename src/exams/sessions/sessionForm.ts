@@ -4,6 +4,7 @@ import { getServerNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/c
 import { changesOf } from '@/exams/changes'
 import { computeSessionEnd } from '@/exams/exam-kinds/rules'
 import {
+  hasBegun,
   MANY_ROOMS,
   shufflingOf,
   type BankSoal,
@@ -81,6 +82,13 @@ export const sessionFieldsOf = (values: SessionValues) => ({
   target_kelas_ids: values.target_kelas_ids,
 })
 
+/**
+ * Who watches over several classes is plotted by the committee. Plotting passes by what has begun: there, only this form can
+ * replace somebody.
+ */
+export const takesStaff = ({ target_kelas_ids }: SessionValues, isOwnSupervision?: boolean, jadwal?: JadwalUjian) =>
+  isOwnSupervision || target_kelas_ids.length <= 1 || (!!jadwal && hasBegun(jadwal))
+
 type Known = {
   guruId: string
   isOwnSupervision?: boolean
@@ -112,9 +120,9 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
   )
   const usualRoom = (classes: string[]) => (classes.length > 1 ? MANY_ROOMS : roomOf(classes[0]))
   const room = values.ruang_ujian.trim()
-  const takesStaff = known.isOwnSupervision || ids.length <= 1
+  const isStaffed = takesStaff(values, known.isOwnSupervision, jadwal)
   function post(name: 'pengawas_1' | 'pengawas_2' | 'proktor', chosen: string) {
-    const id = (takesStaff && chosen) || null
+    const id = (isStaffed && chosen) || null
     const guru = known.teachers.find((teacher) => teacher.id === id)
     return { [`${name}_id`]: id, [`${name}_nama`]: guru?.nama_guru ?? null, [`${name}_nip`]: guru?.nip ?? null }
   }
