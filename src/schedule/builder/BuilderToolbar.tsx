@@ -12,7 +12,14 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import type { ColorByMode } from './colours'
 import type { GridOrientation } from './JadwalBuilderGrid'
-import { getKelasJpStatus, getMapelJpStatus, targetsBy, type JpAuditResult, type ScheduleRow } from './rules'
+import {
+  classTargets,
+  getKelasJpStatus,
+  getMapelJpStatus,
+  targetsBy,
+  type JpAuditResult,
+  type ScheduleRow,
+} from './rules'
 import type { LessonChoices } from './useLessonChoices'
 
 /** In a class's week `guruId` is the brush's teacher; in a teacher's week `kelasId` is the class that is painted. */
@@ -81,7 +88,7 @@ export function BuilderToolbar({ view, onChange, choices, others, rows, audit, o
   const items = audit?.items
   const week = useWeekDays()
   const classes = useMemo(() => {
-    const targets = targetsBy(items ?? [], 'kelasId')
+    const targets = classTargets(items ?? [], rows)
     return choices.kelas.options.map((one) => ({ ...one, ...getKelasJpStatus(one.value, rows, targets) }))
   }, [choices.kelas.options, rows, items])
   const subjects = useMemo(() => {

@@ -120,6 +120,15 @@ export function targetsBy(items: JpAuditItem[], field: 'kelasId' | 'mapelId') {
   return targets
 }
 
+/** A class's weekly hours are also those of whoever is assigned to its major or the whole school. They have no line. */
+export function classTargets(items: JpAuditItem[], rows: readonly ScheduleRow[]) {
+  const targets = targetsBy(items, 'kelasId')
+  const listed = new Set(items.map(({ kelasId, mapelId }) => `${kelasId} ${mapelId}`))
+  for (const { kelas_id, mapel_id } of rows)
+    if (targets[kelas_id] && !listed.has(`${kelas_id} ${mapel_id}`)) targets[kelas_id] += 1
+  return targets
+}
+
 const loads = {
   OVER: { sign: '⚠️ ', dot: 'bg-danger', badge: 'bg-danger-soft text-danger-ink' },
   PAS: { sign: '✓ ', dot: 'bg-success', badge: 'bg-success-soft text-success-ink' },

@@ -4,8 +4,10 @@ import { generateJamSlots } from '@/schedule/rules'
 
 import {
   auditJpAllocation,
+  classTargets,
   findConflict,
   freeSlots,
+  getKelasJpStatus,
   gridLines,
   isSameLesson,
   mergeDelegasiBlocks,
@@ -129,4 +131,8 @@ test('the audit sets a surplus against a shortfall, and lists the empty first', 
   const shared = { ...of, kelas_id: 'A', total_jam: 3, UnitPengajaran: [{ guru_id: 'g' }, { guru_id: 'h' }] }
   const { completeCount } = auditJpAllocation([shared], [lesson(1), lesson(2), lesson(3, { guru_id: 'h' })])
   expect(completeCount).toBe(1)
+  // Sports are given by whoever is assigned to the whole school.
+  const rows = [lesson(1), lesson(2), lesson(3, { mapel_id: 'sports' })]
+  const { items } = auditJpAllocation([{ ...of, kelas_id: 'A' }], rows)
+  expect(getKelasJpStatus('A', rows, classTargets(items, rows)).status).toBe('PAS')
 })
