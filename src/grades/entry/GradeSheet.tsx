@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { ClipboardCopy, FileDown, FileOutput, GitCompareArrows, ListChecks } from 'lucide-react'
 import { lazy, useEffect, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
@@ -39,7 +38,7 @@ type Props = {
 
 /** One class's grades in one subject. Nothing can be typed or saved until students and grades have both been read. */
 export function GradeSheet({ isThisYear, ...props }: Props) {
-  const students = useQuery(siswaQueries.whole({ kelas_id: props.sheetKey.kelas_id, status: 'AKTIF' }))
+  const students = useLiveQuery(siswaQueries.whole({ kelas_id: props.sheetKey.kelas_id, status: 'AKTIF' }))
   // Saving sends every row, so what a colleague or a test has written meanwhile must be here.
   const grades = useLiveQuery({ ...raporQueries.sheet(props.sheetKey), staleTime: 0 })
   const rows = useMemo(

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
@@ -8,6 +8,7 @@ import { cache, dataChanged } from '@/core/cache'
 import { raporApi } from '@/grades/api'
 import { remedialApi } from '@/grades/remedial/api'
 import type { SheetKey } from '@/grades/rules'
+import { siswaApi } from '@/students/api'
 
 import { saveRaporNilaiContext } from './state'
 
@@ -52,6 +53,23 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await user.keyboard('{Escape}')
   await screen.findByText('Semua nilai tersimpan')
   await screen.findByText('Sebagian Terisi')
+})
+
+test('whoever moves to another class while grades are typed does not hold up the others', async () => {
+  await openApp('/rapor/input-nilai', 'kurikulum@sekolah.test')
+  await choose('Kelas', /^X DKV 1/)
+  await choose('Mata pelajaran', 'Matematika')
+  await screen.findByText('SUM AKHIR')
+  await hearColleagues()
+  await user.click(cell(0, 0))
+  await user.keyboard('80{Enter}70{Enter}')
+  const [first, second] = [0, 1].map((row) => cell(row, 0).getAttribute('aria-label'))
+  const students = await siswaApi.getAll({ kelas_id: 'x-dkv-1', status: 'AKTIF', limit: 100 })
+  const { id } = students.find(({ nama_siswa }) => first === `Sumatif 1 ${nama_siswa}`)!
+  await siswaApi.update(id, { kelas_id: 'x-dkv-2' })
+  await waitFor(() => expect(cell(0, 0).getAttribute('aria-label')).toBe(second))
+  await press('Simpan Nilai')
+  await screen.findByText('Semua nilai tersimpan')
 })
 
 test("somebody else's remembered sheet stays closed, and a homeroom teacher only reads a colleague's", async () => {
