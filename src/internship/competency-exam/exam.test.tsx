@@ -170,7 +170,7 @@ test('who passes the second time is certified by the examiners of that session',
   const year = resolveSchoolYearLabel()
   const results = () => ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
   const failed = (await results()).find(({ predikat }) => predikat === 'Belum Kompeten')!
-  const again = { id: 'ulang', nama_sesi: 'Ujian Ulang', tanggal: '2026-12-26', siswa_ids: [failed.siswa_id] }
+  const again = { id: 'ulang', nama_sesi: 'Ujian Ulang', tanggal: getTenantToday(), siswa_ids: [failed.siswa_id] }
   const examiner = { asesor_eksternal: 'Dewi Penguji', mitra_nama: 'PT Lintas Serat Nusantara' }
   await ukkApi.saveUkkJadwal('PPLG', [...(await ukkApi.getUkkJadwal('PPLG', year)), { ...again, ...examiner }], year)
   visit(exam)
