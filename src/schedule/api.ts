@@ -42,6 +42,9 @@ const cleanRow = ({
   ...row
 }: RawRow): JadwalKbm => ({
   ...row,
+  kelas_id: row.kelas_id ?? row.Kelas?.id ?? '',
+  mapel_id: row.mapel_id ?? row.Mapel?.id ?? null,
+  guru_id: row.guru_id ?? row.Guru?.id ?? null,
   hari: row.hari?.toUpperCase() ?? '',
   slot_index: Number(row.slot_index ?? jam_ke ?? 0),
   jam_mulai: row.jam_mulai?.slice(0, 5) ?? '',

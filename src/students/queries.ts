@@ -5,7 +5,7 @@ import { useRoleFlags } from '@/core/rights'
 import { ownStudent } from '@/students/identity/queries'
 
 import { getSiswaHistory, getSiswaTimeline, siswaApi } from './api'
-import { isOffered, siswaLabel, type SiswaChoice } from './rules'
+import { classIdOf, isOffered, siswaLabel, type SiswaChoice } from './rules'
 
 // Pages of students are read by `siswaListQuery` of students/identity.
 const { whole, detail } = recordQueries('siswa', siswaApi, { shows: ['semester', 'jurusan', 'kelas', 'users'] })
@@ -42,7 +42,8 @@ export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { e
 /** The semesters in which the signed-in student was at the school, each with its class. */
 export function useOwnCourse({ enabled = true } = {}) {
   const { user, isSiswa } = useRoleFlags()
-  const { id, profile: own } = ownStudent(user)
+  const { id, profile } = ownStudent(user)
+  const ownClass = profile && classIdOf(profile)
   const read = useQuery(siswaQueries.history(isSiswa && enabled ? id : undefined))
   const course = (read.data ?? []).map(({ tahun_pelajaran_id = '', semester_id = '', ...entry }) => ({
     tahunPelajaranId: tahun_pelajaran_id,
@@ -53,8 +54,8 @@ export function useOwnCourse({ enabled = true } = {}) {
   return {
     read,
     /** Of somebody who has no class any more. */
-    last: own?.kelas_id ? undefined : course.toSorted((a, b) => a.place.localeCompare(b.place)).at(-1),
+    last: ownClass ? undefined : course.toSorted((a, b) => a.place.localeCompare(b.place)).at(-1),
     classIn: (semesterId: string, isRunning: boolean) =>
-      (isRunning && own?.kelas_id) || (course.find((one) => one.semesterId === semesterId)?.kelasId ?? ''),
+      (isRunning && ownClass) || (course.find((one) => one.semesterId === semesterId)?.kelasId ?? ''),
   }
 }

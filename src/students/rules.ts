@@ -49,6 +49,9 @@ export const leavesOn = ({ status, tanggal_keluar }: Partial<Pick<Siswa, 'status
     ? tanggal_keluar
     : undefined
 
+/** Some servers name the class only within its own record. */
+export const classIdOf = ({ kelas_id, Kelas }: Partial<Raw<Siswa>>) => kelas_id || Kelas?.id || null
+
 /** Gives a record the fields that it lacks. */
 export const cleanSiswa = (raw: Raw<Siswa>) =>
   fill<Siswa>(raw, {
@@ -56,7 +59,7 @@ export const cleanSiswa = (raw: Raw<Siswa>) =>
     nis: '',
     nisn: '',
     jenis_kelamin: '',
-    kelas_id: null,
+    kelas_id: classIdOf(raw),
     status: 'AKTIF',
     no_rfid: '',
     user_id: null,

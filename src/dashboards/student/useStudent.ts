@@ -7,6 +7,7 @@ import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { ownStudent, useMySiswaProfile } from '@/students/identity/queries'
+import { classIdOf } from '@/students/rules'
 
 import { buildStudentBadges } from './badges'
 import { isCoopMemberQuery, ownPlacementsQuery, recordBookQuery } from './queries'
@@ -40,7 +41,7 @@ export function useStudent() {
     isExamOnly,
     isPetugasKelas,
     siswaId,
-    kelasId: profile?.kelas_id ?? profile?.Kelas?.id ?? '',
+    kelasId: (profile && classIdOf(profile)) ?? '',
     studentName: profile?.nama_siswa || user?.full_name || 'Siswa',
     currentClassName,
     currentJurusan: profile?.Jurusan?.nama || profile?.Kelas?.Jurusan?.nama || '-',

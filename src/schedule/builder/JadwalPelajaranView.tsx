@@ -11,6 +11,7 @@ import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { useMySiswaProfile } from '@/students/identity/queries'
 import { useOwnCourse } from '@/students/queries'
+import { classIdOf } from '@/students/rules'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -79,7 +80,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const isUnread = own.read.isLoading || own.read.isLoadingError
   // Nobody is registered yet in a semester that is still to come: within the year everybody stays in his class.
   const isThisYear = filter.activeTpYear?.is_active && !isUnread
-  const ownKelas = own.classIn(semesterId, false) || (isRunning || isThisYear ? siswaProfile?.kelas_id : '')
+  const ownKelas =
+    own.classIn(semesterId, false) || (isRunning || isThisYear ? siswaProfile && classIdOf(siswaProfile) : '')
   const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''

@@ -114,6 +114,8 @@ test("a student sees his own class's week of each semester, also where the sessi
   await useAuthStore.getState().loginAction('siswa@sekolah.test', 'rahasia')
   const user = useAuthStore.getState().user!
   useAuthStore.setState({ user: { ...user, siswa_profile: { nama_kelas: 'XI PPLG 1' } } })
+  const data = { id: 'siswa-0642', nama_siswa: 'Rizky', Kelas: { id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' } }
+  answerOnce('get', '/academic/siswa/me', { body: { success: true, data } })
   visit('/kurikulum/jadwal')
   await screen.findAllByText('XI PPLG 1')
   expect(requests('get', lessons).map(({ query }) => query.kelas_id)).toEqual(['xi-pplg-1'])
