@@ -22,10 +22,10 @@ const clean = (raw: Raw<GuruMapel>) =>
   fill<GuruMapel>(
     { ...raw, UnitPengajaran: raw.UnitPengajaran?.map(cleanUnit) },
     {
-      guru_id: '',
-      mapel_id: '',
-      jurusan_id: null,
-      kelas_id: null,
+      guru_id: raw.Guru?.id ?? '',
+      mapel_id: raw.Mapel?.id ?? '',
+      jurusan_id: raw.Jurusan?.id ?? null,
+      kelas_id: raw.Kelas?.id ?? null,
       tahun_pelajaran_id: '',
       semester_id: '',
       teaching_mode: 'SINGLE',

@@ -33,8 +33,8 @@ export type GuruMapel = {
   total_jam: number | null
   Guru: { id: string; nama_guru: string; nip?: string | null; max_jp?: number | null } | null
   Mapel: { id?: string; nama_mapel: string; kode_mapel?: string | null; jp_per_minggu?: number | null } | null
-  Kelas: { nama_kelas: string } | null
-  Jurusan: { nama: string } | null
+  Kelas: { id?: string; nama_kelas: string } | null
+  Jurusan: { id?: string; nama: string } | null
   UnitPengajaran: UnitPengajaran[]
 }
 
