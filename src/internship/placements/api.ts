@@ -12,6 +12,7 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   id: raw.id ?? '',
   siswa_id: raw.siswa_id || raw.Siswa?.id || '',
   mitra_id: raw.mitra_id || raw.Mitra?.id || '',
+  pembimbing_id: raw.pembimbing_id || raw.Pembimbing?.id || null,
   status: raw.status?.trim().toUpperCase() || 'AKTIF',
   kunjungan_json: readVisits(raw.kunjungan_json),
   AbsensiPkl: raw.AbsensiPkl?.toSorted(newestFirst) ?? [],
