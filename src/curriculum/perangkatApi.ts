@@ -55,10 +55,17 @@ async function downloadPerangkatAjarFile(id: string): Promise<PerangkatDownload>
 const saveEditorPerangkat = (data: Partial<PerangkatAjar> & { perangkat_id?: string }) =>
   apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { data })
 
+/** Some servers name the subject and the teacher only within their own records. */
+const clean = (raw: PerangkatAjar): PerangkatAjar => ({
+  ...raw,
+  mapel_id: raw.mapel_id ?? raw.Mapel?.id,
+  guru_id: raw.guru_id ?? raw.Guru?.id,
+})
+
 /** The part of `kurikulumApi` that concerns teaching documents. */
 export const perangkatApi = {
-  getPerangkatAjar: (query: Query = {}) => getList<PerangkatAjar>(path, { params: chosen(query) }),
-  getPerangkatById: (id: string) => getRecord<PerangkatAjar>(`${path}/${id}`),
+  getPerangkatAjar: (query: Query = {}) => getList(path, { params: chosen(query), clean }),
+  getPerangkatById: async (id: string) => clean(await getRecord<PerangkatAjar>(`${path}/${id}`)),
   uploadPerangkatAjar,
   updatePerangkatAjar: (id: string, data: object, onUploadProgress?: OnProgress) =>
     apiRequest<PerangkatAjar>('patch', `${path}/${id}`, { data, onUploadProgress, timeout: 600_000 }),
