@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { sesiAttendanceQuery } from './queries'
+import { classRollQuery } from './queries'
 import SesiScanningModal from './SesiScanningModal'
 import type { useKbmSessionScanModal } from './writes'
 
 /** The scanning dialog of the lesson that was chosen, with that lesson's own students. */
 export default function KbmScanner({ scan }: { scan: ReturnType<typeof useKbmSessionScanModal> }) {
-  const { data = [] } = useQuery(sesiAttendanceQuery(scan.sesiId))
+  const { data = [] } = useQuery(classRollQuery(scan.sesiId))
   return (
     <SesiScanningModal
       onClose={scan.closeScanModal}

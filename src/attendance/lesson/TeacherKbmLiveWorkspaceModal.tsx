@@ -14,7 +14,7 @@ import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 import { CatatanAbsensiModal } from './CatatanAbsensiModal'
 import { ClassRoll } from './ClassRoll'
 import KbmScanner from './KbmScanner'
-import { sesiAttendanceQuery } from './queries'
+import { classRollQuery } from './queries'
 import type { RollStatus } from './rollMarks'
 import { isUncounted, rowKeyOf, rowNameOf, type KbmSessionView, type SesiAttendance } from './rules'
 import { StudentStatus } from './StudentStatus'
@@ -64,7 +64,7 @@ const shown = {
 
 function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...props }: LiveWorkspaceProps) {
   const sesiId = sesiIdOf(item) ?? ''
-  const roll = useQuery({ ...sesiAttendanceQuery(sesiId || undefined), refetchInterval: 15_000 })
+  const roll = useQuery(classRollQuery(sesiId || undefined))
   const [filter, setFilter] = useState<keyof typeof shown>('all')
   const rows = roll.data ?? []
   const rest = rows.filter(isUncounted).length

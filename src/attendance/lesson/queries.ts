@@ -3,7 +3,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 import { useLiveRefresh } from '@/core/events'
 
 import { sesiApi, type SesiFilter } from './api'
-import { normalizeKbmSession } from './rules'
+import { isTeacherRow, normalizeKbmSession, type SesiAttendance } from './rules'
 
 /** The lessons of a day or a period, with their counts, as cards read them. */
 export const sesiListQuery = (filter: SesiFilter) =>
@@ -41,6 +41,15 @@ export const sesiAttendanceQuery = (sesiId?: string) =>
     queryFn: sesiId ? () => sesiApi.getSesiAttendanceDetail(sesiId) : skipToken,
     staleTime: 10_000,
   })
+
+const withoutTeacher = (rows: SesiAttendance[]) => rows.filter((row) => !isTeacherRow(row))
+
+/** The class alone, kept current. Some servers have the lesson's teacher among them. */
+export const classRollQuery = (sesiId?: string) => ({
+  ...sesiAttendanceQuery(sesiId),
+  select: withoutTeacher,
+  refetchInterval: 15_000,
+})
 
 /** One lesson, for whoever has only its id. */
 export const sesiQuery = (sesiId?: string) =>

@@ -1,12 +1,12 @@
-import { QueryClientProvider } from '@tanstack/react-query'
-import { act, renderHook } from '@testing-library/react'
+import { QueryClientProvider, useQuery } from '@tanstack/react-query'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
 import { beforeEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
-import { sesiAttendanceQuery } from './queries'
+import { classRollQuery, sesiAttendanceQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
 import { useKbmSessionScanModal, useMarkRestPresent } from './writes'
@@ -30,6 +30,16 @@ test('the rest who are marked present are only those whom nobody has counted', a
   // They travel side by side.
   const marked = sent() as { siswa_akademik_id: string; status: string }[]
   expect(marked.map((one) => `${one.siswa_akademik_id} ${one.status}`).sort()).toEqual(['budi HADIR', 'dedi HADIR'])
+})
+
+test("a server's list may hold the lesson's teacher, who is none of the class", async () => {
+  const data = [
+    { id: 'a', _type: 'guru', status: 'BELUM_TAP' },
+    { id: 'b', siswa_id: 'ani' },
+  ]
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data } })
+  const { result } = renderHook(() => useQuery(classRollQuery('sesi-1')), { wrapper })
+  await waitFor(() => expect(result.current.data).toEqual([data[1]]))
 })
 
 test('one refusal keeps nobody else from being marked, and is told', async () => {

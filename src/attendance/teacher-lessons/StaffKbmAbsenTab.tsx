@@ -4,7 +4,7 @@ import { lazy, Suspense, useState } from 'react'
 
 import { guruIdOf } from '@/attendance/class-lessons/rules'
 import { ClassRoll, LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
-import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
+import { classRollQuery } from '@/attendance/lesson/queries'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { sesiIdOf } from '@/attendance/lesson/writes'
 import { useAuthStore } from '@/core/session'
@@ -40,7 +40,7 @@ export default function StaffKbmAbsenTab() {
   const { dialog, show, handlers } = useLessonDialog()
   const focus = focusOf(lessons)
   const focusId = focus && sesiIdOf(focus)
-  const roll = useQuery({ ...sesiAttendanceQuery(focusId), refetchInterval: 15_000 })
+  const roll = useQuery(classRollQuery(focusId))
   const rehearsed = lessons.find((item) => item.is_virtual && (item.isReadyToOpen || item.isUpcoming)) ?? lessons[0]
   if (!guruId) return <Notice icon={CalendarX} title="Akun ini tidak terhubung dengan data guru." />
   return (

@@ -3,7 +3,7 @@ import { CalendarCheck, CalendarX, UserRoundX } from 'lucide-react'
 import { useState } from 'react'
 
 import { ClassRoll, JurnalKbmModal, LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
-import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
+import { classRollQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView, ProgresMateri } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { sesiIdOf } from '@/attendance/lesson/writes'
@@ -36,7 +36,7 @@ export function DirectKbmFeed(props: Props) {
   const focus = focusOf(items)
   const dialogs = useLessonDialog()
   const focusId = focus && sesiIdOf(focus)
-  const roll = useQuery({ ...sesiAttendanceQuery(focusId), refetchInterval: 15_000 })
+  const roll = useQuery(classRollQuery(focusId))
 
   // An account that was made by itself has no teacher whose lessons could be read.
   if (!guruId) {
