@@ -24,12 +24,15 @@ export function useGateConfig() {
   })
 }
 
-/** Whether there is school today. */
+const HALF_AN_HOUR = 1_800_000
+
+/** Whether there is school today. A terminal may stand open for days. */
 export const schoolDayQuery = () =>
   queryOptions({
     queryKey: ['gerbang-school-day-check', 'today'],
     queryFn: checkGerbangSchoolDay,
-    staleTime: 1_800_000,
+    staleTime: HALF_AN_HOUR,
+    refetchInterval: HALF_AN_HOUR,
   })
 
 /** Whom a part of a name or number finds. */
