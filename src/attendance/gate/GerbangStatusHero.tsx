@@ -9,7 +9,7 @@ import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import type { useGateConfig } from './queries'
-import { gateTime, type GateDirection, type TimeStatus } from './rules'
+import { entryHourAt, gateTime, type GateDirection, type TimeStatus } from './rules'
 
 type Props = {
   currentTime: Date
@@ -51,7 +51,7 @@ export function GerbangStatusHero({ currentTime, direction, config, timeStatus, 
         )}
         <div className="flex grow items-center justify-between gap-3 sm:justify-end">
           <div className="grid gap-1.5">
-            <Hours config={config} direction={direction} />
+            <Hours {...{ config, direction, currentTime }} />
             <LabelledSwitch label="Mode Bypass" checked={isBypass} onChange={onBypassChange} />
           </div>
           <div className="flex">
@@ -87,7 +87,9 @@ export function GerbangStatusHero({ currentTime, direction, config, timeStatus, 
   )
 }
 
-function Hours({ config: { data, isError }, direction }: Pick<Props, 'config' | 'direction'>) {
+type HoursProps = Pick<Props, 'config' | 'direction' | 'currentTime'>
+
+function Hours({ config: { data, isError }, direction, currentTime }: HoursProps) {
   if (!data && isError) return <p className="text-danger-ink">Konfigurasi gagal dimuat</p>
   if (!data) {
     return (
@@ -102,7 +104,7 @@ function Hours({ config: { data, isError }, direction }: Pick<Props, 'config' | 
         <span>Pulang: {formatPukul(data.jamPulang)}</span>
       ) : (
         <>
-          <span>Masuk: {formatPukul(data.jamMasuk)}</span>
+          <span>Masuk: {formatPukul(entryHourAt(currentTime, data))}</span>
           <span>Tol: {data.toleransi}m</span>
         </>
       )}

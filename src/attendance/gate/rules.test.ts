@@ -27,6 +27,24 @@ test.each([
   expect(terminalClockStatus(at(time), { ...defaultGateConfig, jamMasuk })).toEqual(status)
 })
 
+test.each([
+  ['11:59', 'TERLAMBAT', 299],
+  ['12:50', 'TEPAT_WAKTU', 0],
+  ['13:20', 'TERLAMBAT', 20],
+])('at %s, with an afternoon shift from 13:00', (time, status, lateMinutes) => {
+  const slots = (start: string) => [{ slot: 1, start, end: '' }]
+  const shift_jam_pelajaran = {
+    shifts: [
+      { id: 'pagi', name: '', slots: slots('07:00') },
+      { id: 'siang', name: '', slots: slots('13:00') },
+      { id: 'malam', name: 'belum dipakai', slots: slots('13:15') },
+    ],
+    class_assignments: { 'x-1': 'siang' },
+  }
+  const config = gateConfigOf({ id: '', name: '', shift_jam_pelajaran })
+  expect(terminalClockStatus(at(`${time}:00`), config)).toEqual({ status, lateMinutes })
+})
+
 test('the direction turns at the going-home time', () => {
   const turns = ['14:59:59', '15:00:00'].map((time) => directionAt(at(time), defaultGateConfig))
   expect(turns).toEqual(['GERBANG_DATANG', 'GERBANG_PULANG'])

@@ -1,6 +1,9 @@
+import { ALL_DAY_CODES } from '@/core/dates'
+import { weekdayIndex } from '@/core/days'
 import { errorText, Failure } from '@/core/request'
 import type { Tenant } from '@/core/tenant'
-import { inSchoolZone } from '@/core/time'
+import { getTenantToday, inSchoolZone } from '@/core/time'
+import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass, type LessonHourShift } from '@/schedule/rules'
 
 export type GateDirection = 'GERBANG_DATANG' | 'GERBANG_PULANG'
 
@@ -67,7 +70,14 @@ export function bypassAnnouncement({ nama_siswa, kelas }: BypassResult, unnamed?
 export const tapFailureText = (error: unknown, declined: string, failed: string) =>
   errorText(error, error instanceof Failure && error.status === 200 ? declined : failed)
 
-export type GateConfig = { jamMasuk: string; jamPulang: string; /** In minutes. */ toleransi: number }
+export type GateConfig = {
+  jamMasuk: string
+  jamPulang: string
+  /** In minutes. */
+  toleransi: number
+  /** Those that begin after the one for which `jamMasuk` is set. */
+  laterShifts?: LessonHourShift[]
+}
 
 export const defaultGateConfig: GateConfig = { jamMasuk: '07:00', jamPulang: '15:00', toleransi: 15 }
 
@@ -79,7 +89,15 @@ export function gateConfigOf(tenant: Tenant, usual?: unknown): GateConfig {
     jamMasuk: String(given('jam_masuk_default', 'jamMasuk') ?? defaultGateConfig.jamMasuk),
     jamPulang: String(given('jam_pulang_default', 'jamPulang') ?? defaultGateConfig.jamPulang),
     toleransi: Number(given('toleransi_keterlambatan_menit', 'toleransi') ?? (usual || defaultGateConfig.toleransi)),
+    laterShifts: laterShiftsOf(tenant),
   }
+}
+
+function laterShiftsOf(tenant: Tenant) {
+  const hours = lessonHoursOf(tenant)
+  const taught = Object.values(hours?.class_assignments ?? {})
+  const later = hours?.shifts.filter((shift) => shift !== shiftOfClass(hours, null) && taught.includes(shift.id))
+  return later?.length ? later : undefined
 }
 
 /** Of `07:00` or `07:00:30`, since midnight. */
@@ -100,14 +118,21 @@ export function directionAt(at: Date, { jamPulang }: GateConfig): GateDirection 
   return secondsAt(at) >= home ? 'GERBANG_PULANG' : 'GERBANG_DATANG'
 }
 
+/** By when one has to come. From an hour before a later shift's first bell, those who come belong to it. */
+export function entryHourAt(at: Date, { jamMasuk, laterShifts = [] }: GateConfig) {
+  const day = ALL_DAY_CODES[weekdayIndex(getTenantToday(at))]
+  const bells = laterShifts.flatMap((shift) => getShiftSlotsForDay(shift, day)[0]?.start ?? [])
+  return bells.sort().findLast((bell) => secondsAt(at) >= secondsOf(bell)! - 3600) ?? jamMasuk
+}
+
 export type TimeStatus = { status: 'TEPAT_WAKTU' | 'TERLAMBAT'; lateMinutes: number }
 
 /** Whoever is later than the tolerance allows is late by all the minutes since the gate's hour. */
-export function terminalClockStatus(at: Date, { jamMasuk, toleransi }: GateConfig): TimeStatus | undefined {
-  const entry = secondsOf(jamMasuk)
+export function terminalClockStatus(at: Date, config: GateConfig): TimeStatus | undefined {
+  const entry = secondsOf(entryHourAt(at, config))
   if (entry === undefined) return undefined
   const since = secondsAt(at) - entry
-  return since > toleransi * 60
+  return since > config.toleransi * 60
     ? { status: 'TERLAMBAT', lateMinutes: Math.floor(since / 60) }
     : { status: 'TEPAT_WAKTU', lateMinutes: 0 }
 }
