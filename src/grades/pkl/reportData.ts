@@ -79,7 +79,7 @@ export function buildRaporPklData(
       pembimbing_nama: Pembimbing?.nama_guru || Pembimbing?.nama || '',
       pembimbing_nip: Pembimbing?.nip || '',
       catatan_pkl: remarksOf(placement).remark || '-',
-      deskripsi_tp: placement.deskripsi_tp || '',
+      deskripsi_tp: placement.deskripsi_tp || Mitra?.deskripsi_tp || '',
       sakit_pkl: days('sakit'),
       izin_pkl: days('izin'),
       alpa_pkl: days('alpa'),

@@ -56,6 +56,13 @@ test("absences come from the placement, its attendance, then the report; the yea
   })
 })
 
+test("without an objective of its own, a placement's report tells the partner's", () => {
+  const placement = { hard_kompetensi_teknis: 80, Mitra: { deskripsi_tp: 'Menyambung serat optik' } }
+  const told = (deskripsi_tp: string | null) =>
+    pklObjectivesOf(buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, school))[2]!.description
+  expect([null, 'Merawat server'].map(told)).toEqual(['Menyambung serat optik', 'Merawat server'])
+})
+
 test('what nobody has assessed gets neither a score nor praise', () => {
   const placement = { hard_sop_k3lh: 0 }
   const report = buildRaporPklData(placement, undefined, of, school)

@@ -75,7 +75,7 @@ export function certificateOf(placement: PdfPlacement, run: PrintRun) {
 }
 
 export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
-  const { Siswa, SiswaAkademik, Mitra } = placement
+  const { Siswa, SiswaAkademik } = placement
   const { current_year, current_semester } = run.checklistData ?? {}
   const kelas = run.filterData.classes?.find(({ id }) => String(id) === run.selectedClassId)
   const year = placement.tahun_pelajaran_id
@@ -98,12 +98,8 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     semesterNama: (placement.Semester ?? SiswaAkademik?.semester ?? current_semester)?.nama_semester ?? '',
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
-  const deskripsi_tp = placement.deskripsi_tp || Mitra?.deskripsi_tp
   const referensi_sertifikat = referenceOf(placement, run)
-  return buildRaporPklData({ ...placement, deskripsi_tp, referensi_sertifikat }, undefined, of, {
-    ...school,
-    principal,
-  })
+  return buildRaporPklData({ ...placement, referensi_sertifikat }, undefined, of, { ...school, principal })
 }
 
 const OPEN_MONTH = '...............'
