@@ -61,13 +61,13 @@ export const lastSchoolDayQuery = () =>
     staleTime: Infinity,
   })
 
-/** This month's attendance, day by day. */
-export const attendanceSeriesQuery = (whose: 'siswa' | 'guru') =>
+/** A month's attendance, day by day: this one's, unless another is named. */
+export const attendanceSeriesQuery = (whose: 'siswa' | 'guru', month?: string) =>
   queryOptions({
-    queryKey: ['dashboard-overview', 'series', whose],
+    queryKey: ['dashboard-overview', 'series', whose, month],
     queryFn: () =>
       whose === 'siswa'
-        ? dashboardApi.getAttendanceChart<AttendanceChartData>()
-        : dashboardApi.getTeacherAttendanceChart<AttendanceChartData>(),
+        ? dashboardApi.getAttendanceChart<AttendanceChartData>(month)
+        : dashboardApi.getTeacherAttendanceChart<AttendanceChartData>(month),
     staleTime: 300_000,
   })

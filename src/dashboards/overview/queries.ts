@@ -3,6 +3,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
+import type { AttendanceChartData } from '@/attendance/monitoring/rules'
+import { addMonths } from '@/core/days'
+import { getCurrentMonth } from '@/core/time'
 import { attendanceSeriesQuery, overviewQuery } from '@/dashboards/queries'
 import { registrationsQuery } from '@/students/placement/queries'
 
@@ -27,6 +30,8 @@ const setup = {
   ],
 }
 
+const tells = (series?: AttendanceChartData) => !!series?.datasets?.some(({ data }) => data?.some(Boolean))
+
 /** An administrator's guide: the steps of setting up for as long as one is open. None until all is read. */
 export function useSetupGuide() {
   const years = useTahunPelajaranOptions()
@@ -35,15 +40,25 @@ export function useSetupGuide() {
   const { data: totals } = useQuery(academicQueries.stats())
   const { data: day } = useQuery(overviewQuery())
   const month = useQuery(attendanceSeriesQuery('siswa'))
+  // A month may begin with holidays, and each has a first morning.
+  const monthBefore = useQuery({
+    ...attendanceSeriesQuery('siswa', addMonths(getCurrentMonth(), -1)),
+    enabled: month.isSuccess && !tells(month.data),
+  })
   const registered = useQuery(
     registrationsQuery({
       tahun_pelajaran_id: years.activeYear?.id ?? '',
       semester_id: semesters.activeSemester?.id ?? '',
     }),
   )
-  if (!totals || !day || [years, semesters, month, registered].some((read) => read.isLoading || read.isError)) return {}
+  if (
+    !totals ||
+    !day ||
+    [years, semesters, month, monthBefore, registered].some((read) => read.isLoading || read.isError)
+  )
+    return {}
 
-  const hasAttendance = !!month.data?.datasets?.some(({ data }) => data?.some(Boolean))
+  const hasAttendance = tells(month.data) || tells(monthBefore.data)
   const steps = (
     [
       ['Tetapkan Tahun Pelajaran Aktif', '/academic/tahun-pelajaran', totals.total_tahun_pelajaran && years.activeYear],
