@@ -65,14 +65,18 @@ export const cadetCommittee: Family = {
         allowed({})
         const guru = found(records.get('academic/guru', body.guru_id))
         const is_leader = body.role_type === 'KETUA'
+        const members = membersOf(records)
         // A teacher holds one post, and the committee has one leader: the former one stays as a coach.
-        for (const member of membersOf(records)) {
+        for (const member of members) {
           if (member.guru_id === guru.id) records.remove(holders, member.id)
           else if (is_leader && member.is_leader)
             records.put(holders, { ...member, is_leader: false, assignment_flag: 'PEMBINA_POS', custom_title: null })
         }
         const role = { is_leader, assignment_flag: body.role_type, custom_title: body.custom_title ?? null }
-        records.put(holders, { ...appointment(records, unitOf(records), guru), ...role })
+        const post = appointment(records, unitOf(records), guru)
+        // Who gets another part has belonged to it since before.
+        const start_date = members.find(({ guru_id }) => guru_id === guru.id)?.start_date ?? post.start_date
+        records.put(holders, { ...post, id: crypto.randomUUID(), start_date, ...role })
         announce('struktur_organisasi_update', { id: unitOf(records) })
         return { data: null, message: `${guru.nama_guru} berhasil diploting.` }
       },

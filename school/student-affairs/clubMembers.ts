@@ -171,7 +171,8 @@ export const clubMembers: Family = {
           }
           const check = holderOf(guru) === call.user.id ? checkTaking : checkGiving
           check(call, records.get(units, post.id)!)
-          records.put(holders, appointment(records, post.id, guru))
+          // Who coached it before keeps that time.
+          records.put(holders, { ...appointment(records, post.id, guru), id: crypto.randomUUID() })
         }
         announce('struktur_organisasi_update', { id: post.id })
         return { data: null, message: 'Pembina berhasil ditugaskan.' }

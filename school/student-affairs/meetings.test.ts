@@ -273,10 +273,14 @@ test('a post that changes hands leaves the days before to whoever held it then',
     .find('academic/struktur-anggota')
     .find(({ struktur_id }) => String(struktur_id).startsWith('pembina-'))!
   const heldThen = () =>
-    ['kesiswaan', coach.struktur_id].map((unit) => holdersThen(records, unit, '2026-10-07').map(({ id }) => id))
+    ['kesiswaan', coach.struktur_id, 'ketua_pembina_taruna'].map((unit) =>
+      holdersThen(records, unit, '2026-10-07').map(({ guru_id }) => guru_id),
+    )
   const before = heldThen()
   const successor = { guru_id: 'guru-070', is_leader: true }
   await ask('admin', 'POST', 'academic/struktur-organisasi/kesiswaan/guru', successor)
   await ask('admin', 'DELETE', `attendance/pembina-kegiatan-eskul/member/${coach.id}`)
+  const part = { guru_id: 'guru-065', role_type: 'KORLAP' }
+  await ask('admin', 'POST', 'kesiswaan/program-ketarunaan/kepanitiaan/assign', part)
   expect(heldThen()).toEqual(before)
 })
