@@ -160,6 +160,7 @@ test('a backfill writes only for its own class, and the guard locks the staging'
 })
 
 test('a sheet of a year that is over means those who sat in the class then', () => {
+  vi.setSystemTime('2026-10-27T05:00:00Z')
   const { records } = openTrial()
   const row = { no: 1, nama: '', nis: String(records.get('academic/siswa', me)!.nis), nisn: '', marks: {} }
   const sheet = { ...records.find('attendance/staging')[0]!, kelas_id: 'x-pplg-1', rows: [row] }

@@ -79,11 +79,20 @@ export const mapEntities = (entities: AscEntity[], choose: (entity: AscEntity) =
 
 const nameKey = (name: string) => name.trim().toLowerCase()
 
+/** Whether one name is the other, written in full or with titles. */
+function isSamePerson(one: string, other: string) {
+  const [short, long] = [one, other]
+    .map((name): string[] => nameKey(name.split(',')[0]!).match(/[\p{L}\d]{2,}/gu) ?? [])
+    .sort((a, b) => a.length - b.length)
+  return !!short?.length && short.every((word) => long!.includes(word))
+}
+
 /** An id of the file may have passed to somebody else: a teacher's successor, or the next in a new count. */
 function kept(entity: AscEntity, memory: Record<string, Remembered>) {
   const [byId, byName] = [memory[entity.asc_id], memory[nameKey(entity.name)]]
   if (!byId?.name || nameKey(byId.name) === nameKey(entity.name)) return byId ?? byName
-  return byName ?? (entity.match_status === 'EXACT_MATCH' ? undefined : byId)
+  const isStillHis = entity.match_status !== 'EXACT_MATCH' && isSamePerson(byId.name, entity.name)
+  return byName ?? (isStillHis ? byId : undefined)
 }
 
 function recall(entity: AscEntity, memory: Record<string, Remembered>, targets: AscTarget[]): AscChoice | undefined {

@@ -2,7 +2,14 @@ import { expect, test } from 'vitest'
 
 import { formatDayGroupLabel } from './bellTimes'
 import { classRefusal } from './classFit'
-import { initialMappings, memoryOf, type AscAnalysisResult, type AscChoice, type AscEntity } from './mappings'
+import {
+  initialMappings,
+  memoryOf,
+  type AscAnalysisResult,
+  type AscChoice,
+  type AscEntity,
+  type AscMappings,
+} from './mappings'
 import { loadAscImportMemory } from './state'
 
 const file: AscAnalysisResult = {
@@ -32,21 +39,24 @@ test.each<[string, Partial<AscEntity>, AscChoice, string]>([
   expect(initialMappings(analysis, { subjects: { bubut: choice } }).subjects[7]?.action).toBe(action)
 })
 
-test("whoever takes another's place in the file does not get his record; namesakes keep theirs", () => {
-  const db_teachers = ['ani', 'citra', 'siti 1', 'siti 2'].map((id) => ({ id, name: id }))
-  const [ani, ...sitis] = [
-    { asc_id: '1', name: 'Ani', match_status: 'EXACT_MATCH', matched_db_id: 'ani' },
-    { asc_id: '2', name: 'Siti', matched_db_id: 'siti 1' },
-    { asc_id: '3', name: 'Siti', matched_db_id: 'siti 2' },
+test("whoever takes another's place in the file does not get his record; who is written otherwise does", () => {
+  const teacher = (asc_id: string, name: string, more = {}) => ({ asc_id, name, ...more })
+  const [ani, budi, siti, another] = [
+    teacher('1', 'Siti Ani, S.Pd.'),
+    teacher('2', 'Budi'),
+    teacher('3', 'Siti'),
+    teacher('4', 'Siti'),
   ]
-  const first = initialMappings({ ...file, db_teachers, teachers: [ani!, ...sitis] }, {})
-  const citra = { ...ani!, name: 'Citra', matched_db_id: 'citra' }
-  const again = initialMappings({ ...file, db_teachers, teachers: [citra, ...sitis] }, memoryOf(first)).teachers
-  expect(Object.values(again).map(({ name, target_id }) => [name, target_id])).toEqual([
-    ['Citra', 'citra'],
-    ['Siti', 'siti 1'],
-    ['Siti', 'siti 2'],
-  ])
+  const db_teachers = ['ani', 'budi', 'siti', 'another', 'citra'].map((id) => ({ id, name: id }))
+  const analysis = (teachers: AscEntity[]) => ({ ...file, db_teachers, teachers })
+  const targets = (mappings: AscMappings) => Object.values(mappings.teachers).map(({ target_id }) => target_id)
+  const matched = [ani, budi, siti, another].map((one, n) => ({ ...one, matched_db_id: db_teachers[n]!.id }))
+  const memory = memoryOf(initialMappings(analysis(matched), {}))
+  const citra = { match_status: 'EXACT_MATCH', matched_db_id: 'citra' }
+  const again = [teacher('1', 'Citra', citra), teacher('2', 'Budi S., S.Pd.'), siti, another]
+  expect(targets(initialMappings(analysis(again), memory))).toEqual(['citra', 'budi', 'siti', 'another'])
+  // Nobody knows her yet.
+  expect(targets(initialMappings(analysis([teacher('1', 'Siti Citra, S.Pd.')]), memory))).toEqual([undefined])
 })
 
 test("another school's choices are not remembered", () => {
