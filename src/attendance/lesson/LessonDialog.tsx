@@ -9,7 +9,7 @@ import { PhotoPreviewModal } from '@/ui/dialog/PhotoPreviewModal'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { normalizeKbmSession, photoOf, type KbmSessionView } from './rules'
+import { normalizeKbmSession, photoOf, taughtBy, type KbmSessionView } from './rules'
 import type { OpenLessonDialog } from './state'
 import { useKbmSessionScanModal, useOpenSesi } from './writes'
 
@@ -83,7 +83,7 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
           <PhotoPreviewModal
             onClose={close}
             photoUrl={photoOf(item)}
-            guruNama={guruNama ?? item.guru_nama}
+            guruNama={guruNama ?? taughtBy(item)}
             kelasNama={item.kelas_nama}
             mapelNama={item.kegiatan}
             timestamp={`${formatPukul(item.jam_mulai, item.jam_selesai)} ${getTimezoneLabel()}`}
@@ -137,7 +137,7 @@ function Opening({ item, guruId, guruNama, onOpened, onClose }: OpeningProps) {
       isSelfie={isSelfie}
       kelasNama={item.kelas_nama}
       mapelNama={name}
-      guruNama={guruNama ?? item.guru_nama}
+      guruNama={guruNama ?? taughtBy(item)}
       jenisKegiatan={item.jenis_kegiatan}
       activityName={name}
       {...(isSelfie && {
