@@ -173,7 +173,7 @@ test('a meeting’s link gives names only, and only while it runs', async () => 
   expect(Object.keys(data.peserta[0])).toEqual(['id', 'nama'])
   const byNip = { nomorIdentitas: '198703152011011004' }
   expect(await attend(byNip)).toMatchObject({ data: { nama: 'Budi Santoso, S.Pd.' } })
-  expect(await attend({ ...byNip, token: 'LATIHANRAPAT2' })).toMatchObject({ status: 404 })
+  expect(await attend({ ...byNip, token: 'LATIHANRAPAT2' })).toMatchObject({ status: 403 })
   await ask('tu', 'PUT', 'academic/rapat/rapat-1', { status: 'SELESAI' })
   expect(await attend(byNip)).toMatchObject({ status: 409 })
   expect(await ask('guru', 'GET', 'academic/rapat/rapat-1')).toMatchObject({ status: 403 })
