@@ -3,12 +3,13 @@ import { useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
-import { isPin, type CoopMember } from '@/cooperative/members/rules'
+import { isPin, officerName, type CoopMember } from '@/cooperative/members/rules'
 import { unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
 import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { isRefusal } from '@/core/client'
 import { errorText } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 
 import { backToSearch } from './keys'
 import { cartTotal, productWithCode, withQuantity } from './rules'
@@ -108,6 +109,7 @@ export function usePosState(products?: CoopProduct[]) {
             cashAmount: cashReceived ?? 0,
             changeAmount: (cashReceived ?? 0) - discountedTotal,
           }),
+          cashierName: officerName(useAuthStore.getState().user, 'Kasir'),
           memberId: buyerId,
           member: selectedMember && { ...selectedMember, sukarelaBalance: selectedMember.sukarelaBalance ?? 0 },
         },
