@@ -15,15 +15,17 @@ type Props = {
   onName: (id: string) => void
   /** Where an identity number may be typed in place of a name. */
   onNumber?: (number: string) => void
+  /** What kind of number. */
+  numbers?: string
 }
 
 /** Somebody without a login finds the own name in a meeting's list, and confirms. */
-export function NameChoice({ people, isPending, onName, onNumber }: Props) {
+export function NameChoice({ people, isPending, onName, onNumber, numbers = 'NIP / NISN / NIK' }: Props) {
   const [search, setSearch] = useState('')
   const [picked, pick] = useState<Person>()
   const found = people?.filter(({ nama }) => mentions(search, nama))
-  const withNames = onNumber ? 'Cari nama Anda, atau ketik NIP / NISN / NIK' : 'Cari nama Anda'
-  const label = people ? withNames : 'Ketik NIP / NISN / NIK'
+  const withNames = onNumber ? `Cari nama Anda, atau ketik ${numbers}` : 'Cari nama Anda'
+  const label = people ? withNames : `Ketik ${numbers}`
   const number = onNumber && /^\d+$/.exec(search.replace(/\s/g, ''))?.[0]
 
   function confirm() {

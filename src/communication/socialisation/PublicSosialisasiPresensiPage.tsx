@@ -53,11 +53,12 @@ function Confirmation({ session, tenantId, qrToken }: Props) {
   }
   const onError = (error: unknown) =>
     toast.error(declinedText(error, 'Gagal mencatat kehadiran', 'Gagal mengonfirmasi presensi'))
+  const confirm = (guruIdOrNip: string) => attend.mutate({ tenantId, qrToken, guruIdOrNip }, { onError })
   return (
     <NameChoice
-      people={people}
       isPending={attend.isPending}
-      onName={(guruIdOrNip) => attend.mutate({ tenantId, qrToken, guruIdOrNip }, { onError })}
+      onName={confirm}
+      {...(people.length ? { people } : { onNumber: confirm, numbers: 'NIP' })}
     />
   )
 }

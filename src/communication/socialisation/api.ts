@@ -3,7 +3,8 @@ import { apiRequest, type Envelope, withRecordOrNone } from '@/core/request'
 
 import type { AttendanceMethod, SosialisasiSession } from './rules'
 
-type Sent = (Omit<SosialisasiSession, 'peserta'> & Partial<Pick<SosialisasiSession, 'peserta'>>) | null | undefined
+type Attendees = SosialisasiSession['peserta']
+type Sent = (Omit<SosialisasiSession, 'peserta'> & { peserta?: Attendees }) | null | undefined
 
 export type SessionChanges = { id: string } & Payload<Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id'>>
 export type AttendanceEntry = { sessionId: string; guruId: string; isHadir: boolean; metodeScan: AttendanceMethod }
@@ -11,8 +12,12 @@ export type SelfAttendance = { tenantId: string; qrToken: string; guruIdOrNip: s
 
 const path = '/academic/sosialisasi'
 
+/** Not every server calls the participants so. Theirs is the only list in the record. */
+const participantsOf = (data: object) =>
+  Object.values(data).find((value) => Array.isArray(value)) as Attendees | undefined
+
 const session = ({ data }: Envelope<Sent>): SosialisasiSession | null =>
-  data ? { ...data, peserta: data.peserta ?? [] } : null
+  data ? { ...data, peserta: data.peserta ?? participantsOf(data) ?? [] } : null
 
 export const sosialisasiApi = {
   getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(withRecordOrNone).then(session),

@@ -1,5 +1,5 @@
 import { renderHook, screen } from '@testing-library/react'
-import { openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
@@ -102,4 +102,15 @@ test('the public page confirms only a name that was picked', async () => {
   expect(requests('post')).toMatchObject([
     { body: { tenantId: 'cakrawala', qrToken: 'LATIHAN2026', guruIdOrNip: 'guru-guru' } },
   ])
+})
+
+test('where the school does not tell who is expected, a teacher types his number', async () => {
+  openNewSchool()
+  const session = { id: 's', status: 'AKTIF', tanggal: '2026-12-27' }
+  answerOnce('get', '/public/sosialisasi/verify-session', { body: { success: true, data: session } })
+  visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHAN2026')
+  await fillIn('Ketik NIP', '19870324 201009')
+  await press('Konfirmasi Kehadiran')
+  await screen.findByText('Guru tidak ditemukan dalam daftar peserta.')
+  expect(requests('post')).toMatchObject([{ body: { guruIdOrNip: '19870324201009' } }])
 })
