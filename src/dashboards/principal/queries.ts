@@ -7,7 +7,8 @@ const figures = <Data>(name: string, queryFn: () => Promise<Data>, ...shows: Kin
   queryOptions({ queryKey: ['dashboard-overview', 'division', name], queryFn, meta: { shows }, staleTime: 60_000 })
 
 export const principalQueries = {
-  escalations: () => figures('escalations', () => dashboardApi.getKepsekEscalations(), 'violation'),
+  /** All of them: the heads of two tabs count the list. */
+  escalations: () => figures('escalations', () => dashboardApi.getKepsekEscalations(100), 'violation'),
   violations: () => figures('violations', dashboardApi.getViolationStats, 'violation'),
   supervision: () => figures('supervision', () => dashboardApi.getSupervisionSchedule(), 'supervisi'),
   facilities: () => figures('facilities', () => dashboardApi.getSarprasStats()),

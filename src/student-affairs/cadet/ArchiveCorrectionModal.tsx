@@ -3,6 +3,7 @@ import { memo, useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
 import { readAnew } from '@/core/cache'
+import { formatDecimal } from '@/core/format'
 import { scoreFault } from '@/grades/entry/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -151,7 +152,7 @@ const CadetRow = memo(function CadetRow({ no, row, skema, typed, onType }: RowPr
           />
         </td>
       ))}
-      <td className="font-semibold">{final}</td>
+      <td className="font-semibold">{formatDecimal(final)}</td>
       <td>
         <Predicate letter={letter} />
       </td>
