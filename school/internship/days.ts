@@ -278,10 +278,12 @@ export const internDays: Family = logged('ABSENSI', {
         if (may(placementManagers, call)) return keep(call, { ...day, kegiatan: body.kegiatan, image_url })
         if (may(supervisors, call, placement))
           return keep(call, { ...day, kegiatan: withNotesFrom(day, body.kegiatan) })
-        if (day.is_verified) {
-          throw new Refusal(409, 'Jurnal hari ini sudah diverifikasi pembimbing dan tidak dapat diubah lagi.')
+        // Presence is verified from the morning on. What an intern writes on that day afterwards waits to be read, too.
+        const isOver = day.tanggal.slice(0, 10) < gateDayOf(call).tanggal
+        if (day.is_verified && (isOver || isLeave(day))) {
+          throw new Refusal(409, 'Jurnal hari itu sudah diverifikasi pembimbing dan tidak dapat diubah lagi.')
         }
-        return keep(call, { ...day, kegiatan: withFeedbackOf(day, body.kegiatan), image_url })
+        return keep(call, { ...day, kegiatan: withFeedbackOf(day, body.kegiatan), image_url, is_verified: false })
       },
     }),
     {

@@ -58,14 +58,19 @@ test("an intern's day: the school measures, keeps the supervisor's note, and lea
   expect(records.get('hubin/absensi', day)?.jam_masuk).toBeTruthy()
 })
 
-test('a verified day is closed to the intern, by the journal as by a later leave', async () => {
+test('a verified day is closed to the intern once it is over, and to a later leave at once', async () => {
   const { ask, records } = openTrial()
   expect(await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1' })).toMatchObject({ status: 200 })
-  const write = () => ask('petugas', 'PUT', 'hubin/absensi/pkl-1/logbook', { absensiId: day, kegiatan: '[]' })
-  expect(await write()).toMatchObject({ status: 200 })
-  expect(await ask('pembimbing', 'PUT', `hubin/absensi/${day}/verify`)).toMatchObject({ status: 200 })
-  expect(await write()).toMatchObject({ status: 409 })
-  records.put('hubin/absensi', { ...records.get('hubin/absensi', day)!, status: 'IZIN', jam_masuk: null })
+  const verify = () => ask('pembimbing', 'PUT', `hubin/absensi/${day}/verify`)
+  const write = (absensiId: string) =>
+    ask('petugas', 'PUT', 'hubin/absensi/pkl-1/logbook', { absensiId, kegiatan: '[{"time":"15:00","text":"Rapat"}]' })
+  await verify()
+  expect((await write(day)).data).toMatchObject({ is_verified: false })
+  await verify()
+  const stored = records.get('hubin/absensi', day)!
+  records.put('hubin/absensi', { ...stored, id: 'before', tanggal: `${addDays(today(), -1)}T00:00:00.000Z` })
+  expect(await write('before')).toMatchObject({ status: 409 })
+  records.put('hubin/absensi', { ...stored, status: 'IZIN', jam_masuk: null })
   const leave = { siswaPklId: 'pkl-1', status: 'SAKIT', keterangan: 'Demam', tanggal_mulai: today() }
   expect(await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).toMatchObject({ status: 409 })
 })

@@ -26,10 +26,6 @@ export function PklJournalTimelineCard({
   handleDeleteActivity,
 }: Props) {
   const isOnLeave = isLeave(todayAbsensi)
-  const isVerified = !!todayAbsensi?.is_verified
-  const closed = isOnLeave
-    ? 'Jurnal tidak aktif saat sedang izin atau sakit'
-    : isVerified && 'Jurnal hari ini sudah diverifikasi pembimbing'
   const [title, text] = isOnLeave
     ? [
         `Status Hari Ini: ${todayAbsensi?.status}`,
@@ -42,17 +38,15 @@ export function PklJournalTimelineCard({
       title={
         <div>
           <h3 className="text-lg font-semibold">Timeline Jurnal</h3>
-          <p className="text-sm font-normal text-muted">
-            {entries.length} Entri Hari Ini{isVerified && ' · Terverifikasi, tidak dapat diubah lagi'}
-          </p>
+          <p className="text-sm font-normal text-muted">{entries.length} Entri Hari Ini</p>
         </div>
       }
       headerAction={
         <AppButton
           variant="ecosystemSubtle"
           size="sm"
-          disabled={!!closed || !onOpenAddModal}
-          title={closed || undefined}
+          disabled={isOnLeave || !onOpenAddModal}
+          title={isOnLeave ? 'Jurnal tidak aktif saat sedang izin atau sakit' : undefined}
           onClick={onOpenAddModal}
         >
           <Plus aria-hidden /> Catat Baru
@@ -83,7 +77,7 @@ export function PklJournalTimelineCard({
                 <Thumbnail link={entry.image_url} alt="Dokumentasi" className="h-28 w-full" />
               </OutsideLink>
             </div>
-            {!isFeedback(entry) && !isVerified && (
+            {!isFeedback(entry) && (
               <div className="flex">
                 <IconButton small label={`Ubah Jurnal ${entry.time}`} icon={Pencil} onClick={() => onEdit(entry)} />
                 <IconButton
