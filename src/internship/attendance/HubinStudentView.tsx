@@ -6,7 +6,7 @@ import { formatTanggal } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import { pklQueries } from '@/internship/placements/queries'
 import { currentOf, type Penempatan, classNameOf, studentNameOf, type AbsensiPkl } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -75,8 +75,8 @@ function Internship({ placement, days }: { placement: Penempatan; days: AbsensiP
   const editor = useJournalEditor()
   const change = useJournalChange()
   const confirm = useConfirm()
-  // The page is left open overnight.
-  const date = getTenantToday(new Date(useNow(60_000)))
+  // The page is left open overnight, and some phones have a wrong date.
+  const date = getTenantToday(new Date(useServerNow(60_000)))
   const today = days.find(({ tanggal }) => dayOf(tanggal) === date)
   const entries = journalEntries(today?.kegiatan).toSorted((a, b) => byTime(b, a))
 
