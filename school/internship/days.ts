@@ -234,9 +234,8 @@ export const internDays: Family = logged('ABSENSI', {
         const { placement, date, time, day } = now(call)
         const { latitude: lat, longitude: lng, kegiatan, image_url, address_snapshot } = call.body
         if (!isWithinPeriod(placement, date)) throw new Refusal(409, 'Hari ini berada di luar periode PKL Anda.')
+        // A leave is in nobody's way, though it was confirmed: who is well again and comes is there, as at school.
         if (day?.jam_masuk) throw new Refusal(409, 'Anda sudah melakukan check-in hari ini.')
-        // Who reported sick and came all the same is there, unless the leave has been confirmed.
-        if (day?.is_verified) throw new Refusal(409, `Hari ini Anda tercatat ${day.status.toLowerCase()}.`)
         const Mitra = call.records.get('hubin/mitra', placement.mitra_id) as { radius?: number } | undefined
         const workplace = { ...placement, Mitra }
         const { distance, inRange } = distanceTo(workplace, lat && lng ? { lat, lng } : null)

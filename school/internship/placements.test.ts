@@ -95,9 +95,10 @@ test('a report of sickness counts on working days, once the supervisor has confi
   await ask('pembimbing', 'PUT', `hubin/absensi/pkl-1-${week[1]}/verify`)
   expect(letters()).toBe('ASAA')
 
-  // Who comes all the same is there, until then.
-  const tomorrow = { ...leave, tanggal_mulai: addDays(today(), 1) }
-  await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', tomorrow)
+  // Who is well again and comes is there, though the leave was confirmed.
+  const tomorrow = addDays(today(), 1)
+  await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', { ...leave, tanggal_mulai: tomorrow })
+  await ask('pembimbing', 'PUT', `hubin/absensi/pkl-1-${tomorrow}/verify`)
   vi.setSystemTime(Date.now() + 86_400_000)
   expect((await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1' })).status).toBe(200)
 

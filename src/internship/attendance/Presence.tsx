@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { lazy, useEffect, useState } from 'react'
 
 import { errorText } from '@/core/request'
-import { type Penempatan, isLeave, type AbsensiPkl } from '@/internship/placements/rules'
+import { type Penempatan, type AbsensiPkl } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -35,8 +35,7 @@ export function Presence({ placement, today, date }: Props) {
   useEffect(() => locate(), [locate])
 
   const distance = distanceTo(placement, position)
-  const closed =
-    today?.is_verified && isLeave(today) ? `Hari ini tercatat ${today?.status}` : closedBecause(placement, date)
+  const closed = closedBecause(placement, date)
   const busy = submit.isPending ? submit.variables.action : pending?.step === 'position' && pending.action
 
   /** The position on screen may be that of the morning. */
