@@ -5,6 +5,8 @@ import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { semesterApi } from '@/academic/periods/api'
+import { dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { raporApi } from '@/grades/api'
@@ -89,6 +91,20 @@ test("last year's pupils of a homeroom teacher's class are not today's", async (
   await choose('Tahun pelajaran', /^2025/)
   await screen.findByText(/^Kelas ini berisi siswa lain pada tahun itu/)
   expect(screen.queryAllByTitle('Cetak Rapor P5')).toEqual([])
+})
+
+test('a tab that has been open since the last semester prints the new one', async () => {
+  await openApp('/rapor/cetak', 'kurikulum@sekolah.test')
+  await choose('Pilih Kelas:', /^XI AKL 1/)
+  await screen.findAllByTitle('Cetak Rapor P5')
+  visit('/academic/kelas')
+  await waitFor(() => expect(screen.queryAllByTitle('Cetak Rapor P5')).toEqual([]))
+  const next = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true }
+  const { id } = (await semesterApi.create(next)).data
+  void dataChanged('semester')
+  visit('/rapor/cetak')
+  await waitFor(() => expect(requests('get', '/rapor/leger').at(-1)?.query.semester_id).toBe(id))
+  await screen.findAllByTitle('Cetak Rapor P5')
 })
 
 test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {

@@ -55,12 +55,18 @@ export function useDeskContext() {
       ? ownClass[activeRoleTab]
       : (classes.rawList.find(({ id }) => id === wantedKelas)?.id ?? '')
 
-  const { selectedTahunPelajaran: tahunPelajaranId, selectedSemester: semesterId } = academic
+  const {
+    selectedTahunPelajaran: tahunPelajaranId,
+    selectedSemester: semesterId,
+    isAcademicActive: isAtWork,
+  } = academic
   useEffect(() => {
     // A class that is still being looked up stays remembered.
     const choices = { selectedKelas: wantedKelas ?? '', activeRoleTab: wantedTab ?? '', searchQuery }
-    saveRaporCetakContext({ userId, tahunPelajaranId, semesterId, ...choices })
-  }, [userId, tahunPelajaranId, semesterId, wantedKelas, wantedTab, searchQuery])
+    // The period at work is nobody's choice: a tab that outlives it must open with the next one.
+    const period = isAtWork ? { tahunPelajaranId: '', semesterId: '' } : { tahunPelajaranId, semesterId }
+    saveRaporCetakContext({ userId, ...period, ...choices })
+  }, [userId, isAtWork, tahunPelajaranId, semesterId, wantedKelas, wantedTab, searchQuery])
 
   const ids = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
   const leger = useLiveQuery(raporQueries.leger({ ...ids, kelas_id: selectedKelas }))
