@@ -67,7 +67,7 @@ export function useCeremonyPdf({ schedules, tahunAjaranNama = '', semesterNama =
     if (!request) return
     const work = new AbortController()
     const make = async () => {
-      const signers = await signersOfYear(tahunAjaranNama).catch(() => ({}))
+      const signers = await signersOfYear(tahunAjaranNama)
       return generateCetakBerkasPdf({ ...request, ...signers }, work)
     }
     make().then(
