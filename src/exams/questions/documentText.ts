@@ -2,6 +2,7 @@
 import type { OpsiJawaban, SoalBody } from '@/exams/rules'
 
 import {
+  isNote,
   joinWrapped,
   lettered,
   LETTERS,
@@ -33,6 +34,7 @@ const noise = [
   /^\*\s*(?:menunjukkan pertanyaan yang wajib diisi|indicates required question)?$/i,
   /^(?:halaman \d+ dari|page \d+ of) \d+$/i,
   /^https?:\/\/docs\.google\.com\/forms\//i,
+  /^\W*selamat (?:mengerjakan|bekerja)\W*$/i,
 ]
 
 const isNoise = (line: string) => noise.some((pattern) => pattern.test(line))
@@ -143,8 +145,58 @@ function withoutInstructions(groups: string[][]) {
   return groups.toSpliced(place, 1, group.slice(0, first), group.slice(first))
 }
 
+const heading = /^(?:[A-E]|[IVX]+)[.)]\s+(?:soal\s+)?(?:pilihan\s+ganda|uraian|ess?a[iy]|isian)\b/i
+
+/** `A. Pilihan Ganda` above the questions looks like an option. A real one has its neighbours. */
+function withoutHeadings(lines: string[]) {
+  const place = (line = '') => (isOptionLine(line) ? line.toUpperCase().charCodeAt(0) : 0)
+  return lines.map((line, n) => {
+    if (!heading.test(line)) return line
+    const [before, after] = [lines.slice(0, n).findLast(Boolean), lines.slice(n + 1).find(Boolean)]
+    return place(before) === place(line) - 1 || place(after) === place(line) + 1 ? line : ''
+  })
+}
+
+/** Of a text to read. After a worked answer, which may have several lines, only the plainest count: it tells the key. */
+const introductions = {
+  option:
+    /\b(?:soal|nomor|teks|bacaan|wacana|kutipan|perhatikan|cermati|bacalah|simak(?:lah)?|text|read|questions?)\b/i,
+  note: /^(?:teks|bacaan|wacana|bacalah|text|read)\b|\b(?:soal|questions?)\b.*\d/i,
+}
+
+/**
+ * What stands between two questions, such as a text to read, begins the next one. Where nothing sets it apart from the last
+ * option, it is that option's rest.
+ */
+function withTextsBefore(groups: string[][]) {
+  let texts: string[] = []
+  return groups.map(([first = '', ...lines]) => {
+    const [label = ''] = questionStart.exec(first) ?? []
+    const group = label ? [label + [...texts, first.slice(label.length)].join('\n'), ...lines] : [first, ...lines]
+    const isOption = (line: string) => isOptionLine(line.replace(/^\*\s*/, ''))
+    texts = []
+    if (group.filter(isOption).length < 2) return group
+    const last = group.findLastIndex(isOption)
+    const note = group.findIndex((line, n) => n > last && isNote(line))
+    const end = Math.max(last, group.findLastIndex(isNote)) + 1
+    const rest = group.slice(end)
+    const apart = rest.findIndex((line) =>
+      line ? !/^\p{Ll}/u.test(line) && introductions[note < 0 ? 'option' : 'note'].test(line) : note < 0,
+    )
+    if (apart >= 0) texts = rest.splice(apart).filter((line) => line && !isNoise(line))
+    const joined = (lines: string[]) => lines.filter((line) => line && !isNoise(line)).join(' ')
+    if (note < 0) return [...group.slice(0, last), joined([group[last]!, ...rest])]
+    return [
+      ...group.slice(0, last),
+      joined(group.slice(last, note)),
+      ...group.slice(note, end - 1),
+      joined([group[end - 1]!, ...rest]),
+    ]
+  })
+}
+
 function blocksOf(body: string) {
-  const lines = body.split('\n').map((line) => line.trim())
+  const lines = withoutHeadings(body.split('\n').map((line) => line.trim()))
   if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
   const groups: string[][] = [[]]
   let [last, isList] = [0, false]
@@ -161,7 +213,7 @@ function blocksOf(body: string) {
     groups.at(-1)!.push(line)
   }
   const filled = (blocks: string[]) => blocks.map((block) => block.trim()).filter(Boolean)
-  const numbered = filled(withoutInstructions(groups).map((group) => group.join('\n')))
+  const numbered = filled(withTextsBefore(withoutInstructions(groups)).map((group) => group.join('\n')))
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 

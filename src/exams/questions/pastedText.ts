@@ -25,11 +25,13 @@ export const linesOf = (text: string) =>
 
 export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
 
+export const isNote = (line: string) => keyLine.test(line) || explanationLine.test(line)
+
 /** Takes the key and the worked answer out of a question's lines. */
 export function withoutNotes(all: string[]) {
   const last = (pattern: RegExp) => all.flatMap((line) => pattern.exec(line)?.[1] ?? []).at(-1)
   return {
-    lines: all.filter((line) => !keyLine.test(line) && !explanationLine.test(line)),
+    lines: all.filter((line) => !isNote(line)),
     kunciJawaban: last(keyLine)?.toUpperCase(),
     pembahasan: last(explanationLine),
   }
