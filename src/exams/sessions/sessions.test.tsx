@@ -86,6 +86,7 @@ test.each([
   ['Asesmen Tengah Semester', {}, {}, 'sumatif_2'],
   ['Asesmen Sumatif Akhir Semester', {}, {}, 'sumatif_akhir'],
   ['Asesmen Tengah Semester', { status: 'DRAFT' }, {}, 'sumatif_1'],
+  ['Asesmen Tengah Semester', { kode_bank: 'CBT-2026-4711' }, {}, 'sumatif_1'],
   ['Asesmen Tengah Semester', {}, { target_rapor_slot: 'sumatif_3' }, 'sumatif_3'],
 ])('during "%s", scores of a paper %j with %j are offered to %s', (nama_event, BankSoal, settings, slot) => {
   const jadwal = { ...session('s', '[REMEDIAL] Matematika', settings), BankSoal } as JadwalUjian
