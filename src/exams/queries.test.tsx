@@ -9,7 +9,7 @@ import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
 import { cleanJadwal } from './answers'
-import { loadCbtModeConfig, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
+import { loadCbtModeConfig, readParticipants, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
 
 const wrapper = ({ children }: { children: ReactNode }) => (
@@ -36,6 +36,13 @@ test('once the committee has ended its event, teachers schedule their own tests 
   records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, is_active: false })
   await result.current.events.refetch()
   await waitFor(() => expect(result.current.isSchedulingLocked).toBe(false))
+})
+
+test('a class that a server only names is known all the same', async () => {
+  await signIn('guru@sekolah.test')
+  const Kelas = { nama_kelas: 'X AKL 1' }
+  answerOnce('get', '/cbt/jadwal/j/peserta', { body: { success: true, data: [{ siswa_id: 's', Siswa: { Kelas } }] } })
+  expect((await readParticipants('j'))[0]!.Siswa.Kelas).toEqual({ id: 'x-akl-1', ...Kelas })
 })
 
 test('an outside member is asked nothing about exams', async () => {

@@ -1,9 +1,10 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 
+import { kelasQueries } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
-import { readAnew } from '@/core/cache'
+import { cache, readAnew } from '@/core/cache'
 import { readAgain } from '@/core/events'
 import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
 import { useAuthStore } from '@/core/session'
@@ -46,6 +47,18 @@ const whileRotating = (sessions: (JadwalUjian | undefined)[] = []) =>
 export async function readEvent(id?: string) {
   const stored = await readAnew(cbtQueries.events())
   return stored?.summary.flatMap(({ events }) => events).find((event) => event.id === id)
+}
+
+/** A session's participants. Some servers tell of their classes only the names. */
+export async function readParticipants(jadwalId: string) {
+  const read = await cbtApi.getPesertaList(jadwalId)
+  if (read.every(({ Siswa: { Kelas } }) => !Kelas || Kelas.id)) return read
+  const classes = await cache.fetchQuery(kelasQueries.whole({}))
+  const ids = new Map(classes.map(({ id, nama_kelas }) => [nama_kelas, id]))
+  return read.map((one) => {
+    const { Kelas } = one.Siswa
+    return Kelas ? { ...one, Siswa: { ...one.Siswa, Kelas: { id: ids.get(Kelas.nama_kelas), ...Kelas } } } : one
+  })
 }
 
 export const cbtQueries = {
@@ -95,7 +108,7 @@ export const cbtQueries = {
     queryOptions({
       queryKey: ['peserta-ujian', jadwalId],
       meta: { shows: ['jadwal-ujian'] },
-      queryFn: jadwalId ? () => cbtApi.getPesertaList(jadwalId) : skipToken,
+      queryFn: jadwalId ? () => readParticipants(jadwalId) : skipToken,
       staleTime: 0,
     }),
   myExams: () => queryOptions({ queryKey: cbtQueryKeys.myExams(), queryFn: cbtApi.getMyExams, staleTime: 30_000 }),

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { Failure } from '@/core/request'
 import { cbtApi } from '@/exams/api'
+import { readParticipants } from '@/exams/queries'
 import type { ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
 
@@ -25,7 +26,7 @@ export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
     queryFn: async () => {
       const listed = await cbtApi.getJadwalList(filter)
       const sessions = listed.filter(({ bank_soal_id, status }) => bank_soal_id === bankId && status !== 'DRAFT')
-      const sittings = await Promise.all(sessions.map(({ id }) => cbtApi.getPesertaList(id)))
+      const sittings = await Promise.all(sessions.map(({ id }) => readParticipants(id)))
       return [...bestOf(sittings.flat()).values()]
     },
   })
@@ -36,12 +37,12 @@ export const sittingsQuery = ({ id, bank_soal_id }: JadwalUjian, filter: JadwalF
     queryKey: ['peserta-ujian', 'sittings', id, filter],
     staleTime: 0,
     queryFn: async () => {
-      const [own, listed] = await Promise.all([cbtApi.getPesertaList(id), cbtApi.getJadwalList(filter)])
+      const [own, listed] = await Promise.all([readParticipants(id), cbtApi.getJadwalList(filter)])
       const followUps = listed.filter(
         ({ status, setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
           status !== 'DRAFT' && (parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id),
       )
-      const later = await Promise.all(followUps.map((one) => cbtApi.getPesertaList(one.id)))
+      const later = await Promise.all(followUps.map((one) => readParticipants(one.id)))
       const best = bestOf([...own, ...later.flat()])
       return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)
     },
