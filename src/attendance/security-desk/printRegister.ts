@@ -70,7 +70,9 @@ const style = `
 const signer = (first: string, office: string, number: string) =>
   `<div><p>${first}</p><p>${asText(office)}</p><div style="height: 60px"></div><p>( ${'.'.repeat(50)} )</p><p>${number}</p></div>`
 
-export function registerDocument({ book, startDate, endDate, rows }: Register) {
+export function registerDocument({ book, startDate, endDate, ...register }: Register) {
+  // Who has registered online, but has not come, was no visitor.
+  const rows = register.rows.filter(({ arah }) => arah !== null)
   const title = asText(titles[book] ?? 'REKAPITULASI LOG AKSES & BUKU TAMU GERBANG SEKOLAH')
   const heads = columns.map(({ head, width }) => `<th${width ? ` style="width: ${width}px"` : ''}>${asText(head)}</th>`)
   const lines = rows.map((row, place) =>

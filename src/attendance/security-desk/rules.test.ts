@@ -90,12 +90,13 @@ test('a count of 0 is not replaced', () => {
   expect(satpamStatsOf({ hadir_hari_ini: 0, total_masuk: 12 }).totalMasuk).toBe(0)
 })
 
-test('the register prints what was typed as text', () => {
+test('the register prints what was typed as text, of those who came', () => {
   const rows = [
     { id: '1', nama_tamu: '<img src=x onerror=alert(1)>', arah: 'MASUK', titik_pencatat: 'TATA_USAHA' } as const,
+    { id: '2', nama_tamu: 'Masih ditunggu', arah: null },
   ]
   const html = registerDocument({ book: 'KHUSUS', startDate: '2026-12-01', endDate: '2026-12-22', rows })
   const sheet = new DOMParser().parseFromString(html, 'text/html')
   const cells = Array.from(sheet.querySelectorAll('td'), (cell) => cell.textContent)
-  expect([cells[2], cells[9]]).toEqual([rows[0]!.nama_tamu, 'MASUK (TU)'])
+  expect([cells[2], cells[9], cells.length]).toEqual([rows[0]!.nama_tamu, 'MASUK (TU)', 10])
 })
