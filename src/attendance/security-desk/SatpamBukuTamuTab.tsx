@@ -91,6 +91,8 @@ async function checkOut(guest: SatpamGuestRow) {
     pejabat_dituju: guest.menemui,
     arah: 'KELUAR',
     token_input: guest.nomor_kartu_tamu,
+    // An inspector leaves in the book in which he came.
+    ...(guest.kategori_buku && { kategori_buku: guest.kategori_buku }),
     catatan: `Selesai kunjungan pada pukul ${time}`,
   })
   return `Tamu ${guest.nama_tamu} berhasil checkout (${time}).`

@@ -30,11 +30,13 @@ test('the post takes taps while its figures cannot be read, and says so', async 
 
 test('a visitor behind a hundred later records is listed, and stays checked out', async () => {
   await signIn(officer)
-  await createGateGuestLog(visitor)
+  await createGateGuestLog({ ...visitor, kategori_buku: 'KHUSUS' })
   for (let n = 0; n < 101; n++) await createGateGuestLog({ ...visitor, nama_tamu: 'Rombongan' })
   visit(post('buku_tamu'))
   await user.click((await row('Pak Darma')).getByText('Checkout Keluar'))
   await screen.findByText(/^Tamu Pak Darma berhasil checkout/)
+  const visits = (await getWholeGateLog(getTenantToday())).filter(({ nama_tamu }) => nama_tamu === 'Pak Darma')
+  expect(visits.map(({ arah, kategori_buku }) => `${arah} ${kategori_buku}`)).toEqual(['KELUAR KHUSUS', 'MASUK KHUSUS'])
   visit(post('buku_tamu'))
   const guest = await row('Pak Darma')
   await guest.findByText(/^Keluar: \d/)

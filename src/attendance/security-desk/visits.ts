@@ -54,7 +54,12 @@ export function gateLogKindLabel({ tipe_orang, nama_tamu, instansi_tamu, keperlu
 export type SatpamGuestRow = Record<
   'id' | 'nama_tamu' | 'instansi' | 'keperluan' | 'menemui' | 'no_telepon' | 'nomor_kartu_tamu',
   string
-> & { masuk?: string; keluar?: string; status: 'DITUNGGU' | 'BERKUNJUNG' | 'SELESAI' }
+> &
+  Pick<GuestVisit, 'kategori_buku'> & {
+    masuk?: string
+    keluar?: string
+    status: 'DITUNGGU' | 'BERKUNJUNG' | 'SELESAI'
+  }
 
 const isVisitor = ({ tipe_orang = '', nama_tamu }: { tipe_orang?: string; nama_tamu?: string | null }) =>
   ['TAMU', 'ORANG_TUA', 'ALUMNI', 'KHUSUS'].includes(tipe_orang) || !!nama_tamu
@@ -66,6 +71,7 @@ const guestRowOf = (row: GateAccessLog): SatpamGuestRow => ({
   keperluan: row.keperluan_tamu || row.catatan || 'Kunjungan Sekolah',
   menemui: row.pejabat_dituju || 'Pihak Sekolah',
   no_telepon: row.kontak_tamu || '-',
+  kategori_buku: row.kategori_buku,
   nomor_kartu_tamu: row.token_input || `V-${row.id.slice(-4).toUpperCase()}`,
   ...(row.arah === 'KELUAR'
     ? { status: 'SELESAI', keluar: momentOf(row) }
