@@ -40,8 +40,19 @@ export function listQueries<Row, Filter extends ListFilter>(
 /** What the list and the counter beside it ask for. */
 export const todaysViolations = () => ({ startDate: getTenantToday(), endDate: getTenantToday() })
 
+/** Not every server narrows its list to days. The latest come first, so today's are on its first page. */
+async function getViolationsOf(filter: ViolationFilter = {}) {
+  const { startDate = '', endDate = '9' } = filter
+  const list = await kesiswaanApi.getPelanggaran(filter)
+  const rows = list.rows.filter(({ tanggal }) => startDate <= tanggal && tanggal <= endDate)
+  return rows.length === list.rows.length ? list : { rows, page: 1, pages: 1, total: rows.length }
+}
+
 export const kesiswaanQueries = {
-  pelanggaran: listQueries(['violation'], kesiswaanApi.getPelanggaran),
+  pelanggaran: {
+    ...listQueries(['violation'], kesiswaanApi.getPelanggaran),
+    list: listQueries(['violation'], getViolationsOf).list,
+  },
   analytics: (filter: ViolationFilter = {}) =>
     queryOptions({
       queryKey: ['violation', 'analytics', filter],

@@ -16,7 +16,7 @@ export type Period = { tahun_pelajaran_id: string; semester_id: string }
 
 /** Today's violations, and the achievements of a period or, as their list begins, of all. Absent until read. */
 export function useAffairsCounts(period?: Period) {
-  const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ ...todaysViolations(), limit: 1 }))
+  const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ ...todaysViolations(), limit: 200 }))
   const achievements = useLiveQuery({
     ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
     enabled: !period || !!period.semester_id,
