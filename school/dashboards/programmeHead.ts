@@ -24,7 +24,7 @@ function majorAsked(call: Call) {
   const { records, query, user } = call
   const headed = [user.unit_ids].flat().filter((id) => records.get('academic/jurusan', id))
   if (may(leaders, call))
-    return records.get('academic/jurusan', query.jurusan_id) ?? records.find('academic/jurusan')[0]
+    return records.get('academic/jurusan', query.jurusan_id ?? headed[0]) ?? records.find('academic/jurusan')[0]
   if (query.jurusan_id && !headed.includes(query.jurusan_id)) throw forbidden()
   return records.get('academic/jurusan', query.jurusan_id ?? headed[0])
 }

@@ -115,10 +115,11 @@ test('a head of programme has his desk also where the server does not name his m
   expect(await screen.findByText('77 Siswa')).toBeTruthy()
 })
 
-test('whoever heads two majors has a desk for each', async () => {
+test('whoever heads two majors has a desk for each, also as an administrator', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const post = records.get('academic/struktur-anggota', 'tugas-kaprog')!
   records.put('academic/struktur-anggota', { ...post, id: 'second', struktur_id: 'kaprog-tkro', unit_id: 'TKRO' })
+  records.put('user', { ...records.get('user', 'kaprog')!, role_id: records.get('user', 'admin')!.role_id })
   await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
   visit('/dashboard?tab=kaprog&subtab=kehadiran')
   await screen.findByText('XI PPLG 1', { selector: 'b' })

@@ -32,20 +32,20 @@ const KaprogSaranaTab = lazy(() => import('./KaprogSaranaTab'))
 const ownInterns = { id: 'bimbingan', label: 'Meja Bimbingan Saya', category: 'pkl', icon: Briefcase }
 
 export default function KaprogDashboard() {
-  const { isKaprog, isPembimbingPkl } = useRoleFlags()
+  const { isKaprog, isPembimbingPkl, kaprogJurusan } = useRoleFlags()
   const headed = useHeadedMajors()
   const period = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = period.values
   const [chosen, choose] = useState('')
-  const read = useQuery(
-    kaprogStatsQuery({ jurusan_id: chosen, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
-  )
+  // Whoever also leads the school is not taken to the first major, but to the own one.
+  const jurusan_id = chosen || kaprogJurusan?.id
+  const read = useQuery(kaprogStatsQuery({ jurusan_id, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }))
   const stats = read.data ?? {}
   const { tpStatus: objectives, kelasKehadiranList = [] } = stats
   // Not every server says whose figures they are.
   const majors = useJurusanOptions().rawList
   const asked = isKaprog ? majors.filter(({ id }) => headed.some(({ value }) => value === id)) : majors
-  const jurusan = read.data && (stats.jurusan ?? asked.find(({ id }) => id === chosen) ?? asked[0])
+  const jurusan = read.data && (stats.jurusan ?? asked.find(({ id }) => id === jurusan_id) ?? asked[0])
   const scope = { jurusanId: jurusan?.id, jurusanNama: jurusan?.nama, tahunPelajaranId, semesterId }
 
   const pendingMitra = objectives && objectives.totalMitra - objectives.filledMitra
