@@ -1,9 +1,11 @@
+import { isPresent } from '../../src/attendance/rules.ts'
 import { daysOfMonth, isDay } from '../../src/core/days.ts'
 import { distanceTo, geofenceOf } from '../../src/internship/attendance/distance.ts'
 import { isFeedback, isSameEntry, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { semesterOfMonth } from '../academic/seating.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
+import { passagesOf } from '../attendance/passages.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
 import { may, own, withRight } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -132,9 +134,17 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
     const leave = others
       .map((other) => records.get(DAYS, dayId(other, date)))
       .find((one) => one && isLeave(one) && one.is_verified)
-    return leave || date < today ? { date, letter: leave ? letters[leave.status] : 'A' } : []
+    if (leave) return { date, letter: letters[leave.status] }
+    if (isAtSchool(records, siswa_id, date)) return { date, letter: 'D' }
+    return date < today ? { date, letter: 'A' } : []
   })
 }
+
+/** Interns are called back for exams and meetings: that day the school's gate knows them, and no partner. */
+const isAtSchool = (records: Records, siswa_id: string, date: string) =>
+  passagesOf(records, { orang_id: siswa_id, tanggal: date }).some(
+    ({ arah, status }) => arah === 'GERBANG_DATANG' && isPresent(status),
+  )
 
 const statuses = { H: 'HADIR', D: 'HADIR', T: 'TERLAMBAT', S: 'SAKIT', I: 'IZIN', A: 'ALPA' } as const
 

@@ -95,6 +95,12 @@ test('a report of sickness counts on working days, once the supervisor has confi
   await ask('pembimbing', 'PUT', `hubin/absensi/pkl-1-${week[1]}/verify`)
   expect(letters()).toBe('ASAA')
 
+  // Nor was missing who was called to school that day.
+  const passage = { arah: 'GERBANG_DATANG', status: 'HADIR', waktu: `${week[3]}T00:00:00Z`, device_id: '' } as const
+  const { siswa_id } = records.get('hubin/penempatan', 'pkl-1')!
+  records.put('attendance/gerbang', { id: 'tap', orang_id: siswa_id, siswa_id, tanggal: week[3]!, ...passage })
+  expect(letters()).toBe('ASAD')
+
   // Who is well again and comes is there, though the leave was confirmed.
   const tomorrow = addDays(today(), 1)
   await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', { ...leave, tanggal_mulai: tomorrow })
@@ -106,7 +112,7 @@ test('a report of sickness counts on working days, once the supervisor has confi
   const first = records.get('hubin/penempatan', 'pkl-1')!
   records.put('hubin/penempatan', { ...first, tanggal_selesai: week[0]! })
   const next = { ...first, id: 'berikut', tanggal_mulai: week[1]! }
-  expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'A', 'A'])
+  expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'A', 'D'])
 })
 
 test('what an intern writes while the supervisor reads stays', async () => {
