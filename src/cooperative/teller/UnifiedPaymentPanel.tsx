@@ -82,7 +82,7 @@ export function UnifiedPaymentPanel(all: Props) {
       // Not every server knows a payment that it is sent again, but the accounts tell what has become of it.
       const booked = bookedOf(form, sent.bill, billOf(served, memberLoans))
       if (booked !== 'none') endAttemptsAbove('/cooperative/teller/')
-      if (booked === 'all') return finish({})
+      if (booked === 'all') return finish({ timestamp: new Date(lostAt).toISOString() })
       if (booked === 'some') return setSent(undefined)
     }
     setSent({ member, bill })
