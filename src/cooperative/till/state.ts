@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { STORE } from '@/cooperative/api'
 import type { CoopMember } from '@/cooperative/members/rules'
 import type { CoopVoucher } from '@/cooperative/vouchers/rules'
-import { endAttemptsAbove } from '@/core/attempts'
+import { endAttemptsAbove, leaveAttempts } from '@/core/attempts'
 import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
 
@@ -45,10 +45,12 @@ useTill.subscribe(({ heldCarts }, before) => {
   remember(heldKey(), heldCarts)
 })
 
-// After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's.
+// After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's. Of a
+// held one nobody knows: whoever pays the same then is asked.
 useTill.subscribe(({ basket, heldCarts }, before) => {
-  const isHeld = heldCarts !== before.heldCarts
-  if (before.basket.cart.length && !basket.cart.length && !isHeld) endAttemptsAbove(`${STORE}/checkout/`)
+  if (!before.basket.cart.length || basket.cart.length) return
+  if (heldCarts === before.heldCarts) endAttemptsAbove(`${STORE}/checkout/`)
+  else leaveAttempts()
 })
 
 export const changeBasket = (change: Partial<Basket>) =>

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { signIn, visit, answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { user, answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { billApi } from '@/cooperative/bills/api'
 import type { PpobService } from '@/cooperative/bills/rules'
@@ -11,6 +11,7 @@ import { productApi } from '@/cooperative/products/api'
 import { formatLedgerRupiah, sumBy } from '@/cooperative/rules'
 import { voucherApi } from '@/cooperative/vouchers/api'
 import { dataChanged } from '@/core/cache'
+import { onRecordedBefore } from '@/core/client'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
@@ -61,6 +62,16 @@ test('the next customer may buy the same after a sale whose answer was lost', as
   changeBasket({ cart: [] })
   await sell()
   expect(await stockOf(product.id)).toBe(product.stock - 3)
+
+  // While the first one's cart is held, the cashier says that it is another.
+  onTestFinished(onRecordedBefore(() => Promise.resolve(true)))
+  changeBasket({ cart: [{ ...product, qty: 1 }] })
+  answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
+  await expect(sell()).rejects.toThrow('Jawaban server tidak diterima')
+  holdBasket()
+  await sell()
+  expect(await stockOf(product.id)).toBe(product.stock - 5)
+  dropHeldCart(1)
 })
 
 test('a sale that the answer does not repeat is paid all the same, and its receipt is whole', async () => {
