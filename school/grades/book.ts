@@ -179,7 +179,9 @@ export function saveGrade(
   const before = { ...blank, ...gradeOf(records, siswa_id, sheet) }
   const grade = { ...before, ...changes, ...keyOf(siswa_id, sheet) }
   const isSame = [...SLOT_KEYS, 'nilai_rapor_final' as const].every((one) => before[one] === grade[one])
-  const saved = (isFinalGiven ?? isSame) ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(grade) }
+  // Formative zeros alone decide nothing: then the value of the scores before them must not stand.
+  const scored = { ...grade, nilai_rapor_final: changes.nilai_rapor_final ?? null }
+  const saved = (isFinalGiven ?? isSame) ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(scored) }
   const isBlank = SLOT_KEYS.every((slot) => saved[slot] === null) && saved.nilai_rapor_final === null
   const { mapel, kelas, semester } = sheet
   // A sheet that was filled in by mistake and emptied again must not leave its subject on the report cards.

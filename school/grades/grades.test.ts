@@ -120,6 +120,8 @@ test('an import stores all rows or none', async () => {
   expect((await get('guru', 'nilai', sheet)).data).toEqual([])
   await upload(['FORMAT IMPOR NILAI RAPOR — MATEMATIKA (X DKV 1)'], head, [one, '80,5'])
   expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ sumatif_1: 80.5, nilai_rapor_final: 81 }])
+  await upload(head, [one, 0])
+  expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ sumatif_1: 0, nilai_rapor_final: null }])
 })
 
 test('a grade sheet is proposed the subject that the class has, of several under one name', async () => {
