@@ -1,7 +1,13 @@
 import { isPresent } from '../../src/attendance/rules.ts'
 import { daysOfMonth, isDay } from '../../src/core/days.ts'
 import { distanceTo, geofenceOf } from '../../src/internship/attendance/distance.ts'
-import { isFeedback, isSameEntry, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
+import {
+  isClosedToIntern,
+  isFeedback,
+  isSameEntry,
+  journalEntries,
+  writeJournal,
+} from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { semesterOfMonth } from '../academic/seating.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
@@ -287,11 +293,10 @@ export const internDays: Family = logged('ABSENSI', {
         if (may(placementManagers, call)) return keep(call, { ...day, kegiatan: body.kegiatan, image_url })
         if (may(supervisors, call, placement))
           return keep(call, { ...day, kegiatan: withNotesFrom(day, body.kegiatan) })
-        // Presence is verified from the morning on. What an intern writes on that day afterwards waits to be read, too.
-        const isOver = day.tanggal.slice(0, 10) < gateDayOf(call).tanggal
-        if (day.is_verified && (isOver || isLeave(day))) {
+        if (isClosedToIntern(day, gateDayOf(call).tanggal) || (day.is_verified && isLeave(day))) {
           throw new Refusal(409, 'Jurnal hari itu sudah diverifikasi pembimbing dan tidak dapat diubah lagi.')
         }
+        // What is written after the verification waits to be read, too.
         return keep(call, { ...day, kegiatan: withFeedbackOf(day, body.kegiatan), image_url, is_verified: false })
       },
     }),

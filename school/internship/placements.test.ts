@@ -70,6 +70,10 @@ test('a verified day is closed to the intern once it is over, and to a later lea
   const stored = records.get('hubin/absensi', day)!
   records.put('hubin/absensi', { ...stored, id: 'before', tanggal: `${addDays(today(), -1)}T00:00:00.000Z` })
   expect(await write('before')).toMatchObject({ status: 409 })
+  // The same mark stands for his presence: a journal that is read later may still be sent back.
+  const note = '[{"time":"09.00","text":"Lengkapi","type":"FEEDBACK"}]'
+  await ask('pembimbing', 'PUT', 'hubin/absensi/pkl-1/logbook', { absensiId: 'before', kegiatan: note })
+  expect(await write('before')).toMatchObject({ data: { is_verified: false } })
   records.put('hubin/absensi', { ...stored, status: 'IZIN', jam_masuk: null })
   const leave = { siswaPklId: 'pkl-1', status: 'SAKIT', keterangan: 'Demam', tanggal_mulai: today() }
   expect(await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).toMatchObject({ status: 409 })

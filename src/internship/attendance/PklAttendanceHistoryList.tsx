@@ -2,6 +2,7 @@ import { ChevronDown, ChevronUp } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { getServerToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import type { AbsensiPkl } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
@@ -11,7 +12,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { feedbackNote, journalEntries, type PklJournalEntry } from './journal'
+import { feedbackNote, isClosedToIntern, journalEntries, type PklJournalEntry } from './journal'
 import { JournalButtons } from './journalEditor'
 import { daySummary } from './rules'
 
@@ -56,7 +57,9 @@ export function PklAttendanceHistoryList({ days, onEdit }: Props) {
               {isOpen && (
                 <div className="grid gap-2 px-3 pb-3">
                   <DayInFull day={day} />
-                  {!day.is_verified && <JournalButtons day={day} onEdit={(entry) => onEdit(day, entry)} />}
+                  {!isClosedToIntern(day, getServerToday()) && (
+                    <JournalButtons day={day} onEdit={(entry) => onEdit(day, entry)} />
+                  )}
                 </div>
               )}
             </li>

@@ -57,6 +57,15 @@ export const feedbackEntry = (note: string, time: string): PklJournalEntry => ({
 export const feedbackNote = (entries: PklJournalEntry[]) =>
   entries.findLast(isFeedback)?.text.replace(`${FEEDBACK}: `, '')
 
+/**
+ * Whether an intern may no longer write in a day's journal. One mark verifies presence and journal, often before that is
+ * written or read: the running day stays open, and so does one for which a revision was asked.
+ */
+export const isClosedToIntern = (
+  { is_verified, tanggal, kegiatan }: { is_verified?: boolean | null; tanggal: string; kegiatan?: Journal },
+  today: string,
+) => !!is_verified && tanggal.slice(0, 10) < today && !feedbackNote(journalEntries(kegiatan))
+
 export const entryLine = ({ time, text }: PklJournalEntry) => (time ? `[${time}] ${text}` : text)
 
 export const isSameEntry = (a: PklJournalEntry, b: PklJournalEntry) =>
