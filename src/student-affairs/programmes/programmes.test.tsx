@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, onPhone, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { ALL_DAY_CODES, formatTanggalIndonesia } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
@@ -87,6 +87,20 @@ test('the terminal refuses an unknown card, drops a code during a tap, and never
     { rfid_token: '198703152011011004' },
   ])
   expect(await within(screen.getByText('Guru Hadir').parentElement!).findByText('1')).toBeTruthy()
+})
+
+test('a terminal left open overnight takes the next day’s taps for that day', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  await openApp('/dashboard?tab=ketarunaan&subtab=terminal_absensi', 'kesiswaan@sekolah.test')
+  const isForToday = () =>
+    waitFor(() =>
+      expect(requests('get', `${path}/terminal-feed`).at(-1)?.query.sesi_id).toBe(`ketarunaan@${getTenantToday()}`),
+    )
+  await isForToday()
+  vi.setSystemTime(Date.now() + 86_400_000)
+  vi.advanceTimersByTime(15_000)
+  await isForToday()
 })
 
 test('on a phone the desk’s sections are reached from its bar', async () => {

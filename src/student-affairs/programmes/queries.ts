@@ -1,6 +1,7 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
 import { chosen } from '@/core/records'
+import { useToday } from '@/core/useToday'
 
 import type { KegiatanParams } from './api'
 import { programmeApi } from './api'
@@ -22,12 +23,17 @@ const attendance = <Answer>(name: string, read: (params: KegiatanParams) => Prom
   })
 
 export const programmeQueries = {
-  guard: (of: Programme) =>
-    queryOptions({ queryKey: ['jadwal-kegiatan', 'guard', of], queryFn: () => programmeApi[of].guard() }),
-  meeting: (of: Programme, jadwal_kegiatan_id?: string | null) =>
+  guard: (of: Programme, today: string) =>
     queryOptions({
-      queryKey: ['jadwal-kegiatan', 'today', of, jadwal_kegiatan_id],
+      queryKey: ['jadwal-kegiatan', 'guard', of, today],
+      queryFn: () => programmeApi[of].guard(),
+      placeholderData: keepPreviousData,
+    }),
+  meeting: (of: Programme, today: string, jadwal_kegiatan_id?: string | null) =>
+    queryOptions({
+      queryKey: ['jadwal-kegiatan', 'today', of, today, jadwal_kegiatan_id],
       queryFn: () => programmeApi[of].meeting({ jadwal_kegiatan_id }),
+      placeholderData: keepPreviousData,
       staleTime: 30_000,
     }),
   companions: (of: Programme, params: KegiatanParams) =>
@@ -43,10 +49,12 @@ export const allMeetings = { limit: 366 }
 
 /** Whether a programme runs, today's meeting, and the statistics behind its headline figures. */
 export function useProgramme(of: Programme, statsParams: KegiatanParams, isPeriodKnown = true) {
-  const guard = useQuery(programmeQueries.guard(of))
+  // A terminal may stand open for days: the next morning's taps belong to another meeting.
+  const today = useToday()
+  const guard = useQuery(programmeQueries.guard(of, today))
   const isActive = !!guard.data?.is_active
   const jadwalKegiatanId = guard.data?.jadwal_kegiatan_id
-  const meeting = useQuery({ ...programmeQueries.meeting(of, jadwalKegiatanId), enabled: isActive })
+  const meeting = useQuery({ ...programmeQueries.meeting(of, today, jadwalKegiatanId), enabled: isActive })
   // The cadets' past meetings count for their grades, also while the programme rests.
   const hasStats = of === 'cadet' ? !!guard.data : isActive
   const stats = useQuery({
@@ -58,7 +66,7 @@ export function useProgramme(of: Programme, statsParams: KegiatanParams, isPerio
     meeting,
     stats,
     isActive,
-    ids: { jadwalKegiatanId, sesiId: isActive ? meeting.data?.id : undefined },
+    ids: { jadwalKegiatanId, sesiId: isActive && !meeting.isPlaceholderData ? meeting.data?.id : undefined },
     isLoading: guard.isLoading || meeting.isLoading || (hasStats && stats.isPending),
     refresh: () => Promise.all([guard.refetch(), isActive && meeting.refetch()]),
   }
