@@ -328,8 +328,9 @@ test('a teacher is present once he keeps the roll, also when a lesson was opened
   }
   // Nobody comes late to what is entered afterwards.
   const { siswa_id: rfid } = (await ask('guru', 'GET', `${path}/${past.id}/attendance`)).data.at(-1)
-  const scan = await ask('guru', 'POST', `${path}/${past.id}/tap-siswa`, { rfid, status: 'HADIR' })
-  expect(scan.data.status).toBe('HADIR')
+  const tap = { rfid, status: 'HADIR', waktu_tap: '2026-10-06T07:05:00+07:00' }
+  const scan = await ask('guru', 'POST', `${path}/${past.id}/tap-siswa`, tap)
+  expect(scan.data).toMatchObject({ status: 'HADIR', waktu_tap: '2026-10-05T01:00:00.000Z' })
   expect([await mark(past), await mark(now), await mark(later)]).toEqual([
     [200, 'HADIR'],
     [200, 'HADIR'],

@@ -313,7 +313,8 @@ function tapStudent(call: CallWith<typeof tapping>) {
   const isEnteredLater = Date.parse(text(session.created_at)) > Date.parse(text(session.waktu_selesai))
   const isLateScan = !!rfid && status === 'HADIR' && !isEnteredLater && isLateInLesson(call, minutes)
   const isLate = status === 'TERLAMBAT' || isLateScan
-  const came = isLate || status === 'HADIR' ? waktu_tap || new Date(now).toISOString() : null
+  // The moment at which it is marked later says nothing of when its students came.
+  const came = isLate || status === 'HADIR' ? (!isEnteredLater && waktu_tap) || new Date(now).toISOString() : null
   const terlambat_di_gerbang =
     isLate &&
     passagesOf(records, { orang_id: siswa.id, tanggal: text(session.tanggal) }).some(
