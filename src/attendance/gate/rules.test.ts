@@ -28,6 +28,7 @@ test.each([
 })
 
 test.each([
+  ['07:20', 'TERLAMBAT', 20],
   ['11:59', 'TERLAMBAT', 299],
   ['12:50', 'TEPAT_WAKTU', 0],
   ['13:20', 'TERLAMBAT', 20],
@@ -36,10 +37,11 @@ test.each([
   const shift_jam_pelajaran = {
     shifts: [
       { id: 'pagi', name: '', slots: slots('07:00') },
+      { id: 'praktik', name: 'pagi juga', slots: slots('07:45') },
       { id: 'siang', name: '', slots: slots('13:00') },
       { id: 'malam', name: 'belum dipakai', slots: slots('13:15') },
     ],
-    class_assignments: { 'x-1': 'siang' },
+    class_assignments: { 'x-1': 'siang', 'x-2': 'praktik' },
   }
   const config = gateConfigOf({ id: '', name: '', shift_jam_pelajaran })
   expect(terminalClockStatus(at(`${time}:00`), config)).toEqual({ status, lateMinutes })

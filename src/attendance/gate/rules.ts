@@ -118,11 +118,21 @@ export function directionAt(at: Date, { jamPulang }: GateConfig): GateDirection 
   return secondsAt(at) >= home ? 'GERBANG_PULANG' : 'GERBANG_DATANG'
 }
 
-/** By when one has to come. From an hour before a later shift's first bell, those who come belong to it. */
+/**
+ * By when one has to come. From an hour before a later shift's first bell, those who come belong to it, unless the first
+ * shift is still coming then: the gate's own hour holds for both.
+ */
 export function entryHourAt(at: Date, { jamMasuk, laterShifts = [] }: GateConfig) {
   const day = ALL_DAY_CODES[weekdayIndex(getTenantToday(at))]
   const bells = laterShifts.flatMap((shift) => getShiftSlotsForDay(shift, day)[0]?.start ?? [])
-  return bells.sort().findLast((bell) => secondsAt(at) >= secondsOf(bell)! - 3600) ?? jamMasuk
+  const comesFrom = (bell: string) => secondsOf(bell)! - 3600
+  const isApart = (bell: string) => comesFrom(bell) > (secondsOf(jamMasuk) ?? Infinity)
+  return (
+    bells
+      .filter(isApart)
+      .sort()
+      .findLast((bell) => secondsAt(at) >= comesFrom(bell)) ?? jamMasuk
+  )
 }
 
 export type TimeStatus = { status: 'TEPAT_WAKTU' | 'TERLAMBAT'; lateMinutes: number }
