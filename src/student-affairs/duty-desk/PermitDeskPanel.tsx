@@ -39,8 +39,11 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
   const away = permits.activeOutList
     .filter((permit) => !isPermitWaiting(permit))
     .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
-  const raisedHere = permits.rawList.filter(({ nama_jurusan, tipe_izin }) =>
-    nama_jurusan ? nama_jurusan === persona.namaJurusan : tipe_izin === 'IZIN_JURUSAN',
+  // Not every server tells the department: then its post follows what any of them has raised.
+  const raisedHere = permits.rawList.filter((permit) =>
+    permit.nama_jurusan
+      ? permit.nama_jurusan === persona.namaJurusan
+      : permit.tipe_izin === 'IZIN_JURUSAN' || isPermitWaiting(permit),
   )
   return (
     <>
