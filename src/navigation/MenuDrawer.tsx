@@ -30,6 +30,9 @@ export default function MenuDrawer({ nav }: { nav: BottomNav }) {
     isSiswa,
     isKepsek,
     teaches: options.isPendidik,
+    otherDesks: options.isPureGerbangStaff
+      ? nav.dashboards.filter(({ roleEcosystem }) => roleEcosystem !== 'satpam')
+      : undefined,
   })
   const place = {
     jurusan: options.kaprogJurusan,

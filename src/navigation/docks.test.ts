@@ -78,6 +78,7 @@ test.each([
   // A technician has no post in the office.
   ['/profile', { ...teacher, homeTab: 'kepegawaian' }, 'portal'],
   ['/dashboard?tab=kelola', { ...teacher, isPureGerbangStaff: true }, 'satpam'],
+  ['/dashboard?tab=binaan', { ...teacher, isPureGerbangStaff: true }, 'walas'],
   ['/kurikulum/jadwal', admin, 'kurikulum'],
   ['/settings', admin, 'admin'],
   ['/kurikulum/jadwal', { ...teacher, isKepsek: true }, 'kepsek'],
@@ -107,6 +108,9 @@ test('the menu of a workspace without its own holds what its dock opens, and the
   )
   expect(ids(portal, 'portal', { ...duties, isPengujiSidang: true })).toContain('sidang_guru')
   expect(ids(portal, 'portal', { ...duties, teaches: false })).toEqual(['ringkasan', 'tugas', 'koperasi-saya'])
+
+  const gate = ['pelanggaran', 'traffic', 'koperasi-saya']
+  expect(ids(getSatpamDockItems(), 'satpam', { ...duties, otherDesks: [] })).toEqual(gate)
 
   const bare = portal.map(({ children: _children, ...item }) => item)
   const own = ['base_beranda', 'base_jadwal', 'base_menu', 'base_nilai', 'saya']

@@ -39,6 +39,8 @@ export type Duties = {
   isKepsek: boolean
   /** Others have no lessons. */
   teaches: boolean
+  /** Of gate staff, who have no portal to choose them from. */
+  otherDesks?: DockChild[]
   isPengawasCbt: boolean
   pengawasCbtActiveCount: number
   isPengujiSidang: boolean
@@ -116,6 +118,7 @@ export function fallbackEntries(dock: DockItem[], ecosystem: EcosystemId, duties
   if (children) {
     for (const child of children) add(toEntry(child, isPortal ? 'jabatan' : undefined))
     if (isPortal) (duties.teaches ? teachingTools(duties) : staffTools).forEach(add)
+    else if (duties.otherDesks) [...duties.otherDesks.map((desk) => toEntry(desk)), ownCooperative(false)].forEach(add)
     return [...entries.values()]
   }
   const isPage = ({ id }: DockItem) => !id.includes('back') && id !== 'base_divisi_more' && id !== 'lensa_more'

@@ -40,12 +40,12 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   if (isSiswa) return onPage === 'koperasi' ? 'koperasi' : 'siswa'
   if (isKepsek && !isAdminRole) return 'kepsek'
   if (tab === 'koperasi-saya' || onPage === 'koperasi') return 'koperasi'
-  if (isPureGerbangStaff) return 'satpam'
   // Duty teachers stand at the gate, too.
   const isDuty = isPiketGuru && path.startsWith('/attendance')
   if (isDuty && (onPage === 'piket' || onPage === 'satpam')) return 'piket'
   const atHome = onPage !== 'portal' && onPage !== 'admin' && [onPage, ...(guests[onPage] ?? [])].find(hasDashboard)
   if (atHome) return atHome
+  if (isPureGerbangStaff) return 'satpam'
   if (isAdminRole) return 'admin'
   return viewer.homeTab === 'kepegawaian' && hasDashboard('tu') ? 'tu' : 'portal'
 }
