@@ -63,6 +63,7 @@ const teacher = {
   hasDashboard: (workspace: string) => workspace === 'walas',
   homeTab: 'ringkasan',
 }
+const clerk = { ...teacher, homeTab: 'kepegawaian', hasDashboard: (workspace: string) => workspace === 'tu' }
 const admin = { ...teacher, isAdminRole: true, hasDashboard: () => true }
 
 test.each([
@@ -74,7 +75,8 @@ test.each([
   ['/dashboard?tab=koperasi-saya', teacher, 'koperasi'],
   ['/attendance/gate-scanner', { ...teacher, isPiketGuru: true }, 'piket'],
   ['/attendance/ops', { ...teacher, isPiketGuru: true }, 'portal'],
-  ['/profile', { ...teacher, homeTab: 'kepegawaian', hasDashboard: (workspace: string) => workspace === 'tu' }, 'tu'],
+  ['/profile', clerk, 'tu'],
+  ['/dashboard?tab=ringkasan', clerk, 'portal'],
   // A technician has no post in the office.
   ['/profile', { ...teacher, homeTab: 'kepegawaian' }, 'portal'],
   ['/dashboard?tab=kelola', { ...teacher, isPureGerbangStaff: true }, 'satpam'],

@@ -47,7 +47,9 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   if (atHome) return atHome
   if (isPureGerbangStaff) return 'satpam'
   if (isAdminRole) return 'admin'
-  return viewer.homeTab === 'kepegawaian' && hasDashboard('tu') ? 'tu' : 'portal'
+  // The office's people have the staff's own area beside their desk, and from there whatever else they do.
+  const isOwnArea = path === '/dashboard' && tab
+  return viewer.homeTab === 'kepegawaian' && hasDashboard('tu') && !isOwnArea ? 'tu' : 'portal'
 }
 
 const toChild = ({ id, label, shortLabel, icon, targetPath, color, roleEcosystem, badge }: RoleDashboardOption) => {

@@ -20,7 +20,7 @@ import type { BottomNav } from './useBottomNavState'
 
 /** The dock of any workspace. */
 export function workspaceDock(nav: BottomNav): DockItem[] {
-  const { activeEcosystem, currentTab: tab, currentSubtab: subtab, homeTab, options, can } = nav
+  const { activeEcosystem, currentTab: tab, currentSubtab: subtab, options, can } = nav
   const docks: Partial<Record<typeof activeEcosystem, () => DockItem[]>> = {
     kurikulum: () => getKurikulumDockItems(subtab),
     kesiswaan: () => getKesiswaanDockItems(subtab),
@@ -34,7 +34,7 @@ export function workspaceDock(nav: BottomNav): DockItem[] {
     satpam: () => getSatpamDockItems(subtab),
     kaprog: () => getKaprogDockItems(options.kaprogJurusan, subtab, options.isPembimbingPkl),
     walas: () => getWalasDockItems(options.waliKelasNama, subtab),
-    tu: () => getTuDockItems(options.tuTabMeta, subtab, homeTab !== 'kepegawaian', can),
+    tu: () => getTuDockItems(options.tuTabMeta, subtab, true, can),
     piket: getPiketDockItems,
     kepsek: () => getKepsekDockItems(nav.pillar),
     admin: () => (nav.isPlatform ? getPlatformDockItems() : getAdminDockItems(nav.dashboards)),
