@@ -117,6 +117,11 @@ test('a report of sickness counts on working days, once the supervisor has confi
   records.put('hubin/penempatan', { ...first, tanggal_selesai: week[0]! })
   const next = { ...first, id: 'berikut', tanggal_mulai: week[1]! }
   expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'A', 'D'])
+
+  // Who has never checked in is at a partner that keeps its attendance on paper.
+  for (const { id, jam_masuk } of records.find('hubin/absensi', { siswa_id }))
+    if (jam_masuk) records.remove('hubin/absensi', id)
+  expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'D'])
 })
 
 test('what an intern writes while the supervisor reads stays', async () => {
