@@ -142,13 +142,16 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
       .find((one) => one && isLeave(one) && one.is_verified)
     if (leave) return { date, letter: letters[leave.status] }
     if (isAtSchool(records, siswa_id, date)) return { date, letter: 'D' }
-    return date < today && checksIn(records, siswa_id) ? { date, letter: 'A' } : []
+    return date < today && hasBegun(records, siswa_id, date) ? { date, letter: 'A' } : []
   })
 }
 
-/** Some partners keep their attendance on paper. Who has never checked in is not said to have been absent throughout. */
-const checksIn = (records: Records, siswa_id: string) =>
-  records.find(DAYS, { siswa_id }).some(({ jam_masuk }) => jam_masuk)
+/**
+ * Some partners keep their attendance on paper, and some placements are entered weeks after their first day. Nobody is
+ * said to have been absent before he first checked in.
+ */
+const hasBegun = (records: Records, siswa_id: string, date: string) =>
+  records.find(DAYS, { siswa_id }).some(({ jam_masuk, tanggal }) => jam_masuk && tanggal.slice(0, 10) < date)
 
 /** Interns are called back for exams and meetings: that day the school's gate knows them, and no partner. */
 const isAtSchool = (records: Records, siswa_id: string, date: string) =>

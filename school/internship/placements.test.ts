@@ -118,9 +118,9 @@ test('a report of sickness counts on working days, once the supervisor has confi
   const next = { ...first, id: 'berikut', tanggal_mulai: week[1]! }
   expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'A', 'D'])
 
-  // Who has never checked in is at a partner that keeps its attendance on paper.
-  for (const { id, jam_masuk } of records.find('hubin/absensi', { siswa_id }))
-    if (jam_masuk) records.remove('hubin/absensi', id)
+  // Nobody was absent before he first checked in: there was a list on paper, or no placement yet.
+  for (const { id, tanggal, jam_masuk } of records.find('hubin/absensi', { siswa_id }))
+    if (jam_masuk && tanggal < week[0]!) records.remove('hubin/absensi', id)
   expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'D'])
 })
 
