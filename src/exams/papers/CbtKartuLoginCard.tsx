@@ -136,13 +136,16 @@ export function CbtKartuLoginCard({ participant, ...context }: CardContext & { p
   )
 }
 
+/** A week with several exams a day is set smaller: each sheet would else take two. */
+const isFull = (days: CardScheduleDay[]) => days.flatMap(({ mapelList }) => mapelList).join(', ').length > 150
+
 const Schedule = ({ days, zone }: { days: CardScheduleDay[]; zone: string }) => (
-  <table className="w-full border-collapse" style={{ fontSize: '0.85em' }}>
+  <table className="w-full border-collapse" style={{ fontSize: isFull(days) ? '0.7em' : '0.85em' }}>
     <thead>
       <tr className="*:border *:border-black *:px-0.5">
         <th>Hari, Tanggal</th>
         <th>Mata Pelajaran</th>
-        <th>Waktu ({zone})</th>
+        <th className="whitespace-nowrap">Waktu ({zone})</th>
       </tr>
     </thead>
     <tbody>
