@@ -24,8 +24,9 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
   const start = local(jadwal ? jadwal.tanggal_mulai : now)
   const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
   const end = local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes)
+  // A daily test is called so already.
   const newName = bank
-    ? `Ulangan ${bank.judul}`
+    ? `Ulangan ${bank.judul.replace(/^Ulangan /i, '')}`
     : `Sesi Ujian ${formatTanggal(now, { day: '2-digit', year: undefined })}`
   return {
     bank_soal_id: jadwal?.bank_soal_id ?? bank?.id ?? '',
