@@ -111,7 +111,7 @@ test('the menu of a workspace without its own holds what its dock opens, and the
   expect(ids(portal, 'portal', { ...duties, isPengujiSidang: true })).toContain('sidang_guru')
   expect(ids(portal, 'portal', { ...duties, teaches: false })).toEqual(['ringkasan', 'tugas', 'koperasi-saya'])
 
-  const gate = ['pelanggaran', 'traffic', 'koperasi-saya']
+  const gate = ['pelanggaran', 'traffic', 'presensi-saya', 'koperasi-saya']
   expect(ids(getSatpamDockItems(), 'satpam', { ...duties, otherDesks: [] })).toEqual(gate)
 
   const bare = portal.map(({ children: _children, ...item }) => item)

@@ -79,6 +79,11 @@ const staffTools = [
   ownCooperative(false),
 ]
 
+const gateTools = [
+  tool('presensi-saya', ['Presensi Saya', 'Presensi Saya'], UserCheck, '/attendance/my-attendance'),
+  ownCooperative(false),
+]
+
 const teachingTools = (duties: Duties): FallbackEntry[] => [
   tool('jadwal', ['Jadwal Mengajar', 'Jadwal'], CalendarDays, `${home}jadwal`),
   tool('manual_presensi', ['Presensi KBM Harian', 'Presensi'], UserCheck, '/dashboard?tab=kbm'),
@@ -118,7 +123,7 @@ export function fallbackEntries(dock: DockItem[], ecosystem: EcosystemId, duties
   if (children) {
     for (const child of children) add(toEntry(child, isPortal ? 'jabatan' : undefined))
     if (isPortal) (duties.teaches ? teachingTools(duties) : staffTools).forEach(add)
-    else if (duties.otherDesks) [...duties.otherDesks.map((desk) => toEntry(desk)), ownCooperative(false)].forEach(add)
+    else if (duties.otherDesks) [...duties.otherDesks.map((desk) => toEntry(desk)), ...gateTools].forEach(add)
     return [...entries.values()]
   }
   const isPage = ({ id }: DockItem) => !id.includes('back') && id !== 'base_divisi_more' && id !== 'lensa_more'
