@@ -93,14 +93,13 @@ test('a terminal left open overnight takes the next day’s taps for that day', 
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   await openApp('/dashboard?tab=ketarunaan&subtab=terminal_absensi', 'kesiswaan@sekolah.test')
-  const isForToday = () =>
-    waitFor(() =>
-      expect(requests('get', `${path}/terminal-feed`).at(-1)?.query.sesi_id).toBe(`ketarunaan@${getTenantToday()}`),
-    )
-  await isForToday()
+  const asked = () => requests('get', `${path}/terminal-feed`).at(-1)?.query.sesi_id
+  await waitFor(() => expect(asked()).toBe(`ketarunaan@${getTenantToday()}`))
   vi.setSystemTime(Date.now() + 86_400_000)
   vi.advanceTimersByTime(15_000)
-  await isForToday()
+  await waitFor(() => expect(asked()).toBeUndefined())
+  vi.advanceTimersByTime(60_000)
+  await waitFor(() => expect(asked()).toBe(`ketarunaan@${getTenantToday()}`))
 })
 
 test('on a phone the desk’s sections are reached from its bar', async () => {

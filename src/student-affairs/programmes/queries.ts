@@ -1,6 +1,7 @@
-import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { chosen } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 import { useToday } from '@/core/useToday'
 
 import type { KegiatanParams } from './api'
@@ -22,19 +23,25 @@ const attendance = <Answer>(name: string, read: (params: KegiatanParams) => Prom
     meta: { shows: ['jadwal-kegiatan', 'struktur', 'my-tenant'] },
   })
 
+type Read = { dataUpdatedAt: number }
+const isOfToday = ({ dataUpdatedAt }: Read) => getTenantToday(new Date(dataUpdatedAt)) === getTenantToday()
+
+/** A terminal may stand open for days. In the morning it asks until the school answers, which may be off at night. */
+const refetchInterval = ({ state }: { state: Read }) => (isOfToday(state) ? false : 60_000)
+
 export const programmeQueries = {
-  guard: (of: Programme, today: string) =>
+  guard: (of: Programme) =>
     queryOptions({
-      queryKey: ['jadwal-kegiatan', 'guard', of, today],
+      queryKey: ['jadwal-kegiatan', 'guard', of],
       queryFn: () => programmeApi[of].guard(),
-      placeholderData: keepPreviousData,
+      refetchInterval,
     }),
-  meeting: (of: Programme, today: string, jadwal_kegiatan_id?: string | null) =>
+  meeting: (of: Programme, jadwal_kegiatan_id?: string | null) =>
     queryOptions({
-      queryKey: ['jadwal-kegiatan', 'today', of, today, jadwal_kegiatan_id],
+      queryKey: ['jadwal-kegiatan', 'today', of, jadwal_kegiatan_id],
       queryFn: () => programmeApi[of].meeting({ jadwal_kegiatan_id }),
-      placeholderData: keepPreviousData,
       staleTime: 30_000,
+      refetchInterval,
     }),
   companions: (of: Programme, params: KegiatanParams) =>
     attendance(`${of}-companions`, programmeApi[of].companions, params),
@@ -49,12 +56,11 @@ export const allMeetings = { limit: 366 }
 
 /** Whether a programme runs, today's meeting, and the statistics behind its headline figures. */
 export function useProgramme(of: Programme, statsParams: KegiatanParams, isPeriodKnown = true) {
-  // A terminal may stand open for days: the next morning's taps belong to another meeting.
-  const today = useToday()
-  const guard = useQuery(programmeQueries.guard(of, today))
+  useToday()
+  const guard = useQuery(programmeQueries.guard(of))
   const isActive = !!guard.data?.is_active
   const jadwalKegiatanId = guard.data?.jadwal_kegiatan_id
-  const meeting = useQuery({ ...programmeQueries.meeting(of, today, jadwalKegiatanId), enabled: isActive })
+  const meeting = useQuery({ ...programmeQueries.meeting(of, jadwalKegiatanId), enabled: isActive })
   // The cadets' past meetings count for their grades, also while the programme rests.
   const hasStats = of === 'cadet' ? !!guard.data : isActive
   const stats = useQuery({
@@ -66,7 +72,8 @@ export function useProgramme(of: Programme, statsParams: KegiatanParams, isPerio
     meeting,
     stats,
     isActive,
-    ids: { jadwalKegiatanId, sesiId: isActive && !meeting.isPlaceholderData ? meeting.data?.id : undefined },
+    // The next day's taps belong to another meeting.
+    ids: { jadwalKegiatanId, sesiId: isActive && isOfToday(meeting) ? meeting.data?.id : undefined },
     isLoading: guard.isLoading || meeting.isLoading || (hasStats && stats.isPending),
     refresh: () => Promise.all([guard.refetch(), isActive && meeting.refetch()]),
   }
