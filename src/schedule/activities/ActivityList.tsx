@@ -95,6 +95,7 @@ function Line({
         </Badge>
       )}
       {lead && `Mulai: ${formatTanggalIndonesia(lead.berlaku_mulai) || '-'}`}
+      {lead?.berlaku_sampai && <span>{`Sampai: ${formatTanggalIndonesia(lead.berlaku_sampai)}`}</span>}
     </div>
   )
   const actions = !readOnly && (

@@ -20,7 +20,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { ActivityList } from './ActivityList'
 import JadwalKegiatanGrid from './JadwalKegiatanGrid'
-import { activityRows, isInScope, type Named, type Opening } from './rules'
+import { activityRows, isInScope, plain, type Named, type Opening } from './rules'
 import { useDeleteActivity, useSaveActivity, useSwitchActivity } from './writes'
 
 const JadwalKegiatanFormModal = lazy(() => import('./JadwalKegiatanFormModal'))
@@ -63,7 +63,11 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
       records.some((record) => record.termasuk_siklus_ketarunaan),
       dhuhaCounts,
     )
-  const rows = activityRows(rawList.filter(isOfYear), types).filter((row) => isWanted(row, row.dbItems))
+  // A day that was taken out of an activity only keeps its record for the attendance.
+  const isTakenOut = (record: JadwalKegiatan) =>
+    isYearNow && hasEnded(record) && rawList.some((one) => plain(one.nama) === plain(record.nama) && !hasEnded(one))
+  const records = rawList.filter((record) => isOfYear(record) && !isTakenOut(record))
+  const rows = activityRows(records, types).filter((row) => isWanted(row, row.dbItems))
 
   const open = (opening: Opening) =>
     setForm({ inCadetCycle: scope === 'KETARUNAAN', ...opening, stored: [...(opening.records ?? [])] })

@@ -89,6 +89,9 @@ test('a day that is taken out leaves the others their records, and what was held
     { id: saturday!.id, hari: ['SABTU'], berlaku_sampai: addDays(getTenantToday(), -1) },
     { id: sunday!.id, hari: ['MINGGU'], waktu_mulai: '15:00' },
   ])
+  visit('/kesiswaan/jadwal-kegiatan')
+  await press('Daftar Kegiatan')
+  await screen.findByText('Hari: Minggu')
 })
 
 test('time off is not saved until it has been read', async () => {
