@@ -28,12 +28,16 @@ const who = 'academic.pleno.manage'
 type Session = Row<typeof path>
 
 const sessionOf = ({ records, id }: Call) => found(records.get(path, id))
-/** Who has left since the triage is no case of a meeting that is still open. Graduates may be heard again. */
+/**
+ * Who has left since the triage is no case of a meeting that is still open, unless it was the council that let him go.
+ * Graduates may be heard again.
+ */
 function casesOf({ records, id, params }: Call) {
   const all = records.find(cases, { session_id: id, ...(params.rombel && { kelas_id: params.rombel }) })
   if (records.get(path, id)?.status === 'FINALIZED') return all
   const statusOf = ({ siswa_id }: Row<typeof cases>) => text(records.get('academic/siswa', siswa_id)?.status)
-  return all.filter((one) => ['LULUS', 'TIDAK_AKTIF'].includes(statusOf(one)) || !hasLeft(statusOf(one)))
+  const isHeard = (status: string) => ['LULUS', 'TIDAK_AKTIF'].includes(status) || !hasLeft(status)
+  return all.filter((one) => isExit(one.decision?.keputusan_akhir) || isHeard(statusOf(one)))
 }
 
 /** A student whose year has ended with a result is heard again by name. */

@@ -67,14 +67,17 @@ test('the synchronisation starts from the present class, and graduates stay in t
 
 test('who leaves before the council meets is neither promoted by acclamation nor counted in its record', async () => {
   const { ask, records } = openTrial()
-  const post = (step: string) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`)
+  const post = (step: string, body = {}) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`, body)
   const before = records.find('pleno/candidates', { session_id: 'pleno' }).length
-  for (const [place, status] of ['PINDAH', 'MENINGGAL', 'TIDAK_AKTIF'].entries())
+  await post('students/siswa-0004/decide', { keputusan_akhir: 'MUTASI' })
+  for (const [place, status] of ['PINDAH', 'MENINGGAL', 'TIDAK_AKTIF', 'PINDAH'].entries())
     await ask('tu', 'PUT', `academic/siswa/siswa-000${place + 1}`, { status })
   await post('rombels/x-akl-1/batch-approve-green')
   await post('finalize')
   const heard = records.find('pleno/candidates', { session_id: 'pleno' })
-  expect([before - heard.length, heard.some(({ siswa_id }) => siswa_id === 'siswa-0003')]).toEqual([2, true])
+  const isHeard = (id: string) => heard.some(({ siswa_id }) => siswa_id === id)
+  // The fourth left because the council decided so.
+  expect([before - heard.length, isHeard('siswa-0003'), isHeard('siswa-0004')]).toEqual([2, true, true])
 })
 
 test('a council that begins to meet judges by what has been recorded until then', async () => {
