@@ -82,7 +82,7 @@ const nameKey = (name: string) => name.trim().toLowerCase()
 /** Whether one name is the other, written in full or with titles. */
 function isSamePerson(one: string, other: string) {
   const [short, long] = [one, other]
-    .map((name): string[] => nameKey(name.split(',')[0]!).match(/[\p{L}\d]{2,}/gu) ?? [])
+    .map((name): string[] => nameKey(name.split(',')[0]!).match(/[\p{L}\d]{2,}|\d/gu) ?? [])
     .sort((a, b) => a.length - b.length)
   return !!short?.length && short.every((word) => long!.includes(word))
 }

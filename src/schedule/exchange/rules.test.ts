@@ -57,6 +57,10 @@ test("whoever takes another's place in the file does not get his record; who is 
   expect(targets(initialMappings(analysis(again), memory))).toEqual(['citra', 'budi', 'siti', 'another'])
   // Nobody knows her yet.
   expect(targets(initialMappings(analysis([teacher('1', 'Siti Citra, S.Pd.')]), memory))).toEqual([undefined])
+  // Nor is a new class the one whose place it takes.
+  const grown = { ...file, classes: [{ asc_id: '1', name: 'X TKJ 3' }], db_classes: [{ id: 'a', name: 'A' }] }
+  const second = { action: 'MATCH', target_id: 'a', name: 'X TKJ 2' } as const
+  expect(initialMappings(grown, { classes: { 1: second } }).classes[1]?.action).toBe('CREATE')
 })
 
 test("another school's choices are not remembered", () => {
