@@ -43,7 +43,7 @@ const cleanRow = ({
 }: RawRow): JadwalKbm => ({
   ...row,
   kelas_id: row.kelas_id ?? row.Kelas?.id ?? '',
-  mapel_id: row.mapel_id ?? row.Mapel?.id ?? null,
+  mapel_id: row.mapel_id ?? (row.Mapel ?? MataPelajaran)?.id ?? null,
   guru_id: row.guru_id ?? row.Guru?.id ?? null,
   hari: row.hari?.toUpperCase() ?? '',
   slot_index: Number(row.slot_index ?? jam_ke ?? 0),
