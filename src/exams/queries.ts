@@ -53,7 +53,7 @@ export async function readEvent(id?: string) {
 export async function readParticipants(jadwalId: string) {
   const read = await cbtApi.getPesertaList(jadwalId)
   if (read.every(({ Siswa: { Kelas } }) => !Kelas || Kelas.id)) return read
-  const classes = await cache.fetchQuery(kelasQueries.whole({}))
+  const classes = await cache.fetchQuery(kelasQueries.whole({})).catch(() => [])
   const ids = new Map(classes.map(({ id, nama_kelas }) => [nama_kelas, id]))
   return read.map((one) => {
     const { Kelas } = one.Siswa

@@ -200,8 +200,14 @@ function blocksOf(body: string) {
   if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
   const groups: string[][] = [[]]
   let [last, isList] = [0, false]
-  for (const line of lines.flatMap(splitInlineOptions)) {
-    if (questionStart.test(line)) {
+  const all = lines.flatMap(splitInlineOptions)
+  /** Between two questions, too, there may be a numbered list, to be read for the second. */
+  function isBetween(place: number) {
+    const next = all.findIndex((line, n) => n >= place && questionStart.test(line) && numberIn(line) === last + 1)
+    return next > place && groups.at(-1)!.some(isOptionLine) && !all.slice(place, next).some(isOptionLine)
+  }
+  for (const [place, line] of all.entries()) {
+    if (questionStart.test(line) && !isBetween(place)) {
       const number = numberIn(line)
       // Before its options a question may list statements, which are numbered anew.
       isList = !groups.at(-1)!.some(isOptionLine) && (isList || (last > 0 && number !== last + 1))

@@ -65,12 +65,14 @@ test.each([
 test('what stands between questions is no option, and a text to read begins the next one', () => {
   const first = 'Judul\nA. Pilihan Ganda\nPilihlah!\n1. Satu?\nA. a1\nB. b1 yang\nlebih panjang'
   const second = 'Teks untuk soal nomor 2\nIbu pergi.\n2. Siapa?\nA. a2\nB. b2\nPembahasan: Ibu.\nItu jawaban soal ini.'
-  const cards = parseSoalDocument(`${first}\n${second}\n3. Tiga?\nA. a3\nB. b3\nB. Uraian\n1. Jelaskan!`).cards
+  const cards = parseSoalDocument(
+    `${first}\n${second}\nData soal 3\n1. air\n3. Tiga?\nA. a3\nB. b3\nB. Uraian\n1. Jelaskan!`,
+  ).cards
   const items = cards.filter(isImportCardReady).map((card) => importItemOf(card, 1))
   expect(items.map((one) => [one.konten_pertanyaan, ...one.opsi_jawaban_json.map(({ teks }) => teks)])).toEqual([
     ['Satu?', 'a1', 'b1 yang lebih panjang'],
     ['Teks untuk soal nomor 2\nIbu pergi.\nSiapa?', 'a2', 'b2'],
-    ['Tiga?', 'a3', 'b3'],
+    ['Data soal 3\n1. air\nTiga?', 'a3', 'b3'],
   ])
 })
 
