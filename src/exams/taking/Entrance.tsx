@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
 import { cbtModeSyncIntervalMs } from '@/core/examMode'
+import { useServerNow } from '@/core/useNow'
 import { cbtQueries } from '@/exams/queries'
 import { isCbtExamOpen } from '@/exams/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -21,11 +22,12 @@ export function TokenGate({ room }: Props) {
   const { token, tokenError, isBusy } = useStore(room.state)
   const navigate = useNavigate()
   const exams = useQuery({ ...cbtQueries.myExams(), refetchInterval: cbtModeSyncIntervalMs })
+  const now = useServerNow(30_000)
   // One that was missed, or is over for this student, must not hide the next.
   const remedials = exams.data?.filter(
     (exam) => exam.is_remedial && exam.status_peserta !== 'FINISHED' && exam.status_jadwal !== 'COMPLETED',
   )
-  const remedial = remedials?.find((exam) => isCbtExamOpen(exam)) ?? remedials?.[0]
+  const remedial = remedials?.find((exam) => isCbtExamOpen(exam, now)) ?? remedials?.[0]
   return (
     <StageCard
       title="Ruang Ujian"
