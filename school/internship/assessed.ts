@@ -7,7 +7,7 @@ import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { principalIn } from '../platform/principal.ts'
 import { lettersOf } from './days.ts'
-import { classOf, DAYS, placementOf } from './interns.ts'
+import { classOf, placementOf } from './interns.ts'
 import type { Placement } from './kinds.ts'
 
 export const SETTINGS = 'hubin/settings'
@@ -37,12 +37,9 @@ export function objectiveOf(records: Records, placement: Placement) {
 function daysOf(records: Records, placement: Placement): ReturnType<typeof lettersOf> {
   const before = placementOf(records, placement.pindahan_dari?.id)
   const dates: string[] = []
-  // Where no day at all was recorded, attendance was kept on paper: nobody was absent throughout.
-  if (records.find(DAYS, { siswa_pkl_id: placement.id }).length) {
-    const now = today()
-    const last = [now, placement.tanggal_selesai?.slice(0, 10) ?? now].sort()[0]!
-    for (let date = placement.tanggal_mulai.slice(0, 10); date <= last; date = addDays(date, 1)) dates.push(date)
-  }
+  const now = today()
+  const last = [now, placement.tanggal_selesai?.slice(0, 10) ?? now].sort()[0]!
+  for (let date = placement.tanggal_mulai.slice(0, 10); date <= last; date = addDays(date, 1)) dates.push(date)
   return [...(before ? daysOf(records, before) : []), ...lettersOf(records, placement, dates, today())]
 }
 

@@ -142,16 +142,21 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
       .find((one) => one && isLeave(one) && one.is_verified)
     if (leave) return { date, letter: letters[leave.status] }
     if (isAtSchool(records, siswa_id, date)) return { date, letter: 'D' }
-    return date < today && hasBegun(records, siswa_id, date) ? { date, letter: 'A' } : []
+    return date < today && couldCheckIn(records, placement, date) ? { date, letter: 'A' } : []
   })
 }
 
 /**
- * Some partners keep their attendance on paper, and some placements are entered weeks after their first day. Nobody is
- * said to have been absent before he first checked in.
+ * Some partners keep their attendance on paper: nobody there has ever checked in. Nor can somebody do so whose placement,
+ * or transfer, is entered days after it began.
  */
-const hasBegun = (records: Records, siswa_id: string, date: string) =>
-  records.find(DAYS, { siswa_id }).some(({ jam_masuk, tanggal }) => jam_masuk && tanggal.slice(0, 10) < date)
+const couldCheckIn = (records: Records, { mitra_id, created_at }: Placement, date: string) =>
+  !(typeof created_at === 'string' && date <= created_at.slice(0, 10)) &&
+  placementsOf(records, { mitra_id }).some(({ id }) =>
+    records
+      .find(DAYS, { siswa_pkl_id: id })
+      .some(({ jam_masuk, tanggal }) => jam_masuk && tanggal.slice(0, 10) <= date),
+  )
 
 /** Interns are called back for exams and meetings: that day the school's gate knows them, and no partner. */
 const isAtSchool = (records: Records, siswa_id: string, date: string) =>

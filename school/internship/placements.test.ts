@@ -5,6 +5,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 import { internsOn, lettersOf } from './days.ts'
 import { placementOf } from './interns.ts'
+import type { Placement } from './kinds.ts'
 
 const day = `pkl-1-${today()}`
 
@@ -118,10 +119,13 @@ test('a report of sickness counts on working days, once the supervisor has confi
   const next = { ...first, id: 'berikut', tanggal_mulai: week[1]! }
   expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'A', 'D'])
 
-  // Nobody was absent before he first checked in: there was a list on paper, or no placement yet.
-  for (const { id, tanggal, jam_masuk } of records.find('hubin/absensi', { siswa_id }))
-    if (jam_masuk && tanggal < week[0]!) records.remove('hubin/absensi', id)
-  expect(lettersOf(records, next, week, today()).map(({ letter }) => letter)).toEqual(['S', 'D'])
+  // Who never comes is missed all the same, but not before his placement was entered, nor where nobody ever checks in.
+  for (const { id, jam_masuk } of records.find('hubin/absensi', { siswa_id }))
+    if (jam_masuk) records.remove('hubin/absensi', id)
+  const missed = (placement: Placement) => lettersOf(records, placement, week, today()).map(({ letter }) => letter)
+  expect(missed(next)).toEqual(['S', 'A', 'D'])
+  expect(missed({ ...next, created_at: `${week[2]}T03:00:00Z` })).toEqual(['S', 'D'])
+  expect(missed({ ...next, mitra_id: 'on-paper' })).toEqual(['S', 'D'])
 })
 
 test('what an intern writes while the supervisor reads stays', async () => {

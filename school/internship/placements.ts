@@ -114,6 +114,7 @@ function place(call: Call, draft: Draft) {
     ...draft,
     id: draft.id ?? crypto.randomUUID(),
     status: draft.status ?? 'AKTIF',
+    created_at: before ? before.created_at : new Date().toISOString(),
     kelas_id: draft.kelas_id ?? siswa.kelas_id,
     tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
     tanggal_mulai: asMoment(draft.tanggal_mulai),
