@@ -23,7 +23,16 @@ import { Card } from '@/ui/frame/Page'
 
 import { categories, LineForm, SubmissionForm } from './budgetForms'
 import { ukkQueries } from './queries'
-import { availabilityOf, budgetOf, isLineShown, rabStateOf, summaryOf, type Exam, type UkkRabItem } from './rules'
+import {
+  availabilityOf,
+  budgetOf,
+  isLineShown,
+  quantityOf,
+  rabStateOf,
+  summaryOf,
+  type Exam,
+  type UkkRabItem,
+} from './rules'
 import { useChangeBudget } from './writes'
 
 const UkkRabPrintView = lazy(() => import('./UkkRabPrintView'))
@@ -47,7 +56,7 @@ const columns: TableColumn<UkkRabItem>[] = [
     label: 'Kategori',
     render: (kind) => categories.find(({ value }) => value === kind)?.label ?? kind,
   },
-  { key: 'jumlah_total', label: 'Jumlah', align: 'right', render: (count, { satuan }) => `${count} ${satuan}` },
+  { key: 'jumlah_total', label: 'Jumlah', align: 'right', render: (_, item) => quantityOf(item) },
   { key: 'harga_satuan', label: 'Harga Satuan', align: 'right', render: (price) => formatRupiah(price) },
   { key: 'total_harga', label: 'Total', align: 'right', render: (price) => formatRupiah(price) },
   { key: 'status_ketersediaan', label: 'Ketersediaan', render: (_, item) => availabilityOf(item) },
@@ -113,7 +122,7 @@ export default function UkkRabEditor({ exam, readOnly, jumlahPeserta }: Props) {
             <>
               <p className="font-medium">{item.nama_barang}</p>
               <p className="text-sm text-muted">
-                {item.jumlah_total} {item.satuan} • {formatRupiah(item.total_harga)} • {availabilityOf(item)}
+                {quantityOf(item)} • {formatRupiah(item.total_harga)} • {availabilityOf(item)}
               </p>
             </>
           )}

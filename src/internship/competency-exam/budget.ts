@@ -62,6 +62,10 @@ export function summaryOf({ items, statusPengajuan: status }: UkkRab) {
 export const isLineShown = (item: UkkRabItem, kategori: string, search: string) =>
   ['ALL', item.kategori].includes(kategori) && mentionsAsTyped(search, item.nama_barang, item.spesifikasi, item.satuan)
 
+/** `2,5 Kg` */
+export const quantityOf = ({ jumlah_total, satuan }: UkkRabItem) =>
+  `${Number(jumlah_total || 0).toLocaleString('id-ID')} ${satuan}`
+
 export const availabilityOf = (item: UkkRabItem) =>
   item.status_ketersediaan === 'TERSEDIA' ? 'Tersedia' : 'Perlu Pengadaan'
 

@@ -4,7 +4,7 @@ import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { openPdf, signerForms, signers, table, text } from '@/print/pdf/writer'
 
 import type { Logos } from './minutesPdf'
-import { availabilityOf, rabStateOf, summaryOf, sumOf, type UkkRab } from './rules'
+import { availabilityOf, quantityOf, rabStateOf, summaryOf, sumOf, type UkkRab } from './rules'
 
 export type BudgetSigner = { jabatan: string; nama: string; nip: string }
 
@@ -28,7 +28,7 @@ export function budgetText(rab: UkkRab) {
         String(place + 1),
         [item.nama_barang, item.spesifikasi, item.keterangan].filter(Boolean).join(', '),
         availabilityOf(item),
-        `${item.jumlah_total} ${item.satuan}`,
+        quantityOf(item),
         formatRupiah(item.harga_satuan),
         formatRupiah(item.total_harga),
       ]),
