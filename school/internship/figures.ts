@@ -1,5 +1,9 @@
 import { getPklExemption } from '../../src/internship/grading/exemption.ts'
-import { evaluateDudiScoreCompleteness, evaluateSidangScore } from '../../src/internship/grading/scores.ts'
+import {
+  effectiveScheme,
+  evaluateDudiScoreCompleteness,
+  evaluateSidangScore,
+} from '../../src/internship/grading/scores.ts'
 import { getMouState } from '../../src/internship/partners/rules.ts'
 import { holdersNow } from '../access/people.ts'
 import { holdersOf } from '../engine/access.ts'
@@ -8,6 +12,7 @@ import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { activeStaff } from '../teachers/active.ts'
+import { settingsOf } from './assessed.ts'
 import {
   daysOfPlacement,
   inYear,
@@ -28,9 +33,11 @@ export const isExempt = (records: Records, { siswa_id, pkl_sanggah }: Placement)
 export const isUngraded = (records: Records, placement: Placement) =>
   !evaluateDudiScoreCompleteness(placement).isComplete && !isExempt(records, placement)
 
-/** Whether the examination is still to be held, or finished. */
+/** Whether the examination is still to be held, or finished. Where the company's grades alone count, there is none. */
 export const isUnexamined = (records: Records, placement: Placement) =>
-  !evaluateSidangScore(placement.nilai_json ?? {}).isComplete && !isExempt(records, placement)
+  !evaluateSidangScore(placement.nilai_json ?? {}).isComplete &&
+  !isExempt(records, placement) &&
+  effectiveScheme(settingsOf(records, placement.tahun_pelajaran_id)).assessmentMode !== 'DUDI_ONLY'
 
 /** Whether the day that an intern was last at work waits for its verification. */
 function isUnverified(records: Records, placement: Placement) {

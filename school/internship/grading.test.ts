@@ -108,6 +108,8 @@ test('an examiner changes the examination alone, and has none of an earlier year
       nilai_json: { ...Object.fromEntries(SIDANG_SCORES.map((aspect) => [aspect, score])), penguji_id: 'guru-guru' },
     })
   examinedBy(null)
+  expect(await rows('guru')).toEqual([]) // the company's grades were all that counted
+  records.put('hubin/settings', { ...records.get('hubin/settings', 'tp-2025')!, assessmentMode: 'DUDI_SIDANG' })
   expect(await rows('guru')).toHaveLength(1)
   examinedBy(80)
   expect(await rows('guru')).toEqual([])
