@@ -172,7 +172,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
       {!props.hideScopeBanner && !rights.seesAll && (
         <p className="text-sm text-muted max-lg:px-gutter">
           {asExaminer
-            ? 'Menampilkan siswa yang Anda uji.'
+            ? 'Menampilkan siswa yang Anda uji pada periode ini.'
             : `Menampilkan siswa ${rights.major?.nama ? `jurusan ${rights.major.nama} dan siswa ` : ''}yang Anda bimbing atau uji.`}
         </p>
       )}
