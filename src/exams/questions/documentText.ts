@@ -145,13 +145,14 @@ function withoutInstructions(groups: string[][]) {
   return groups.toSpliced(place, 1, group.slice(0, first), group.slice(first))
 }
 
-const heading = /^(?:[A-E]|[IVX]+)[.)]\s+(?:soal\s+)?(?:pilihan\s+ganda|uraian|ess?a[iy]|isian)\b/i
+const heading =
+  /^(?:[A-E]|[IVX]+)[.)]\s+(?:soal\s+)?(?:pilihan\s+ganda|uraian|ess?a[iy]|isian|(?:beri|isi|jawab|pilih)lah)\b/i
 
 /** `A. Pilihan Ganda` above the questions looks like an option. A real one has its neighbours. */
 function withoutHeadings(lines: string[]) {
   const place = (line = '') => (isOptionLine(line) ? line.toUpperCase().charCodeAt(0) : 0)
   return lines.map((line, n) => {
-    if (!heading.test(line)) return line
+    if (!heading.test(line) || splitInlineOptions(line).length > 1) return line
     const [before, after] = [lines.slice(0, n).findLast(Boolean), lines.slice(n + 1).find(Boolean)]
     return place(before) === place(line) - 1 || place(after) === place(line) + 1 ? line : ''
   })
@@ -161,8 +162,11 @@ function withoutHeadings(lines: string[]) {
 const introductions = {
   option:
     /\b(?:soal|nomor|teks|bacaan|wacana|kutipan|perhatikan|cermati|bacalah|simak(?:lah)?|text|read|questions?)\b/i,
-  note: /^(?:teks|bacaan|wacana|bacalah|text|read)\b|\b(?:soal|questions?)\b.*\d/i,
+  note: /^(?:teks|bacaan|wacana|bacalah|text|read)\b(?! (?:tersebut|itu|ini|di atas)\b)|\b(?:soal|questions?)\b.*\d/i,
 }
+
+/** Whether a line begins anew, as the one before it had room for more. */
+const isNewAfter = (before: string, line: string) => before.length < 30 && /^\p{Lu}/u.test(line)
 
 /**
  * What stands between two questions, such as a text to read, begins the next one. Where nothing sets it apart from the last
@@ -180,17 +184,21 @@ function withTextsBefore(groups: string[][]) {
     const note = group.findIndex((line, n) => n > last && isNote(line))
     const end = Math.max(last, group.findLastIndex(isNote)) + 1
     const rest = group.slice(end)
-    const apart = rest.findIndex((line) =>
-      line ? !/^\p{Ll}/u.test(line) && introductions[note < 0 ? 'option' : 'note'].test(line) : note < 0,
-    )
+    const apart = rest.findIndex((line, n) => {
+      if (!line) return note < 0
+      if (/^\p{Ll}/u.test(line)) return false
+      if (note >= 0) return introductions.note.test(line)
+      return isNewAfter(group[last + n]!, line) || introductions.option.test(line)
+    })
     if (apart >= 0) texts = rest.splice(apart).filter((line) => line && !isNoise(line))
     const joined = (lines: string[]) => lines.filter((line) => line && !isNoise(line)).join(' ')
     if (note < 0) return [...group.slice(0, last), joined([group[last]!, ...rest])]
+    const notes = joinWrapped(group.slice(note, end).filter(Boolean), isNote)
     return [
       ...group.slice(0, last),
       joined(group.slice(last, note)),
-      ...group.slice(note, end - 1),
-      joined([group[end - 1]!, ...rest]),
+      ...notes.slice(0, -1),
+      joined([notes.at(-1)!, ...rest]),
     ]
   })
 }
@@ -201,13 +209,17 @@ function blocksOf(body: string) {
   const groups: string[][] = [[]]
   let [last, isList] = [0, false]
   const all = lines.flatMap(splitInlineOptions)
-  /** Between two questions, too, there may be a numbered list, to be read for the second. */
-  function isBetween(place: number) {
-    const next = all.findIndex((line, n) => n >= place && questionStart.test(line) && numberIn(line) === last + 1)
-    return next > place && groups.at(-1)!.some(isOptionLine) && !all.slice(place, next).some(isOptionLine)
-  }
+  let next = 0
   for (const [place, line] of all.entries()) {
-    if (questionStart.test(line) && !isBetween(place)) {
+    const isStart = place >= next && questionStart.test(line)
+    // Between two questions, too, there may be a numbered list, to be read for the second.
+    if (isStart && last && numberIn(line) === 1 && groups.at(-1)!.some(isOptionLine)) {
+      const options = all.findIndex((one, n) => n > place && isOptionLine(one))
+      next = all.findLastIndex(
+        (one, n) => n > place && n < options && questionStart.test(one) && numberIn(one) === last + 1,
+      )
+    }
+    if (isStart && place >= next) {
       const number = numberIn(line)
       // Before its options a question may list statements, which are numbered anew.
       isList = !groups.at(-1)!.some(isOptionLine) && (isList || (last > 0 && number !== last + 1))

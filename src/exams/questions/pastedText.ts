@@ -25,7 +25,9 @@ export const linesOf = (text: string) =>
 
 export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
 
-export const isNote = (line: string) => keyLine.test(line) || explanationLine.test(line)
+/** What it tells may stand below it. */
+const noteLabel = /^(?:kunci\s*jawaban|kunci|jawaban|answer|pembahasan|penjelasan|explanation)\s*:$/i
+export const isNote = (line: string) => [keyLine, explanationLine, noteLabel].some((pattern) => pattern.test(line))
 
 /** Takes the key and the worked answer out of a question's lines. */
 export function withoutNotes(all: string[]) {
