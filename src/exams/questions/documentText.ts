@@ -235,13 +235,15 @@ function blocksOf(body: string) {
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 
-/** A line of its own, or the keys follow on it. */
-const keyHeading =
-  /\n[ \t]*(?:(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n|KUNCI(?:\s+JAWABAN)?[ \t]*:?[ \t]*(?=1\s*[.):=-]))/i
+/** A line of its own above more than one question's key, or the first question's key follows. */
+const keyHeadings = [
+  /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n(?!\s*[A-E]\s*\n\s*\S{2})/i,
+  /\n[ \t]*KUNCI(?:\s+JAWABAN)?(?:\s+(?:SOAL|PILIHAN\s+GANDA|PG))*\s*:?\s*(?=1\s*[.):=-])/i,
+]
 
 export function parseSoalDocument(source: string, startNumber = 1) {
   const text = source.replace(/\r\n?/g, '\n').trim()
-  const heading = keyHeading.exec(text)
+  const heading = keyHeadings.map((one) => one.exec(text)).find(Boolean)
   const listed = heading ? parseAnswerKeyList(text.slice(heading.index + heading[0].length)) : {}
   const hasKeyList = heading && Object.keys(listed).length >= 2
   const keys = hasKeyList ? listed : {}

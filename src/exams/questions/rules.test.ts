@@ -29,6 +29,8 @@ const marker = 'Tandai satu oval saja.'
 test.each([
   ['1. Satu?\nA. a1\nB. b1\n2. Dua? A. a2 B. b2\nKunci Jawaban\n1. B 2. A', 'BA'],
   ['1. Satu?\nA. a1\nB. b1\n\n2. Dua?\nA. a2\nB. b2\n\nKunci: 1.B 2.A', 'BA'],
+  ['1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban Pilihan Ganda\n1. B\n2. A', 'BA'],
+  ['1. Satu?\nA. a1\nB. b1\nKunci Jawaban:\nB\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban:\nA', 'BA'],
   ['Satu?\nA. a1\nB. b1\nKunci: B\n\nDua?\nA. a2\nB. b2', 'BA'],
   [`1. Satu? *\n1 poin\n${marker}\n○ a1\n○ b1\nHalaman 1 dari 2\n2. Dua? *\n${marker}\n○ a2\n○ b2`, 'AA'],
 ])('cuts %j into two questions', (text, keys) => {
