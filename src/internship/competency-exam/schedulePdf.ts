@@ -24,17 +24,24 @@ type Schedule = {
   signingDay?: string
 }
 
-/** The schedule is printed also when the school's profile or the settings cannot be read. */
+/**
+ * The schedule is printed also when the school's profile or the settings cannot be read; that of another year is not, or
+ * today's people would sign it.
+ */
 export async function scheduleOf(exam: Exam, sesiList: PlottedSession[]) {
-  const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(() => [])
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
   const otherYear = years.find(({ tahun, is_active }) => tahun === exam.year && !is_active)
   const tahun_pelajaran_id = otherYear?.id
+  const orNone = (error: unknown) => {
+    if (otherYear) throw error
+    return undefined
+  }
   const [school, profile, settings, tree, positions] = await Promise.all([
     readSchoolForPrint(),
-    cache.fetchQuery(academicQueries.sekolah(tahun_pelajaran_id)).catch(() => undefined),
+    cache.fetchQuery(academicQueries.sekolah(tahun_pelajaran_id)).catch(orNone),
     cache.fetchQuery(ukkQueries.settings(exam)).catch(() => undefined),
-    cache.fetchQuery(strukturQueries.tree(tahun_pelajaran_id)).catch(() => undefined),
-    cache.fetchQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id })).catch(() => undefined),
+    cache.fetchQuery(strukturQueries.tree(tahun_pelajaran_id)).catch(orNone),
+    cache.fetchQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id })).catch(orNone),
   ])
   const sources = { tree, positions, profile, isOtherYear: !!otherYear }
   const signers = resolveUkkSigners(sources, exam.jurusanId, exam.jurusanNama)
