@@ -23,7 +23,7 @@ export const menus: Menus = {
       'ADMIN',
     ],
     [12030, '/attendance/rekap', 'Laporan & Rekap Presensi', 'ChartColumn', 'attendance.reports.view', 'ADMIN'],
-    [12040, '/attendance/my-attendance', 'Presensi Saya', 'Fingerprint', '', 'GURU', 'SISWA'],
+    [12040, '/attendance/my-attendance', 'Presensi Saya', 'Fingerprint', '', 'GURU', 'TENDIK', 'SISWA'],
     [12050, '/attendance/riwayat-ajar', 'Riwayat Mengajar', 'Notebook', 'academic.teaching.view', 'GURU'],
     [12060, '/attendance/gate-scanner', 'Scan Gerbang', 'ScanLine', 'attendance.gate.scan', 'ADMIN'],
     [12062, '/attendance/buku-tamu', 'Buku Tamu', 'BookUser', 'attendance.guests.view', 'ADMIN'],
