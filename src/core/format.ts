@@ -12,6 +12,9 @@ export const formatDecimal = (value: number, places = 1) =>
 /** A heading within a sentence: of "Data PKL" the "data PKL". */
 export const inSentence = (name: string) => name.replace(/\b[A-Z](?=[a-z]+\b)/g, (letter) => letter.toLowerCase())
 
+/** As names are kept: an iPhone writes `Nur’aini` where somebody looks for `Nur'aini`. */
+export const withPlainQuotes = (text: string) => text.replace(/[‘’]/g, "'")
+
 /** `1,2 MB` */
 export function formatFileSize(bytes: number | string | null | undefined) {
   let size = Number(bytes ?? NaN)

@@ -11,6 +11,7 @@ import {
   type ReactNode,
 } from 'react'
 
+import { withPlainQuotes } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useFieldTies } from '@/ui/controls/FieldFrame'
 import { Floating, type Place } from '@/ui/controls/Floating'
@@ -193,7 +194,7 @@ export function SearchableSelect<Value extends string | number = string>(props: 
             onBlur?.(event)
             if (isOpen) close()
           }}
-          onChange={(event) => type(event.target.value)}
+          onChange={(event) => type(withPlainQuotes(event.target.value))}
           onKeyDown={press}
         />
         {isClearable && (

@@ -1,5 +1,7 @@
 import type { CSSProperties } from 'react'
 
+import { withPlainQuotes } from '@/core/format'
+
 /** One entry of a list to choose from. */
 export type SelectOption<Value extends string | number = string | number> = {
   value: Value
@@ -33,14 +35,14 @@ export const chosenOf = <Option extends SelectOption>(options: Option[], value: 
 /** Keeps what contains the text, and the headings that still have something below them. */
 export function matching<Option extends SelectOption>(options: Option[], text: string): Option[] {
   if (!text) return options
-  const wanted = text.toLowerCase()
+  const wanted = withPlainQuotes(text).toLowerCase()
   let heading: Option | undefined
   return options.flatMap((option) => {
     if (option.isGroupHeader) {
       heading = option
       return []
     }
-    if (!labelText(option).toLowerCase().includes(wanted)) return []
+    if (!withPlainQuotes(labelText(option)).toLowerCase().includes(wanted)) return []
     const found = heading ? [heading, option] : [option]
     heading = undefined
     return found
