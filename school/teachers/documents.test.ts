@@ -17,14 +17,16 @@ test.each([
 test('with a deleted photo the one before is shown again, or none', async () => {
   const { ask, records } = openTrial()
   const path = 'academic/siswa/siswa-0009/documents'
-  const upload = async () => {
+  const upload = async (bytes = png) => {
     const form = new FormData()
     form.append('kategori', 'FOTO')
-    form.append('file', new File([new Uint8Array(png)], 'foto.png', { type: 'image/png' }))
+    form.append('file', new File([new Uint8Array(bytes)], 'foto.png', { type: 'image/png' }))
     return (await ask('admin', 'POST', path, form)).data.id as string
   }
   const [first, second] = [await upload(), await upload()]
   const shown = () => records.get('academic/siswa', 'siswa-0009')!.foto
+  await upload([...Buffer.from('%PDF-1.7')])
+  expect(shown()).toContain(second)
   await ask('admin', 'DELETE', `${path}/${second}`)
   expect(shown()).toContain(first)
   await ask('admin', 'DELETE', `${path}/${first}`)

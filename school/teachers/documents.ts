@@ -9,6 +9,7 @@ import { checkFile, MB } from '../engine/uploads.ts'
 import { pick, scatter } from '../seed/names.ts'
 import { pictureAt } from '../seed/pictures.ts'
 
+const isImage = ({ mime_type }: Doc) => text(mime_type).startsWith('image/')
 const nameOf = (person: Doc | undefined) => text(person?.nama_siswa ?? person?.nama_guru)
 
 type Others = {
@@ -88,7 +89,8 @@ export function documentsOf(
         }
         call.records.put(kind, doc)
         call.records.put('berkas', { id, content: file.bytes.toString('base64') })
-        if (kategori === 'FOTO') {
+        // One that was scanned as a PDF is kept, but no page can show it beside a name.
+        if (kategori === 'FOTO' && isImage(doc)) {
           call.records.put(`academic/${owner}`, { ...person, foto: photoAt(person.id, id) })
           call.announce(`${owner}_update`, { id: person.id })
         }
@@ -120,7 +122,7 @@ export function documentsOf(
         call.records.remove('berkas', id)
         // The photo before it takes its place.
         if (person.foto === photoAt(person.id, id)) {
-          const former = call.records.find(kind, { [`${owner}_id`]: person.id, kategori: 'FOTO' }).at(-1)
+          const former = call.records.find(kind, { [`${owner}_id`]: person.id, kategori: 'FOTO' }).findLast(isImage)
           const foto = former ? photoAt(person.id, former.id) : null
           call.records.put(`academic/${owner}`, { ...person, foto })
           call.announce(`${owner}_update`, { id: person.id })
