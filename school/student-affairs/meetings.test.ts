@@ -283,4 +283,10 @@ test('a post that changes hands leaves the days before to whoever held it then',
   const part = { guru_id: 'guru-065', role_type: 'KORLAP' }
   await ask('admin', 'POST', 'kesiswaan/program-ketarunaan/kepanitiaan/assign', part)
   expect(heldThen()).toEqual(before)
+  // Between two holders it is vacant.
+  await ask('admin', 'DELETE', `academic/struktur-organisasi/kesiswaan/guru/${successor.guru_id}`)
+  vi.setSystemTime('2026-10-28T03:00:00Z')
+  await ask('admin', 'POST', 'academic/struktur-organisasi/kesiswaan/guru', { guru_id: 'guru-071', is_leader: true })
+  const leads = (date: string) => holdersThen(records, 'kesiswaan', date).some(({ is_leader }) => is_leader)
+  expect(['2026-10-21', '2026-10-28'].map(leads)).toEqual([false, true])
 })

@@ -170,12 +170,12 @@ export function overlappingLessons(records: Records, { schedule, tanggal, from, 
 /** Who held a post on the day of a meeting: whoever has taken it over since was not expected there. */
 export function holdersThen(records: Records, unit: unknown, date: string) {
   const year = semesterOn(records, date)?.tahun_pelajaran_id
-  const then = records
-    .find('academic/struktur-anggota', { struktur_id: unit })
-    .filter(({ tahun_pelajaran_id: ofYear }) => ofYear === year)
+  const ofYear = records.find('academic/struktur-anggota', { struktur_id: unit, tahun_pelajaran_id: year })
+  if (!year || !ofYear.length) return holdersIn(records, unit, year)
+  // Until somebody was named, and between two holders, it was vacant.
+  return ofYear
     .filter(({ start_date }) => text(start_date).slice(0, 10) <= date)
     .filter(({ is_active, end_date }) => is_active !== false || date < text(end_date))
-  return year && then.length ? then : holdersIn(records, unit, year)
 }
 
 /** Teachers with an overlapping lesson, the homeroom teachers, and the holders of the posts that the rule names. */
