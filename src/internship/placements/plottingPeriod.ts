@@ -2,12 +2,17 @@ import { MONTH_NAMES } from '@/core/dates'
 import { daysOfMonth } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 
-const INDONESIAN_MONTH_TOKENS = new Map<string, number>([
-  ...MONTH_NAMES.flatMap((name, place) =>
-    [name, name.slice(0, 3)].map((token) => [token.toLowerCase(), place + 1] as const),
-  ),
-  ['agt', 8],
+/** Many people write the older spellings. */
+const months = new Map([
+  ...MONTH_NAMES.map((name, place) => [name.toLowerCase(), place + 1] as const),
+  ['pebruari', 2],
+  ['nopember', 11],
+  ['agts', 8],
 ])
+
+/** A month in full or shortened, as `sept` and `agust` are. */
+const monthIn = (word: string) =>
+  word.length > 2 ? [...months].find(([name]) => name.startsWith(word))?.[1] : undefined
 
 type Written = { day?: number; month?: number; year?: number }
 
@@ -16,7 +21,7 @@ function readDate(part: string) {
   for (const token of part.split(/[^a-z\d]+/)) {
     if (/^\d{1,2}$/.test(token)) date.day = Number(token)
     else if (/^\d{4}$/.test(token)) date.year = Number(token)
-    else date.month = INDONESIAN_MONTH_TOKENS.get(token) ?? date.month
+    else date.month = monthIn(token) ?? date.month
   }
   return date
 }
