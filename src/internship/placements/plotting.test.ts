@@ -36,6 +36,7 @@ const partners = ['-', 'Sinar Jaya Abadi', 'Sinar Jaya'].map((nama) => ({ id: na
 const teachers = [
   { id: 'title', nama_guru: 'Drs.', nip: null },
   { id: 'guru', nama_guru: 'Drs. Nama Guru, M.Pd', nip: '1980 0101' },
+  { id: 'short', nama_guru: 'Ani, S.Pd.', nip: null },
 ]
 
 test.each([
@@ -46,7 +47,7 @@ test.each([
   [{ 'TEMPAT PKL': 'PT. Sinar Jaya' }, { mitra_id: 'Sinar Jaya', mitra_match_type: 'FUZZY' }],
   [{ 'TEMPAT PKL': 'Bengkel Maju Motor' }, { mitra_id: null, mitra_match_type: 'NEW' }],
   [{ 'PEMBIMBING SEKOLAH': 'NAMA GURU' }, { pembimbing_id: 'guru' }],
-  [{ 'PEMBIMBING SEKOLAH': 'Orang Lain' }, { pembimbing_id: null }],
+  [{ 'PEMBIMBING SEKOLAH': 'Hani Handayani' }, { pembimbing_id: null }],
   [{ NIP: '19800101' }, { pembimbing_match_type: 'NIP_EXACT' }],
 ])('the row %o is matched as %o', (row, matched) =>
   expect(matchPlottingRows([row], students, partners, teachers)[0]).toMatchObject(matched),

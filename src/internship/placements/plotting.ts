@@ -41,8 +41,9 @@ function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known:
     wanted ? (named.get(wanted) ?? [...named].flatMap(([name, those]) => (isAlike(name, wanted) ? those : []))) : []
 }
 
+/** A short name is found in whole words only: Ani is not meant by Hani, nor INTI by Intisari. */
 const overlaps = (known: string, wanted: string) =>
-  wanted.length > 4 && (known.includes(wanted) || wanted.includes(known))
+  wanted.length > 4 && (known.includes(wanted) || ` ${wanted} `.includes(` ${known} `))
 
 const classKey = (kelas: string) => kelas.toLowerCase().replace(/[^a-z\d]/g, '')
 
