@@ -79,15 +79,14 @@ export type DockItem = {
 export type Section = string | null | undefined
 
 const never = () => false
-export const backTo = (targetPath: string): DockItem => ({
+export const back = (): DockItem => ({
   id: 'portal_back',
   label: 'Kembali ke Portal',
   shortLabel: 'Kembali',
   icon: ArrowLeft,
-  targetPath,
+  targetPath: '/dashboard?tab=ringkasan',
   isActive: never,
 })
-export const back = () => backTo('/dashboard?tab=ringkasan')
 
 export const address = (tab: string, section?: string) => `/dashboard?tab=${tab}${section ? `&subtab=${section}` : ''}`
 
@@ -106,7 +105,6 @@ type Division = {
   /** Its `tab`; the first one is where the entries lead. */
   tabs: string[]
   subtab: Section
-  back?: DockItem
   /** Also shown when no section is named. */
   home?: string
   entries: Entry[]
@@ -116,7 +114,7 @@ type Division = {
 }
 
 /** Back, the workspace's first entry, its menu, and what is used most. */
-export function divisionDock({ tabs, subtab, back: way = back(), home, entries, menu, covered }: Division): DockItem[] {
+export function divisionDock({ tabs, subtab, home, entries, menu, covered }: Division): DockItem[] {
   const isHere = (tab: Section) => tabs.includes(tab ?? '')
   const own = covered ?? entries.map(([, , , , section]) => section)
   const [first, ...rest] = entries.map(([id, label, shortLabel, icon, section, alsoOn]): DockItem => {
@@ -141,7 +139,7 @@ export function divisionDock({ tabs, subtab, back: way = back(), home, entries, 
     isActive: (_, tab) => isHere(tab) && !!subtab && !own.includes(subtab),
     children,
   }
-  return [way, first!, opener, ...rest]
+  return [back(), first!, opener, ...rest]
 }
 
 export const home = (id: string, label: string): Entry => [id, label, 'Beranda', House, 'ringkasan']

@@ -102,7 +102,6 @@ export function useBottomNavState() {
     currentTab,
     currentSubtab: subtab,
     dashboards,
-    homeTab,
     isKepsek,
     isSiswa,
     isPlatform,

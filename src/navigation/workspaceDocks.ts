@@ -34,7 +34,7 @@ export function workspaceDock(nav: BottomNav): DockItem[] {
     satpam: () => getSatpamDockItems(subtab),
     kaprog: () => getKaprogDockItems(options.kaprogJurusan, subtab, options.isPembimbingPkl),
     walas: () => getWalasDockItems(options.waliKelasNama, subtab),
-    tu: () => getTuDockItems(options.tuTabMeta, subtab, true, can),
+    tu: () => getTuDockItems(options.tuTabMeta, subtab, can),
     piket: getPiketDockItems,
     kepsek: () => getKepsekDockItems(nav.pillar),
     admin: () => (nav.isPlatform ? getPlatformDockItems() : getAdminDockItems(nav.dashboards)),

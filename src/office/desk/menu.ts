@@ -34,7 +34,7 @@ import {
   changed,
   type CountsOf,
 } from '@/navigation/menu'
-import { type MenuEntry, address, back, backTo, divisionDock, type Section } from '@/navigation/rules'
+import { type MenuEntry, divisionDock, type Section } from '@/navigation/rules'
 
 export const tuMenuCategories = [
   category('persuratan', 'Persuratan & Pelayanan', MailCheck, 'Persuratan'),
@@ -107,17 +107,14 @@ export const getTuMenuLinks = (can?: CapabilityCheck) =>
 
 export const getTuPresentCategories = (entries?: MenuEntry[]) => present(tuMenuCategories, entries)
 
-/** People who also have a portal of their own go back there, office staff to their first page. */
 export function getTuDockItems(
   heading: { label?: string; badge?: string } = {},
   subtab?: Section,
-  hasPortal = false,
   can?: CapabilityCheck,
 ) {
   const dock = divisionDock({
     tabs: ['kepegawaian'],
     subtab,
-    back: hasPortal ? back() : backTo(address('kepegawaian', 'beranda')),
     entries: [
       ['tu_surat_masuk', 'Surat Masuk', 'Masuk', MailCheck, 'surat-masuk'],
       ['tu_surat_keluar', 'Surat Keluar', 'Keluar', FileOutput, 'surat-keluar'],
