@@ -49,10 +49,7 @@ async function getViolationsOf(filter: ViolationFilter = {}) {
 }
 
 export const kesiswaanQueries = {
-  pelanggaran: {
-    ...listQueries(['violation'], kesiswaanApi.getPelanggaran),
-    list: listQueries(['violation'], getViolationsOf).list,
-  },
+  pelanggaran: listQueries(['violation'], getViolationsOf),
   analytics: (filter: ViolationFilter = {}) =>
     queryOptions({
       queryKey: ['violation', 'analytics', filter],
