@@ -76,7 +76,7 @@ export const cadetCommittee: Family = {
         const post = appointment(records, unitOf(records), guru)
         // Who gets another part has belonged to it since before.
         const start_date = members.find(({ guru_id }) => guru_id === guru.id)?.start_date ?? post.start_date
-        records.put(holders, { ...post, id: crypto.randomUUID(), start_date, ...role })
+        records.put(holders, { ...post, start_date, ...role })
         announce('struktur_organisasi_update', { id: unitOf(records) })
         return { data: null, message: `${guru.nama_guru} berhasil diploting.` }
       },

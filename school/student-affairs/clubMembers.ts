@@ -86,13 +86,16 @@ const coachesOf = (records: Records, club: Row<typeof clubs>) =>
       return { id, guru_id: guru.id, nama_guru, nip, jenis_kegiatan_id: club.id, eskul_nama: club.nama }
     })
 
-/** Puts a teacher into a unit of the organisation structure, for the active school year. */
+/**
+ * Puts a teacher into a unit of the organisation structure, for the active school year. A time that he spent there before
+ * stays as it was.
+ */
 export const appointment = (
   records: Pick<Records, 'get' | 'find'>,
   struktur_id: string,
   guru: Row<'academic/guru'>,
 ) => ({
-  id: ['tugas', struktur_id, guru.id, activeYear(records)?.id].filter(Boolean).join('-'),
+  id: crypto.randomUUID(),
   struktur_id,
   guru_id: guru.id,
   user_id: holderOf(guru),
@@ -171,8 +174,7 @@ export const clubMembers: Family = {
           }
           const check = holderOf(guru) === call.user.id ? checkTaking : checkGiving
           check(call, records.get(units, post.id)!)
-          // Who coached it before keeps that time.
-          records.put(holders, { ...appointment(records, post.id, guru), id: crypto.randomUUID() })
+          records.put(holders, appointment(records, post.id, guru))
         }
         announce('struktur_organisasi_update', { id: post.id })
         return { data: null, message: 'Pembina berhasil ditugaskan.' }
