@@ -201,11 +201,11 @@ export const stagingDesk: Family = {
       body: { mappings: required(is.list(is.object({ sheetNo: required(is.number), siswaId: required(is.id) }))) },
       run: ({ records, id, body }) => {
         const sheet = read({ records, id })
+        const roster = sheet.kelas_id ? rosterOf(records, sheet.kelas_id, sheet.tahun_pelajaran_id) : []
         let { rows } = sheet
         for (const { sheetNo, siswaId } of body.mappings) {
           found(rows.find(({ no }) => no === sheetNo))
-          const roster = rosterOf(records, sheet.kelas_id, sheet.tahun_pelajaran_id)
-          if (!sheet.kelas_id || !roster.some((one) => one.id === siswaId)) {
+          if (!roster.some((one) => one.id === siswaId)) {
             throw new Refusal(422, 'Siswa tidak terdaftar di kelas lembar ini.')
           }
           const untied = rows.map(({ siswa_id, ...row }) => (siswa_id === siswaId ? row : { ...row, siswa_id }))
