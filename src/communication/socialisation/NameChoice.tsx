@@ -31,7 +31,7 @@ export function NameChoice({ people, isPending, onName, onNumber, numbers = 'NIP
   function confirm() {
     if (number) onNumber(number)
     else if (picked) onName(picked.id)
-    else toast.error(people ? 'Silakan cari dan pilih nama Anda terlebih dahulu' : 'Nomor hanya terdiri dari angka')
+    else toast.error(people ? 'Silakan cari dan pilih nama Anda terlebih dahulu' : `Ketik ${numbers}, hanya angka`)
   }
 
   return (
@@ -43,29 +43,31 @@ export function NameChoice({ people, isPending, onName, onNumber, numbers = 'NIP
         value={search}
         onChange={({ target }) => setSearch(target.value)}
       />
-      <div
-        role="radiogroup"
-        aria-label="Daftar peserta"
-        hidden={!!number || !found}
-        className="h-72 divide-y overflow-y-auto rounded-md border text-base"
-      >
-        {found?.map((person) => (
-          <label
-            key={person.id}
-            className="flex min-h-11 cursor-pointer items-center gap-3 px-3 py-1 hover:bg-hover has-checked:bg-pick-soft"
-          >
-            <input
-              type="radio"
-              name="peserta"
-              className="size-4 shrink-0 accent-pick"
-              checked={person.id === picked?.id}
-              onChange={() => pick(person)}
-            />
-            {person.nama}
-          </label>
-        ))}
-        {!found?.length && <p className="p-4 text-center text-muted">Nama tidak ditemukan. Hubungi panitia rapat.</p>}
-      </div>
+      {found && (
+        <div
+          role="radiogroup"
+          aria-label="Daftar peserta"
+          hidden={!!number}
+          className="h-72 divide-y overflow-y-auto rounded-md border text-base"
+        >
+          {found.map((person) => (
+            <label
+              key={person.id}
+              className="flex min-h-11 cursor-pointer items-center gap-3 px-3 py-1 hover:bg-hover has-checked:bg-pick-soft"
+            >
+              <input
+                type="radio"
+                name="peserta"
+                className="size-4 shrink-0 accent-pick"
+                checked={person.id === picked?.id}
+                onChange={() => pick(person)}
+              />
+              {person.nama}
+            </label>
+          ))}
+          {!found.length && <p className="p-4 text-center text-muted">Nama tidak ditemukan. Hubungi panitia rapat.</p>}
+        </div>
+      )}
       {picked && !number && (
         <p className="text-base">
           Hadir sebagai <b>{picked.nama}</b>
