@@ -24,10 +24,10 @@ const attendance = <Answer>(name: string, read: (params: KegiatanParams) => Prom
   })
 
 type Read = { dataUpdatedAt: number }
-const isOfToday = ({ dataUpdatedAt }: Read) => getTenantToday(new Date(dataUpdatedAt)) === getTenantToday()
+const readOn = ({ dataUpdatedAt }: Read) => getTenantToday(new Date(dataUpdatedAt))
 
 /** A terminal may stand open for days. In the morning it asks until the school answers, which may be off at night. */
-const refetchInterval = ({ state }: { state: Read }) => (isOfToday(state) ? false : 60_000)
+const refetchInterval = ({ state }: { state: Read }) => (readOn(state) === getTenantToday() ? false : 60_000)
 
 export const programmeQueries = {
   guard: (of: Programme) =>
@@ -56,7 +56,7 @@ export const allMeetings = { limit: 366 }
 
 /** Whether a programme runs, today's meeting, and the statistics behind its headline figures. */
 export function useProgramme(of: Programme, statsParams: KegiatanParams, isPeriodKnown = true) {
-  useToday()
+  const today = useToday()
   const guard = useQuery(programmeQueries.guard(of))
   const isActive = !!guard.data?.is_active
   const jadwalKegiatanId = guard.data?.jadwal_kegiatan_id
@@ -73,7 +73,7 @@ export function useProgramme(of: Programme, statsParams: KegiatanParams, isPerio
     stats,
     isActive,
     // The next day's taps belong to another meeting.
-    ids: { jadwalKegiatanId, sesiId: isActive && isOfToday(meeting) ? meeting.data?.id : undefined },
+    ids: { jadwalKegiatanId, sesiId: isActive && readOn(meeting) === today ? meeting.data?.id : undefined },
     isLoading: guard.isLoading || meeting.isLoading || (hasStats && stats.isPending),
     refresh: () => Promise.all([guard.refetch(), isActive && meeting.refetch()]),
   }
