@@ -68,7 +68,7 @@ export const piketApi = {
   createPermit: async (data: NewPermit) => {
     const answer = await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })
     const asked = { id: '', jam_keluar: new Date().toISOString(), ...data, ...answer.data }
-    // The gate knows a slip by its id alone.
+    // It is the slip's code.
     const saved = asked.id ? undefined : await latestOf(data).catch(() => undefined)
     return saved ?? cleanPermit(asked)
   },
