@@ -125,14 +125,11 @@ export function directionAt(at: Date, { jamPulang }: GateConfig): GateDirection 
 export function entryHourAt(at: Date, { jamMasuk, laterShifts = [] }: GateConfig) {
   const day = ALL_DAY_CODES[weekdayIndex(getTenantToday(at))]
   const bells = laterShifts.flatMap((shift) => getShiftSlotsForDay(shift, day)[0]?.start ?? [])
-  const comesFrom = (bell: string) => secondsOf(bell)! - 3600
-  const isApart = (bell: string) => comesFrom(bell) > (secondsOf(jamMasuk) ?? Infinity)
-  return (
-    bells
-      .filter(isApart)
-      .sort()
-      .findLast((bell) => secondsAt(at) >= comesFrom(bell)) ?? jamMasuk
-  )
+  const due = bells.filter((bell) => {
+    const comesFrom = secondsOf(bell)! - 3600
+    return comesFrom > (secondsOf(jamMasuk) ?? Infinity) && comesFrom <= secondsAt(at)
+  })
+  return due.sort().at(-1) ?? jamMasuk
 }
 
 export type TimeStatus = { status: 'TEPAT_WAKTU' | 'TERLAMBAT'; lateMinutes: number }
