@@ -48,12 +48,12 @@ export default function RiwayatAjarPage() {
   const { user, isAdmin, isKurikulum, isKepalaSekolah } = useRoleFlags()
   const ownId = guruIdOf(user)
   const mayManage = !!(isAdmin || isKurikulum || isKepalaSekolah || !ownId)
-  // A reminder leads to the month in which something is missing.
+  // A reminder leads to the month in which something is missing in one's own book.
   const asked = useSearchParams()[0].get('bulan') ?? ''
   const [filter, setFilter] = useState<HistoryFilter>({
     bulan: isMonth(asked) ? asked : getCurrentMonth(),
     kelasId: '',
-    guruId: '',
+    guruId: (isMonth(asked) && ownId) || '',
     view: 'book',
   })
   const guruId = mayManage ? filter.guruId : ownId

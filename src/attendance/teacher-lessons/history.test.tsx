@@ -75,3 +75,9 @@ test('a lesson that office staff gave stands in their book, and in no other', as
   await screen.findAllByText('Edit')
   expect(isListed()).toBe(false)
 })
+
+test('a reminder leads leaders who teach to their own missing journals', async () => {
+  await openApp('/attendance/riwayat-ajar?bulan=2026-12', 'kurikulum@sekolah.test')
+  const [missing] = await screen.findAllByText('+ Isi Jurnal')
+  expect(missing!.closest('button')!.disabled).toBe(false)
+})
