@@ -83,7 +83,7 @@ test('approved leave stands on the roll, and a finished session stays finished',
   expect(await ask('guru', 'PUT', address, { status: 'BERLANGSUNG' })).toMatchObject({ status: 422 })
 })
 
-test('a delegated lesson names who stands in, and a class officer says nothing of the teacher', async () => {
+test('a delegated lesson names who stands in; of the teacher a class officer says nothing, and is told no reasons', async () => {
   const { ask, records } = openTrial()
   const lessons = 'kurikulum/jadwal-kbm'
   for (const row of records.find(lessons, { kelas_id: 'xi-pplg-1' }))
@@ -93,8 +93,11 @@ test('a delegated lesson names who stands in, and a class officer says nothing o
   const lesson = data.find((one: { isReadyToOpen: boolean; isLive: boolean }) => one.isReadyToOpen || one.isLive)
   expect(lesson.guru_pengganti_nama).toBe(records.get('academic/guru', 'guru-piket')!.nama_guru)
   const status = (who: string) =>
-    ask(who, 'PATCH', `${sessions}/${lesson.id}/absen-guru/guru-piket`, { status: 'ALPA' })
+    ask(who, 'PATCH', `${sessions}/${lesson.id}/absen-guru/guru-piket`, { status: 'SAKIT', catatan: 'Rawat inap' })
   expect([(await status('petugas')).status, (await status('piket')).status]).toEqual([403, 200])
+  const told = async (who: string) =>
+    JSON.stringify(await ask(who, 'GET', `${sessions}/${lesson.id}`)).includes('Rawat inap')
+  expect([await told('petugas'), await told('piket')]).toEqual([false, true])
 })
 
 test('a lesson that is opened early begins with its bell, and whoever was at the gate in time stays punctual', async () => {

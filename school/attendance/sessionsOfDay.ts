@@ -333,6 +333,13 @@ function distanceOf(records: Records, session: Session) {
   return { is_pjj_daring: true, ...(!isPlanned(session) && { meeting_room_id: ROOM + session.id }) }
 }
 
+/** The notes on the class and on single students are for their teachers, those on a teacher for his colleagues. */
+const forStudents = ({ ProgresMateri, AbsenGuru }: Session) => ({
+  guru_catatan: null,
+  ...(AbsenGuru && { AbsenGuru: AbsenGuru.map((tap) => ({ ...tap, catatan: null })) }),
+  ...(ProgresMateri && { ProgresMateri: { ...ProgresMateri, kendala: null } }),
+})
+
 export function show(viewer: Viewer & School, session: Session, withSummary = true) {
   const state = stateOf(session)
   const { reminder_meta = null } = session
@@ -343,11 +350,7 @@ export function show(viewer: Viewer & School, session: Session, withSummary = tr
     ...session,
     ...state,
     ...distanceOf(viewer.records, session),
-    // Its notes on the class, and on single students, are for their teachers.
-    ProgresMateri:
-      session.ProgresMateri && viewer.user.isStudent
-        ? { ...session.ProgresMateri, kendala: null }
-        : session.ProgresMateri,
+    ...(!!viewer.user.isStudent && forStudents(session)),
     status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : state.isUpcoming ? 'TERJADWAL' : session.status,
     is_virtual: isPlanned(session),
     ...(stand_in && { guru_pengganti_nama: stand_in.nama_guru }),

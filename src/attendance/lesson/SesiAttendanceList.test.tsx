@@ -32,15 +32,17 @@ test('a delegated lesson has the stand-in on its roll, who is marked in his own 
   expect([teacherIdOf(row!), rowNameOf(row!), row!.catatan]).toEqual(['budi', 'Budi', 'Menggantikan Ani'])
 })
 
-test('a class officer marks the students, and not the teacher', async () => {
+test('a class officer marks the students, and neither marks the teacher nor reads what ails him', async () => {
   await signIn('petugas@sekolah.test')
   const lesson = { id: 's', kelas_id: 'xi-pplg-1', guru_id: 'ani', Guru: { id: 'ani', nama_guru: 'Ani' } }
-  const sesi = normalizeKbmSession({ ...lesson, status: 'BERLANGSUNG', guru_status: 'HADIR' })
+  const AbsenGuru = [{ status: 'SAKIT', catatan: 'Rawat inap' }]
+  const sesi = normalizeKbmSession({ ...lesson, status: 'BERLANGSUNG', AbsenGuru })
   showDialog(
     <SesiAttendanceList sesi={sesi} records={[{ id: 'a', siswa_id: 'a', nama_siswa: 'Cici', status: 'HADIR' }]} />,
   )
   await screen.findByLabelText('Status Cici')
   expect([screen.getAllByText('Ani').length, screen.queryByLabelText('Status Ani')]).toEqual([1, null])
+  expect(screen.queryByText(/Rawat inap/)).toBeNull()
 })
 
 test('a refused mark is taken back, and each student keeps his own status and reason', async () => {

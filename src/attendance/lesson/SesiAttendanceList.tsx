@@ -40,10 +40,10 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
   const [search, setSearch] = useState('')
   const [asked, ask] = useState<{ row: SesiAttendance; status: string }>()
   const { marks, pendingKey, mark } = useRollMarks(sesi.id)
-  const read = useMemo(() => rollOf(records ?? [], session), [records, session])
-  const rows = read.map((row) => marks[rowKeyOf(row)] ?? row)
   // A class officer keeps the students' attendance, and says nothing of the teacher's.
   const { isSiswa } = useRoleFlags()
+  const read = useMemo(() => rollOf(records ?? [], session, isSiswa), [records, session, isSiswa])
+  const rows = read.map((row) => marks[rowKeyOf(row)] ?? row)
   const isStartedByTeacher = !sesi.is_virtual && isStarted(session)
 
   const onUpdateStatus = useCallback(

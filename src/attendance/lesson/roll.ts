@@ -14,7 +14,7 @@ export const teacherCopy = {
 
 export const teacherIdOf = ({ guru_id, Guru, id }: SesiAttendance) => guru_id || Guru?.id || id.replace(/^guru-/, '')
 
-function teacherRowOf(sesi: RawKbmSession): SesiAttendance {
+function teacherRowOf(sesi: RawKbmSession, isForStudents: boolean): SesiAttendance {
   const { JamPelajaran: hour } = sesi
   const named = sesi.Guru ?? hour?.Guru
   const usual = named?.nama_guru || sesi.nama_guru || sesi.guru_nama || hour?.nama_guru
@@ -31,13 +31,18 @@ function teacherRowOf(sesi: RawKbmSession): SesiAttendance {
     Guru: { id: guru_id, nama_guru },
     status: sesi.guru_status || own?.status || 'BELUM_TAP',
     waktu_tap: sesi.waktu_tap_guru ?? own?.waktu_tap ?? null,
-    catatan: [standIn && usual && `Menggantikan ${usual}`, own?.catatan].filter(Boolean).join(' · ') || null,
+    catatan:
+      [standIn && usual && `Menggantikan ${usual}`, !isForStudents && own?.catatan].filter(Boolean).join(' · ') || null,
   }
 }
 
-/** The teacher and the students. Students' rows are passed on as they are, so that only a changed one is drawn again. */
-export function rollOf(records: SesiAttendance[], sesi: RawKbmSession) {
-  const rows = records.some(isTeacherRow) ? records : [teacherRowOf(sesi), ...records]
+/**
+ * The teacher and the students. Students' rows are passed on as they are, so that only a changed one is drawn again.
+ * What is noted of a teacher, such as his illness, is not for his students.
+ */
+export function rollOf(records: SesiAttendance[], sesi: RawKbmSession, isForStudents = false) {
+  const given = isForStudents ? records.map((row) => (isTeacherRow(row) ? { ...row, catatan: null } : row)) : records
+  const rows = given.some(isTeacherRow) ? given : [teacherRowOf(sesi, isForStudents), ...given]
   return rows.map((row) => {
     const copy = isTeacherRow(row) && isUncounted(row) && teacherCopy.read(sesi.id, teacherIdOf(row))
     return copy ? { ...row, ...copy, status: copy.status || row.status } : row
