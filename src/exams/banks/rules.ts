@@ -48,7 +48,7 @@ export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
   const [start, rest] = [bank.kode_bank.slice(0, prefix.length), bank.kode_bank.slice(prefix.length)]
   const isMade = !!subject && start.toUpperCase() === prefix && /^-\d{4}-[A-Z]/i.test(rest)
   const isCopy = byCode ? byCode.key !== 'PSLM' : isMade
-  const isCentral = bank.status ? (bank.status === 'PUBLISHED' && !isDailyTest(bank)) || isCopy : seemsCentral
+  const isCentral = bank.status ? !isDailyTest(bank) || isCopy : seemsCentral
   const mode: BankMode = isCentral ? 'TERPUSAT_MASSAL' : 'MANDIRI_GURU'
   return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
 }
