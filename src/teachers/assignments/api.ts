@@ -10,6 +10,7 @@ const cleanUnit = (raw: Raw<UnitPengajaran>) =>
   fill<UnitPengajaran>(raw, {
     nama_unit: '',
     guru_id: '',
+    mapel_id: raw.Mapel?.id ?? null,
     jp_alokasi: 2,
     target_sumatif_slot: null,
     urutan: 1,
