@@ -64,6 +64,9 @@ export const toOneDecimal = (value: number) => Math.round(value * 10) / 10
 export const scoreText = (value?: number | null) =>
   typeof value === 'number' ? formatDecimal(toOneDecimal(value)) : '-'
 
+/** `82,5`, but `85`: a score as it was typed. */
+export const typedScore = (value?: number | null) => value?.toLocaleString('id-ID')
+
 export const isFilled = (score: unknown) => Number(score) > 0
 
 /** Parts that are not filled are left out, and the others share their weight. */

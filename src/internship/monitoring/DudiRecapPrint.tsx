@@ -1,6 +1,13 @@
 import { useRef, useState } from 'react'
 
-import { INDUSTRY_COMPONENTS, PKL_SCORES, scoreText, shownAverage, type NilaiPkl } from '@/internship/grading/rules'
+import {
+  INDUSTRY_COMPONENTS,
+  PKL_SCORES,
+  scoreText,
+  shownAverage,
+  typedScore,
+  type NilaiPkl,
+} from '@/internship/grading/rules'
 import { paginateSidangRows } from '@/internship/papers/sheets'
 import { useOtherYear } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -35,7 +42,7 @@ export default function DudiRecapPrint({ rows, major, year, onClose }: Props) {
   }
 
   const gradesOf = (row: NilaiPkl) => [
-    ...PKL_SCORES.map((field) => row[field] ?? '-'),
+    ...PKL_SCORES.map((field) => typedScore(row[field]) ?? '-'),
     scoreText(shownAverage(row)),
     row.predikat_pkl,
   ]

@@ -6,7 +6,7 @@ import { openFile, saveFile } from '@/core/files'
 import { fileOf, pdfName } from '@/grades/papers/rules'
 import type { SertifikatPklPrintOptions } from '@/grades/pkl/rules'
 import { getSertifikatPklPrintOptions, setSertifikatPklPrintOptions, useRightLogo } from '@/grades/pkl/state'
-import { INDUSTRY_COMPONENTS, scoreText } from '@/internship/grading/rules'
+import { INDUSTRY_COMPONENTS, scoreText, typedScore } from '@/internship/grading/rules'
 import { runningText } from '@/internship/placements/state'
 import { hubinQueries } from '@/internship/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -156,7 +156,7 @@ function Front(data: PklCertificateData) {
   )
 }
 
-const gradeCells = (score: number | null, shown: string) =>
+const gradeCells = (score: number | null, shown?: string) =>
   score ? [shown, getPklGradeLetter(score), getPklPredikatLabel(score)] : ['-', '-', '-']
 
 function Back({ data, ...shown }: { data: PklCertificateData; showDudiName: boolean; showPicName: boolean }) {
@@ -174,7 +174,7 @@ function Back({ data, ...shown }: { data: PklCertificateData; showDudiName: bool
         body={[
           ...INDUSTRY_COMPONENTS.map(({ field, title }) => [
             title,
-            ...gradeCells(penilaian[field], `${penilaian[field]}`),
+            ...gradeCells(penilaian[field], typedScore(penilaian[field])),
           ]),
           ...totals.with(-1, totals.at(-1)!.with(-1, certificateResult(data))),
         ]}

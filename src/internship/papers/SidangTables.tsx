@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { resolveMediaUrl } from '@/core/request'
 import type { NilaiPkl } from '@/internship/grading/rules'
-import { scoreText } from '@/internship/grading/scores'
+import { scoreText, typedScore } from '@/internship/grading/scores'
 import { ruled } from '@/print/preview/PaperTables'
 
 import { examinationStatus } from './examination'
@@ -24,10 +24,10 @@ const student: Column[] = [
 const partner: Column = ['Mitra DUDI', (row) => row.mitra_nama]
 const examiner: Column = ['Penguji', (row) => row.penguji_nama]
 const aspects: Column[] = [
-  ['Materi', (row) => row.sidang_materi, 'text-center'],
-  ['Komunikasi', (row) => row.sidang_komunikasi, 'text-center'],
-  ['Portofolio', (row) => row.sidang_portofolio, 'text-center'],
-  ['Sikap', (row) => row.sidang_sikap, 'text-center'],
+  ['Materi', (row) => typedScore(row.sidang_materi), 'text-center'],
+  ['Komunikasi', (row) => typedScore(row.sidang_komunikasi), 'text-center'],
+  ['Portofolio', (row) => typedScore(row.sidang_portofolio), 'text-center'],
+  ['Sikap', (row) => typedScore(row.sidang_sikap), 'text-center'],
 ]
 const result: Column[] = [
   ['Nilai', (row) => scoreText(row.nilai_sidang), 'text-center font-bold'],

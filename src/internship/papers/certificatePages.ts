@@ -1,6 +1,6 @@
 import { formatTtl } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { INDUSTRY_COMPONENTS, isFilled, scoreText } from '@/internship/grading/rules'
+import { INDUSTRY_COMPONENTS, isFilled, scoreText, typedScore } from '@/internship/grading/rules'
 import { letterheadDefaults, letterheadLine, type StoredLetterheadLine } from '@/print/letterhead/rules'
 import { signingCity } from '@/print/pdf/headings'
 import { image, pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
@@ -105,7 +105,7 @@ export function drawPklCertificatePage(doc: PdfDocument, data: PklCertificateDat
   )
 }
 
-const gradeCells = (score: number | null, show: (score: number) => string) =>
+const gradeCells = (score: number | null, show: (score: number) => string | undefined) =>
   isFilled(score) ? [show(Number(score)), getPklGradeLetter(score), getPklPredikatLabel(score)] : ['-', '-', '-']
 
 function gradeList(data: PklCertificateData): PdfCell[][] {
@@ -114,7 +114,7 @@ function gradeList(data: PklCertificateData): PdfCell[][] {
   const components = INDUSTRY_COMPONENTS.map(({ field, title }, place) => [
     place + 1,
     title,
-    ...gradeCells(data.penilaian[field], String),
+    ...gradeCells(data.penilaian[field], typedScore),
   ])
   const totals = certificateTotals(data).map(([content, score], place, all): PdfCell[] => {
     const cells = gradeCells(score, scoreText)
