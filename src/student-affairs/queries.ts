@@ -9,7 +9,7 @@ import { getTenantToday } from '@/core/time'
 
 import { kesiswaanApi } from './api'
 import { recordRightsOf } from './readers'
-import { type AchievementFilter, type ViolationFilter } from './rules'
+import type { AchievementFilter, ViolationFilter, ViolationRecord } from './rules'
 
 const FIVE_MINUTES = 300_000
 
@@ -37,19 +37,28 @@ export function listQueries<Row, Filter extends ListFilter>(
   }
 }
 
-/** What the list and the counter beside it ask for. */
-export const todaysViolations = () => ({ startDate: getTenantToday(), endDate: getTenantToday() })
-
-/** Not every server narrows its list to days. The latest come first, so today's are on its first page. */
-async function getViolationsOf(filter: ViolationFilter = {}) {
-  const { startDate = '', endDate = '9' } = filter
-  const list = await kesiswaanApi.getPelanggaran(filter)
-  const rows = list.rows.filter(({ tanggal }) => startDate <= tanggal && tanggal <= endDate)
-  return rows.length === list.rows.length ? list : { rows, page: 1, pages: 1, total: rows.length }
+/** Not every server narrows its list to days. The latest come first, so it is read until an earlier one follows. */
+async function getViolationsOf(day: string, filter: ViolationFilter) {
+  const found: ViolationRecord[] = []
+  for (let page = 1; ; page++) {
+    const wanted = { ...filter, startDate: day, endDate: day, page, limit: 200 }
+    const { rows, pages } = await kesiswaanApi.getPelanggaran(wanted)
+    const ofDay = rows.filter(({ tanggal }) => tanggal === day)
+    found.push(...ofDay)
+    if (ofDay.length < rows.length || page >= pages) return found
+  }
 }
 
 export const kesiswaanQueries = {
-  pelanggaran: listQueries(['violation'], getViolationsOf),
+  pelanggaran: listQueries(['violation'], kesiswaanApi.getPelanggaran),
+  /** All of today's, for their list and the counter beside it. */
+  todaysViolations: (filter: ViolationFilter = {}, day = getTenantToday()) =>
+    queryOptions({
+      queryKey: ['violation', 'day', day, filter],
+      queryFn: () => getViolationsOf(day, filter),
+      meta: { shows: ['siswa'] },
+      placeholderData: keepPreviousData,
+    }),
   analytics: (filter: ViolationFilter = {}) =>
     queryOptions({
       queryKey: ['violation', 'analytics', filter],

@@ -9,7 +9,7 @@ import { useRoleFlags } from '@/core/rights'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { useCounsellorRights } from '@/student-affairs/counselling/queries'
-import { kesiswaanQueries, todaysViolations, useRecordRights } from '@/student-affairs/queries'
+import { kesiswaanQueries, useRecordRights } from '@/student-affairs/queries'
 import type { ViolationFilter, ViolationRecord } from '@/student-affairs/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -76,17 +76,21 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
 
   const { page, limit, ...narrowing } = filter
   const isToday = view === 'today'
+  const whose: ViolationFilter = { ...narrowing, kelas_id: scope === 'walikelas' ? ownClass : undefined }
   const wanted: ViolationFilter = {
-    ...narrowing,
-    ...(isToday
-      ? todaysViolations()
-      : { tahun_pelajaran_id: period.selectedTahunPelajaran, semester_id: period.selectedSemester }),
-    kelas_id: scope === 'walikelas' ? ownClass : undefined,
+    ...whose,
+    tahun_pelajaran_id: period.selectedTahunPelajaran,
+    semester_id: period.selectedSemester,
   }
   const isReady = !period.isLoadingTp && !period.isLoadingSem
   const records = useLiveQuery({
     ...kesiswaanQueries.pelanggaran.list({ ...wanted, page, limit }),
-    enabled: isToday || (isReady && view === 'records'),
+    enabled: isReady && view === 'records',
+  })
+  const today = useLiveQuery({
+    ...kesiswaanQueries.todaysViolations(whose),
+    select: pageOf<ViolationRecord>(filter),
+    enabled: isToday,
   })
   const all = useLiveQuery({ ...kesiswaanQueries.pelanggaran.whole(wanted), enabled: isReady && view === 'aggregated' })
   const actions = useRecordActions(open)
@@ -166,7 +170,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
         {view !== 'aggregated' ? (
           <Table
             {...shared}
-            data={records}
+            data={isToday ? today : records}
             columns={recordColumns.filter(({ key }) => !isToday || key !== 'tanggal')}
             card={(record) => <RecordCard record={record} isOwn={isSiswa || !!filter.siswa_id} />}
             actions={actions}
