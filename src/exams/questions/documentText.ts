@@ -184,11 +184,13 @@ function withTextsBefore(groups: string[][]) {
     const note = group.findIndex((line, n) => n > last && isNote(line))
     const end = Math.max(last, group.findLastIndex(isNote)) + 1
     const rest = group.slice(end)
+    // A journal entry, for one, has two lines in each option.
+    const areLong = group.slice(group.findIndex(isOption), last).some((line) => line && !isOption(line))
     const apart = rest.findIndex((line, n) => {
       if (!line) return note < 0
       if (/^\p{Ll}/u.test(line)) return false
       if (note >= 0) return introductions.note.test(line)
-      return isNewAfter(group[last + n]!, line) || introductions.option.test(line)
+      return (!areLong && isNewAfter(group[last + n]!, line)) || introductions.option.test(line)
     })
     if (apart >= 0) texts = rest.splice(apart).filter((line) => line && !isNoise(line))
     const joined = (lines: string[]) => lines.filter((line) => line && !isNoise(line)).join(' ')

@@ -80,15 +80,17 @@ test('what stands between questions is no option, and a text to read begins the 
 
 test('headings, worked answers and another count leave each question its own text', () => {
   const first = 'A. Berilah tanda silang!\n1. Satu?\na. uraian  b. isian\nPembahasan:\nMudah.\nTeks tersebut jelas.'
-  const second = '2. Dua?\nA. a2\nB. b2\nMatematika\nB. Isian\n1. Tiga?\n2. Empat?\n3. Lima?'
-  const { cards } = parseSoalDocument(`${first}\n${second}`)
+  const second = '2. Dua?\nA. Kas\nModal\nB. Kas\nUtang\n3. Tiga?\nA. a3\nB. b3\nMatematika'
+  const { cards } = parseSoalDocument(`${first}\n${second}\nB. Isian\n1. Satu!\n2. Dua!\n3. Tiga!\n4. Empat!`)
   const texts = cards.map((card) => [card.konten_pertanyaan, ...card.opsi_jawaban_json.map(({ teks }) => teks)])
   expect(texts.map((some) => some.filter(Boolean))).toEqual([
     ['Satu?', 'uraian', 'isian'],
-    ['Dua?', 'a2', 'b2'],
-    ['Matematika\nTiga?'],
-    ['Empat?'],
-    ['Lima?'],
+    ['Dua?', 'Kas Modal', 'Kas Utang'],
+    ['Tiga?', 'a3', 'b3'],
+    ['Matematika\nSatu!'],
+    ['Dua!'],
+    ['Tiga!'],
+    ['Empat!'],
   ])
 })
 
