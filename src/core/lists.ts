@@ -31,7 +31,7 @@ const paging = (answer: unknown, field: string) =>
 
 type Options<Raw, Row> = RequestOptions & { clean?: (raw: Raw) => Row; place?: string }
 
-/** One page of a list, as `params` ask for it. */
+/** One page of a list, as `params` ask for it; the last one where that has vanished with its last record. */
 export async function getPage<Raw, Row = Raw>(
   path: string,
   { clean, place, ...options }: Options<Raw, Row> = {},
@@ -41,10 +41,16 @@ export async function getPage<Raw, Row = Raw>(
   const total = paging(answer, 'total') ?? rows.length
   const limit = Number(options.params?.limit)
   const isPaged = limit > 0 && total > rows.length
+  const pages =
+    paging(answer, 'totalPages') ?? paging(answer, 'total_pages') ?? (isPaged ? Math.ceil(total / limit) : 1)
+  const last = Math.max(1, pages)
+  if (!rows.length && Number(options.params?.page) > last) {
+    return getPage(path, { clean, place, ...options, params: { ...options.params, page: last } })
+  }
   return {
     rows: clean ? rows.map((raw) => clean(raw)) : (rows as unknown as Row[]),
     page: paging(answer, 'page') ?? Number(options.params?.page ?? 1),
-    pages: paging(answer, 'totalPages') ?? paging(answer, 'total_pages') ?? (isPaged ? Math.ceil(total / limit) : 1),
+    pages,
     total,
   }
 }
