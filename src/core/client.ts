@@ -192,7 +192,9 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   const { params = {}, data, responseType = 'json', timeout = 60_000, signal, onUploadProgress } = options
   const url = new URL((options.tokenOnly ? `${location.origin}/api` : getApiBaseUrl()) + path)
   for (const [name, value] of Object.entries(params)) {
-    if (value !== undefined && value !== null) url.searchParams.set(name, String(value))
+    if (value === undefined || value === null) continue
+    // A phone's keyboard adds a blank to the word that it completes.
+    url.searchParams.set(name, name === 'search' ? String(value).trim() : String(value))
   }
   const headers = requestHeaders(method, path, options)
   // The browser itself writes the border between the parts of a form with files.
