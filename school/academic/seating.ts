@@ -49,7 +49,7 @@ export function semesterOn(records: Reader, date: string): Semester | undefined 
 }
 
 /** On which day the school went on from a semester to a later one. */
-export const nextBegun = (records: Reader, semester: Semester) =>
+const nextBegun = (records: Reader, semester: Semester) =>
   records
     .find('academic/semester')
     .filter((one) => placeInTime(records, one) > placeInTime(records, semester))

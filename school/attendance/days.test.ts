@@ -99,10 +99,13 @@ test('what is recorded after the last day of a semester stays with it when anoth
   const over = { ...autumn, is_active: true, tanggal_selesai: last }
   expect(datesOfSemester(records, over).at(-1)).toBe(day)
 
-  const next = { ...autumn, id: 'next', nama_semester: 'Genap', begun_on: day }
+  const next = { ...autumn, id: 'next', nama_semester: 'Genap', tanggal_mulai: '2027-01-04', begun_on: day }
   records.put('academic/semester', next)
   vi.setSystemTime('2027-01-20T03:00:00Z')
   expect(datesOfSemester(records, { ...over, is_active: false }).at(-1)).toBe(day)
+  // Nobody has put an earlier year's semesters to work here: they end before the next one all the same.
+  const before = records.get('academic/semester', 'tp-2025-ganjil')!
+  expect(datesOfSemester(records, before).at(-1)! < '2026-01-10').toBe(true)
 })
 
 test("an intern's day is the internship's own, in the class recap as in the internship's, and no roll holds him", async () => {

@@ -5,10 +5,10 @@ import {
   type AttendanceStatus,
 } from '../../src/attendance/rules.ts'
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
-import { classOn, nextBegun, semesterOfMonth, semesterOn, studentsIn, studentsOn } from '../academic/seating.ts'
+import { classOn, placeInTime, semesterOfMonth, semesterOn, studentsIn, studentsOn } from '../academic/seating.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
-import { today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 import { teachersSince } from '../teachers/active.ts'
 import { askedDate, askedMonth } from './asked.ts'
@@ -85,7 +85,14 @@ function classRecap(call: Call) {
  */
 export function datesOfSemester(records: Call['records'], semester: Row<'academic/semester'>) {
   const [from, last] = [text(semester.tanggal_mulai).slice(0, 10), text(semester.tanggal_selesai).slice(0, 10)]
-  const to = [last, semester.is_active ? today() : text(nextBegun(records, semester))].sort()[1]!
+  // Another begins on its first day by the calendar, or after the day on which it was put to work. Earlier years' never were.
+  const [next = ''] = records
+    .find('academic/semester')
+    .filter((one) => placeInTime(records, one) > placeInTime(records, semester))
+    .flatMap(({ tanggal_mulai: first, begun_on }) => [first ? addDays(first.slice(0, 10), -1) : [], begun_on ?? []])
+    .flat()
+    .sort()
+  const to = [last, semester.is_active ? today() : next].sort()[1]!
   if (!from || !last) throw new Refusal(422, 'Tanggal mulai dan selesai semester belum diisi.')
   const months = Array.from({ length: 12 }, (_, n) => addMonths(from.slice(0, 7), n))
   return months.flatMap(daysOfMonth).filter((date) => from <= date && date <= to)
