@@ -45,12 +45,12 @@ useTill.subscribe(({ heldCarts }, before) => {
   remember(heldKey(), heldCarts)
 })
 
-// After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's. Of a
-// held one nobody knows: whoever pays the same then is asked.
+// After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's. While
+// one is held, nobody knows: whoever pays the same then is asked.
 useTill.subscribe(({ basket, heldCarts }, before) => {
   if (!before.basket.cart.length || basket.cart.length) return
-  if (heldCarts === before.heldCarts) endAttemptsAbove(`${STORE}/checkout/`)
-  else leaveAttempts()
+  if (heldCarts.length) leaveAttempts()
+  else endAttemptsAbove(`${STORE}/checkout/`)
 })
 
 export const changeBasket = (change: Partial<Basket>) =>

@@ -64,12 +64,16 @@ test('the next customer may buy the same after a sale whose answer was lost', as
   expect(await stockOf(product.id)).toBe(product.stock - 3)
 
   // While the first one's cart is held, the cashier says that it is another.
-  onTestFinished(onRecordedBefore(() => Promise.resolve(true)))
+  const ask = vi.fn<() => Promise<boolean>>().mockResolvedValue(true)
+  onTestFinished(onRecordedBefore(ask))
   changeBasket({ cart: [{ ...product, qty: 1 }] })
   answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
   await expect(sell()).rejects.toThrow('Jawaban server tidak diterima')
   holdBasket()
+  changeBasket({ cart: [{ ...product, qty: 2 }] })
+  changeBasket({ cart: [] })
   await sell()
+  expect(ask).toHaveBeenCalledOnce()
   expect(await stockOf(product.id)).toBe(product.stock - 5)
   dropHeldCart(1)
 })
