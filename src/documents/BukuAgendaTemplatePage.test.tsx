@@ -10,6 +10,7 @@ import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { getTenantToday } from '@/core/time'
 
+import { printRegisteredLetter } from './letterPdf'
 import { readLetter } from './rules'
 
 const from = (module: string) => `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: Rapat`
@@ -65,4 +66,24 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   await user.type(screen.getByLabelText('Perihal'), 'Rapat Komite')
   await user.type(screen.getByLabelText('Tujuan'), 'Komite{Enter}')
   await screen.findByText('Rapat Komite')
+})
+
+test('where the register names no signer, last year’s letter keeps the principal of that year', async () => {
+  withoutPictures()
+  await signIn()
+  await tenantApi.updateTenant('cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
+  const { all } = await readPdf(
+    await printRegisteredLetter({
+      nomor_surat: '421 / 7',
+      judul: 'Undangan',
+      tujuan_surat: 'Komite',
+      tanggal_surat: '2026-03-02',
+      isi_ringkas: 'Rapat',
+      kategori_surat: 'Dinas',
+      status: 'DIKIRIM',
+      Siswa: null,
+    }),
+  )
+  expect(all).toContain('Bambang Sutrisno')
+  expect(all).not.toContain('Sri Mulyani')
 })

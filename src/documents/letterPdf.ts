@@ -1,3 +1,4 @@
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { getServerOrigin } from '@/core/server'
 import type { Appointment, LetterSigner, SuratKeluar } from '@/office/rules'
 import { principalLines } from '@/print/pdf/principal'
@@ -16,6 +17,18 @@ export type PrintedLetter = SuratKeluar & {
 
 const DOTS = '.'.repeat(48)
 
+/** Whoever signed the letter. Some registers do not say: then last year's is not signed by today's principal. */
+async function signerOf({ penandatangan: signer, status, tanggal_surat }: PrintedLetter, hasSession: boolean) {
+  if (signer?.nama_kepala_sekolah) {
+    const { nama_kepala_sekolah: kepala_sekolah, nip_kepala_sekolah: nip_kepala } = signer
+    return { principal: principalLines({ sekolah: { kepala_sekolah, nip_kepala } }) }
+  }
+  if (status !== 'DIKIRIM' || !tanggal_surat || !hasSession) return {}
+  const { signersOfYear } = await import('@/print/signers/pastYear')
+  const { principal } = await signersOfYear(schoolYearOfMonth(tanggal_surat))
+  return principal && { principal }
+}
+
 /** A registered letter as it left the school, with the signature once it has one. Without a session, name the school. */
 export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: PrincipalSources): Promise<Blob> {
   const { dokumen, status, public_token } = letter
@@ -29,23 +42,20 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
       ofSchool,
     )
   }
-  const [{ generateCetakBerkasPdf }, school] = await Promise.all([
+  const [{ generateCetakBerkasPdf }, school, signer] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
     ofSchool ?? readSchoolForPrint(),
+    signerOf(letter, !ofSchool),
   ])
   const { agenda, ...form } = readLetter(letter)
-  const { nomor_surat, tanggal_surat, siswa_id, pemanggilan, penandatangan: signer } = letter
+  const { nomor_surat, tanggal_surat, siswa_id, pemanggilan } = letter
   // A warning's days are found by the student's id, which not every answer repeats with the name.
   const Siswa = letter.Siswa && { ...letter.Siswa, id: letter.Siswa.id ?? siswa_id }
   const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
   return generateCetakBerkasPdf({
     ...school,
     ...form,
-    ...(signer?.nama_kepala_sekolah && {
-      principal: principalLines({
-        sekolah: { kepala_sekolah: signer.nama_kepala_sekolah, nip_kepala: signer.nip_kepala_sekolah },
-      }),
-    }),
+    ...signer,
     ...printed,
     ...(isSigned && public_token && { verifiedAt: `${getServerOrigin()}/surat/${public_token}` }),
     selectedClassId: kelas?.id ?? '',
