@@ -121,12 +121,15 @@ export function ProfileTab({ child, notifications }: Notified) {
     <>
       <Panel title={child.nama_siswa}>
         <dl className="grid gap-2">
-          {Object.entries(facts).map(([name, value]) => (
-            <div key={name}>
-              <dt className="text-xs text-muted">{name}</dt>
-              <dd>{value || '-'}</dd>
-            </div>
-          ))}
+          {Object.entries(facts).map(
+            ([name, value]) =>
+              value && (
+                <div key={name}>
+                  <dt className="text-xs text-muted">{name}</dt>
+                  <dd>{value}</dd>
+                </div>
+              ),
+          )}
         </dl>
       </Panel>
       <Notifications child={child} notifications={notifications} />
