@@ -94,6 +94,17 @@ test('the server is asked once the typing pauses, and the choice outlives its an
   expect(field().value).toBe('Eka Yulianti')
 })
 
+test('Enter chooses nobody whom an earlier search has found', () => {
+  const report = vi.fn<(value: string) => void>()
+  const found = [{ value: '7', label: 'Budi Santoso (A-1)' }]
+  render(<SearchableSelect options={found} onValueChange={report} onSearch={() => {}} />)
+  for (const text of ['ani', 'budi']) {
+    fireEvent.change(field(), { target: { value: text } })
+    fireEvent.keyDown(field(), { key: 'Enter' })
+  }
+  expect(report.mock.calls).toEqual([['7']])
+})
+
 test('of a thousand students only those near the view are drawn', async () => {
   const user = userEvent.setup()
   const students = Array.from({ length: 1300 }, (_, i) => ({ value: `${i}`, label: `Siswa ${i}` }))

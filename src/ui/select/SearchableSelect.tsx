@@ -128,7 +128,9 @@ export function SearchableSelect<Value extends string | number = string>(props: 
     }
     if (event.key === 'Enter' && isOpen) {
       event.preventDefault() // it would send the form
-      const entered = shown[active] ?? (isUntouched || (onSearch && isLoading) ? undefined : namedBy(text, shown))
+      // Until the server has answered, what it found before is shown.
+      const found = onSearch ? matching(options, text.trim()) : shown
+      const entered = shown[active] ?? (isUntouched || (onSearch && isLoading) ? undefined : namedBy(text, found))
       if (entered && (shown[active] || !props.onEnter)) pick(entered)
       else if (text && props.onEnter) {
         input.current?.select() // the next card is read in place of this one
