@@ -52,6 +52,7 @@ export function PlenoRecordSheet({ data }: Props) {
         <UniversalDocumentSignatures
           layout="single_kepsek"
           publicToken={public_token}
+          tahunPelajaranId={signer ? null : (session.tahun_pelajaran_id ?? null)}
           titimangsaCity={signer?.kota}
           titimangsaDate={date}
           signerRight={{ personName: signer?.nama_kepala_sekolah, nip: signer?.nip_kepala_sekolah }}

@@ -107,7 +107,7 @@ export function verdictsOf(classes: PlenoClass[]) {
 
 /** What the official record says of a finalised meeting. */
 export type PlenoRecord = {
-  session: Texts<'title' | 'date' | 'location' | 'nomor_bap' | 'closing_notes'>
+  session: Texts<'title' | 'date' | 'location' | 'nomor_bap' | 'closing_notes' | 'tahun_pelajaran_id'>
   /** `08:30 WIB` */
   waktu: string
   rombels: PlenoRombel[]
@@ -115,7 +115,7 @@ export type PlenoRecord = {
   minutes: PlenoMinute[]
   /** Missing in records that were filed without it. */
   putusan?: ReturnType<typeof verdictsOf>
-  /** Missing before the meeting is finalised: then today's principal would sign. */
+  /** Missing before the meeting is finalised, and where a server does not say: then its year's principal signs. */
   penandatangan?: Penandatangan
 }
 
