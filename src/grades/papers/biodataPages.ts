@@ -1,4 +1,5 @@
 import { AGAMA_OPTIONS } from '@/academic/reference/rules'
+import { known } from '@/core/format'
 import { formatAlamatDuaBaris, formatAngkaTerbilang } from '@/grades/rules'
 import { image, table, text, type PdfDocument } from '@/print/pdf/writer'
 import { normalizeStudentIdentity, reader, type Source } from '@/students/identity/rules'
@@ -49,6 +50,9 @@ function rowsOf(student: Source): Row[] {
     const parts = ['dusun', 'rt', 'rw', 'kelurahan', 'kecamatan', 'kabupaten'].map(part)
     return formatAlamatDuaBaris(street, ...(parts as []))
   }
+  // The village and district of a student who lodges elsewhere are not the parents'.
+  const [own, parental] = [student.alamat, student.alamat_ortu].map((street) => known(street).toLowerCase())
+  const isAtHome = !parental || parental === own
   return [
     ['1.', 'Nama Peserta Didik Lengkap', orDash(person.nama).toUpperCase()],
     ['2.', 'Nomor Induk Siswa / NISN', `${person.nis} / ${person.nisn}`],
@@ -67,7 +71,7 @@ function rowsOf(student: Source): Row[] {
     ['12.', 'Nama Orang Tua'],
     ['', 'a. Ayah', person.namaAyah],
     ['', 'b. Ibu', person.namaIbu],
-    ['13.', 'Alamat Orang Tua', address(read('alamat_ortu', 'alamat'), '_ortu', '')],
+    ['13.', 'Alamat Orang Tua', address(read('alamat_ortu', 'alamat'), '_ortu', ...(isAtHome ? [''] : []))],
     ['', 'Nomor Telepon Rumah', read('no_telepon_ortu') ?? person.kontakOrtu],
     ['14.', 'Pekerjaan Orang Tua'],
     ['', 'a. Ayah', person.pekerjaanAyah],

@@ -166,6 +166,17 @@ test('each fact of the identity page stands beside its own label', async () => {
   ])
 })
 
+test('parents who live elsewhere are not moved to the village where the student lodges', async () => {
+  const lodging = { alamat: 'Jl. Kenanga 3', kelurahan: 'Sukasari', kecamatan: 'Cibiru' }
+  const printed = async (alamat_ortu: string) => {
+    answerWith(`/academic/siswa/${job.siswaId}`, { id: job.siswaId, nama_siswa: 'Eka', ...lodging, alamat_ortu })
+    await buildBiodataSiswaPdf(job)
+    return (await readPdf(file)).all
+  }
+  expect((await printed('Jl. Pantai 9, Pangandaran')).match(/Cibiru|Pangandaran/g)).toEqual(['Cibiru', 'Pangandaran'])
+  expect((await printed('jl. kenanga 3 ')).match(/Cibiru/g)).toHaveLength(2)
+})
+
 test('the longest notes stay on the paper', async () => {
   const notes = { catatan_wali: words(500), catatan_kokurikuler: words(1000), keputusan_transisi: 'NAIK' }
   await raporApi.upsertRaporSummary({
