@@ -121,7 +121,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
           <JadwalKegiatanFormModal
             {...form}
             tahunPelajaranId={tahunPelajaranId}
-            allRecords={rawList.filter(({ id }) => !form.stored.some((own) => own.id === id))}
+            allRecords={rawList.filter((one) => !isTakenOut(one) && !form.stored.some(({ id }) => id === one.id))}
             onSave={(records) => save.mutateAsync({ stored: form.stored, records }).then(() => setForm(undefined))}
             onClose={() => setForm(undefined)}
           />

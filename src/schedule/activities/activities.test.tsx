@@ -67,10 +67,11 @@ test('an activity is deleted with all its days, and no other', async () => {
 test('a day that is taken out leaves the others their records, and what was held on it ends instead', async () => {
   await signIn('kesiswaan@sekolah.test')
   const activity = (hari: string, waktu_mulai: string) => ({
-    nama: 'Pramuka',
+    nama: 'Literasi Sore',
     jenis_kegiatan: 'PEMBIASAAN',
     hari: [hari],
     waktu_mulai,
+    waktu_selesai: '16:00',
     target_semua_kelas: true,
     target_kelas_ids: [],
     berlaku_mulai: '2026-01-05',
@@ -85,13 +86,19 @@ test('a day that is taken out leaves the others their records, and what was held
   answerOnce('delete', `/kesiswaan/jadwal-kegiatan/${saturday!.id}`, { status: 409, body: { message: 'Tercatat.' } })
   await act(() => result.current.mutateAsync({ stored, records: [days[1] as never] }))
   const now = await jadwalApi.getJadwalKegiatan()
-  expect(now.filter(({ nama }) => nama === 'Pramuka')).toMatchObject([
+  expect(now.filter(({ nama }) => nama === 'Literasi Sore')).toMatchObject([
     { id: saturday!.id, hari: ['SABTU'], berlaku_sampai: addDays(getTenantToday(), -1) },
     { id: sunday!.id, hari: ['MINGGU'], waktu_mulai: '15:00' },
   ])
   visit('/kesiswaan/jadwal-kegiatan')
   await press('Daftar Kegiatan')
   await screen.findByText('Hari: Minggu')
+  // It may be put back.
+  await pressLabel('Edit jadwal Literasi Sore')
+  await press('Sab')
+  await fillIn('Jam mulai', '14:00')
+  await press('Simpan Jadwal')
+  await gone('Simpan Jadwal')
 })
 
 test('time off is not saved until it has been read', async () => {
