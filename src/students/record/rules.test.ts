@@ -31,6 +31,7 @@ const left = { tanggal_keluar: '2026-06-20', alasan_keluar: 'Lulus' }
 
 test.each([
   [left, { tanggal_keluar: null, alasan_keluar: null }],
+  [{ nama_siswa: 'Nur’aini ' }, { nama_siswa: "Nur'aini" }],
   [{ ...left, status: 'LULUS' }, left],
   [
     { nama_wali: ' ', nik_wali: '32' },

@@ -8,6 +8,7 @@ import {
   TRANSPORTASI_OPTIONS,
   type ReferenceOption,
 } from '@/academic/reference/rules'
+import { withPlainQuotes } from '@/core/format'
 import { defaultProvince } from '@/core/installation'
 import { dayOf } from '@/core/records'
 import { leavesOn, type HistoryEntry, type Siswa, type SiswaBody } from '@/students/rules'
@@ -120,7 +121,7 @@ export function buildStudentPayload(values: StudentFormValues, isStaffEditor: bo
   const hasLeft = (!!status && status !== 'AKTIF') || !!leavesOn({ status, tanggal_keluar })
   return {
     ...biodata,
-    nama_siswa: nama_siswa.trim() || undefined,
+    nama_siswa: withPlainQuotes(nama_siswa).trim() || undefined,
     nis: nis.trim() || undefined,
     no_rfid: no_rfid.trim() || null,
     email: email.trim() || undefined,

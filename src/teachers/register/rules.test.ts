@@ -60,9 +60,9 @@ test('a form is filled from the record, and from the account where the record is
 })
 
 test('names and numbers are saved as they can be found again', () => {
-  const typed = { ...newGuru, nama: ' Budi   Hartono ', nip: '19850312 201001 1 004', nuptk: 'Belum ada' }
+  const typed = { ...newGuru, nama: ' Ma’ruf   Hartono ', nip: '19850312 201001 1 004', nuptk: 'Belum ada' }
   expect(guruFormSchema.parse(typed)).toMatchObject({
-    nama: 'Budi Hartono',
+    nama: "Ma'ruf Hartono",
     nip: '198503122010011004',
     nuptk: 'Belum ada',
   })

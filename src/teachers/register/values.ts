@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { withPlainQuotes } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import type { Guru } from '@/teachers/rules'
 
@@ -66,7 +67,7 @@ export const guruFormSchema = z.object({
   ...text,
   nama: z
     .string()
-    .transform((name) => name.trim().replace(/\s+/g, ' '))
+    .transform((name) => withPlainQuotes(name).trim().replace(/\s+/g, ' '))
     .pipe(z.string().min(1, 'Nama wajib diisi')),
   nip: officialNumber.pipe(z.string().max(18, 'NIP maksimal 18 karakter')),
   nuptk: officialNumber,

@@ -1,6 +1,7 @@
 import { Check, LoaderCircle, Pencil, X } from 'lucide-react'
 import { useState, type KeyboardEvent } from 'react'
 
+import { withPlainQuotes } from '@/core/format'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { mergeClassNames } from '@/ui/theme/classNames'
@@ -94,7 +95,7 @@ function Editor({ text, label, onSave, type = 'text', isMonospace = true, inputC
         disabled={isSaving}
         value={draft}
         onFocus={(event) => event.target.select()}
-        onChange={(event) => setDraft(event.target.value)}
+        onChange={(event) => setDraft(withPlainQuotes(event.target.value))}
         onKeyDown={press}
         className={mergeClassNames('control h-control-sm min-w-36 px-2', isMonospace && 'tabular-nums', inputClassName)}
       />
