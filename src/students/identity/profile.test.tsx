@@ -29,6 +29,12 @@ test('a student sees what the session knows at once, and keeps it while the serv
 
   await result.current.refetch()
   await waitFor(() => expect(result.current.siswaProfile).toHaveProperty('User'))
+
+  // A weak network later must not take back what was read.
+  answerOnce('get', '/academic/siswa/me', { status: 500 })
+  answerOnce('get', path, { status: 500 })
+  const { data } = await result.current.refetch()
+  expect(data).toHaveProperty('User')
 })
 
 test('an own record that cannot be changed as such is changed by its id', async () => {

@@ -32,7 +32,9 @@ export function useMySiswaProfile({ enabled }: { enabled?: boolean } = {}) {
   const { id, profile } = ownStudent(user)
   const { data, isLoading, isError, error, refetch } = useQuery<Profile>({
     queryKey: ['siswa', 'own', user?.siswa_id, user?.siswa_profile?.id, user?.id],
-    queryFn: async () => (await readOwnSiswa(id)) || profile || null,
+    // The session knows less than what was read before a network grew weak.
+    queryFn: async ({ client, queryKey }) =>
+      (await readOwnSiswa(id)) || client.getQueryData<Profile>(queryKey) || profile || null,
     enabled: !!user && (enabled ?? isStudent(user)),
     initialData: profile ?? undefined,
     initialDataUpdatedAt: 0,

@@ -24,7 +24,9 @@ export function useMyGuruProfile({ enabled }: { enabled?: boolean } = {}) {
   const embedded = (user?.guru_profile ?? user?.guru ?? null) as Profile
   const { data, isLoading, isError, error, refetch } = useQuery<Profile>({
     queryKey: ['guru', 'own', user?.guru_profile?.id, user?.id],
-    queryFn: async () => (await readOwnGuru(embedded?.id)) || embedded,
+    // The session knows less than what was read before a network grew weak.
+    queryFn: async ({ client, queryKey }) =>
+      (await readOwnGuru(embedded?.id)) || client.getQueryData<Profile>(queryKey) || embedded,
     enabled: !!user?.id && (enabled ?? isTeacher(user)),
     initialData: embedded ?? undefined,
     initialDataUpdatedAt: 0,
