@@ -1,6 +1,7 @@
 import { academicQueries } from '@/academic/queries'
 import { formatCoopDocDate } from '@/cooperative/rules'
 import { cache } from '@/core/cache'
+import { resolveMediaUrl } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
 import { signingCity } from '@/print/pdf/headings'
@@ -28,7 +29,7 @@ export async function openCoopReport(orientation: 'portrait' | 'landscape', fall
     cache.fetchQuery(academicQueries.sekolah()).catch(() => undefined), // only the town is needed
   ])
   const address = settings.cooperative_logo_url || fallbackLogo
-  const logo = address ? await fetchImageAsDataUrl(address) : null
+  const logo = address ? await fetchImageAsDataUrl(resolveMediaUrl(address)) : null
   const y = drawCoopPdfHeader(doc, settings, logo, 15, orientation === 'landscape' ? 282 : 195)
   return { doc, y, settings, placeAndDate: `${signingCity(school)}, ${formatCoopDocDate(getTenantToday())}` }
 }
