@@ -22,6 +22,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   withoutPictures()
   sessionStorage.removeItem('kelvora_rapor_cetak_context')
+  localStorage.removeItem('kelvora_cached_sem') // a semester that an earlier test has begun
   URL.createObjectURL = (made) => ((file = made as Blob), 'blob:paper')
   URL.revokeObjectURL = () => {}
 })
