@@ -154,10 +154,16 @@ const keyOf = (siswa_id: string, { kelas, mapel, semester }: Sheet) => ({
   tahun_pelajaran_id: semester.tahun_pelajaran_id,
 })
 
+/** Of the running semester it is the one of his first class: whoever changes class takes his grades along. */
+function workedOutFor(records: Records, siswa_id: string, { kelas, mapel, semester }: Sheet) {
+  const [former] = (!isHistory(semester) && records.get('academic/siswa', siswa_id)?.kelas_sebelumnya) || []
+  return workedOutGrade(siswa_id, records.get('academic/kelas', former?.kelas_id) ?? kelas, mapel.id, semester)
+}
+
 export function gradeOf(records: Records, siswa_id: string, sheet: Sheet): Grade | undefined {
   const key = keyOf(siswa_id, sheet)
   const stored = records.get('rapor/nilai', key.id)
-  const workedOut = !stored && workedOutGrade(siswa_id, sheet.kelas, sheet.mapel.id, sheet.semester)
+  const workedOut = !stored && workedOutFor(records, siswa_id, sheet)
   return workedOut ? { ...key, ...workedOut } : stored
 }
 
@@ -183,9 +189,8 @@ export function saveGrade(
   const scored = { ...grade, nilai_rapor_final: changes.nilai_rapor_final ?? null }
   const saved = (isFinalGiven ?? isSame) ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(scored) }
   const isBlank = SLOT_KEYS.every((slot) => saved[slot] === null) && saved.nilai_rapor_final === null
-  const { mapel, kelas, semester } = sheet
   // A sheet that was filled in by mistake and emptied again must not leave its subject on the report cards.
-  if (isBlank && !saved.deskripsi_cp && !saved.catatan_remedial && !workedOutGrade(siswa_id, kelas, mapel.id, semester))
+  if (isBlank && !saved.deskripsi_cp && !saved.catatan_remedial && !workedOutFor(records, siswa_id, sheet))
     records.remove('rapor/nilai', saved.id)
   else records.put('rapor/nilai', saved)
   return saved

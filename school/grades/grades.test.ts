@@ -378,6 +378,19 @@ test('a homeroom note leaves the days to the attendance, but for those that were
   expect([after.sakit, after.izin]).not.toEqual([sakit, izin])
 })
 
+test('a pupil who changes class takes the grades of the semester along', async () => {
+  const { ask, get, pupils } = open()
+  const { id } = pupils('x-akl-1')[0]!
+  const mathsOf = async () => {
+    const { siswa, nilai_akademik } = (await get('kurikulum', 'detail', { siswa_id: id })).data
+    return [siswa.kelas_id, nilai_akademik.find((row: { mapel_id: string }) => row.mapel_id === 'MTK').nilai_akhir]
+  }
+  const [, grade] = await mathsOf()
+  expect(grade).toBeGreaterThan(0)
+  await ask('kurikulum', 'PUT', `academic/siswa/${id}`, { kelas_id: 'x-dkv-1' })
+  expect(await mathsOf()).toEqual(['x-dkv-1', grade])
+})
+
 test('a sheet that is first filled in after its semester lists who sat in the class then', async () => {
   inFirstSemester()
   const { ask, get, pupils, period, records } = open()
