@@ -1,4 +1,5 @@
 import { endAttemptsAbove, nameAttempt } from './attempts'
+import { withPlainQuotes } from './format'
 import { logger } from './logger'
 import { platformDomain } from './platform'
 import { getServerOrigin } from './server'
@@ -193,8 +194,8 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   const url = new URL((options.tokenOnly ? `${location.origin}/api` : getApiBaseUrl()) + path)
   for (const [name, value] of Object.entries(params)) {
     if (value === undefined || value === null) continue
-    // A phone's keyboard adds a blank to the word that it completes.
-    url.searchParams.set(name, name === 'search' ? String(value).trim() : String(value))
+    // A phone's keyboard adds a blank to the word that it completes, and names are kept with a plain apostrophe.
+    url.searchParams.set(name, name === 'search' ? withPlainQuotes(String(value)).trim() : String(value))
   }
   const headers = requestHeaders(method, path, options)
   // The browser itself writes the border between the parts of a form with files.

@@ -18,6 +18,7 @@ import { useEffect, useId, useState, type KeyboardEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
+import { mentions } from '@/core/search'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 
 import { Hint } from './Hint'
@@ -49,9 +50,8 @@ const commands = [
 
 /** Without a search the first few are offered. */
 function findCommands(query: string) {
-  const wanted = query.toLowerCase()
-  if (!wanted.trim()) return commands.slice(0, 5)
-  return commands.filter(({ label, category }) => [label, category].some((text) => text.toLowerCase().includes(wanted)))
+  if (!query.trim()) return commands.slice(0, 5)
+  return commands.filter(({ label, category }) => mentions(query, label, category))
 }
 
 /** Jumps to a page by keyboard: Ctrl or Cmd with K. */

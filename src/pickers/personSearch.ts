@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { withPlainQuotes } from '@/core/format'
 import { isRefusal } from '@/core/request'
 import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
@@ -98,7 +99,11 @@ export function isOfMajor(person: object, jurusan: string) {
 /** The person whom a card, a code or a whole name names, where it leaves no doubt. */
 export const namedBy = (code: string, found: Person[]) =>
   found.find(({ id, no_rfid, nis, nisn, nip, nik }) => [id, no_rfid, nis, nisn, nip, nik].includes(code)) ??
-  only(found.filter(({ nama_siswa, nama_guru }) => (nama_siswa ?? nama_guru)?.toLowerCase() === code.toLowerCase())) ??
+  only(
+    found.filter(
+      ({ nama_siswa, nama_guru }) => (nama_siswa ?? nama_guru)?.toLowerCase() === withPlainQuotes(code).toLowerCase(),
+    ),
+  ) ??
   only(found)
 
 const only = (found: Person[]) => (found.length === 1 ? found[0] : undefined)

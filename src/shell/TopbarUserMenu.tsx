@@ -3,6 +3,7 @@ import { GraduationCap, Presentation, ShieldUser, User, Users, X } from 'lucide-
 import { useRef, useState } from 'react'
 
 import { formatJam } from '@/core/dates'
+import { mentions } from '@/core/search'
 import { useAuthStore } from '@/core/session'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Floating } from '@/ui/controls/Floating'
@@ -90,8 +91,7 @@ type ListProps = ReturnType<typeof useActiveUsers> & { onClose: () => void }
 
 function ActiveUserList({ summary, activeCount, isLoading, error, onClose }: ListProps) {
   const [search, setSearch] = useState('')
-  const wanted = search.trim().toLowerCase()
-  const users = (summary?.users ?? []).filter(({ name, role }) => `${name}\n${role}`.toLowerCase().includes(wanted))
+  const users = (summary?.users ?? []).filter(({ name, role }) => mentions(search, name, role))
   const { count, isComplete, end } = useGrowing(users, 40)
   return (
     <>

@@ -1,5 +1,6 @@
 import { ALL_DAY_CODES, MONTH_NAMES, type WeekdayCode } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
+import { mentions } from '@/core/search'
 
 const red = { dot: 'bg-red-solid', badge: 'bg-red-soft text-red-ink' }
 const amber = { dot: 'bg-amber-solid', badge: 'bg-amber-soft text-amber-ink' }
@@ -52,9 +53,7 @@ export type CalendarPreset = {
 
 /** Finds presets also by the codes of their kind and level. */
 export const matchesPreset = (search: string) => (preset: CalendarPreset) =>
-  [preset.judul, preset.jenis, preset.jenjang, preset.keterangan].some((text) =>
-    text.toLowerCase().includes(search.toLowerCase()),
-  )
+  mentions(search, preset.judul, preset.jenis, preset.jenjang, preset.keterangan)
 
 /** A month is counted from 0, as JavaScript does. */
 export type Month = { year: number; month: number }

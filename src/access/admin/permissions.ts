@@ -12,6 +12,8 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { mentions } from '@/core/search'
+
 import type { Permission } from './rules'
 
 export const actionClasses = ['VIEW', 'CREATE', 'UPDATE', 'DELETE', 'OTHER'] as const
@@ -70,12 +72,8 @@ export function groupPermissionCatalog(catalog: Permission[]): PermissionModuleG
 }
 
 /** What contains the text in its code, its description or its group. */
-export function searchPermissions(catalog: Permission[], text: string) {
-  const wanted = text.toLowerCase()
-  return catalog.filter(({ id, description = '', group = '' }) =>
-    [id, description, group].some((field) => field.toLowerCase().includes(wanted)),
-  )
-}
+export const searchPermissions = (catalog: Permission[], text: string) =>
+  catalog.filter(({ id, description, group }) => mentions(text, id, description, group))
 
 const icons: [LucideIcon, RegExp][] = [
   [Settings, /core|system|auth/],

@@ -1,6 +1,7 @@
 import { Camera, CircleAlert, CircleCheck, Keyboard, LoaderCircle } from 'lucide-react'
 import { memo, useId, useRef, useState, type RefObject } from 'react'
 
+import { mentions } from '@/core/search'
 import { inSchoolZone, getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -84,9 +85,9 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
     if (!isSame) void record(code)
   }
 
-  const words = scannerInput.trim().toLowerCase()
+  const words = scannerInput.trim()
   const isName = words.length > 1 && !/\d/.test(words)
-  const found = isName ? rows.filter((row) => rowNameOf(row).toLowerCase().includes(words)).slice(0, 5) : []
+  const found = isName ? rows.filter((row) => mentions(words, rowNameOf(row))).slice(0, 5) : []
   return (
     <div className="grid gap-3">
       {hasCamera && <Viewfinder onCode={see} />}

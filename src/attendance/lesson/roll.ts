@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import { recall, remember } from '@/core/storage'
 
 import { firstPresenceOf, isTeacherRow, isUncounted, standInOf, type RawKbmSession, type SesiAttendance } from './rules'
@@ -93,5 +94,4 @@ export const rollChips: Record<string, Chip> = {
 }
 
 export const matchesSearch = ({ Siswa, nama_siswa, nama }: SesiAttendance, search: string) =>
-  (Siswa?.nama_siswa || nama_siswa || nama || '').toLowerCase().includes(search.toLowerCase()) ||
-  !!Siswa?.nisn?.includes(search)
+  mentions(search, Siswa?.nama_siswa || nama_siswa || nama, Siswa?.nisn)

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { useState, type ReactNode } from 'react'
 
 import { leaderboardPoints } from '@/attendance/rules'
+import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useGrowing } from '@/ui/data/rows'
@@ -48,9 +49,7 @@ const daysOf = ({ hadir = 0, terlambat = 0, izin = 0, sakit = 0, alpa = 0 }: Ent
 export default function StudentAttendanceLeaderboardModal(props: Props) {
   const [search, setSearch] = useState('')
   const scope = scopes.find(({ id }) => id === props.leaderboardScope)!
-  const entries = props.activeLeaderboardList.filter((entry) =>
-    nameOf(entry).toLowerCase().includes(search.toLowerCase()),
-  )
+  const entries = props.activeLeaderboardList.filter((entry) => mentions(search, nameOf(entry)))
   const { count, isComplete, end } = useGrowing(entries, 40)
   const isMine = ({ is_me, id, nama }: Entry) =>
     is_me ||

@@ -5,6 +5,7 @@ import { useState, type ReactNode } from 'react'
 import { whatsappQueries } from '@/communication/whatsapp/queries'
 import type { RecipientType } from '@/communication/whatsapp/rules'
 import { useReloadTargets } from '@/communication/whatsapp/writes'
+import { mentions } from '@/core/search'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -95,7 +96,7 @@ function People({ type, search, ...choosing }: Choosing & { type: RecipientType;
 function Groups({ search, ...choosing }: Choosing & { search: string }) {
   const targets = useQuery(whatsappQueries.targets())
   if (!targets.data) return <Reading query={targets} name="Daftar grup" />
-  const groups = targets.data.groups.filter(({ subject }) => subject.toLowerCase().includes(search.toLowerCase()))
+  const groups = targets.data.groups.filter(({ subject }) => mentions(search, subject))
   if (!groups.length) {
     return <Note>{targets.data.connected ? 'Tidak ada grup yang cocok.' : 'WA Sekolah belum terhubung.'}</Note>
   }

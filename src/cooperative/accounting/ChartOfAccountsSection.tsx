@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -36,10 +37,9 @@ export function ChartOfAccountsSection({ canManage }: { canManage: boolean }) {
 
   const isMobile = useIsMobile()
   const all = flattenAccounts(tree.data ?? [])
-  const wanted = search.trim().toLowerCase()
   const isShown = (account: CoopAccount): boolean =>
-    `${account.code} ${account.name}`.toLowerCase().includes(wanted) || account.children.some(isShown)
-  const isExpanded = ({ id }: CoopAccount) => !!wanted || !collapsed.includes(id)
+    mentions(search, `${account.code} ${account.name}`) || account.children.some(isShown)
+  const isExpanded = ({ id }: CoopAccount) => !!search.trim() || !collapsed.includes(id)
   const unfold = (accounts: CoopAccount[]): CoopAccount[] =>
     accounts.filter(isShown).flatMap((account) => [account, ...(isExpanded(account) ? unfold(account.children) : [])])
   const rows = unfold(tree.data ?? [])

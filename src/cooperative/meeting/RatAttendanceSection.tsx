@@ -5,6 +5,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
+import { mentions } from '@/core/search'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -52,10 +53,7 @@ export function RatAttendanceSection({ attendances = [], canManage, ...desk }: P
   const lines = roster.data?.length ? roster.data : attendances.map(asLine)
   const isKnown = !!roster.data || lines.length > 0
   const attended = lines.filter(filters.ATTENDED.keeps).length
-  const wanted = search.trim().toLowerCase()
-  const shown = lines
-    .filter(filter.keeps)
-    .filter(({ memberNo, name }) => memberNo.toLowerCase().includes(wanted) || name.toLowerCase().includes(wanted))
+  const shown = lines.filter(filter.keeps).filter(({ memberNo, name }) => mentions(search, memberNo, name))
 
   async function admit({ id, memberNo, name }: RatRosterEntry) {
     setBusy(id)
@@ -112,7 +110,7 @@ export function RatAttendanceSection({ attendances = [], canManage, ...desk }: P
             </ul>
             {!shown.length && (
               <p className="py-6 text-center text-muted">
-                {wanted ? 'Tidak ada anggota yang cocok dengan pencarian.' : filter.empty}
+                {search.trim() ? 'Tidak ada anggota yang cocok dengan pencarian.' : filter.empty}
               </p>
             )}
           </div>

@@ -3,6 +3,7 @@ import { BookOpen, FileSpreadsheet, PiggyBank } from 'lucide-react'
 import { useMemo } from 'react'
 
 import { memberKind } from '@/cooperative/members/rules'
+import { mentions } from '@/core/search'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { NoRows } from '@/ui/data/NoRows'
@@ -21,10 +22,9 @@ type Props = Actions & { accounts: UseQueryResult<unknown>; rows?: SavingMemberR
 
 export function SavingsTable({ accounts, rows, onExport, ...actions }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
-  const wanted = filter.search.trim().toLowerCase()
   const listed = useMemo(
-    () => rows?.filter(({ member }) => `${member.name} ${member.memberNo}`.toLowerCase().includes(wanted)),
-    [rows, wanted],
+    () => rows?.filter(({ member }) => mentions(filter.search, `${member.name} ${member.memberNo}`)),
+    [rows, filter.search],
   )
   const { shown, sorting } = useCutPages(listed, filter)
   const buttons: TableColumn<SavingMemberRow> = {

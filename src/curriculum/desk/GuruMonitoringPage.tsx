@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import { kelasQueries } from '@/academic/classes/queries'
 import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { useChosenDay, useToday } from '@/core/useToday'
 import { guruQueries } from '@/teachers/queries'
 import { DatePicker } from '@/ui/controls/DatePicker'
@@ -54,8 +55,7 @@ export default function GuruMonitoringPage() {
     clear()
     chooseDay(today)
   }
-  const matches = (line: Line) =>
-    `${line.guru} ${line.kelas} ${line.mapel}`.toLowerCase().includes(search.toLowerCase())
+  const matches = (line: Line) => mentions(search, `${line.guru} ${line.kelas} ${line.mapel}`)
   useSessionEvents()
   const lines = useQuery({
     ...sesiListQuery({ tanggal, kelas_id, guru_id }),

@@ -5,6 +5,7 @@ import { lazy, useState } from 'react'
 import { dataChanged } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { useRights } from '@/core/rights'
+import { mentions } from '@/core/search'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { jenisLabel, type PerangkatAjar } from '@/curriculum/rules'
 import { useGuruOptions } from '@/teachers/queries'
@@ -66,8 +67,7 @@ export default function KurikulumPerangkatTab(period: Period) {
     })
     .sort((a, b) => TEACHER_DOC_STATUS_ORDER[a.state] - TEACHER_DOC_STATUS_ORDER[b.state])
   const matches = ({ guru, state }: Row) =>
-    (!filter.state || state === filter.state) &&
-    `${guru.nama_guru} ${guru.nip}`.toLowerCase().includes(filter.search.toLowerCase())
+    (!filter.state || state === filter.state) && mentions(filter.search, guru.nama_guru, guru.nip)
   const page = pageOf(filter, matches)(rows)
   const close = () => open(undefined)
   const rollover = (

@@ -4,6 +4,7 @@ import { useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { getShortMapelName } from '@/grades/entry/rules'
 import type { GradeFillTask, GradeMonitoring } from '@/grades/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -38,9 +39,7 @@ export function TeacherGradeProgressList({
   const isMobile = useIsMobile()
   const { filter, narrow, clear, paging } = useListFilter({ search: '' })
   const [expanded, setExpanded] = useState<string[]>([])
-  const page = pageOf<Teacher>(filter, ({ nama_guru }) =>
-    nama_guru.toLowerCase().includes(filter.search.toLowerCase()),
-  )(teachers)
+  const page = pageOf<Teacher>(filter, ({ nama_guru }) => mentions(filter.search, nama_guru))(teachers)
   const Row = isMobile ? TeacherCard : TeacherLine
   const rows = page.rows.map((teacher) => {
     const id = teacher.guru_id

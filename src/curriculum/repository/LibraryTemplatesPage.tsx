@@ -3,6 +3,7 @@ import { Library, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useWrite } from '@/core/cache'
+import { mentions } from '@/core/search'
 import { kurikulumApi } from '@/curriculum/api'
 import type { LibraryTemplate } from '@/curriculum/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -60,7 +61,7 @@ export default function LibraryTemplatesPage() {
           matches={({ judul, nama_mapel, jenis, jenjang }) =>
             (!filter.jenis || jenis === filter.jenis) &&
             (!filter.jenjang || jenjang === filter.jenjang) &&
-            `${judul} ${nama_mapel}`.toLowerCase().includes(filter.search.toLowerCase())
+            mentions(filter.search, `${judul} ${nama_mapel}`)
           }
           actions={(template) => (
             <RowActions

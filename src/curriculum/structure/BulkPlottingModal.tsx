@@ -4,6 +4,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { useJenjang } from '@/academic/state'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -69,9 +70,7 @@ export default function BulkPlottingModal({
   function group(key: GroupKey) {
     const preset = plotting.preset(key)
     const left = Object.keys(preset).filter((id) => !selections[id]).length
-    const shown = subjectsOf(key).filter((subject) =>
-      `${nameOf(subject)} ${codeOf(subject)}`.toLowerCase().includes(search.toLowerCase()),
-    )
+    const shown = subjectsOf(key).filter((subject) => mentions(search, `${nameOf(subject)} ${codeOf(subject)}`))
     return (
       <>
         <div className="flex flex-wrap justify-between gap-2">

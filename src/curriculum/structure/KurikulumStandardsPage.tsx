@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Clock, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -59,7 +60,7 @@ export default function KurikulumStandardsPage() {
               <span className="shrink-0 font-semibold">{row.jp_per_minggu} JP</span>
             </div>
           )}
-          matches={(row) => `${row.nama_mapel} ${row.kode_mapel}`.toLowerCase().includes(search.toLowerCase())}
+          matches={(row) => mentions(search, `${row.nama_mapel} ${row.kode_mapel}`)}
           actions={(row) => (
             <RowActions
               name={titleOf(row)}

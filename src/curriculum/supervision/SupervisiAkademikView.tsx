@@ -5,6 +5,7 @@ import { lazy, useState } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { pageOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -62,7 +63,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const matches = (visit: SupervisiRecord) =>
     (!filter.status || visit.status === filter.status) &&
-    `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`.toLowerCase().includes(filter.search.toLowerCase())
+    mentions(filter.search, `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`)
   const visits = useQuery({
     ...supervisiQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId, guru_id: guruId }),
     select: pageOf(filter, matches),

@@ -5,6 +5,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import { assignmentsQuery } from '@/dashboards/homeroom/queries'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
@@ -56,9 +57,8 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
     onPrint: (row) => open({ kind: 'decree', row }),
   })
 
-  const wanted = searchQuery.trim().toLowerCase()
   const matches = ({ Guru, Kelas }: WaliKelasAssignment) =>
-    [Kelas?.nama_kelas, Guru?.nama_guru, Guru?.nip].join(' ').toLowerCase().includes(wanted)
+    mentions(searchQuery, Kelas?.nama_kelas, Guru?.nama_guru, Guru?.nip)
   const exportTool = useExportTool({
     read: async () =>
       (assignments.data ?? (await assignments.refetch({ throwOnError: true })).data ?? []).filter(matches),
@@ -99,7 +99,7 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
           </>
         }
         emptyMessage={
-          wanted ? (
+          searchQuery.trim() ? (
             'Tidak ada kelas atau wali kelas yang cocok.'
           ) : (
             <NoRows name="penugasan wali kelas" icon={School} onAdd={onAdd} />

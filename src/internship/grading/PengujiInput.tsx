@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Check, LoaderCircle } from 'lucide-react'
 import { useId, useRef, useState, type KeyboardEvent, type ReactNode } from 'react'
 
+import { mentions } from '@/core/search'
 import { Floating, type Place } from '@/ui/controls/Floating'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -46,9 +47,7 @@ export function PengujiInput({
   const [isOpen, setOpen] = useState(false)
   const typed = value.trim()
   const wanted = typed.toLowerCase()
-  const found = isOpen
-    ? guruList.filter(({ nama_guru, nip }) => `${nama_guru}\n${nip ?? ''}`.toLowerCase().includes(wanted)).slice(0, 50)
-    : []
+  const found = isOpen ? guruList.filter(({ nama_guru, nip }) => mentions(typed, nama_guru, nip)).slice(0, 50) : []
   const closing = (act: () => void) => () => {
     act()
     setOpen(false)

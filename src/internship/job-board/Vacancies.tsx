@@ -5,6 +5,7 @@ import { lazy, memo, useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
+import { mentions } from '@/core/search'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -39,9 +40,8 @@ export function Vacancies({ adds = false }) {
     confirmText: 'Hapus',
     style: 'danger',
   }))
-  const wanted = search.trim().toLowerCase()
   const shown = vacancies.data
-    ?.filter((job) => `${job.judul_posisi}\n${job.perusahaan_nama}`.toLowerCase().includes(wanted))
+    ?.filter((job) => mentions(search, job.judul_posisi, job.perusahaan_nama))
     .toSorted((a, b) => Number(isClosed(a)) - Number(isClosed(b)))
   const onAdd = canManageBkk && (() => edit({}))
   return (
@@ -62,7 +62,7 @@ export function Vacancies({ adds = false }) {
             <NoRows
               name="lowongan"
               icon={BriefcaseBusiness}
-              onClear={!!wanted && (() => setSearch(''))}
+              onClear={!!search.trim() && (() => setSearch(''))}
               onAdd={onAdd}
             />
           ) : (

@@ -1,4 +1,5 @@
 import { groupsOf } from '@/core/groups'
+import { mentions } from '@/core/search'
 import { getPklExemption, percentDone, progressOf, type GradeKind, type NilaiPkl } from '@/internship/grading/rules'
 
 export const UNPLOTTED = 'Belum Diploting'
@@ -72,6 +73,4 @@ export function plottingGroups(rows: NilaiPkl[], directory: KaprogEntry[], major
 }
 
 export const matchesSearch = (row: NilaiPkl, search: string) =>
-  `${row.nama_siswa}\n${row.nis}\n${row.nama_kelas}\n${row.mitra_nama}`
-    .toLowerCase()
-    .includes(search.trim().toLowerCase())
+  mentions(search, row.nama_siswa, row.nis, row.nama_kelas, row.mitra_nama)

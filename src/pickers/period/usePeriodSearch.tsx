@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Filters } from '@/ui/data/Filters'
 
@@ -7,7 +8,7 @@ import { useAcademicFilter } from './useAcademicFilter'
 /** The period and the search above a list of banks or sessions. */
 export function usePeriodSearch(placeholder: string) {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true, enableSearch: true })
-  const words = values.searchQuery.toLowerCase().split(/\s+/)
+  const words = values.searchQuery.split(/\s+/)
   const running = toolbarProps.periodOptions.find(({ isActive }) => isActive)
   const chosen = toolbarProps.periodOptions.find(
     ({ tpId, semesterId }) => tpId === values.tahunPelajaranId && semesterId === values.semesterId,
@@ -30,7 +31,6 @@ export function usePeriodSearch(placeholder: string) {
         </Filters>
       </>
     ),
-    finds: (...texts: (string | null | undefined)[]) =>
-      words.every((word) => texts.join(' ').toLowerCase().includes(word)),
+    finds: (...texts: (string | null | undefined)[]) => words.every((word) => mentions(word, texts.join(' '))),
   }
 }

@@ -4,13 +4,14 @@ import { Link } from 'react-router'
 
 import { formatTanggalIndonesia } from '@/core/dates'
 import { resolveMediaUrl } from '@/core/request'
+import { mentions } from '@/core/search'
 import { portalPictures } from '@/portal/installation'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
 import { Cards, CategoryBadge, Choices, Muted, publishedOn, Section, Tile } from './parts'
-import { articlePath, mentions, type PortalAchievement, type PortalArticle, type PortalProfile } from './rules'
+import { articlePath, type PortalAchievement, type PortalArticle, type PortalProfile } from './rules'
 
 const filters = {
   ALL: 'Semua Warta',

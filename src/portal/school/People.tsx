@@ -1,10 +1,11 @@
 import { useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { Cards, Choices, Emblem, Muted, Section, Tile } from './parts'
-import { mentions, POSITION_GROUPS, type PortalFacility, type PortalPosition, type PortalStaff } from './rules'
+import { POSITION_GROUPS, type PortalFacility, type PortalPosition, type PortalStaff } from './rules'
 
 function colourOf({ jabatan_kode, jabatan_nama }: PortalPosition) {
   const is = (word: string) => jabatan_kode.includes(word) || mentions(word, jabatan_nama)

@@ -161,9 +161,6 @@ export const toDocumentFile = ({ nomor_dokumen, judul, kategori, tanggal_publika
 export const quotaFill = ({ jumlah_siswa, kuota_pkl }: PortalPartner) =>
   Math.max(20, Math.min(100, Math.round((jumlah_siswa / (kuota_pkl || 20)) * 100)))
 
-export const mentions = (search: string, ...texts: (Text | undefined)[]) =>
-  texts.some((text) => (text ?? '').toLowerCase().includes(search.toLowerCase()))
-
 export type PortalPositionGroup = { id: string; label: string; codes: string[] }
 
 const group = (id: string, label: string, codes: string): PortalPositionGroup => ({

@@ -5,6 +5,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { KelasSelect } from '@/pickers/selects'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
@@ -62,15 +63,11 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
   const [dialog, open] = useState<{ mode: 'form' | 'detail'; record?: AchievementRecord }>()
   const close = () => open(undefined)
 
-  const wanted = filter.search.trim().toLowerCase()
   const found = read.data?.filter(
     (record) =>
       (level === 'ALL' || levelOf(record) === level) &&
       (field === 'ALL' || record.Jenis?.kategori === field) &&
-      [record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis]
-        .join(' ')
-        .toLowerCase()
-        .includes(wanted),
+      mentions(filter.search, record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis),
   )
   const rows = found && sort ? sortRows(found, sort) : found
   const { layout, columnsTool } = useColumns(() => achievementColumns)

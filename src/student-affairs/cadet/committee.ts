@@ -1,4 +1,5 @@
 import { nipIn, type StrukturTree } from '@/academic/organisation/rules'
+import { mentions } from '@/core/search'
 
 const role = <Code extends string>(code: Code, icon: string, label: string, title: string, description: string) => ({
   code,
@@ -97,12 +98,7 @@ export const titleOf = (member: KepanitiaanAssignment) => member.custom_title ||
 export const titleAfterChoosing = (code: KepanitiaanRole, title: string) =>
   !title.trim() || KEPANITIAAN_ROLES.some((one) => one.title === title) ? roleNamed(code)!.title : title
 
-export function offeredTeachers<Teacher extends { nama_guru: string; nip?: string | null }>(
+export const offeredTeachers = <Teacher extends { nama_guru: string; nip?: string | null }>(
   all: Teacher[],
   search: string,
-) {
-  const wanted = search.trim().toLowerCase()
-  return all
-    .filter(({ nama_guru, nip }) => nama_guru.toLowerCase().includes(wanted) || nip?.includes(wanted))
-    .slice(0, 50)
-}
+) => all.filter(({ nama_guru, nip }) => mentions(search, nama_guru, nip)).slice(0, 50)

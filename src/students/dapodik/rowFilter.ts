@@ -1,3 +1,5 @@
+import { mentions } from '@/core/search'
+
 import { categoryLabels, rombelOf, tingkatGroupOf, type DapodikComparisonRow } from './rules'
 
 export const firstFilter = { category: 'DIFFERING', rombel: '', tingkat: '', search: '' }
@@ -30,7 +32,4 @@ export const passes =
     isIn(category, row) &&
     (!rombel || rombelOf(row) === rombel) &&
     (!tingkat || tingkatGroupOf(row) === tingkat) &&
-    [row.nama, row.kelvoraRaw?.nama_siswa, row.nisn, row.nis, row.nik]
-      .join('\n')
-      .toLowerCase()
-      .includes(search.trim().toLowerCase())
+    mentions(search, row.nama, row.kelvoraRaw?.nama_siswa, row.nisn, row.nis, row.nik)

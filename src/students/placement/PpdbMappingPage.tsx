@@ -9,6 +9,7 @@ import { byGrade } from '@/academic/classes/rules'
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useJenjang } from '@/academic/state'
 import { dataChanged, useWrite } from '@/core/cache'
+import { mentions } from '@/core/search'
 import { JurusanSelect } from '@/pickers/selects'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
@@ -62,9 +63,7 @@ export default function PpdbMappingPage() {
     .sort(byGrade)
   const selected = candidates.data?.filter(({ id }) => ticked.includes(id)) ?? []
   const shown = candidates.data?.filter((siswa) =>
-    `${siswa.nama_siswa} ${numberOf(siswa)} ${siswa.sekolah_asal ?? ''}`
-      .toLowerCase()
-      .includes(search.trim().toLowerCase()),
+    mentions(search, `${siswa.nama_siswa} ${numberOf(siswa)} ${siswa.sekolah_asal ?? ''}`),
   )
   const selectedIds = selected.map(({ id }) => id)
   const close = () => open(undefined)

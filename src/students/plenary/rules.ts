@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import type { Penandatangan } from '@/students/transfers/rules'
 
 type Texts<Field extends string> = { [Name in Field]?: string | null }
@@ -122,7 +123,7 @@ export type PlenoRecord = {
 export const nameOf = ({ Siswa }: PlenoCandidate) => Siswa?.nama_lengkap || Siswa?.nama_siswa || ''
 
 export const passes = (search: string, zone: string) => (one: PlenoCandidate) =>
-  [nameOf(one), one.Siswa?.nis ?? ''].some((text) => text.toLowerCase().includes(search.toLowerCase())) &&
+  mentions(search, nameOf(one), one.Siswa?.nis) &&
   (zone === 'HANGING'
     ? !!one.is_hanging_status
     : zone === 'MUTASI'

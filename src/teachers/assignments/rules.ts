@@ -1,4 +1,5 @@
 import { naturalCompare } from '@/core/order'
+import { mentions } from '@/core/search'
 import type { BebanGuru } from '@/curriculum/rules'
 import { DEFAULT_MAX_JP } from '@/teachers/rules'
 
@@ -151,19 +152,19 @@ const orders = {
 export const viewOf =
   ({ search, mapel_id, kelas, order }: PlottingFilter) =>
   (rows: GuruMapel[]) => {
-    const wanted = search.trim().toLowerCase()
     const isWanted = (row: GuruMapel) =>
-      [
+      mentions(
+        search,
         row.Guru?.nama_guru,
         row.Mapel?.nama_mapel,
         row.Mapel?.kode_mapel,
         scopeName(row),
         ...activeUnits(row).map(unitText),
-      ].some((text) => text?.toLowerCase().includes(wanted))
+      )
     const isTaughtIn = ({ kelas_id, jurusan_id }: GuruMapel) =>
       !kelas || (kelas_id ? kelas_id === kelas.id : !jurusan_id || jurusan_id === kelas.jurusan_id)
     return rows
-      .filter((row) => (!mapel_id || row.mapel_id === mapel_id) && isTaughtIn(row) && (!wanted || isWanted(row)))
+      .filter((row) => (!mapel_id || row.mapel_id === mapel_id) && isTaughtIn(row) && isWanted(row))
       .sort((a, b) => orders[order].reduce((found, name) => found || naturalCompare(name(a), name(b)), 0))
   }
 

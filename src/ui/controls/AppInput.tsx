@@ -1,6 +1,5 @@
 import { useId, type ComponentProps, type ReactNode } from 'react'
 
-import { withPlainQuotes } from '@/core/format'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { FieldFrame, useFieldTies } from './FieldFrame'
@@ -24,12 +23,6 @@ export function AppInput({ label, error, errorText, leftIcon, size, className, .
           <input
             {...input}
             {...ties}
-            onChange={(event) => {
-              const { type, value } = event.target
-              // Setting it anew, even to the same text, would move the cursor.
-              if (type === 'search' && value !== withPlainQuotes(value)) event.target.value = withPlainQuotes(value)
-              input.onChange?.(event)
-            }}
             className={mergeClassNames('control', size === 'auth' && 'px-4', leftIcon && 'pl-10', className)}
           />
         )

@@ -16,14 +16,6 @@ const pause = (ms: number) =>
     vi.advanceTimersByTime(ms)
   })
 
-test('an apostrophe from a phone finds names that have a plain one', () => {
-  const search = vi.fn<(text: string) => void>()
-  render(<DebouncedSearchInput onChange={search} />)
-  type('nur’aini')
-  pause(400)
-  expect(search.mock.calls).toEqual([["nur'aini"]])
-})
-
 test('one report a pause, none without a change, and at once when cleared', () => {
   const [search, hear] = [vi.fn<(text: string) => void>(), vi.fn<(text: string) => void>()]
   const show = (value: string) => <DebouncedSearchInput value={value} onChange={search} onImmediateChange={hear} />

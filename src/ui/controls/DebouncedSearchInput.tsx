@@ -1,7 +1,6 @@
 import { LoaderCircle, Search, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
-import { withPlainQuotes } from '@/core/format'
 import { useElementId } from '@/ui/dialog/Modal'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
@@ -92,7 +91,7 @@ export function DebouncedSearchInput({
         autoComplete="off"
         className={mergeClassNames('control px-9', sizes[size].box, inputClassName)}
         value={text}
-        onChange={(event) => type(withPlainQuotes(event.target.value))}
+        onChange={(event) => type(event.target.value)}
       />
       <div className="absolute inset-y-0 right-0 flex items-center text-muted">
         {isLoading && <LoaderCircle size={sizes[size].icon} className="mr-2 animate-spin" aria-hidden />}

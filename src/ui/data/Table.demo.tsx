@@ -1,6 +1,7 @@
 import { ArrowLeftRight, Eye, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Badge } from '@/ui/feedback/Badge'
@@ -36,7 +37,7 @@ export default function TableDemo() {
   const isLoading = useShowsLoading()
   const [selected, select] = useState<string[]>(['1', '3'])
   const [search, setSearch] = useState('')
-  const found = students.filter(({ nama }) => nama.toLowerCase().includes(search.toLowerCase()))
+  const found = students.filter(({ nama }) => mentions(search, nama))
   return (
     <div className="grid gap-4">
       <div className="card">

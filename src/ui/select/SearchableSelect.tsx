@@ -11,7 +11,6 @@ import {
   type ReactNode,
 } from 'react'
 
-import { withPlainQuotes } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useFieldTies } from '@/ui/controls/FieldFrame'
 import { Floating, type Place } from '@/ui/controls/Floating'
@@ -196,7 +195,7 @@ export function SearchableSelect<Value extends string | number = string>(props: 
             onBlur?.(event)
             if (isOpen) close()
           }}
-          onChange={(event) => type(withPlainQuotes(event.target.value))}
+          onChange={(event) => type(event.target.value)}
           onKeyDown={press}
         />
         {isClearable && (

@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 
 import { withPlainQuotes } from '@/core/format'
+import { mentionsAsTyped } from '@/core/search'
 
 /** One entry of a list to choose from. */
 export type SelectOption<Value extends string | number = string | number> = {
@@ -35,14 +36,13 @@ export const chosenOf = <Option extends SelectOption>(options: Option[], value: 
 /** Keeps what contains the text, and the headings that still have something below them. */
 export function matching<Option extends SelectOption>(options: Option[], text: string): Option[] {
   if (!text) return options
-  const wanted = withPlainQuotes(text).toLowerCase()
   let heading: Option | undefined
   return options.flatMap((option) => {
     if (option.isGroupHeader) {
       heading = option
       return []
     }
-    if (!withPlainQuotes(labelText(option)).toLowerCase().includes(wanted)) return []
+    if (!mentionsAsTyped(text, labelText(option))) return []
     const found = heading ? [heading, option] : [option]
     heading = undefined
     return found
@@ -51,7 +51,7 @@ export function matching<Option extends SelectOption>(options: Option[], text: s
 
 /** The one that a typed text leaves no doubt about: its whole name, or all that is found. */
 export function namedBy<Option extends SelectOption>(text: string, found: Option[]) {
-  const wanted = text.trim().toLowerCase()
+  const wanted = withPlainQuotes(text).trim().toLowerCase()
   const choices = wanted ? found.filter(({ isGroupHeader, disabled }) => !isGroupHeader && !disabled) : []
   const named = choices.filter((option) => {
     const label = labelText(option).toLowerCase()
