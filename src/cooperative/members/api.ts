@@ -58,10 +58,9 @@ export const memberApi = {
 
   create: async ({ proposedNo, ...data }: NewMember & { proposedNo?: string }) =>
     (await apiRequest<{ id: string }>('post', path, { data, proposed: { memberNo: proposedNo } })).data,
-  createMany: async (data: { personType: PersonType; personIds: string[] }) => {
-    const answer = await apiRequest<{ count?: number } | null>('post', `${path}/bulk`, { data })
-    return answer.data?.count ?? data.personIds.length
-  },
+  /** How many were added, where the server says so: it may skip who is a member already. */
+  createMany: async (data: { personType: PersonType; personIds: string[] }) =>
+    (await apiRequest<{ count?: number } | null>('post', `${path}/bulk`, { data })).data?.count,
   import: async (rows: MemberImportRow[]): Promise<MemberImportResult> => {
     const { data } = await apiRequest<Partial<MemberImportResult>>('post', `${path}/import`, { data: { rows } })
     return { successCount: data.successCount ?? 0, failCount: data.failCount ?? 0, errors: data.errors ?? [] }

@@ -179,8 +179,9 @@ export default function ImportPlottingPklWizardModal({
         {send.data && (
           <AppAlert variant="success">
             <AppAlertTitle>{send.data.message || 'Impor plotting PKL berhasil disimpan!'}</AppAlertTitle>
-            {send.data.data?.mitra_created ?? stats.idukaNew} mitra baru dibuat. {stats.totalSiswa - stats.readyCount}{' '}
-            baris tidak dikirim karena siswa, tempat atau periodenya tidak dikenali.
+            {send.data.data?.mitra_created !== undefined && `${send.data.data.mitra_created} mitra baru dibuat. `}
+            {stats.totalSiswa - stats.readyCount} baris tidak dikirim karena siswa, tempat atau periodenya tidak
+            dikenali.
           </AppAlert>
         )}
         {(step === 1 || step === 4) && !!book?.refused.length && (
