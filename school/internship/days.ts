@@ -9,7 +9,7 @@ import {
   writeJournal,
 } from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
-import { semesterOfMonth } from '../academic/seating.ts'
+import { semesterOfMonth, wasAway } from '../academic/seating.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
 import { passagesOf } from '../attendance/passages.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
@@ -130,11 +130,12 @@ const isExpected = (records: Records, placement: Placement, others: Placement[],
 export function lettersOf(records: Records, placement: Placement, dates: string[], today: string) {
   const isWorkingDay = workingDays(records)
   const { id, siswa_id } = placement
+  const siswa = records.get('academic/siswa', siswa_id)
   const others = placementsOf(records, { siswa_id }).filter((other) => other.id !== id)
   return dates.flatMap((date) => {
     const day = records.get(DAYS, dayId(placement, date))
     if (day && !isLeave(day)) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
-    if (!isWorkingDay(date) || !isWithinPeriod(placement, date)) return []
+    if (!isWorkingDay(date) || !isWithinPeriod(placement, date) || (siswa && wasAway(siswa, date))) return []
     if (day?.is_verified) return { date, letter: letters[day.status] }
     if (!isExpected(records, placement, others, date)) return []
     const leave = others
@@ -148,10 +149,11 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
 
 /**
  * Some partners keep their attendance on paper: nobody there has ever checked in. Nor can somebody do so whose placement,
- * or transfer, is entered days after it began.
+ * or transfer, is entered days after it began, or prolonged days after its end.
  */
-const couldCheckIn = (records: Records, { mitra_id, created_at }: Placement, date: string) =>
+const couldCheckIn = (records: Records, { mitra_id, created_at, hari_susulan }: Placement, date: string) =>
   !(typeof created_at === 'string' && date <= created_at.slice(0, 10)) &&
+  !hari_susulan?.some(({ dari, sampai }) => dari <= date && date <= sampai) &&
   placementsOf(records, { mitra_id }).some(({ id }) =>
     records
       .find(DAYS, { siswa_pkl_id: id })

@@ -3,7 +3,7 @@ import { currentOf, isWithinPeriod } from '../../src/internship/placements/curre
 import { classInYear } from '../academic/seating.ts'
 import { holdersOf, may, own, where, type Rule, type Viewer } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
-import { today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { only } from '../engine/resource.ts'
 import type { Doc, Match, Records } from '../engine/store.ts'
 import { offices } from '../grades/book.ts'
@@ -105,7 +105,7 @@ export const placementReaders: Rule[] = [
 ]
 
 /** The newest first. */
-export const daysOfPlacement = (records: Records, siswa_pkl_id: string) =>
+export const daysOfPlacement = (records: Reader, siswa_pkl_id: string) =>
   records.find(DAYS, { siswa_pkl_id }).sort((a, b) => b.tanggal.localeCompare(a.tanggal))
 
 const part = (row: object | undefined, fields: string) => (row ? only(row as Doc, fields.split(' ')) : null)
@@ -162,6 +162,20 @@ export function placementsAsked({ records, query, onlyAllowed }: Call, year = qu
     .map(({ placement }) => placement)
 }
 
+/** The past days by which a placement has grown: it was prolonged after its end, say, or finished by mistake. */
+function lateDays(records: Reader, before: Placement, after: Placement) {
+  const day = (date?: string | null) => date?.slice(0, 10)
+  const attended = () => daysOfPlacement(records, before.id).find(({ jam_masuk }) => jam_masuk)?.tanggal
+  const [start, first] = [day(before.tanggal_mulai)!, day(after.tanggal_mulai)!]
+  const end = before.status === 'BATAL' ? (day(attended()) ?? addDays(start, -1)) : day(before.tanggal_selesai)
+  const last = [day(after.tanggal_selesai) ?? today(), today()].sort()[0]!
+  const added = [
+    { dari: first, sampai: [addDays(start, -1), last].sort()[0]! },
+    ...(end ? [{ dari: [addDays(end, 1), first].sort()[1]!, sampai: last }] : []),
+  ]
+  return after.status === 'BATAL' ? [] : added.filter(({ dari, sampai }) => dari <= sampai)
+}
+
 /** Keeps a placement and tells open pages. */
 export function savePlacement(call: Pick<Call, 'records' | 'announce'>, placement: Placement) {
   const before = call.records.get(PLACEMENTS, placement.id)
@@ -172,6 +186,8 @@ export function savePlacement(call: Pick<Call, 'records' | 'announce'>, placemen
   )
   const kept = Object.fromEntries(derived.map((field) => [field, before?.[field]]))
   const saved: Placement = { ...placement, ...kept, updated_at: new Date().toISOString() }
+  const late = before ? lateDays(call.records, before, saved) : []
+  if (late.length) saved.hari_susulan = [...(saved.hari_susulan ?? []), ...late]
   call.records.put(PLACEMENTS, saved)
   for (const id of new Set([before?.pembimbing_id, saved.pembimbing_id])) countInterns(call.records, id)
   call.announce('penempatan_pkl_update', { id: saved.id })

@@ -18,6 +18,8 @@ export type Placement = Doc & { siswa_id: string; mitra_id: string; tanggal_mula
     tanggal_selesai: string
     /** How long it was to last, before somebody finished it. */
     rencana_selesai: string
+    /** Days that had passed when they became part of it: nobody could check in on them. */
+    hari_susulan: { dari: string; sampai: string }[]
     /** The first half of a transfer: it ends by itself after its last day. */
     ditutup_mutasi: boolean
     /** The second half: which placement it goes on from, and how long that was to last. */

@@ -128,6 +128,25 @@ test('a report of sickness counts on working days, once the supervisor has confi
   expect(missed({ ...next, mitra_id: 'on-paper' })).toEqual(['S', 'D'])
 })
 
+test.each<[string, Partial<Placement>, string]>([
+  ['prolonged', { tanggal_selesai: '2026-12-21T00:00:00.000Z' }, 'A'],
+  ['finished by mistake', { status: 'SELESAI', tanggal_selesai: '2026-12-21T00:00:00.000Z' }, 'A'],
+  ['cancelled by mistake', { status: 'BATAL' }, ''],
+  ['entered with a wrong first day', { tanggal_mulai: '2026-12-24T00:00:00.000Z' }, 'A'],
+])('an internship that was %s has no absences on days that were added later', async (_, before, letters) => {
+  vi.setSystemTime('2026-12-27T03:00:00Z')
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const week = ['21', '22', '23', '24'].map((date) => `2026-12-${date}`)
+  for (const { id } of records.find('hubin/absensi', { siswa_pkl_id: 'pkl-1' })) records.remove('hubin/absensi', id)
+  const { siswa_id, mitra_id, tanggal_mulai, ...placement } = records.get('hubin/penempatan', 'pkl-1')!
+  records.put('hubin/penempatan', { siswa_id, mitra_id, tanggal_mulai, ...placement, ...before })
+  const until = { tanggal_selesai: '2027-01-29', status: 'AKTIF' }
+  await ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', { siswa_id, mitra_id, tanggal_mulai, ...until })
+  const days = lettersOf(records, placementOf(records, 'pkl-1')!, week, today())
+  expect(days.map(({ letter }) => letter).join('')).toBe(letters)
+})
+
 test('what an intern writes while the supervisor reads stays', async () => {
   const { ask, records } = openTrial()
   const path = 'hubin/absensi/pkl-6/logbook'
