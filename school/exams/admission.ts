@@ -124,8 +124,10 @@ export function describe(call: Call, jadwal: Jadwal) {
   const siswa = records.get('academic/siswa', call.user.siswa_id)
   const kelas = text(siswa && classIn(records, siswa, semesterOf(records, jadwal))?.id)
   const event = records.get('cbt/event', eventIdOf(records, jadwal))
+  // One room that is named holds all its classes, whatever rooms they usually have.
+  const isNamed = !!settings.ruang_ujian && settings.ruang_ujian !== 'Multi-Ruang Kelas'
   const planned = settings.ruang_ujian ? undefined : event?.room_mappings?.find(({ kelas_id }) => kelas_id === kelas)
-  const room = (settings.kelas_room_map ?? settings.room_mappings)?.[kelas] ?? planned
+  const room = isNamed ? undefined : ((settings.kelas_room_map ?? settings.room_mappings)?.[kelas] ?? planned)
   return {
     nama_sesi,
     mapel: subjectOf(records, jadwal),

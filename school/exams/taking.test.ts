@@ -55,6 +55,21 @@ test('students get no key, and teachers none of a bank that is not theirs', asyn
   }
 })
 
+test('students are told the room that was named for them, else that of their class', async () => {
+  const { ask, records } = await open()
+  const map = { 'xi-pplg-1': { slot_ruang: 'R.07', nama_ruang: 'Ruang 07' } }
+  const told = async (ruang_ujian: string) => {
+    const jadwal = records.get('cbt/jadwal', id)!
+    records.put('cbt/jadwal', {
+      ...jadwal,
+      setting_keamanan: { ...jadwal.setting_keamanan, ruang_ujian, kelas_room_map: map },
+    })
+    const exams: { id: string; ruang_ujian: string }[] = (await ask('siswa', 'GET', 'cbt/engine/my-exams')).data
+    return exams.find((exam) => exam.id === id)!.ruang_ujian
+  }
+  expect([await told('Lab Bahasa'), await told('Multi-Ruang Kelas')]).toEqual(['Lab Bahasa', 'R.07'])
+})
+
 test('entry needs the class, the token, the time and the same device', async () => {
   const { ask, phone, supervise, siswa, records } = await open()
   const [first, second] = [await phone(), await phone()]

@@ -120,7 +120,8 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
     ids.map((id) => [id, storedRooms?.[id] ?? { slot_ruang: nameOf(id) ?? 'Ruang Ujian', nama_ruang: roomOf(id) }]),
   )
   const usualRoom = (classes: string[]) => (classes.length > 1 ? MANY_ROOMS : roomOf(classes[0]))
-  const room = values.ruang_ujian.trim()
+  const typed = values.ruang_ujian.trim()
+  const room = !typed || (before && typed === usualRoom(before.target_kelas_ids)) ? usualRoom(ids) : typed
   const isStaffed = takesStaff(values, known.isOwnSupervision, jadwal)
   function post(name: 'pengawas_1' | 'pengawas_2' | 'proktor', chosen: string) {
     const id = (isStaffed && chosen) || null
@@ -138,7 +139,9 @@ function wholeBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): J
     max_tab_switches: Math.max(1, Number(values.max_tab_switches) || 3),
     target_rapor_slot: auto_transfer_rapor ? values.target_rapor_slot : null,
     ...(isEdited('target_kelas_ids') && { kelas_room_map: rooms, room_mappings: rooms }),
-    ruang_ujian: !room || (before && room === usualRoom(before.target_kelas_ids)) ? usualRoom(ids) : room,
+    ruang_ujian: room,
+    // Students are told this name, and would go to the old room.
+    ...(stored?.ruang_ujian_nama && room !== stored.ruang_ujian && { ruang_ujian_nama: room }),
     ...(isEdited('pengawas_1_id') && {
       ...post('pengawas_1', values.pengawas_1_id || (known.isOwnSupervision ? known.guruId : '')),
       ...(jadwal && { tanda_tangan_pengawas_1: null, tanda_tangan_pengawas_1_at: null }),

@@ -46,6 +46,18 @@ test('a session that moves to another class moves to its room, unless one was na
   expect(['Kelas A', 'Lab 1'].map(roomAfter)).toEqual(['Kelas B', 'Lab 1'])
 })
 
+test('a room that is changed changes the name that students are told, too', () => {
+  const jadwal = session('s', 'PSAS', { ruang_ujian: 'R.19', ruang_ujian_nama: 'Ruang 19' })
+  const after = (ruang_ujian: string) =>
+    sessionBody(
+      { ...sessionValues(jadwal, undefined, ''), ruang_ujian },
+      { guruId: '', classes: [], teachers: [] },
+      jadwal,
+    )
+  expect(after('Lab 2').setting_keamanan).toEqual({ ruang_ujian: 'Lab 2', ruang_ujian_nama: 'Lab 2' })
+  expect(after('R.19').setting_keamanan).toEqual({})
+})
+
 test.each([
   [{ durasi_menit: '100' }, {}, '15:35'],
   [{ durasi_menit: '150' }, {}, '16:05'],
