@@ -12,7 +12,7 @@ import {
   type Peserta,
   type Reader,
 } from './access.ts'
-import { closeForgotten, participantOf, settled, WAIT } from './participants.ts'
+import { closeForgotten, isMakeUpBefore, participantOf, settled, WAIT } from './participants.ts'
 // Which sessions a student is told of, and whether they are let in.
 import { isTokenOf, tokenOf } from './tokens.ts'
 
@@ -152,7 +152,9 @@ export function myExams(call: Call) {
   function item(jadwal: Jadwal): object {
     const peserta = sittingOf(call, jadwal)
     const main = sessions.find((other) => follows(jadwal, other))
-    const is_susulan = !!main && !sittingOf(call, main).waktu_mulai
+    const hasMadeUp = () =>
+      sessions.some((other) => isMakeUpBefore(records, jadwal, sittingOf(call, other), peserta.waktu_mulai))
+    const is_susulan = !!main && !sittingOf(call, main).waktu_mulai && !hasMadeUp()
     const supervisors = supervisorsOf(jadwal).flatMap((id) => records.get('academic/guru', id) ?? [])
     return {
       ...describe(call, jadwal),

@@ -99,24 +99,32 @@ function scoreOf(records: Reader, jadwal: Jadwal, peserta: Peserta) {
   }
 }
 
+/** Whoever missed the exam has sat its make-up first: another session that follows the same one. */
+export function isMakeUpBefore(records: Reader, jadwal: Jadwal, sitting: Peserta, began: Peserta['waktu_mulai']) {
+  const { parent_jadwal_id } = jadwal.setting_keamanan
+  const other = records.get('cbt/jadwal', sitting.jadwal_ujian_id)
+  const isSibling = !!parent_jadwal_id && other?.setting_keamanan.parent_jadwal_id === parent_jadwal_id
+  return isSibling && other.id !== jadwal.id && !!sitting.waktu_mulai && (!began || sitting.waktu_mulai < began)
+}
+
 /** A remedial's score as its policy counts it. A make-up is a first sitting, and counts as it is. */
-function afterPolicy(records: Reader, jadwal: Jadwal, siswa_id: string, raw: number) {
+function afterPolicy(records: Reader, jadwal: Jadwal, { siswa_id, waktu_mulai }: Peserta, raw: number) {
   const { id, setting_keamanan: settings } = jadwal
   const { remedial_policy, parent_jadwal_id, parent_bank_soal_id, kktp_threshold } = settings
   if (!remedial_policy) return raw
-  const isEarlier = ({ jadwal_ujian_id, status }: Peserta) => {
+  const sat = records
+    .find('cbt/peserta', { siswa_id })
+    .filter(({ jadwal_ujian_id, status }) => jadwal_ujian_id !== id && ['FINISHED', 'DISQUALIFIED'].includes(status))
+  const followed = sat.filter(({ jadwal_ujian_id }) => {
     const other = records.get('cbt/jadwal', jadwal_ujian_id)
-    if (!other || other.id === id || !['FINISHED', 'DISQUALIFIED'].includes(status)) return false
+    if (!other) return false
     // Who repeats the year may have sat the same bank before.
     const isSameSemester = semesterOf(records, other).id === semesterOf(records, jadwal).id
     return other.id === parent_jadwal_id || (other.bank_soal_id === parent_bank_soal_id && isSameSemester)
-  }
-  const earlier = records
-    .find('cbt/peserta', { siswa_id })
-    .filter(isEarlier)
-    .map(({ status, nilai_akhir }) => (status === 'FINISHED' ? (nilai_akhir ?? 0) : 0))
+  })
+  const earlier = followed.length ? followed : sat.filter((one) => isMakeUpBefore(records, jadwal, one, waktu_mulai))
   if (!earlier.length) return raw
-  const before = Math.max(...earlier)
+  const before = Math.max(...earlier.map(({ status, nilai_akhir }) => (status === 'FINISHED' && nilai_akhir) || 0))
   if (remedial_policy === 'RATA_RATA') return Math.round((before + raw) * 50) / 100
   return remedial_policy === 'NILAI_TERTINGGI' ? Math.max(before, raw) : Math.min(raw, kktp_threshold ?? 75)
 }
@@ -151,7 +159,7 @@ export function finished(records: Reader, jadwal: Jadwal, peserta: Peserta, at =
   return {
     ...peserta,
     ...score,
-    nilai_akhir: afterPolicy(records, jadwal, peserta.siswa_id, score.nilai_akhir),
+    nilai_akhir: afterPolicy(records, jadwal, peserta, score.nilai_akhir),
     status: peserta.status === 'DISQUALIFIED' ? 'DISQUALIFIED' : 'FINISHED',
     waktu_selesai: new Date(at).toISOString(),
     durasi_pengerjaan_detik: Math.min(jadwal.durasi_menit * 60, Math.max(0, Math.round((at - began) / 1000))),

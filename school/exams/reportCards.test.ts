@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { openTrial } from '../engine/trial.ts'
 import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
 import { questionsOf } from './access.ts'
+import { finished } from './participants.ts'
 
 test('a transfer raises grades and fills gaps, never lowers one, and is not for the proctor', async () => {
   const { ask, records } = openTrial()
@@ -132,4 +133,26 @@ test('after the promotion an exam keeps its students, their class and their way 
   const answer = await ask('guru', 'POST', `cbt/jadwal/${jadwal.id}/transfer-rapor`, body)
   expect(answer.data).toMatchObject({ transferred_count: 1 })
   expect(gradeOf(records, sat[0]!.siswa_id, sheet)).toMatchObject({ kelas_id: 'x-akl-1' })
+})
+
+test('a remedial after the make-up is scored as a remedial, the make-up as a first sitting', () => {
+  const { records } = openTrial()
+  const [sat] = records.find('cbt/peserta', { jadwal_ujian_id: 'sesi-1-x-akl-1', status: 'FINISHED' })
+  const main = records.get('cbt/jadwal', sat!.jadwal_ujian_id)!
+  const setting_keamanan = {
+    parent_jadwal_id: main.id,
+    is_remedial: true,
+    remedial_policy: 'MAX_KKTP',
+    kktp_threshold: 1,
+  }
+  const scoreIn = (id: string, waktu_mulai: string) => {
+    const jadwal = { ...main, id, setting_keamanan }
+    records.put('cbt/jadwal', jadwal)
+    const sitting = finished(records, jadwal, { ...sat!, id: `${id}_siswa`, jadwal_ujian_id: id, waktu_mulai })
+    records.put('cbt/peserta', sitting)
+    return sitting.nilai_akhir
+  }
+  records.remove('cbt/peserta', sat!.id)
+  const scores = [scoreIn('susulan', '2026-01-05T01:00:00Z'), scoreIn('remedial', '2026-01-06T01:00:00Z')]
+  expect(scores).toEqual([sat!.nilai_akhir, 1])
 })
