@@ -1,6 +1,8 @@
 // Who sat in which class, and who led it. Whatever belongs to a period asks here, since a student's own record knows
 // only the class of the running semester.
+import { daysOfMonth } from '../../src/core/days.ts'
 import { holdersIn } from '../access/people.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
@@ -64,9 +66,15 @@ export function lastDayOf(records: Reader, semester: Semester | undefined) {
   return [today(), ...ends.filter(Boolean)].sort()[0]!
 }
 
-/** To which semester most of a month belongs, as far as it has passed. */
-export const semesterOfMonth = (records: Reader, month: string) =>
-  semesterOn(records, [today(), `${month}-28`].sort()[0]!)
+/**
+ * To which semester a month belongs, as far as it has passed: that of most of its school days. Another may have been put
+ * to work since in the holidays.
+ */
+export function semesterOfMonth(records: Reader, month: string) {
+  const past = daysOfMonth(month).filter((date) => date <= today())
+  const taught = past.filter(schoolDays(records))
+  return semesterOn(records, taught[taught.length >> 1] ?? past.at(-1) ?? today())
+}
 
 /** A semester that is over, or still to come, has lists of its own. The register is that of the running one. */
 const hasLists = (records: Reader, { id, is_active }: Semester) =>

@@ -70,6 +70,23 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   expect(sat('2026-11-09').filter((id) => [left, ill].includes(id))).toEqual([])
 })
 
+test('December keeps its pupils where the next semester is put to work before its end', async () => {
+  vi.setSystemTime('2026-12-11T05:00:00Z')
+  const { ask } = openTrial()
+  const listed = async () => {
+    const { data } = await ask('kesiswaan', 'GET', 'attendance/rekap/kelas/x-akl-1/bulanan?bulan=2026-12')
+    return data.map(({ siswa_id }: { siswa_id: string }) => siswa_id)
+  }
+  const before = await listed()
+  await ask('tu', 'POST', 'academic/siswa/bulk-status', { ids: [before[0]], status: 'MUTASI', tanggal: today() })
+  vi.setSystemTime('2026-12-21T05:00:00Z')
+  const next = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true }
+  await ask('admin', 'POST', 'academic/semester', next)
+  await ask('tu', 'PUT', `academic/siswa/${before[1]}`, { kelas_id: 'x-akl-2' })
+  vi.setSystemTime('2027-01-11T05:00:00Z')
+  expect(await listed()).toEqual(before)
+})
+
 test('who takes a class over in January signs none of the papers of December', async () => {
   vi.setSystemTime('2027-01-11T02:00:00Z')
   const { ask, records } = openTrial()
