@@ -67,14 +67,18 @@ test('a class’s recap reads that class', async () => {
   )
 })
 
-test('a violation that the catalogue has lost prints its own name and points', async () => {
+test('a violation prints its own points, whatever the catalogue counts now or has lost', async () => {
+  const a = [
+    { jenis_pelanggaran: 'Jenis lama', poin: 15 },
+    { jenis_pelanggaran: 'Bolos', poin: 30, JenisPelanggaran: { nama_pelanggaran: 'Bolos', poin: 10 } },
+  ]
   const pdf = await generateCetakBerkasPdf({
     module: 'kesiswaan',
     printType: 'recap_violations',
     selectedClassId: 'a',
-    filterData: { classes: [{ id: 'a' }], violationsMap: { a: [{ jenis_pelanggaran: 'Jenis lama', poin: 15 }] } },
+    filterData: { classes: [{ id: 'a' }], violationsMap: { a } },
   })
-  expect((await readPdf(pdf)).all).toContain('Jenis lama\n15 Poin')
+  expect((await readPdf(pdf)).all).toMatch(/Jenis lama\n15 Poin[^]*Bolos\n30 Poin/)
 })
 
 test('a recap lists the school year that heads it, and no other', async () => {

@@ -130,7 +130,8 @@ const violations: Recap<PdfViolation> = {
   cells: ({ Siswa, JenisPelanggaran, jenis_pelanggaran, poin }) => [
     Siswa?.nama_siswa || '-',
     JenisPelanggaran?.nama_pelanggaran || jenis_pelanggaran || '-',
-    `${JenisPelanggaran?.poin ?? poin ?? 0} Poin`,
+    // A record keeps the points that it was given, whatever the catalogue says by now.
+    `${poin ?? JenisPelanggaran?.poin ?? 0} Poin`,
   ],
   samples: none,
 }
