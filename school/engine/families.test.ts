@@ -49,11 +49,15 @@ test('a family adds rows to the seed of another, but replaces neither the seed n
 })
 
 // Seeds are made on demand, so a fault in one would otherwise wait for its first reader.
-test('every seed can be made', () => {
+// The next day makes them up anew, and finds what was changed or removed by its id.
+test('every seed can be made, with the same ids each time', () => {
   const seeds = seedsOf(families)
-  const tableOf = makeUp(seeds)
+  const [first, again] = [makeUp(seeds), makeUp(seeds)]
   for (const [school, kinds] of Object.entries(seeds)) {
-    for (const kind of Object.keys(kinds)) expect(() => tableOf(school, kind)).not.toThrow()
+    for (const kind of Object.keys(kinds)) {
+      const idsOf = (tableOf: typeof first) => ({ kind, ids: [...tableOf(school, kind).docs.keys()] })
+      expect(idsOf(again)).toEqual(idsOf(first))
+    }
   }
 })
 

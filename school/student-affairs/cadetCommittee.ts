@@ -1,8 +1,10 @@
 // The cadet programme's committee. Its members hold the cadet post of the organisation structure, and so its rights.
+import { activeYear } from '../academic/periods.ts'
 import { ended, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, staff, where } from '../engine/access.ts'
 import { action, found, text, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
+import { firstDaysOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { appointment } from './clubMembers.ts'
 
@@ -97,8 +99,13 @@ export const cadetCommittee: Family = {
     cakrawala: {
       [holders]: (school) => {
         const teachers = school.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).slice(-3)
+        const { id: year, tahun } = activeYear(school)!
+        const unit = POST.toLowerCase()
         return ['KORLAP', 'SEKRETARIS', 'PEMBINA_POS'].map((assignment_flag, n) => ({
-          ...appointment(school, POST.toLowerCase(), teachers[n]!),
+          ...appointment(school, unit, teachers[n]!),
+          // Made anew every day: what has become of it since is found by its id.
+          id: `tugas-${unit}-${teachers[n]!.id}-${year}`,
+          start_date: firstDaysOf(Number(tahun.slice(0, 4))).Ganjil,
           assignment_flag,
           is_leader: false,
         }))

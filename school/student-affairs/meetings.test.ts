@@ -274,7 +274,9 @@ test('a post that changes hands leaves the days before to whoever held it then',
     .find(({ struktur_id }) => String(struktur_id).startsWith('pembina-'))!
   const heldThen = () =>
     ['kesiswaan', coach.struktur_id, 'ketua_pembina_taruna'].map((unit) =>
-      holdersThen(records, unit, '2026-10-07').map(({ guru_id }) => guru_id),
+      holdersThen(records, unit, '2026-10-07')
+        .map(({ guru_id }) => String(guru_id))
+        .sort(),
     )
   const before = heldThen()
   const successor = { guru_id: 'guru-070', is_leader: true }
