@@ -18,20 +18,33 @@ const enrolments = 'academic/siswa-akademik'
 type Student = Row<typeof path>
 type Semester = Row<'academic/semester'>
 
+/** Who comes after this day begins later. In the holidays after a year it is the last one of that year. */
+function lastDayPassed(running: Semester | undefined) {
+  const end = running && isGenap(running) && text(running.tanggal_selesai).slice(0, 10)
+  return end && end < today() ? end : today()
+}
+
 /** In which semester somebody begins who comes on that day; null where it is not prepared yet. */
 export function semesterOfEntry(records: Records, { tanggal_masuk }: Pick<Student, 'tanggal_masuk'>) {
   const running = activeSemester(records)
   const coming = comingSemesters(records)
   const day = text(tanggal_masuk)
-  if (!running || day <= today()) return coming.findLast((one) => text(one.tanggal_mulai) <= day) ?? running
+  if (!running || day <= lastDayPassed(running))
+    return coming.findLast((one) => text(one.tanggal_mulai) <= day) ?? running
   return [running, ...coming].find((one) => day <= text(one.tanggal_selesai)) ?? null
 }
 
-/** Whether somebody is entered ahead of the semester in which he begins. */
-export function isToCome(records: Records, siswa: Student) {
-  const isAhead = siswa.status === 'AKTIF' && text(siswa.tanggal_masuk) > today() && !termsOf(records, siswa.id).length
-  const semester = isAhead ? semesterOfEntry(records, siswa) : undefined
-  return semester !== undefined && !semester?.is_active
+/** The later semester for which somebody is entered, null where it is not prepared yet; undefined for who begins now. */
+export function laterSemesterOf(records: Records, siswa: Student, isNew: boolean) {
+  const running = activeSemester(records)
+  const lastDay = lastDayPassed(running)
+  const day = text(siswa.tanggal_masuk)
+  // Where nobody is registered, a school enters those whom it has had for long.
+  const isIntake = () =>
+    isNew && !day && lastDay < today() && records.find(enrolments, { semester_id: running!.id }).length > 0
+  if (siswa.status !== 'AKTIF' || termsOf(records, siswa.id).length) return undefined
+  const semester = day > lastDay ? semesterOfEntry(records, siswa) : isIntake() ? semesterOfIntake(records) : undefined
+  return semester?.is_active ? undefined : semester
 }
 
 /** Sets status, class and registration together. Whoever is to begin in a later semester waits for its first day. */

@@ -18,7 +18,7 @@ import { keepAccount } from './accounts.ts'
 import { removeTraces } from './deletion.ts'
 import { carers, confidants, editors, officeHolders } from './keepers.ts'
 import { endWrongLinks } from './parentAccess.ts'
-import { isToCome, seat } from './placement.ts'
+import { laterSemesterOf, seat } from './placement.ts'
 import { cancelLeaving, followStanding, hereUntil, plansOf, seatedAgain } from './standing.ts'
 import { seedEnrolments, seedStudents } from './studentSeeds.ts'
 import { studentSheet } from './studentSheet.ts'
@@ -155,9 +155,10 @@ export const students: Family = {
         endWrongLinks(call, siswa, before)
       }
       // Until their year begins, others sit in the class of those who are entered ahead.
-      const waits = before?.status !== 'AKTIF_PPDB' && !!siswa.kelas_id && isToCome(call.records, siswa)
-      if (waits) seat(call, siswa, siswa.kelas_id!)
-      keepAccount(call, waits ? call.records.get(path, siswa.id)! : siswa, call.body)
+      const isPlaced = before?.status !== 'AKTIF_PPDB' && !!siswa.kelas_id
+      const later = isPlaced ? laterSemesterOf(call.records, siswa, !before) : undefined
+      if (later !== undefined) seat(call, siswa, siswa.kelas_id!, later)
+      keepAccount(call, call.records.get(path, siswa.id)!, call.body)
     },
     removed: (call, siswa) => {
       checkNothingOut(call.records, text(siswa.user_id))

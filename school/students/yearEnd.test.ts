@@ -204,6 +204,34 @@ test('who is entered in June for the next year is not promoted before its first 
   expect(ani()).toMatchObject({ status: 'AKTIF', kelas_id: 'x-akl-1' })
 })
 
+test('whom the office enters in the holidays begins with the next year, also without a first day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-07-05T05:00:00Z') })
+  const { ask, records, upload } = openTrial()
+  const { id: ended } = activeSemester(records)!
+  await upload('tu', 'academic/siswa/import', [
+    ['Nama Lengkap', 'NISN', 'Kelas', 'Tanggal Masuk'],
+    ['Ani', '0123456701', 'X AKL 1', ''],
+    ['Bima', '0123456702', 'X AKL 1', '2027-07-05'],
+  ])
+  const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2027-07-05' }
+  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
+  const newcomers = () => ['Ani', 'Bima', 'Citra'].map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
+  expect(newcomers().map(({ status }) => status)).toEqual(['AKTIF_PPDB', 'AKTIF_PPDB', 'AKTIF_PPDB'])
+  const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
+  await ask('admin', 'POST', 'academic/semester', {
+    nama_semester: 'Ganjil',
+    tahun_pelajaran_id: next.id,
+    is_active: true,
+  })
+  expect(newcomers().map(({ status, kelas_id }) => `${status} ${kelas_id}`)).toEqual([
+    'AKTIF x-akl-1',
+    'AKTIF x-akl-1',
+    'AKTIF xi-akl-1',
+  ])
+  for (const { id: siswa_id } of newcomers())
+    expect(records.find('academic/siswa-akademik', { siswa_id, semester_id: ended })).toEqual([])
+})
+
 test('an import of candidates takes no NISN that a student has', async () => {
   const { upload, records } = openTrial()
   const rows = [
