@@ -215,7 +215,8 @@ test('whom the office enters in the holidays begins with the next year, also wit
   ])
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2027-07-05' }
   await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
-  const newcomers = () => ['Ani', 'Bima', 'Citra'].map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
+  const newcomers = () =>
+    ['Ani', 'Bima', 'Citra'].map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
   expect(newcomers().map(({ status }) => status)).toEqual(['AKTIF_PPDB', 'AKTIF_PPDB', 'AKTIF_PPDB'])
   const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
   await ask('admin', 'POST', 'academic/semester', {

@@ -18,8 +18,8 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/** Also all who have left, or of them only the graduates. */
-export type WithFormer = boolean | 'graduates'
+/** Also all who have left, or of them only the graduates; or those who are yet to begin. */
+export type WithFormer = boolean | 'graduates' | 'newcomers'
 
 /** Whoever is found by a part of a name, or by the number on a card. */
 export const personSearch = (mode: PersonMode, text: string, jurusan = '', withFormer: WithFormer = false) =>
@@ -62,8 +62,14 @@ async function findSiswa(search: string, jurusan: string, withFormer: WithFormer
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  const standing = withFormer === 'graduates' ? /^(AKTIF|LULUS)?$/i : withFormer ? /^/ : /^(AKTIF)?$/i
-  return rows.filter((siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
+  return rows.filter((siswa) => standings[String(withFormer)]!.test(siswa.status) && isOfMajor(siswa, jurusan))
+}
+
+const standings: Record<string, RegExp> = {
+  false: /^(AKTIF)?$/i,
+  true: /^/,
+  graduates: /^(AKTIF|LULUS)?$/i,
+  newcomers: /^(AKTIF|AKTIF_PPDB|CALON)?$/i,
 }
 
 const findGuru = async (search: string, search_fields: string, withFormer: WithFormer) =>

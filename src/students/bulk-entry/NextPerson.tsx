@@ -17,6 +17,8 @@ export function NextPerson({ register, target, disabled, onChange }: Props) {
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog exists to go from one person to the next
           autoFocus
           mode={register}
+          // Photos and cards are made before their first day.
+          withFormer={isStudent && 'newcomers'}
           placeholder={isStudent ? 'Ketik nama, NIS, atau NISN...' : 'Ketik nama atau NIP...'}
           onSelect={(person) => onChange(targetOf(person))}
         />

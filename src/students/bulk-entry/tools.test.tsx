@@ -45,17 +45,17 @@ test("a student's card is refused for a teacher, and the next card replaces its 
   expect(document.activeElement).toBe(screen.getByLabelText('Cari guru'))
 })
 
-test("a teacher's card is refused for a student, who then gets another", async () => {
+test("a teacher's card is refused for a student who is yet to begin, and then gets another", async () => {
   await signIn()
   const taken = (await guruApi.list({})).rows.find(({ no_rfid }) => no_rfid)!.no_rfid
-  const { nisn, nama_siswa } = await siswaApi.detail('siswa-0001')
+  const { id, nisn, nama_siswa } = (await siswaApi.list({ status: 'CALON', limit: 1 })).rows[0]!
   showDialog(<RfidPairingModal mode="siswa" onClose={() => {}} />)
   await fillIn('Cari siswa', `${nisn}{Enter}`)
   await fillIn('Kode kartu', `${taken}{Enter}`)
   await screen.findByText('Kartu sudah dipakai guru atau staf.')
   await user.keyboard('4455{Enter}')
   await screen.findByText(`🎉 RFID [4455] berhasil dipairing ke ${nama_siswa}!`)
-  expect((await siswaApi.detail('siswa-0001')).no_rfid).toBe('4455')
+  expect((await siswaApi.detail(id)).no_rfid).toBe('4455')
 })
 
 test('a normalisation without counts has failed, and can be run again', async () => {
