@@ -39,6 +39,7 @@ const documents = [
 /** A supervisor's papers. */
 export default function PklRekapTab(records: DeskRecords) {
   const [shown, show] = useState<(typeof documents)[number]>()
+  const interns = new Set(records.placements.map(({ siswa_id }) => siswa_id)).size
   return (
     <div className="grid gap-3 md:grid-cols-2">
       <header className="col-span-full max-lg:px-gutter max-lg:pt-2">
@@ -51,8 +52,8 @@ export default function PklRekapTab(records: DeskRecords) {
         <HubCard key={paper.id} title={paper.title} bodyClassName="grid content-between gap-3">
           <p className="text-sm text-muted">{paper.text}</p>
           <footer className="flex items-center justify-between gap-2 text-sm">
-            {records.placements.length} Siswa Terdaftar
-            <AppButton variant="outline" size="sm" disabled={!records.placements.length} onClick={() => show(paper)}>
+            {interns} Siswa Terdaftar
+            <AppButton variant="outline" size="sm" disabled={!interns} onClick={() => show(paper)}>
               <Printer aria-hidden /> {paper.button}
             </AppButton>
           </footer>

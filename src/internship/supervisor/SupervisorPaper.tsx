@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
 
+import { getTenantToday } from '@/core/time'
 import { evaluateDudiScoreCompleteness, scoreText } from '@/internship/grading/rules'
 import { periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
-import { type Penempatan, attendedDays, classNameOf } from '@/internship/placements/rules'
+import { type Penempatan, attendedDays, classNameOf, currentPerStudent } from '@/internship/placements/rules'
 import { useOtherYear } from '@/internship/signers/useSigners'
 import { stageNamed } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -18,16 +19,22 @@ export type DeskRecords = { placements: Penempatan[]; visits: PklVisitGroup[]; t
 
 type Paper = { lead?: string; head: string[]; body: (records: DeskRecords) => ReactNode[][] }
 
-const perIntern = (head: string[], cells: (row: Penempatan) => ReactNode[]): Paper => ({
+type Cells = (row: Penempatan, all: Penempatan[]) => ReactNode[]
+
+const perPlacement = (head: string[], cells: Cells, listed = (all: Penempatan[]) => all): Paper => ({
   head: ['Nama Siswa', 'Kelas', 'Mitra DU/DI', ...head],
   body: ({ placements }) =>
-    placements.map((row) => [
+    listed(placements).map((row) => [
       row.Siswa?.nama_siswa,
       classNameOf(row).replaceAll(' ', '\u00A0'),
       row.Mitra?.nama,
-      ...cells(row),
+      ...cells(row, placements),
     ]),
 })
+
+/** Who has changed partners hands in one report, and is graded once. */
+const perIntern = (head: string[], cells: Cells) =>
+  perPlacement(head, cells, (all) => currentPerStudent(all, getTenantToday()))
 
 const journalStates: Record<string, string> = {
   DISETUJUI: 'Disetujui',
@@ -36,8 +43,8 @@ const journalStates: Record<string, string> = {
 }
 
 const papers = {
-  'doc-nilai': perIntern(['Hadir', 'Nilai Pembimbing', 'Rata-rata DU/DI', 'Nilai Akhir', 'Predikat'], (row) => [
-    attendedDays(row),
+  'doc-nilai': perIntern(['Hadir', 'Nilai Pembimbing', 'Rata-rata DU/DI', 'Nilai Akhir', 'Predikat'], (row, all) => [
+    all.reduce((days, one) => days + (one.siswa_id === row.siswa_id ? attendedDays(one) : 0), 0),
     scoreText(row.nilai_json?.nilai_akhir),
     scoreText(evaluateDudiScoreCompleteness(row).avgScore),
     scoreText(row.nilai_akhir_pkl),
@@ -56,7 +63,7 @@ const papers = {
           visit.catatan_supervisi,
         ]),
   },
-  'doc-bimbingan': perIntern(['Alamat', 'Instruktur', 'Periode'], (row) => [
+  'doc-bimbingan': perPlacement(['Alamat', 'Instruktur', 'Periode'], (row) => [
     row.Mitra?.alamat,
     row.instruktur_nama,
     periodText(row),
