@@ -9,7 +9,6 @@ import { formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
-import { getTenantToday } from '@/core/time'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -71,14 +70,11 @@ const layouts = [
 ] as const
 
 function useCalendarSigners(year: TahunPelajaran) {
-  const tree = useLiveQuery(strukturQueries.tree(year.id))
+  const tree = useLiveQuery(strukturQueries.holders(year.id))
   const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: year.id }))
-  const isAhead = !year.is_active && signingDayIn(year) === getTenantToday()
-  const present = useQuery({ ...strukturQueries.tree(), enabled: isAhead })
   const sekolah = useQuery(academicQueries.sekolah(year.is_active ? undefined : year.id))
   useSignersRead(tree)
   useSignersRead(units)
-  useSignersRead(present, isAhead)
   useSignersRead(sekolah)
   // The letterhead waits for the school's record.
   const tenant = useJenjang().sekolah
@@ -87,7 +83,6 @@ function useCalendarSigners(year: TahunPelajaran) {
   const signers = resolveCalendarSigners({
     tree: tree.data,
     units: units.data,
-    present: isAhead ? present.data : undefined,
     sekolah: sekolah.data,
     tenant,
     isOtherYear: !year.is_active,

@@ -10,8 +10,6 @@ type Person = { name: string; nip: string }
 type Sources = {
   tree?: StrukturTree
   units?: StrukturUnit[]
-  /** Who holds the posts today: in a year to come they go on until its own chart names somebody. */
-  present?: StrukturTree
   sekolah?: SchoolProfile
   tenant?: { kabupaten?: unknown; address?: string }
   /** The calendar is not that of the active year. */
@@ -21,17 +19,9 @@ type Sources = {
 }
 
 /** Who signs the calendar, and where. */
-export function resolveCalendarSigners({
-  tree = {},
-  units = [],
-  present = {},
-  sekolah,
-  tenant,
-  isOtherYear,
-  deputy,
-}: Sources) {
-  const member = (codes: string[], chart = tree): Person | undefined => {
-    const [first] = codes.flatMap((code) => chart[code] ?? []).find(({ members }) => members.length)?.members ?? []
+export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant, isOtherYear, deputy }: Sources) {
+  const member = (codes: string[]): Person | undefined => {
+    const [first] = codes.flatMap((code) => tree[code] ?? []).find(({ members }) => members.length)?.members ?? []
     return first?.name ? { name: first.name, nip: nipIn(first.details) } : undefined
   }
   const holder = (isMeant: (unit: StrukturUnit) => boolean): Person | undefined => {
@@ -44,12 +34,10 @@ export function resolveCalendarSigners({
     (unit: StrukturUnit) =>
       codes.includes(unit.kode.toUpperCase())
 
-  const named = findPrincipal({ sekolah, tenantInfo: tenant, tree, strukturList: units, isOtherYear })
-  const head = named.name ? named : findPrincipal({ tree: present })
+  const head = findPrincipal({ sekolah, tenantInfo: tenant, tree, strukturList: units, isOtherYear })
   const curriculum =
     member(['KURIKULUM', 'WAKA_KURIKULUM']) ??
     holder((unit) => has('KURIKULUM', 'WAKA_KURIKULUM')(unit) || unit.nama.toUpperCase().includes('KURIKULUM')) ??
-    member(['KURIKULUM', 'WAKA_KURIKULUM'], present) ??
     (deputy && { name: deputy.full_name || deputy.name, nip: deputy.nip || (deputy.Guru ?? deputy.guru_profile)?.nip })
 
   return {

@@ -116,11 +116,6 @@ test.each([
     { units: [unit('KEPSEK', 'Budi'), unit('KURIKULUM', 'Siti')], tenant: { address: 'Jl. Raya, KARAWANG' } },
     ['Budi', '1980', 'Siti', '1980', 'Karawang'],
   ],
-  [
-    'today’s deputy, where a year to come has none yet',
-    { tree: { KURIKULUM: [{ members: [] }] as never }, present: { KURIKULUM: post('Siti', 'NIP 1979') } },
-    ['Kepala Sekolah', '-', 'Siti', '1979', NO_TOWN],
-  ],
   ['the user, at last', { deputy: { full_name: 'Dewi', nip: '77' } }, ['Kepala Sekolah', '-', 'Dewi', '77', NO_TOWN]],
 ])('the calendar is signed by %s', (_, sources, expected) =>
   expect(Object.values(resolveCalendarSigners(sources))).toEqual(expected),

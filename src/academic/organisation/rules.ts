@@ -9,6 +9,8 @@ export type StrukturMember = {
   assignment_flag?: string | null
   custom_title?: string | null
   updated_at: string
+  /** Holds the post today, and on into a year to come for which nobody has been named yet. */
+  goes_on?: boolean
 }
 
 /** A member's line of details may hold the NIP, alone or after the word. */
@@ -37,6 +39,21 @@ export type StrukturOrganisasi = {
 
 /** The posts under their position codes. */
 export type StrukturTree = Record<string, StrukturOrganisasi[]>
+
+const placeOf = ({ id, unit_id, jenis_kegiatan_id }: StrukturOrganisasi) => [id, unit_id, jenis_kegiatan_id].join()
+const leads = ({ is_leader, assignment_flag }: StrukturMember) => !!is_leader || !assignment_flag
+
+/** Who holds the posts in a year to come. Until it names a unit's leader, today's goes on, but not with a class. */
+export function withThoseGoingOn(coming: StrukturTree, today: StrukturTree): StrukturTree {
+  const goingOn = (code: string, unit: StrukturOrganisasi) => {
+    if (unit.kelas_id || unit.members.some(leads)) return []
+    const members = today[code]?.find((one) => placeOf(one) === placeOf(unit))?.members ?? []
+    return members.filter((one) => !unit.members.length || leads(one)).map((one) => ({ ...one, goes_on: true }))
+  }
+  const withThem = ([code, units]: [string, StrukturOrganisasi[]]) =>
+    [code, units.map((unit) => ({ ...unit, members: [...goingOn(code, unit), ...unit.members] }))] as const
+  return Object.fromEntries(Object.entries(coming).map(withThem))
+}
 
 /** What a node of the chart stands for. */
 export type NodeData = {

@@ -2,7 +2,13 @@ import { describe, expect, test } from 'vitest'
 
 import { chartOfTab, fullChart } from './chart'
 import { tabsAt } from './positions'
-import type { StrukturMember, StrukturNode, StrukturOrganisasi, StrukturTree } from './rules'
+import {
+  withThoseGoingOn,
+  type StrukturMember,
+  type StrukturNode,
+  type StrukturOrganisasi,
+  type StrukturTree,
+} from './rules'
 import {
   buildKetarunaanTree,
   buildManagementTree,
@@ -35,6 +41,18 @@ test.each([
   ['Guru Madya • nip 1985 •', 'Guru Madya •'],
   [null, ''],
 ])('of the line "%s" remains "%s"', (details, rest) => expect(cleanMemberDetails(details)).toBe(rest))
+
+test('today’s holders go on into a year that has named no leader yet, but not with their class', () => {
+  const helper: [string, Partial<StrukturMember>] = ['Hana', { assignment_flag: 'STAF_1' }]
+  const chart = (...holders: Parameters<typeof people>[]): StrukturTree => ({
+    KURIKULUM: ['Kurikulum', 'Sarpras', 'Hubin'].map((nama, place) => unit(nama, people(...(holders[place] ?? [])))),
+    WALIKELAS: [unit('X TKJ 1', people(...(holders[3] ?? [])), { kelas_id: 'x-tkj-1' })],
+  })
+  const today = chart([['Siti', lead], helper], [['Sarah', lead]], [['Budi', lead], helper], ['Wali'])
+  const coming = withThoseGoingOn(chart([], ['Baru'], [['Bayu', helper[1]]]), today)
+  const names = Object.values(coming).map((units) => units.map(({ members }) => members.map(({ name }) => name).join()))
+  expect(names).toEqual([['Siti,Hana', 'Baru', 'Budi,Bayu'], ['']])
+})
 
 describe('a division', () => {
   const hubin = (...members: Parameters<typeof people>) =>

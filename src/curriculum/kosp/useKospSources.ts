@@ -21,7 +21,7 @@ export function useKospSources(tahunPelajaranId: string, year: string) {
   const { hasMajors, isJenjangSmk } = useJenjang()
   const gradesOf = useMajorGrades()
   const saved = useQuery(kospQuery(tahunPelajaranId))
-  const tree = useQuery(strukturQueries.tree(tahunPelajaranId))
+  const tree = useQuery(strukturQueries.holders(tahunPelajaranId))
   const structure = useQuery(strukturKurikulumQuery({ tahun_pelajaran_id: tahunPelajaranId, limit: 500 }))
   const calendar = useQuery(kalenderQueries.events(tahunPelajaranId))
   const partners = useQuery({ ...mitraQueries.whole(), enabled: isJenjangSmk })

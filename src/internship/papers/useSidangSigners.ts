@@ -42,7 +42,7 @@ function fromPosts(posts: StrukturUnit[], programme: Programme): Person | undefi
 export function useSidangSigners(programme: Programme, year: string) {
   const tahunPelajaranId = useOtherYear(year)
   const standard = useDocumentSigners({ jurusanId: programme.id, tahunPelajaranId })
-  const { data: tree = {} } = useQuery(strukturQueries.tree(tahunPelajaranId))
+  const { data: tree = {} } = useQuery(strukturQueries.holders(tahunPelajaranId))
   const posts = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id: tahunPelajaranId }))
   useSignersRead(posts)
   const { rawSekolah, rawTenant } = usePrintHeaderData()

@@ -95,8 +95,10 @@ function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named
 /** Whom the school's profile names, else the chart. Nobody signs with another person's NIP. */
 function headOfSchool({ tree = {}, profile, isOtherYear }: SignerSources) {
   const named = profile?.kepala_sekolah ? { nama: profile.kepala_sekolah, nip: profile.nip_kepala || '-' } : undefined
-  const member = firstMember(unitsOf(tree, 'KEPALA_SEKOLAH').find(({ members }) => members?.length))
-  const isMember = isOtherYear || (named?.nip === '-' && isSame(member?.nama, named.nama))
+  const unit = unitsOf(tree, 'KEPALA_SEKOLAH').find(({ members }) => members?.length)
+  const member = firstMember(unit)
+  const isOfYear = isOtherYear && !unit?.members[0]?.goes_on
+  const isMember = isOfYear || (named?.nip === '-' && isSame(member?.nama, named.nama))
   const head = member && isMember ? member : (named ?? member)
   return head ? signer(head, KEPSEK) : vacancy(KEPSEK)
 }

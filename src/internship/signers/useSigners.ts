@@ -29,7 +29,7 @@ type Department = { id?: string | null; name?: string | null }
 export function usePklMatriksSigners({ id, name }: Department, year?: string | null) {
   const otherYear = useInactiveYear(year)
   const tahun_pelajaran_id = otherYear?.id
-  const tree = useLiveQuery(strukturQueries.tree(tahun_pelajaran_id))
+  const tree = useLiveQuery(strukturQueries.holders(tahun_pelajaran_id))
   const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
   const profile = useQuery(academicQueries.sekolah(tahun_pelajaran_id))
   const signers = useMemo(

@@ -25,9 +25,9 @@ type Sources = {
  * A later source may supply the NIP, but never that of another person.
  */
 export function findPrincipal({ sekolah, tenantInfo, tree, strukturList, isOtherYear }: Sources): Person {
-  const ofYear = isOtherYear ? findPrincipal({ tree }) : undefined
-  if (ofYear?.name) return ofYear
   const member = unitSigner(tree?.KEPALA_SEKOLAH ?? [])
+  const ofYear = isOtherYear && !member?.goes_on ? person(member?.name, nipIn(member?.details)) : undefined
+  if (ofYear?.name) return ofYear
   const unit = strukturList?.find(({ kode }) => /^(KEPALA_SEKOLAH|KEPSEK)$/i.test(kode ?? ''))
   const guru = pickUnitHolder(unit?.organizationalAssigns)?.User?.Guru
   const candidates = [

@@ -86,11 +86,15 @@ test.each([
 test('papers of another year are signed by its own principal, where its chart has one', () => {
   const signer = (tree: StrukturTree, isOtherYear: boolean) =>
     resolveSigners({ tree, sekolah: budi, isOtherYear }).kepsek.personName
-  expect([signer(chart('Asep'), true), signer({}, true), signer(chart('Asep'), false)]).toEqual([
-    'Asep',
-    budi.kepala_sekolah,
-    budi.kepala_sekolah,
-  ])
+  const [unit] = chart('Asep').KEPALA_SEKOLAH
+  const goingOn = { KEPALA_SEKOLAH: [{ ...unit!, members: unit!.members.map((one) => ({ ...one, goes_on: true })) }] }
+  expect(signer(chart('Asep'), true)).toBe('Asep')
+  for (const [tree, isOtherYear] of [
+    [{}, true],
+    [goingOn, true],
+    [chart('Asep'), false],
+  ] as const)
+    expect(signer(tree, isOtherYear)).toBe(budi.kepala_sekolah)
 })
 
 test('another person never signs with the first one’s number', () => {

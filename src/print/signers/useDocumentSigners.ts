@@ -85,7 +85,7 @@ export function useDocumentSigners({
   ...choice
 }: Options & { tahunPelajaranId: string | null | undefined }) {
   const { tahunPelajaranId, kelasId, jurusanId } = choice
-  const tree = useLiveQuery({ ...strukturQueries.tree(tahunPelajaranId ?? undefined), enabled })
+  const tree = useLiveQuery({ ...strukturQueries.holders(tahunPelajaranId ?? undefined), enabled })
   const tenant = useLiveQuery({ ...myTenantQuery(), enabled })
   const needsYears = enabled && tahunPelajaranId !== null
   const years = useLiveQuery({ ...tahunPelajaranQueries.whole(), enabled: needsYears })
