@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { offeredTeachers, roleOf, titleAfterChoosing } from './committee'
 import { certificateData, mailMergeFileName, mailMergeRecord, withWorkingScores } from './papers'
-import { DEFAULT_SKEMA, gradeOf, nextCell, pastedScore, readPaste } from './scores'
+import { DEFAULT_SKEMA, gradeItem, gradeOf, nextCell, pastedScore, readPaste, withGrades } from './scores'
 
 const scores = (samapta: number, pbb = samapta, disiplin = samapta, mental = samapta) => ({
   samapta,
@@ -109,6 +109,12 @@ test('a certificate prints saved scores alone, and judges nothing that is missin
     tahun_pelajaran: '-',
     siswa: { jenis_kelamin: '-' },
     penilaian: { nilai_disiplin: 0, nilai_akhir: undefined, predikat: '-', deskripsi_rapor: '-' },
+  })
+  // The new sum is known before the school has been asked again.
+  const [saved] = withGrades([{ ...row, nilai_akhir: 60, predikat: 'C' }], [gradeItem(row, scores(90))])
+  expect(certificateData(saved!, { ...context, city: 'Subang' }).penilaian).toMatchObject({
+    nilai_akhir: 90,
+    predikat: 'A',
   })
   const graded = certificateData({ ...row, nilai_disiplin: 88 }, { ...context, city: 'Subang' })
   expect(graded.penilaian).toMatchObject({ nilai_disiplin: 88, nilai_akhir: 82.4, predikat: 'B' })

@@ -125,9 +125,13 @@ export type GradeItem = ReturnType<typeof gradeItem>
 
 /** The rows as they are once these grades have been stored. */
 export const withGrades = (rows: KetarunaanNilaiRow[], items: GradeItem[]) =>
-  rows.map((row) => {
-    const { custom_deskripsi, ...grades } = items.find(({ siswa_id }) => siswa_id === row.siswa_id) ?? {}
-    return { ...row, ...grades, ...(custom_deskripsi && { deskripsi_rapor: custom_deskripsi }) }
+  rows.map((row): KetarunaanNilaiRow => {
+    const item = items.find(({ siswa_id }) => siswa_id === row.siswa_id)
+    if (!item) return row
+    const { custom_deskripsi, ...grades } = item
+    // Without the former sum and letter, which were of other scores, they are worked out.
+    const now = { ...row, ...grades, nilai_akhir: null, predikat: null }
+    return custom_deskripsi ? { ...now, deskripsi_rapor: custom_deskripsi } : now
   })
 
 /** A score while it is typed, with one decimal. */
