@@ -52,6 +52,22 @@ test.each([
   expect(count()).toEqual(before)
 })
 
+test('a lesson that a new file leaves as it was has been given until then, too', async () => {
+  const { records, run } = openImport()
+  const lesson = records.find(timetable, { hari: 'SENIN' }).find(({ asc_id, guru_id }) => asc_id && guru_id)!
+  const { kelas_id, mapel_id, guru_id, slot_index } = lesson
+  const entities = ['class', 'subject', 'teacher'].map((kind) => `<${kind} id="1" name="Sama"/>`).join('')
+  const card = `<lesson id="1" classids="1" subjectid="1" teacherids="1"/><card lessonid="1" period="${slot_index}" days="1"/>`
+  const as = (target_id: unknown) => [{ asc_id: '1', action: 'MATCH', target_id }]
+  await run({
+    xml_content: `<timetable>${entities}${card}</timetable>`,
+    class_mappings: as(kelas_id),
+    subject_mappings: as(mapel_id),
+    teacher_mappings: as(guru_id),
+  })
+  expect(records.get(timetable, lesson.id)?.sejak).toBe(lesson.sejak)
+})
+
 test('of two teachers of one name somebody chooses the one who is meant', async () => {
   const { records, run, ask } = openImport()
   for (const nip of ['111', '222']) records.put('academic/guru', { id: nip, nama_guru: 'Rina Wulandari & Tim', nip })

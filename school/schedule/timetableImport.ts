@@ -242,9 +242,7 @@ function execute(call: Import) {
       for (const hour of free) {
         const row = { ...teaching, ...hour, unit_pengajaran_id, asc_id }
         records.put(timetable, {
-          id: crypto.randomUUID(),
-          sejak: clockHere(),
-          ...before.get(placeOf(row)),
+          ...(before.get(placeOf(row)) ?? { id: crypto.randomUUID(), sejak: clockHere() }),
           ...row,
           jenis_kegiatan: is_pembiasaan ? 'PEMBIASAAN' : 'KBM',
         })
