@@ -18,7 +18,7 @@ import { WrongDate } from '@/ui/feedback/WrongDate'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { isInternOn, type PlacedThen } from './standing'
-import { buildSessionAttendanceHistory, type DayLesson } from './timeline'
+import { buildSessionAttendanceHistory, lessonsThen, type DayLesson } from './timeline'
 
 const colours: Record<string, BadgeVariant | undefined> = {
   HADIR: 'green',
@@ -67,7 +67,9 @@ export function DayTimeline({ placements = [], ...student }: Props) {
     refetchInterval,
   })
   const inOrder = (kelasId && lessons.data?.toSorted((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))) || []
-  const rows = buildSessionAttendanceHistory(tanggal, day.data, inOrder.map(lessonOf))
+  const listed = inOrder.map(lessonOf)
+  const taught = offset < 0 ? lessonsThen(listed, day.data?.rincian ?? []) : listed
+  const rows = buildSessionAttendanceHistory(tanggal, day.data, taught)
   const online = inOrder.filter(isHeldOnline)
   const opened = online.find(({ id }) => id === openedId)
   const unread = day.data === undefined ? day : kelasId && !lessons.data && lessons
