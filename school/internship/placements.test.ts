@@ -173,13 +173,17 @@ test('who is finished early is back at school, also where the supervisor was del
   )
 
   // A form that was open meanwhile still holds the planned end.
-  const { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai } = records.get('hubin/penempatan', 'pkl-1')!
-  const planned = { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai: addDays(today(), 50), status: 'SELESAI' }
-  expect((await ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', planned)).data.tanggal_selesai).toContain(today())
+  const { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai, rencana_selesai } = records.get(
+    'hubin/penempatan',
+    'pkl-1',
+  )!
+  const planned = { siswa_id, mitra_id, tanggal_mulai, tanggal_selesai: rencana_selesai, status: 'SELESAI' }
+  const change = (more: object) => ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', { ...planned, ...more })
+  expect((await change({})).data.tanggal_selesai).toContain(today())
+  expect((await change({ tanggal_selesai: '2099-01-29' })).message).toMatch(/Pilih status "Aktif Praktik"/)
 
   // It was the wrong intern: the placement goes on as long as was planned.
-  const reopened = { ...planned, tanggal_selesai, status: 'AKTIF' }
-  expect((await ask('hubin', 'PUT', 'hubin/penempatan/pkl-1', reopened)).data.tanggal_selesai).toBe(
+  expect((await change({ tanggal_selesai, status: 'AKTIF' })).data.tanggal_selesai).toBe(
     records.get('hubin/penempatan', 'pkl-2')!.tanggal_selesai,
   )
 })

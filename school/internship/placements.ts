@@ -78,7 +78,12 @@ function lastDayOf({ tanggal_mulai, tanggal_selesai, status }: Draft, before: Pl
   }
   // A form that was opened before still holds the planned end.
   const isLater = (tanggal_selesai ?? '9').slice(0, 10) > today()
-  if (before?.status === 'SELESAI') return isLater ? before.tanggal_selesai : tanggal_selesai
+  if (before?.status === 'SELESAI') {
+    const known = [before.tanggal_selesai, before.rencana_selesai].map((day) => day?.slice(0, 10))
+    if (isLater && !known.includes(tanggal_selesai?.slice(0, 10)))
+      throw new Refusal(409, `PKL ${name} sudah selesai. Pilih status "Aktif Praktik" untuk memperpanjangnya.`)
+    return isLater ? before.tanggal_selesai : tanggal_selesai
+  }
   if (tanggal_mulai.slice(0, 10) > today())
     throw new Refusal(409, `PKL ${name} belum dimulai, jadi belum dapat ditandai selesai.`)
   return isLater ? today() : tanggal_selesai
