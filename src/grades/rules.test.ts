@@ -42,6 +42,7 @@ test.each([
   [{ ...report, kkm: 78 }, 80, 'Siswa menunjukkan penguasaan yang baik dalam menyusun laporan'],
   [{ ...report, kkm: 0 }, 10, 'Siswa menunjukkan penguasaan yang baik dalam menyusun laporan'],
   [report, '70', 'Siswa cukup mampu dalam menyusun laporan, perlu bimbingan lebih lanjut.'],
+  [{ capaian_kompetensi: 'HTML dan CSS.' }, 70, 'Siswa cukup mampu dalam HTML dan CSS, perlu bimbingan lebih lanjut.'],
   [{ catatan_kompetensi: 'Peserta didik mampu menulis' }, 70, 'Peserta didik mampu menulis'],
   [{ ...report, nilai_akhir: 0 }, '-', 'Menyusun laporan'],
   [{ catatan_deskripsi: 'Belum ada' }, 70, missingText],

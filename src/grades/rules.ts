@@ -85,10 +85,11 @@ export function buildCompetencyDescription(row: GradeRow, score?: number | strin
   if (!hasScore || sentenceStart.test(description)) return answer(description)
 
   const mark = Number(printed ?? row.nilai_akhir ?? 0)
-  const competence = description.charAt(0).toLowerCase() + description.slice(1)
+  // "HTML" and "K3" stay as they are written.
+  const competence = description.replace(/^\p{Lu}(?=\p{Ll})/u, (letter) => letter.toLowerCase())
   if (mark >= 85) return answer(`Siswa menunjukkan penguasaan yang sangat baik dalam ${competence}`)
   if (mark >= Number(row.kkm ?? 75)) return answer(`Siswa menunjukkan penguasaan yang baik dalam ${competence}`)
-  return answer(`Siswa cukup mampu dalam ${competence}, perlu bimbingan lebih lanjut.`)
+  return answer(`Siswa cukup mampu dalam ${competence.replace(/\.$/, '')}, perlu bimbingan lebih lanjut.`)
 }
 
 const schoolLevels: { codes: RegExp; grades: [first: number, last: number]; name: string; short: string }[] = [
