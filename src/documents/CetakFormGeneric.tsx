@@ -73,6 +73,7 @@ export default function CetakFormGeneric(props: Props) {
             onValueChange={(id) => props.setSelectedGuruId?.(id || 'all')}
             isLoading={props.loadingGurus}
             placeholder="Pilih guru"
+            emptyMessage="Tidak ditemukan."
           />
         </SimpleFormField>
       )}

@@ -34,6 +34,7 @@ export const SesiCreateModal = memo(function SesiCreateModal(props: Props) {
         <SearchableSelect
           id={id}
           placeholder={placeholder}
+          emptyMessage="Tidak ditemukan."
           options={props[`${name}Options`]}
           clearable={name === 'guru' || name === 'mapel'}
           value={form[field]}

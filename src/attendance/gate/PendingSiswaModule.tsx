@@ -112,6 +112,7 @@ export default function PendingSiswaModule(props: Props) {
             <SearchableSelect
               clearable
               placeholder="Pilih Kelas"
+              emptyMessage="Tidak ditemukan."
               options={kelasOptions}
               value={selectedKelasId}
               onValueChange={setSelectedKelasId}

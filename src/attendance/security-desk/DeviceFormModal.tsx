@@ -68,6 +68,7 @@ export default function DeviceFormModal({ editingDevice: device, onClose }: Prop
             {...control}
             {...{ isLoading, isError, refetch }}
             placeholder="Pilih Ruang Kelas"
+            emptyMessage="Tidak ditemukan."
             options={[{ value: '', label: '-- Tidak Dihubungkan --' }, ...options]}
           />
         )}

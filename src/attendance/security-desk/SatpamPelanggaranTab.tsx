@@ -91,6 +91,7 @@ export default function SatpamPelanggaranTab() {
             <SearchableSelect
               clearable
               placeholder="Pilih jenis pelanggaran"
+              emptyMessage="Tidak ditemukan."
               {...{ options, isLoading, isError, refetch }}
               value={kindId}
               onValueChange={setKindId}

@@ -67,6 +67,7 @@ function Awaited({ hasStudents }: { hasStudents: boolean }) {
             clearable
             aria-label="Kelas"
             placeholder="Semua kelas"
+            emptyMessage="Tidak ditemukan."
             options={options}
             value={kelasId}
             onValueChange={(id) => show({ kelasId: id, page: 1 })}

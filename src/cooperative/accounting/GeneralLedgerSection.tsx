@@ -73,6 +73,7 @@ export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
           emptyMessage="Belum ada mutasi akun ini pada periode ini"
           toolbarLeft={
             <SearchableSelect
+              emptyMessage="Tidak ditemukan."
               {...accounts}
               aria-label="Pilih akun"
               className="lg:w-96"

@@ -69,6 +69,7 @@ export function PayrollDeductionsSection(props: Props) {
             <SearchableSelect
               aria-label="Pilih Bulan Rekap Gaji"
               placeholder="Pilih Bulan..."
+              emptyMessage="Tidak ditemukan."
               options={props.monthOptions}
               value={String(props.selectedMonth)}
               onValueChange={anew((month: string) => props.setSelectedMonth(Number(month)))}
@@ -78,6 +79,7 @@ export function PayrollDeductionsSection(props: Props) {
             <SearchableSelect
               aria-label="Pilih Tahun Rekap Gaji"
               placeholder="Pilih Tahun..."
+              emptyMessage="Tidak ditemukan."
               options={props.yearOptions}
               value={String(props.selectedYear)}
               onValueChange={anew((year: string) => props.setSelectedYear(Number(year)))}
@@ -97,6 +99,7 @@ export function PayrollDeductionsSection(props: Props) {
                 <SearchableSelect
                   aria-label="Filter Tipe Anggota"
                   placeholder="Semua Tipe Anggota"
+                  emptyMessage="Tidak ditemukan."
                   options={typeOptions}
                   clearable={type !== 'ALL'}
                   value={type}

@@ -35,7 +35,9 @@ type AccountProps<Values extends FieldValues> = FieldProps<Values> & {
 
 export const AccountField = <Values extends FieldValues>({ choice, placeholder, ...field }: AccountProps<Values>) => (
   <Field required wide {...field}>
-    {(control) => <SearchableSelect {...control} {...choice} placeholder={placeholder} />}
+    {(control) => (
+      <SearchableSelect {...control} {...choice} placeholder={placeholder} emptyMessage="Tidak ditemukan." />
+    )}
   </Field>
 )
 

@@ -95,6 +95,7 @@ function Conversation({ ticket }: { ticket: CoopTicketDetail }) {
           <span className="text-sm text-muted">Status tiket</span>
           <div className="w-44">
             <SearchableSelect
+              emptyMessage="Tidak ditemukan."
               aria-label="Status tiket"
               options={statuses}
               value={isOpen ? ticket.status : 'CLOSED'}

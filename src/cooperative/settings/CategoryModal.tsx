@@ -63,7 +63,12 @@ export default function CategoryModal({ category, onClose }: { category?: CoopSa
       <MoneyField form={form} name="defaultAmount" label="Nominal Default" />
       <Field form={form} name="accountCode" label="Akun Jurnal" required>
         {(control) => (
-          <SearchableSelect {...control} {...{ options, isLoading, isError, refetch }} placeholder="Pilih akun..." />
+          <SearchableSelect
+            {...control}
+            {...{ options, isLoading, isError, refetch }}
+            placeholder="Pilih akun..."
+            emptyMessage="Tidak ditemukan."
+          />
         )}
       </Field>
       <Field form={form} name="color" label="Warna" wide>

@@ -114,6 +114,7 @@ export default function GuruMonitoringPage() {
                   className="w-44"
                   clearable
                   placeholder="Semua kelas"
+                  emptyMessage="Tidak ditemukan."
                   options={classes}
                   value={kelas_id}
                   onValueChange={(id) => narrow({ kelas_id: id })}
@@ -123,6 +124,7 @@ export default function GuruMonitoringPage() {
                   className="w-56"
                   clearable
                   placeholder="Semua guru"
+                  emptyMessage="Tidak ditemukan."
                   options={teachers}
                   value={guru_id}
                   onValueChange={(id) => narrow({ guru_id: id })}

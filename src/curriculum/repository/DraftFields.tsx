@@ -59,6 +59,7 @@ export function DraftFields({
       <FieldFrame label="Mata Pelajaran" required>
         <SearchableSelect
           placeholder="Pilih mata pelajaran"
+          emptyMessage="Tidak ditemukan."
           options={mapelOptions}
           value={form.mapel_id}
           onValueChange={(mapel_id) => set({ mapel_id })}

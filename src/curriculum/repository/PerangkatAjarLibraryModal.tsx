@@ -69,6 +69,7 @@ export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, on
         >
           <SearchableSelect
             placeholder="Pilih Mata Pelajaran Tempat Menyimpan Perangkat"
+            emptyMessage="Tidak ditemukan."
             options={assigned.length ? assigned : mapelOptions}
             value={choice.mapelId}
             onValueChange={(mapelId) => set({ mapelId })}

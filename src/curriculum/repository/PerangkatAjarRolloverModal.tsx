@@ -104,6 +104,7 @@ export default function PerangkatAjarRolloverModal({ onClose, onSuccess, isGuruC
           >
             <SearchableSelect
               placeholder={everybody}
+              emptyMessage="Tidak ditemukan."
               options={[{ value: '', label: everybody }, ...teachers]}
               value={chosenGuru}
               onValueChange={setGuru}

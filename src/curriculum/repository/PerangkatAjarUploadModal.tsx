@@ -112,6 +112,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
         <FieldFrame label="Mata Pelajaran" required>
           <SearchableSelect
             placeholder="Pilih mata pelajaran"
+            emptyMessage="Tidak ditemukan."
             options={mapelOptions}
             value={form.mapel_id}
             onValueChange={(mapel_id) => set({ mapel_id })}
@@ -133,6 +134,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
           ) : (
             <SearchableSelect
               placeholder="Pilih guru"
+              emptyMessage="Tidak ditemukan."
               options={teachers.options}
               value={form.guru_id}
               onValueChange={(guru_id) => set({ guru_id })}

@@ -78,6 +78,7 @@ export default function MasterStrukturModal({
               {...control}
               options={options}
               placeholder="Pilih mata pelajaran yang belum di-plot..."
+              emptyMessage="Tidak ditemukan."
               onValueChange={(id) => {
                 control.onChange(id)
                 propose(id)

@@ -96,7 +96,13 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
     >
       <Field form={form} name="guru_id" label="Guru Terobservasi" required>
         {(control) => (
-          <SearchableSelect {...control} {...teachers} placeholder="Pilih Guru" searchPlaceholder="Cari Guru..." />
+          <SearchableSelect
+            {...control}
+            {...teachers}
+            placeholder="Pilih Guru"
+            searchPlaceholder="Cari Guru..."
+            emptyMessage="Tidak ditemukan."
+          />
         )}
       </Field>
       <Field form={form} name="supervisor_id" label="Supervisor / Penilai">
@@ -108,6 +114,7 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
             options={teachers.options.filter(({ value }) => value !== guruId)}
             placeholder="Pilih Supervisor"
             searchPlaceholder="Cari Supervisor..."
+            emptyMessage="Tidak ditemukan."
           />
         )}
       </Field>

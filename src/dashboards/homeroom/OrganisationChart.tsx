@@ -100,6 +100,7 @@ function PostEditor({ post, students, isSaving, onSave, onClose }: EditorProps) 
           <FieldFrame key={label} label={label}>
             <SearchableSelect
               placeholder="(Belum Ditentukan)"
+              emptyMessage="Tidak ditemukan."
               clearable
               disabled={isSaving}
               options={students

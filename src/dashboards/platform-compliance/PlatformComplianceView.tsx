@@ -38,6 +38,7 @@ export default function PlatformComplianceView() {
           <SearchableSelect
             aria-label="Sekolah"
             placeholder="Pilih sekolah"
+            emptyMessage="Tidak ditemukan."
             isLoading={schools.isLoading}
             options={schools.data?.map(({ id, name }) => ({ value: id, label: name })) ?? []}
             value={school}

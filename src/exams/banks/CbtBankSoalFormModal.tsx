@@ -107,6 +107,7 @@ function TargetStep({ form }: { form: Form }) {
             isError={mapel.isError}
             refetch={mapel.refetch}
             placeholder="Pilih mata pelajaran"
+            emptyMessage="Tidak ditemukan."
             value={target.mapel_id}
             onChange={(mapel_id) => retarget({ mapel_id })}
           />

@@ -219,6 +219,7 @@ function Staffing({
       aria-label={`${role} ${jadwal.nama_sesi}`}
       options={options}
       placeholder={texts[view][field]}
+      emptyMessage="Tidak ditemukan."
       value={draft[field] || null}
       onValueChange={(id) => apply({ [jadwal.id]: { ...drafts[jadwal.id], [field]: id } })}
     />

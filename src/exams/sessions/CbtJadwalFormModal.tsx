@@ -181,6 +181,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
               isError={banks.isError}
               refetch={banks.refetch}
               placeholder="Pilih bank soal"
+              emptyMessage="Tidak ditemukan."
               value={values.bank_soal_id}
               onChange={(bank_soal_id) =>
                 change({ bank_soal_id, ...(!jadwal && shufflingOf(offered.find(({ id }) => id === bank_soal_id))) })

@@ -55,6 +55,7 @@ export function InventoryList({ tools, onAdd, onEdit, onView, onPrint }: Props) 
       clearable
       className="md:w-44"
       placeholder={label}
+      emptyMessage="Tidak ditemukan."
       options={choices.options.map(({ value, label: name }) => ({ value, label: name }))}
       isLoading={choices.isLoading}
       isError={choices.isError}

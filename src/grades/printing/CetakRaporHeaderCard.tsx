@@ -88,6 +88,7 @@ function ClassChoice({ desk: { activeRoleTab, classes, ...desk } }: Pick<Props, 
         <SearchableSelect
           placeholder={classes.isLoading ? 'Memuat rombel...' : '-- Pilih Kelas --'}
           searchPlaceholder="Cari kelas..."
+          emptyMessage="Tidak ditemukan."
           options={classes.options}
           isError={classes.isError}
           refetch={classes.refetch}

@@ -128,7 +128,15 @@ export default function UkkResultFormModal({ exam, row, retake, onClose }: Props
       <TeacherField form={form} name="asesor_internal" label="Asesor Internal" />
       <TextField form={form} name="asesor_eksternal" label="Asesor Eksternal" required />
       <Field form={form} name="mitra_industri_id" label="Mitra Industri">
-        {(control) => <SearchableSelect {...control} {...partnerChoice} clearable placeholder="Pilih mitra" />}
+        {(control) => (
+          <SearchableSelect
+            {...control}
+            {...partnerChoice}
+            clearable
+            placeholder="Pilih mitra"
+            emptyMessage="Tidak ditemukan."
+          />
+        )}
       </Field>
       <TextField form={form} name="nomor_sertifikat" label="Nomor Sertifikat" required />
       <DateField form={form} name="tanggal_terbit" label="Tanggal Terbit" required />

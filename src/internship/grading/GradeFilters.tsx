@@ -65,6 +65,7 @@ export function GradeFilters({ filter, onChange, period, counts, isKaprog, rows,
           <SearchableSelect
             aria-label="Kelas"
             placeholder={allClasses}
+            emptyMessage="Tidak ditemukan."
             options={[{ value: '', label: allClasses }, ...classes]}
             isLoading={isLoading}
             value={filter.kelas}

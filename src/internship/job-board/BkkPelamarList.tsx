@@ -145,7 +145,16 @@ export function BkkPelamarList() {
 function VacancyChoice(choice: { value: string; onChange: (id: string) => void }) {
   // Also the closed ones: selection goes on after the closing date.
   const { rawList: _records, ...vacancies } = useBkkLowonganOptions('ALL')
-  return <SearchableSelect aria-label="Lowongan" placeholder="Semua lowongan" clearable {...vacancies} {...choice} />
+  return (
+    <SearchableSelect
+      aria-label="Lowongan"
+      placeholder="Semua lowongan"
+      emptyMessage="Tidak ditemukan."
+      clearable
+      {...vacancies}
+      {...choice}
+    />
+  )
 }
 
 type Props = { application: Lamaran; isOpen: boolean; onExpand: (id?: string) => void; children: ReactNode }

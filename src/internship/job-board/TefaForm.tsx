@@ -54,7 +54,15 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
     <FormModal title={order ? 'Ubah Order TEFA' : 'Tambah Order TEFA'} form={form} save={save} onClose={onClose}>
       <TextField form={form} name="nama_proyek" label="Nama Proyek / Order" required wide />
       <Field form={form} name="mitra_id" label="Mitra Pemesan" wide>
-        {(control) => <SearchableSelect {...control} {...partners} clearable placeholder="Tanpa mitra" />}
+        {(control) => (
+          <SearchableSelect
+            {...control}
+            {...partners}
+            clearable
+            placeholder="Tanpa mitra"
+            emptyMessage="Tidak ditemukan."
+          />
+        )}
       </Field>
       <MoneyField form={form} name="nilai_kontrak" label="Nilai Kontrak" />
       <SelectField form={form} name="status_proyek" label="Status" options={TEFA_STATES} required />

@@ -85,7 +85,15 @@ function TracerFormSubFields({ form }: { form: RecordForm<Answer> }) {
     options: readonly { value: string; label: string }[],
   ) => (
     <Field form={form} name={name} label={label}>
-      {(control) => <SearchableSelect {...control} clearable placeholder={placeholder} options={[...options]} />}
+      {(control) => (
+        <SearchableSelect
+          {...control}
+          clearable
+          placeholder={placeholder}
+          emptyMessage="Tidak ditemukan."
+          options={[...options]}
+        />
+      )}
     </Field>
   )
   return (

@@ -59,6 +59,7 @@ export default function ManualSnapshotModal({ onClose }: { onClose: () => void }
           onValueChange={setTarget}
           placeholder="-- Pilih Sekolah atau System --"
           searchPlaceholder="Cari sekolah atau pilih System..."
+          emptyMessage="Tidak ditemukan."
           disabled={isPending}
         />
       </FieldFrame>

@@ -108,6 +108,7 @@ function Import({ file, manifest, onClose, ...props }: Props & { file: File; man
                 value={targetTenantId}
                 onValueChange={aimAt}
                 placeholder="Sekolah baru"
+                emptyMessage="Tidak ditemukan."
                 clearable
               />
             </FieldFrame>

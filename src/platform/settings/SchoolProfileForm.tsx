@@ -227,6 +227,7 @@ function PrincipalChoice({ form }: { form: RecordForm<Values> }) {
           {...{ options, isLoading, isError, refetch }}
           clearable
           placeholder="Pilih guru..."
+          emptyMessage="Tidak ditemukan."
           onValueChange={choose}
         />
       )}

@@ -100,6 +100,7 @@ export default function TenantForm({ tenantId, onSuccess, onCancel }: Props) {
             options={modes}
             placeholder="Pilih Mode Absensi"
             searchPlaceholder="Cari mode..."
+            emptyMessage="Tidak ditemukan."
           />
         )}
       </Field>
@@ -126,6 +127,7 @@ export default function TenantForm({ tenantId, onSuccess, onCancel }: Props) {
             options={statuses}
             placeholder="Pilih Status"
             searchPlaceholder="Cari status..."
+            emptyMessage="Tidak ditemukan."
           />
         )}
       </Field>

@@ -77,6 +77,7 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
             <SearchableSelect<string>
               aria-label="Pilih hari tugas massal"
               placeholder="Pilih Hari"
+              emptyMessage="Tidak ditemukan."
               options={DAY_OPTIONS}
               value={hari}
               onValueChange={setHari}

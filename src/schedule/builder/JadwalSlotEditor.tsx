@@ -108,6 +108,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
                 {...kelas}
                 {...searchable}
                 placeholder="Pilih kelas"
+                emptyMessage="Tidak ditemukan."
                 value={kelasId}
                 onValueChange={(id) => change({ kelasId: id, unitId: '' })}
               />
@@ -118,6 +119,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
               {...mapel}
               {...searchable}
               placeholder="Pilih mata pelajaran"
+              emptyMessage="Tidak ditemukan."
               value={mapelId}
               onValueChange={(id) => {
                 const assigned = assignments.find((one) => one.mapel_id === id && one.kelas_id === kelasId)?.guru_id
@@ -144,6 +146,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
               {...guru}
               {...searchable}
               placeholder={jadwal.Guru?.nama_guru ?? 'Pilih guru'}
+              emptyMessage="Tidak ditemukan."
               value={guruId}
               onValueChange={(id) => change({ guruId: id })}
             />

@@ -66,6 +66,7 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
             {...control}
             clearable
             placeholder="Pilih jenis prestasi"
+            emptyMessage="Tidak ditemukan."
             options={types.data?.map(({ id, nama_prestasi, poin }) => ({
               value: id,
               label: `${nama_prestasi} - [${poin} Poin]`,

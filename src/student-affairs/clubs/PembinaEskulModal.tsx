@@ -32,6 +32,7 @@ export default function PembinaEskulModal({ eskulList, onClose }: { eskulList: J
             id="coach-teacher"
             placeholder={teachers.isLoading ? 'Memuat guru...' : 'Cari nama guru...'}
             searchPlaceholder="Cari nama guru..."
+            emptyMessage="Tidak ditemukan."
             disabled={teachers.isLoading || save.isPending}
             isError={teachers.isError}
             refetch={teachers.refetch}
@@ -45,6 +46,7 @@ export default function PembinaEskulModal({ eskulList, onClose }: { eskulList: J
             id="coach-club"
             placeholder="Pilih kegiatan eskul..."
             searchPlaceholder="Cari eskul..."
+            emptyMessage="Tidak ditemukan."
             disabled={save.isPending}
             options={eskulList.map(({ id, nama }) => ({ value: id, label: nama }))}
             value={eskulId}

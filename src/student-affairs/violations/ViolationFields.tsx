@@ -50,6 +50,7 @@ export function ViolationFields({ form, typeLabel }: { form: UseFormReturn<Value
                 : [{ value: control.value, label: control.value }, ...options]
             }
             placeholder="Pilih jenis pelanggaran"
+            emptyMessage="Tidak ditemukan."
             onValueChange={(name) => {
               control.onChange(name)
               const type = options.find(({ value }) => value === name)?.raw

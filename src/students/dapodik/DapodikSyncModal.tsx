@@ -103,6 +103,7 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
                   aria-label={`Kelas untuk ${name}`}
                   className="min-w-0 grow"
                   placeholder={NO_CLASS}
+                  emptyMessage="Tidak ditemukan."
                   options={options}
                   value={mapping[name]}
                   onValueChange={(id) => change({ ...changed, [name]: id })}

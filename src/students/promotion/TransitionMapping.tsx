@@ -104,6 +104,7 @@ export default function TransitionMapping({ sources, pool, mapping, onChange }: 
                   <SearchableSelect
                     aria-label="Pilih opsi transisi"
                     placeholder="Pilih tujuan..."
+                    emptyMessage="Tidak ditemukan."
                     className="min-w-0 flex-1"
                     triggerClassName={mapping[kelas.id] && 'border-success-line text-success-ink'}
                     options={groupedOptions(targetOptions(kelas, pool, mapping))}

@@ -112,6 +112,7 @@ export function PlacementFields({ form, owner, isLocked, className }: FieldsProp
             {...control}
             options={options}
             placeholder="Pilih Rombel / Kelas"
+            emptyMessage="Tidak ditemukan."
             isLoading={classes.isLoading}
             isError={classes.isError}
             refetch={classes.refetch}

@@ -68,6 +68,7 @@ function ClassMove({ selectedSiswaIds: ids, currentKelasId, onSuccess, onClose }
           {...{ isLoading, isError, refetch }}
           placeholder="Pilih Kelas Tujuan..."
           searchPlaceholder="Cari Kelas..."
+          emptyMessage="Tidak ditemukan."
           options={rawList
             .filter(({ id }) => id !== currentKelasId)
             .map(({ id, nama_kelas, tingkat }) => ({ value: id, label: `${nama_kelas} (Tingkat ${tingkat})` }))}

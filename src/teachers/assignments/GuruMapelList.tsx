@@ -89,6 +89,7 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
                 {...classes}
                 aria-label="Kelas"
                 placeholder="Semua kelas"
+                emptyMessage="Tidak ditemukan."
                 clearable
                 value={kelas_id}
                 onValueChange={(id) => narrow({ kelas_id: id })}
