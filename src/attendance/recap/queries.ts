@@ -4,6 +4,7 @@ import { recapMeta as meta } from '@/attendance/queries'
 import { isMonth } from '@/attendance/rules'
 
 import { getRekapBulananKelas, readSubjectRecap, type RecapPeriod } from './api'
+import { joinClasses } from './rules'
 
 export const classRecapQuery = (kelasId: string, bulan: string, tahun_pelajaran_id = '') =>
   queryOptions({
@@ -17,10 +18,10 @@ export const classRecapQuery = (kelasId: string, bulan: string, tahun_pelajaran_
 export const collectiveRecapQuery = (kelasIds: string[], bulan: string, tahun_pelajaran_id = '') =>
   queryOptions({
     queryKey: ['attendance-recap', 'kolektif', kelasIds, bulan, tahun_pelajaran_id],
-    queryFn: async () =>
-      (await Promise.all(kelasIds.map((id) => getRekapBulananKelas(id, { bulan, tahun_pelajaran_id })))).flatMap(
-        ({ rows }) => rows,
-      ),
+    queryFn: async () => {
+      const recaps = await Promise.all(kelasIds.map((id) => getRekapBulananKelas(id, { bulan, tahun_pelajaran_id })))
+      return joinClasses(recaps.flatMap(({ rows }) => rows))
+    },
     meta,
   })
 

@@ -62,6 +62,18 @@ export function assignmentChips(assignments: Teaching[], classes: Class[]) {
   return [...new Map(chips.map((chip) => [chip.id, chip])).values()]
 }
 
+const counted = [...totalsOrder, 'total_poin'] as const
+
+/** Of several classes' students: who has changed between them within the month stands in both, with the days of each. */
+export const joinClasses = (rows: AttendanceRecapRow[]) =>
+  groupsOf(rows, (row) => row.siswa_id || row).map(([, all]) =>
+    all.reduce((sum, row) => ({
+      ...sum,
+      ...Object.fromEntries(counted.map((field) => [field, sum[field] + row[field]])),
+      dailyMap: { ...sum.dailyMap, ...row.dailyMap },
+    })),
+  )
+
 /** The six months of the half-year that a month lies in. */
 export function halfYearOf(bulan: string) {
   const first = Number(bulan.slice(5, 7)) >= 7 ? 7 : 1
