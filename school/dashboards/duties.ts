@@ -9,7 +9,7 @@ import { text, type Call } from '../engine/action.ts'
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import { activeEvent, eventIdOf, isFollowUp, supervisorsOf } from '../exams/access.ts'
 import { isUnexamined } from '../internship/figures.ts'
-import { DAYS, isCurrent, placementsOf } from '../internship/interns.ts'
+import { DAYS, inYear, isCurrent, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
   id: string
@@ -92,6 +92,8 @@ const duties: Duty[] = [
     target: '/dashboard?tab=pembimbing_pkl&subtab=jurnal',
     waiting: ({ records, user }) =>
       placementsOf(records, { pembimbing_id: user.guru_id })
+        // The desk opens this year's.
+        .filter(inYear(records, activeYear(records)?.id))
         .filter((one) => isCurrent(records, one))
         .flatMap(({ id }) => records.find(DAYS, { siswa_pkl_id: id }))
         .filter((day) => reviewOf(day)?.status_verifikasi === 'MENUNGGU_REVIEW'),
