@@ -52,9 +52,9 @@ test.each([
   expect(count()).toEqual(before)
 })
 
-test('a lesson that a new file leaves as it was has been given until then, too', async () => {
+test('a lesson that a new file leaves as it was keeps its past and its unit', async () => {
   const { records, run } = openImport()
-  const lesson = records.find(timetable, { hari: 'SENIN' }).find(({ asc_id, guru_id }) => asc_id && guru_id)!
+  const lesson = records.find(timetable, { hari: 'SENIN', unit_pengajaran_id: 'unit-1' })[0]!
   const { kelas_id, mapel_id, guru_id, slot_index } = lesson
   const entities = ['class', 'subject', 'teacher'].map((kind) => `<${kind} id="1" name="Sama"/>`).join('')
   const card = `<lesson id="1" classids="1" subjectid="1" teacherids="1"/><card lessonid="1" period="${slot_index}" days="1"/>`
@@ -65,7 +65,7 @@ test('a lesson that a new file leaves as it was has been given until then, too',
     subject_mappings: as(mapel_id),
     teacher_mappings: as(guru_id),
   })
-  expect(records.get(timetable, lesson.id)?.sejak).toBe(lesson.sejak)
+  expect(records.get(timetable, lesson.id)).toEqual({ ...lesson, asc_id: '1', nama_ruangan: null })
 })
 
 test('of two teachers of one name somebody chooses the one who is meant', async () => {

@@ -202,7 +202,7 @@ function execute(call: Import) {
   const subjects = resolve(records, read, 'subjects', body.subject_mappings)
 
   const replaced = records.find(timetable, { semester_id }).filter(({ asc_id }) => asc_id)
-  // What the new file leaves as it was keeps its id, and with it its history and its substitute.
+  // What the new file leaves as it was keeps its id, and with it its history, its substitute and its teaching unit.
   const placeOf = (row: Record<string, unknown>) =>
     [row.kelas_id, row.hari, row.slot_index, row.mapel_id, row.guru_id].join()
   const before = new Map(replaced.map((row) => [placeOf(row), row]))
@@ -240,9 +240,9 @@ function execute(call: Import) {
       })
       const free = hours.filter(({ hari, slot_index }) => !manual.has(`${kelas_id} ${hari} ${slot_index}`))
       for (const hour of free) {
-        const row = { ...teaching, ...hour, unit_pengajaran_id, asc_id }
+        const row = { ...teaching, ...hour, asc_id, ...(unit_pengajaran_id && { unit_pengajaran_id }) }
         records.put(timetable, {
-          ...(before.get(placeOf(row)) ?? { id: crypto.randomUUID(), sejak: clockHere() }),
+          ...(before.get(placeOf(row)) ?? { id: crypto.randomUUID(), sejak: clockHere(), unit_pengajaran_id: null }),
           ...row,
           jenis_kegiatan: is_pembiasaan ? 'PEMBIASAAN' : 'KBM',
         })
