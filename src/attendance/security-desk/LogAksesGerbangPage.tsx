@@ -5,7 +5,7 @@ import { useIsMobile } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
 import { addDays } from '@/core/days'
 import { pageOf } from '@/core/records'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -43,7 +43,7 @@ export default function LogAksesGerbangPage() {
 }
 
 function Log({ mayWrite }: { mayWrite: boolean }) {
-  const today = getTenantToday()
+  const today = useToday()
   const weekAgo = addDays(today, -6)
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
     {
@@ -51,14 +51,18 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
       selectedTipe: 'SEMUA',
       selectedArah: 'SEMUA',
       book: 'SEMUA',
-      startDate: weekAgo,
-      endDate: today,
+      startDate: '',
+      endDate: '',
     },
     25,
   )
-  const { startDate, endDate } = filter
+  // A day that nobody has chosen moves with the calendar: the page stands open at the front desk overnight.
+  const [startDate, endDate] = [filter.startDate || weekAgo, filter.endDate || today]
   const log = useGateLog(startDate)
-  const rows = useMemo(() => log.data?.filter((row) => isListed(row, filter)), [log.data, filter])
+  const rows = useMemo(
+    () => log.data?.filter((row) => isListed(row, { ...filter, startDate, endDate })),
+    [log.data, filter, startDate, endDate],
+  )
   const [dialog, open] = useState<Dialog>()
   const close = () => open(undefined)
   const isMobile = useIsMobile()
@@ -95,7 +99,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
 
   const setPeriod = (...days: [string, string]) => {
     const [first, last] = days.sort()
-    narrow({ startDate: first, endDate: last })
+    narrow({ startDate: first === weekAgo ? '' : first, endDate: last === today ? '' : last })
   }
   const period = (
     <div className="items-center gap-2 text-sm text-muted max-md:grid md:flex">
@@ -164,7 +168,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
               <AppButton
                 variant="outline"
                 disabled={!rows}
-                onClick={() => rows && printGateAccessRegister({ ...filter, rows })}
+                onClick={() => rows && printGateAccessRegister({ ...filter, startDate, endDate, rows })}
               >
                 <Printer aria-hidden /> Cetak
               </AppButton>

@@ -44,6 +44,17 @@ test('a visitor behind a hundred later records is listed, and stays checked out'
   expect(guest.queryByText('Checkout Keluar')).toBeNull()
 })
 
+test('the guest book that stood open overnight lists the visitors of the new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  await openApp('/attendance/buku-tamu', officer)
+  await screen.findByText('Catat Tamu')
+  vi.setSystemTime(Date.now() + 86_400_000)
+  await createGateGuestLog(visitor)
+  vi.advanceTimersByTime(16_000)
+  expect(await row('Pak Darma')).toBeTruthy()
+})
+
 test("a visitor's correction keeps what a colleague has corrected meanwhile", async () => {
   await signIn(officer)
   const { id } = await createGateGuestLog({ ...visitor, kontak_tamu: '0811' })
