@@ -71,6 +71,8 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
   async function record(text: string, row = rowByCode(rows, text.trim())) {
     const code = text.trim()
     if (!code) return
+    // A card reader types where the focus is: after a click it belongs to the field again.
+    if (!hasCamera) scannerInputRef.current?.focus()
     const key = Date.now() + Math.random()
     const nama = row ? rowNameOf(row) : `Kartu: ${code}`
     const scan = { key, id: row?.id ?? code, nama, nis: row?.Siswa?.nis ?? row?.nis ?? code, waktuTap: timeText() }
@@ -127,7 +129,14 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
           ))}
         </ul>
       )}
-      <AppButton variant="ghost" className="justify-self-start" onClick={() => showCamera(!hasCamera)}>
+      <AppButton
+        variant="ghost"
+        className="justify-self-start"
+        onClick={() => {
+          showCamera(!hasCamera)
+          if (hasCamera) scannerInputRef.current?.focus()
+        }}
+      >
         {hasCamera ? <Keyboard aria-hidden /> : <Camera aria-hidden />}
         {hasCamera ? 'Tanpa kamera' : 'Pindai dengan kamera'}
       </AppButton>

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import toast from 'react-hot-toast'
 
 import { noteLateArrival } from '@/attendance/gate/writes'
@@ -86,9 +87,12 @@ export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Opt
     } catch (error) {
       onResult?.(false)
       toast.error(errorText(error, 'Gagal scan kehadiran'), { id: 'guru-sesi-tap-toast', duration: 2500 })
-      // To be corrected by hand, or written over by the next card.
-      setScannerInput((typed) => typed || rfid)
-      setTimeout(() => scannerInputRef.current?.select())
+      // To be corrected by hand, or written over by the next card, unless that one is being read already.
+      const field = scannerInputRef.current
+      if (field && !field.value) {
+        flushSync(() => setScannerInput(rfid)) // what is selected before it is drawn does not stay so
+        field.select()
+      }
       return 'DITOLAK'
     } finally {
       setRunning((count) => count - 1)

@@ -65,6 +65,18 @@ test('a teacher is called to a lesson, opens it with a photo, scans a student an
   await user.type(await screen.findByLabelText(/Tempelkan kartu/), `${nis}{Enter}`)
   await screen.findByText(`Presensi ${name} berhasil dicatat.`)
   expect(requests('post').at(-1)!.body).toMatchObject({ rfid: nis, siswa_id: expect.stringMatching(/^siswa/) })
+  // A card reader types on, after a refused card and after a click.
+  await user.keyboard(`${nis}{Enter}`)
+  await screen.findByText('Ditolak')
+  const others = screen.getAllByLabelText(/^Status /).flatMap((one) => {
+    const code = /\d{9}/.exec(one.closest('li')?.textContent ?? '')?.[0]
+    return code && code !== nis ? code : []
+  })
+  await user.keyboard(others[0]!)
+  await user.click(screen.getByText('Catat'))
+  await waitFor(() => expect(screen.getAllByText('Hadir', { selector: 'li > *' })).toHaveLength(2))
+  await user.keyboard(`${others[1]}{Enter}`)
+  await waitFor(() => expect(screen.getAllByText('Hadir', { selector: 'li > *' })).toHaveLength(3))
   await user.keyboard('{Escape}')
 
   await user.click(screen.getByText('Jurnal'))
