@@ -1,3 +1,4 @@
+import { withPlainQuotes } from '../../src/core/format.ts'
 import { toWaNumber } from '../../src/core/links.ts'
 import { readWorkbookSheet, roundedNumberIn, sheetText, UnreadableWorkbook } from '../../src/core/workbookReader.ts'
 import { Refusal, text, type Answer, type Call } from './action.ts'
@@ -11,6 +12,8 @@ export type Sheet<K extends Kind = Kind> = {
   exported?: Record<string, string | null>
   /** Fields that find the record a row stands for, the surest first. */
   key: Field<K>[]
+  /** Fields that show, when all are alike, that a row with another surer key corrects it. */
+  corrects?: Field<K>[]
   /** What tells records of one name apart. */
   apart?: Field<K>
   /**
@@ -92,7 +95,7 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, apart, branchesBy, temporary = {}, read: convert = (row) => row } = sheet
+  const { columns, key, corrects = [], apart, branchesBy, temporary = {}, read: convert = (row) => row } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
@@ -108,7 +111,11 @@ export function importSheet(
   const isApart = (doc: Doc, fields: Fields) =>
     !!apart && !!doc[apart] && !!fields[apart] && text(doc[apart]) !== text(fields[apart])
 
-  /** The records that a row's keys find. Who has another value of a surer one is somebody else. */
+  const isCorrected = (doc: Doc, fields: Fields) =>
+    corrects.length > 0 &&
+    corrects.every((field) => !!letters(fields[field]) && letters(doc[field]) === letters(fields[field]))
+
+  /** The records that a row's keys find. Who has another value of a surer one is somebody else, unless that is corrected. */
   function candidatesFor(fields: Fields) {
     const given = key.filter((field) => fields[field])
     const lasting = given.filter((field) => isLasting(field, fields[field]))
@@ -116,7 +123,7 @@ export function importSheet(
     for (const [place, field] of sure.entries()) {
       const found = records
         .find(path, { [field]: fields[field] })
-        .filter((doc) => sure.slice(0, place).every((one) => !isLasting(one, doc[one])))
+        .filter((doc) => sure.slice(0, place).every((one) => !isLasting(one, doc[one])) || isCorrected(doc, fields))
         .filter((doc) => !place || !isApart(doc, fields))
       if (found.length) return { field, found }
     }
@@ -155,7 +162,7 @@ export function importSheet(
   function importRow(cells: string[], row: number) {
     // Exports write a dash where there is nothing.
     const filled = [...places]
-      .map(([field, place]) => [field, withIsoDate(cells[place] ?? '')] as const)
+      .map(([field, place]) => [field, withIsoDate(withPlainQuotes(cells[place] ?? ''))] as const)
       .filter(([, cell]) => cell && cell !== '-')
     const rounded = roundedNumberIn(Object.fromEntries(filled.map(([field, cell]) => [columns[field] ?? field, cell])))
     if (rounded) throw new Refusal(422, rounded)

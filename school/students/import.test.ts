@@ -57,3 +57,17 @@ test('a candidate keeps the zero that the spreadsheet dropped', async () => {
   ])
   expect(records.find(students, { nama_siswa: 'Ani Lestari' })).toMatchObject([{ nisn: '0112345678' }])
 })
+
+test('a NISN that was corrected in the exported register is that student’s, and names can be searched', async () => {
+  const { ask, upload, records } = openTrial()
+  const [siswa, other] = records.find(students, { kelas_id: 'x-akl-1' })
+  const { data } = await upload('tu', `${students}/import`, [
+    ['Nama Lengkap', 'NIS', 'NISN', 'Tanggal Lahir'],
+    [siswa!.nama_siswa, siswa!.nis, '0101010101', siswa!.tanggal_lahir],
+    [siswa!.nama_siswa, other!.nis, '0101010102', siswa!.tanggal_lahir],
+    ['Zul’aini', '', '0101010103', ''],
+  ])
+  expect(data).toMatchObject({ created: 1, updated: 1, errors: [{ row: 3, message: 'NIS sudah digunakan.' }] })
+  expect(records.get(students, siswa!.id)!.nisn).toBe('0101010101')
+  expect((await ask('tu', 'GET', `${students}?search=Zul'aini`)).data).toHaveLength(1)
+})

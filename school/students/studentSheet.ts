@@ -38,6 +38,7 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     Status: null,
   },
   key: ['nisn', 'nis'],
+  corrects: ['nama_siswa', 'tanggal_lahir'],
   temporary: { nisn: TEMPORARY_NISN, nis: TEMPORARY_NIS },
   read: ({ kelas, ...row }, records) => {
     const named = kelas && records.find('academic/kelas').find(({ nama_kelas }) => isSameName(nama_kelas, kelas))

@@ -108,7 +108,11 @@ export default function PpdbMappingPage() {
                 <Checkbox
                   label="Pilih semua"
                   checked={shown.every(({ id }) => ticked.includes(id))}
-                  onCheckedChange={(isOn) => tick(isOn ? shown.map(({ id }) => id) : [])}
+                  onCheckedChange={(isOn) => {
+                    const ids = shown.map(({ id }) => id)
+                    const others = ticked.filter((id) => !ids.includes(id)) // found by another search
+                    tick(isOn ? [...others, ...ids] : others)
+                  }}
                 />
                 <ul className="max-h-[50dvh] divide-y overflow-y-auto">
                   {shown.map((siswa) => (

@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useDebounce } from '@/core/debounce'
 import { isSame } from '@/core/edits'
+import { withPlainQuotes } from '@/core/format'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'
@@ -47,7 +48,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
   const request = useMemo(
     () => ({
       siswa_id: typed.siswaId || undefined,
-      nama_siswa: typed.name.trim(),
+      nama_siswa: withPlainQuotes(typed.name).trim(),
       nisn: typed.nisn.trim() || undefined,
       sekolah_asal: typed.school.trim(),
       kelas_tujuan: kelas?.nama_kelas.trim() ?? '',
