@@ -11,7 +11,7 @@ import { genderOf, nameOf } from '../seed/names.ts'
 import { keepAccount } from './accounts.ts'
 import { compare, type Own } from './dapodikComparison.ts'
 import { office } from './keepers.ts'
-import { seat } from './placement.ts'
+import { seat, semesterOfEntry } from './placement.ts'
 import { followStanding } from './standing.ts'
 
 const path = 'academic/siswa'
@@ -156,7 +156,11 @@ function admit(call: SyncCall, sent: Sent) {
     kelas_id: null,
   }
   refuseUsedNumbers(call.records, path, siswa)
-  if (sent.kelas_id) seat(call, siswa, sent.kelas_id, call.records.get('academic/semester', call.body.semester_id))
+  const chosen = call.records.get('academic/semester', call.body.semester_id)
+  // In the holidays the running one is over.
+  const semester =
+    chosen?.is_active === false ? chosen : semesterOfEntry(call.records, { ...siswa, tanggal_masuk: today() })
+  if (sent.kelas_id) seat(call, siswa, sent.kelas_id, semester)
   else call.records.put(path, siswa)
 }
 

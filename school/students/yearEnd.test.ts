@@ -215,9 +215,14 @@ test('whom the office enters in the holidays begins with the next year, also wit
   ])
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2027-07-05' }
   await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
-  const newcomers = () =>
-    ['Ani', 'Bima', 'Citra'].map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
-  expect(newcomers().map(({ status }) => status)).toEqual(['AKTIF_PPDB', 'AKTIF_PPDB', 'AKTIF_PPDB'])
+  await ask('tu', 'POST', 'dapodik/sync-students', {
+    action: 'IMPORT_SELECTED',
+    semester_id: ended,
+    students: [{ nama: 'Dodi', kelas_id: 'x-akl-1' }],
+  })
+  const names = ['Ani', 'Bima', 'Citra', 'Dodi']
+  const newcomers = () => names.map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
+  expect(newcomers().map(({ status }) => status)).toEqual(names.map(() => 'AKTIF_PPDB'))
   const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
   await ask('admin', 'POST', 'academic/semester', {
     nama_semester: 'Ganjil',
@@ -228,6 +233,7 @@ test('whom the office enters in the holidays begins with the next year, also wit
     'AKTIF x-akl-1',
     'AKTIF x-akl-1',
     'AKTIF xi-akl-1',
+    'AKTIF x-akl-1',
   ])
   for (const { id: siswa_id } of newcomers())
     expect(records.find('academic/siswa-akademik', { siswa_id, semester_id: ended })).toEqual([])
