@@ -66,6 +66,7 @@ export const whatsappQueries = {
     queryOptions({
       queryKey: ['wa-onboarding-users', role, status, search, page, limit],
       queryFn: () => api.getWhatsappOnboardingUsers({ role, status, search, page, limit }),
+      meta: { shows: ['guru', 'siswa'] }, // a greeting goes to the number that it names
       placeholderData: keepPreviousData,
     }),
 

@@ -3,6 +3,9 @@ import { queryOptions } from '@tanstack/react-query'
 import { mutasiApi } from './api'
 import { NO_SCHOOL, unnamedSchool, type KeluarRequest, type MasukRequest, type RegisterFilter } from './rules'
 
+/** They name who signs. */
+const signing = ['sekolah', 'struktur', 'guru'] as const
+
 export const mutasiQueries = {
   bukuRegister: (filter: RegisterFilter) =>
     queryOptions({
@@ -15,7 +18,7 @@ export const mutasiQueries = {
             tipe: filter.tipe,
           })
         ).data,
-      meta: { shows: ['surat-keluar', 'siswa'] },
+      meta: { shows: ['surat-keluar', 'siswa', ...signing] },
     }),
   /** The notes are not printed, so they are no reason for another preview. */
   previewKeluar: (request: KeluarRequest, jenjang: string) =>
@@ -33,7 +36,7 @@ export const mutasiQueries = {
         const { data } = await mutasiApi.previewKeluar({ ...request, sekolah_tujuan })
         return data?.sekolah_tujuan === NO_SCHOOL ? { ...data, sekolah_tujuan: unnamedSchool(jenjang) } : (data ?? null)
       },
-      meta: { shows: ['correspondence-mutasi', 'surat-keluar'] },
+      meta: { shows: ['correspondence-mutasi', 'surat-keluar', 'siswa', ...signing] },
     }),
   previewMasuk: (request: MasukRequest) =>
     queryOptions({
