@@ -47,7 +47,14 @@ function countedDays(records: Records, placement: Placement) {
   // A leave on the day of the transfer stands at both partners.
   const letters = [...new Map(daysOf(records, placement).map(({ date, letter }) => [date, letter])).values()]
   const count = (wanted: string) => letters.filter((letter) => wanted.includes(letter)).length
-  return { auto_sakit: count('S'), auto_izin: count('I'), auto_alpa: count('A'), auto_hadir: count('HTD') }
+  // Clients read a 0 as "not typed", and show what was counted. What somebody has set to none must stay so.
+  const unless = (corrected: unknown, wanted: string) => (corrected === 0 ? 0 : count(wanted))
+  return {
+    auto_sakit: unless(placement.sakit_pkl, 'S'),
+    auto_izin: unless(placement.izin_pkl, 'I'),
+    auto_alpa: unless(placement.alpa_pkl, 'A'),
+    auto_hadir: count('HTD'),
+  }
 }
 
 function signatureIn(records: Records, year: Row<'academic/tahun-pelajaran'>) {

@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { toGradeRow, type NilaiPkl } from '../../src/internship/grading/row.ts'
 import { PKL_SCORES, SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
+import type { RekapPkl } from '../../src/internship/placements/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -70,6 +72,20 @@ test('a transfer takes nothing off the days of absence', async () => {
     auto_izin,
     auto_alpa,
   })
+})
+
+test('days of absence that a supervisor has set to none stay so, until the field is cleared', async () => {
+  const { ask, save } = open()
+  const shown = async (id?: string) => {
+    const { data } = await ask('hubin', 'GET', 'hubin/penempatan/rekap?status=ELIGIBLE')
+    const rows: NilaiPkl[] = data.map((row: RekapPkl) => toGradeRow(row))
+    return rows.find((row) => (id ? row.siswa_pkl_id === id : row.alpa_pkl))!
+  }
+  const { siswa_pkl_id, alpa_pkl } = await shown()
+  await save('hubin', { siswa_pkl_id, alpa_pkl: 0 })
+  expect((await shown(siswa_pkl_id)).alpa_pkl).toBe(0)
+  await save('hubin', { siswa_pkl_id, alpa_pkl: null })
+  expect((await shown(siswa_pkl_id)).alpa_pkl).toBe(alpa_pkl)
 })
 
 test('an internship that goes on is still to be graded in the next semester', async () => {
