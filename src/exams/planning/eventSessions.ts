@@ -38,16 +38,19 @@ export function filterEventJadwal(
   )
 }
 
-/** The sessions that still wait in a room which their class has left since they were published. */
+/** The sessions that still send a class elsewhere than the rooms now say. Publishing again moves no others. */
 export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]) =>
   sessions.filter((jadwal) => {
-    const { kelas_room_map: byClass, ruang_ujian } = jadwal.setting_keamanan
+    const { kelas_room_map: byClass, ruang_ujian, ruang_ujian_nama } = jadwal.setting_keamanan
     const isMoved = (id: string) => {
-      const now = rooms.find(({ kelas_id }) => kelas_id === id)?.slot_ruang
-      const published = byClass?.[id]?.slot_ruang ?? ruang_ujian
-      return !!now && !!published && now !== published
+      const now = rooms.find(({ kelas_id }) => kelas_id === id)
+      const published = byClass?.[id] ?? { slot_ruang: ruang_ujian, nama_ruang: ruang_ujian_nama }
+      // The same number may hang on another door.
+      return (['slot_ruang', 'nama_ruang'] as const).some(
+        (name) => !!now?.[name] && !!published[name] && now[name] !== published[name],
+      )
     }
-    return !hasBegun(jadwal) && jadwal.target_kelas_ids.some(isMoved)
+    return isTimetabled(jadwal) && !hasBegun(jadwal) && jadwal.target_kelas_ids.some(isMoved)
   })
 
 /** The ids of those sessions whose supervisor or proctor stands in another at the same time, be it one of the `others`. */

@@ -113,6 +113,16 @@ test('published sessions give their timetable back, in whatever order they come'
   expect(plan.rebuildMatrixFromJadwal(latestFirst, [], banks, rooms).matrix).toEqual(matrix)
 })
 
+test.each(['per_rombel_ruang', 'grouped'])(
+  'who is sent to another room or door than was published is told of (%s)',
+  (mode) => {
+    const sessions = generate([bank('umum', 10)], { '1_1_10': 'mtk' }, mode)
+    const countAfter = (change: object) =>
+      plan.sessionsInOldRooms(sessions, [{ ...rooms[0]!, ...change }, ...rooms.slice(1)]).length
+    expect([{}, { slot_ruang: 'R.09' }, { nama_ruang: 'Aula' }].map(countAfter)).toEqual([0, 1, 1])
+  },
+)
+
 test('sessions that only touch do not clash', () => {
   const session = (id: string, from: string, to: string) =>
     ({
