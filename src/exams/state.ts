@@ -1,6 +1,7 @@
 // What the committee's devices remember. Storage may be full, blocked or damaged: nothing here throws.
 import { logger } from '@/core/logger'
 import { recall, remember } from '@/core/storage'
+import { getServerNow } from '@/core/time'
 import { roomMapOf, type CbtMatrixState } from '@/exams/planning/rules'
 
 import { cbtApi } from './api'
@@ -80,7 +81,7 @@ export function syncNudgeHistory(server: NudgeHistory, scope = 'default') {
 
 /** For a reminder that the server has been told of by the public address. */
 export function recordCbtNudgeLocally(targetKey: string, sender?: string, scope = 'default') {
-  const meta = { sent_at: new Date().toISOString(), sent_by: sender || 'Panitia CBT' }
+  const meta = { sent_at: getServerNow().toISOString(), sent_by: sender || 'Panitia CBT' }
   const isStored = write(
     nudgeKey(scope),
     { ...getNudgeHistory(scope), [targetKey]: meta },
@@ -97,8 +98,9 @@ export function recordCbtNudge(targetKey: string, sender?: string, scope = 'defa
     .catch((error: unknown) => logger.warn('Background sync CBT nudge to server failed:', error))
 }
 
+/** How long ago something was by the school's clock. */
 export function formatNudgeRelativeTime(sentAt?: string | null) {
-  const minutes = Math.floor((Date.now() - Date.parse(sentAt ?? '')) / 60_000)
+  const minutes = Math.floor((Number(getServerNow()) - Date.parse(sentAt ?? '')) / 60_000)
   if (Number.isNaN(minutes)) return null
   if (minutes < 1) return 'Baru saja'
   if (minutes < 60) return `${minutes}m lalu`
