@@ -87,6 +87,13 @@ export function useMonthOfDesk(tahunPelajaranId?: string) {
   return past ? monthSoFar(month, past.tahun) : month
 }
 
+/** The same for one that stands in a semester: the last month of one that is over. */
+export function useMonthOfSemester(semesterId?: string) {
+  const month = useToday().slice(0, 7)
+  const past = useSemesterOptions().allRawList.find(({ id, is_active }) => id === semesterId && !is_active)
+  return [month, past?.tanggal_selesai?.slice(0, 7) || month].sort()[0]!
+}
+
 /** The school year to which a month belongs, where the school has it. */
 export const useYearOfMonth = (month: string) =>
   useLiveQuery(tahunPelajaranQueries.whole()).data?.find(({ tahun }) => tahun === schoolYearOfMonth(month))

@@ -2,10 +2,11 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useMonthOfSemester } from '@/academic/periods/queries'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { chosen } from '@/core/records'
-import { useChosenMonth } from '@/core/useToday'
-import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { noAssignmentsText } from '@/teachers/assignments/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -23,14 +24,21 @@ import { useTracking } from './useTracking'
 
 /** Who was present in a teacher's subjects, and who may sit the exams. */
 export default function StaffRekapMapelTab() {
-  const { activeYear, activeSemester, isLoadingTp, isLoadingSem } = useAcademicContext()
+  const [chosenMonth, setBulan] = useState<string>()
+  const filter = useAcademicFilter({
+    enableTp: true,
+    enableSemester: true,
+    onFilterChange: () => setBulan(undefined),
+  })
+  const { activeTpYear, activeSemester, toolbarProps } = filter
   const semester_id = activeSemester?.id
   const own = useOwnAssignments(
-    chosen({ tahun_pelajaran_id: activeYear?.id, semester_id }),
-    !isLoadingTp && !isLoadingSem,
+    chosen({ tahun_pelajaran_id: activeTpYear?.id, semester_id }),
+    !toolbarProps.isLoadingTp && !toolbarProps.isLoadingSem,
   )
   const [chosenId, choose] = useState('')
-  const [bulan, setBulan] = useChosenMonth()
+  const start = useMonthOfSemester(semester_id)
+  const bulan = chosenMonth ?? start
   const [view, setView] = useState<RecapViewMode>('SUMMARY')
   const { onTrack, trackingDialog } = useTracking()
 
@@ -59,6 +67,10 @@ export default function StaffRekapMapelTab() {
           </AppButton>
         }
       >
+        {/* In January, the sums of the semester that has just ended are wanted. */}
+        <FieldFrame label="Periode" className="max-lg:col-span-full lg:w-60">
+          <AcademicFilterBar {...toolbarProps} />
+        </FieldFrame>
         <FieldFrame label="Kelas dan Mata Pelajaran" className="max-lg:col-span-full lg:w-80">
           <Select
             options={own.assignments.map(({ id, kelasName, mapelName }) => ({
@@ -70,13 +82,7 @@ export default function StaffRekapMapelTab() {
           />
         </FieldFrame>
         <ViewSwitch view={view} onChange={setView} />
-        {isMatrix ? (
-          <MonthInput label="Bulan" value={bulan} onChange={setBulan} />
-        ) : (
-          <p className="text-sm text-muted max-lg:self-center lg:pb-2">
-            {activeSemester?.nama} {activeYear?.tahun}
-          </p>
-        )}
+        {isMatrix && <MonthInput label="Bulan" value={bulan} onChange={setBulan} />}
       </RecapBar>
       <RecapTable
         kind="teacher"

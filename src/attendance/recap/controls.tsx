@@ -14,7 +14,7 @@ import type { RecapViewMode } from './rules'
 export const RecapBar = ({ actions, children }: { actions?: ReactNode; children: ReactNode }) => (
   <div className="grid grid-cols-2 items-end gap-2 border-b px-gutter py-2 lg:flex lg:flex-wrap lg:px-3 lg:py-2.5 max-lg:[&_label]:sr-only">
     {children}
-    <div className="flex grow flex-wrap justify-end gap-2 empty:hidden">{actions}</div>
+    <div className="flex grow flex-wrap justify-end gap-2 empty:hidden max-lg:col-start-2">{actions}</div>
   </div>
 )
 

@@ -6,6 +6,7 @@ import { choose, column, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { strukturApi } from '@/academic/organisation/api'
+import { semesterApi } from '@/academic/periods/api'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
@@ -86,6 +87,18 @@ test('a subject that only the timetable has is offered for the class, and to its
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Bimbingan Karier/ })).toHaveLength(2))
   await user.click(own!)
   await screen.findByText('Total: 35 Data')
+})
+
+test('in January a teacher still finds the sums of the semester that has ended', async () => {
+  await signIn()
+  const { tahun_pelajaran_id, id: semester_id } = (await semesterApi.getActiveSemester())!
+  await semesterApi.create({ nama_semester: 'Genap', tahun_pelajaran_id, is_active: true })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/dashboard?tab=rekap_mapel')
+  await choose('Periode akademik', /2026\/2027 • Ganjil/)
+  await screen.findAllByText('Lacak')
+  const recaps = requests('get').filter(({ path }) => /rekap.kelas.+mapel/.test(path))
+  expect(recaps.at(-1)!.query).toEqual({ semester_id })
 })
 
 test("a student's recap moves to the chosen school year, and shows that of the chosen month", async () => {
