@@ -39,4 +39,11 @@ test('a letter that is approved excuses an intern at the partner, but undoes no 
   await ask('kesiswaan', 'PATCH', `${path}/${data.id}/status`, { status: 'DISETUJUI' })
   expect(dayAt(0)).toMatchObject({ status: 'SAKIT', is_verified: true, keterangan: 'Tifus' })
   expect(dayAt(1)).toEqual(worked)
+
+  // Whom the school sends to a competition misses nothing.
+  records.remove('hubin/absensi', `pkl-1-${days[2]}`)
+  const errand = { jenis: 'DISPEN', alasan: 'LKS', tanggalMulai: days[2], tanggalSelesai: days[2] }
+  const { data: letter } = await ask('petugas', 'POST', path, errand)
+  await ask('kesiswaan', 'PATCH', `${path}/${letter.id}/status`, { status: 'DISETUJUI' })
+  expect(dayAt(2)).toMatchObject({ status: 'HADIR', is_outside_radius: true, is_verified: true })
 })

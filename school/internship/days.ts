@@ -59,7 +59,14 @@ function activePlacement({ records, allowed }: Call, id: unknown) {
   return placement
 }
 
-type InternLeave = Pick<InternDay, 'status'> & Partial<Pick<InternDay, 'keterangan' | 'image_url' | 'is_verified'>>
+type InternLeave = Pick<InternDay, 'status'> &
+  Partial<Pick<InternDay, 'keterangan' | 'image_url' | 'is_verified' | 'is_outside_radius'>>
+
+/** Whom the school sends to a competition misses nothing: it is a duty elsewhere. */
+const leaveOf = (tipe_izin: string): InternLeave =>
+  tipe_izin === 'DISPENSASI'
+    ? { status: 'HADIR', is_outside_radius: true }
+    : { status: tipe_izin === 'SAKIT' ? 'SAKIT' : 'IZIN' }
 
 /** Enters a leave on the working days of a placement on which its intern has not come, and counts them. */
 function noteLeave(call: Call, placement: Placement, [first, last]: [string, string], leave: InternLeave) {
@@ -77,9 +84,9 @@ function noteLeave(call: Call, placement: Placement, [first, last]: [string, str
 /** A letter that the homeroom teacher has approved also excuses an intern at the partner. */
 export function excuseIntern(call: Call, letter: Row<'kurikulum/wali-kelas/permohonan-izin'>) {
   const { siswa_id, tipe_izin, tanggal_mulai, tanggal_selesai, alasan: keterangan, attachment_url: image_url } = letter
-  const status = tipe_izin === 'SAKIT' ? 'SAKIT' : 'IZIN'
+  const leave = { ...leaveOf(tipe_izin), keterangan, image_url, is_verified: true }
   for (const placement of placementsOf(call.records, { siswa_id }).filter((one) => one.status !== 'BATAL'))
-    noteLeave(call, placement, [tanggal_mulai, tanggal_selesai], { status, keterangan, image_url, is_verified: true })
+    noteLeave(call, placement, [tanggal_mulai, tanggal_selesai], leave)
 }
 
 const presence = {
