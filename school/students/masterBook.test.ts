@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 
 test('the master book of a past year names its own pupils, in the classes of then', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') }) // newcomers of the holidays wait
   const { ask, records } = openTrial()
   const years = records.find('academic/tahun-pelajaran').sort((a, b) => b.tahun.localeCompare(a.tahun))
   const [pupil] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 
@@ -73,6 +73,7 @@ test('numbering keeps real numbers, and a second run repeats none', async () => 
 })
 
 test('a new student is in the lists of the running semester before anybody has registered them', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') }) // newcomers of the holidays wait
   const { ask, records } = openTrial()
   const [semester] = records.find('academic/semester', { is_active: true })
   await ask('tu', 'POST', path, { nama_siswa: 'Aa Baru', kelas_id: 'xii-pplg-1' })

@@ -160,6 +160,7 @@ test('a held letter number goes to no other letter', async () => {
 })
 
 test('who comes back and leaves a second time keeps the first transfer in the register, and former days', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') }) // newcomers of the holidays wait
   const { ask, records } = openTrial()
   const { id: siswa_id, nama_siswa, sekolah_asal, tanggal_masuk } = records.get('academic/siswa', 'siswa-0001')!
   const transfer = async (way: string, more: object) => {

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, press, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { formatTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
@@ -50,6 +50,7 @@ test('transfers are filed as their letters say: out under the number of the prev
 })
 
 test('who has left for another school is received again under the old record', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') }) // newcomers of the holidays wait
   withoutPictures()
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   const { id, nama_siswa, nis } = await siswaApi.detail('siswa-0001')
