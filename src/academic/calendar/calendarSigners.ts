@@ -3,7 +3,7 @@ import type { SchoolProfile } from '@/academic/rules'
 import type { SessionUser } from '@/core/session'
 import { signingCity } from '@/print/pdf/headings'
 import { findPrincipal } from '@/print/signers/principal'
-import { nipIn } from '@/print/signers/rules'
+import { nipIn, unitSigner } from '@/print/signers/rules'
 
 type Person = { name: string; nip: string }
 
@@ -21,8 +21,8 @@ type Sources = {
 /** Who signs the calendar, and where. */
 export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant, isOtherYear, deputy }: Sources) {
   const member = (codes: string[]): Person | undefined => {
-    const [first] = codes.flatMap((code) => tree[code] ?? []).find(({ members }) => members.length)?.members ?? []
-    return first?.name ? { name: first.name, nip: nipIn(first.details) } : undefined
+    const holder = unitSigner(codes.flatMap((code) => tree[code] ?? []))
+    return holder && { name: holder.name, nip: nipIn(holder.details) }
   }
   const holder = (isMeant: (unit: StrukturUnit) => boolean): Person | undefined => {
     const unit = units.find(isMeant)

@@ -116,6 +116,11 @@ test.each([
     { units: [unit('KEPSEK', 'Budi'), unit('KURIKULUM', 'Siti')], tenant: { address: 'Jl. Raya, KARAWANG' } },
     ['Budi', '1980', 'Siti', '1980', 'Karawang'],
   ],
+  [
+    'the deputy, not by a helper who was named before',
+    { tree: { KURIKULUM: [{ members: [{ name: 'Eko' }, { name: 'Siti', is_leader: true }] }] as never } },
+    ['Kepala Sekolah', '-', 'Siti', '-', NO_TOWN],
+  ],
   ['the user, at last', { deputy: { full_name: 'Dewi', nip: '77' } }, ['Kepala Sekolah', '-', 'Dewi', '77', NO_TOWN]],
 ])('the calendar is signed by %s', (_, sources, expected) =>
   expect(Object.values(resolveCalendarSigners(sources))).toEqual(expected),

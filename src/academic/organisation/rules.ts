@@ -126,9 +126,11 @@ export type StrukturUnit = {
   organizationalAssigns: OrganizationalAssign[]
 }
 
-/** Who holds the post now. */
-export const holderOf = ({ organizationalAssigns: all }: Pick<StrukturUnit, 'organizationalAssigns'>) =>
-  all.find((one) => one.is_active !== false) ?? all[0]
+/** Who holds the post now: of several, the one who leads. */
+export function holderOf({ organizationalAssigns: all }: Pick<StrukturUnit, 'organizationalAssigns'>) {
+  const now = all.filter((one) => one.is_active !== false)
+  return now.find((one) => one.is_leader) ?? now[0] ?? all[0]
+}
 
 export type GuruAssignment = {
   guru_id: string

@@ -6,6 +6,7 @@ import { formatTanggal } from '@/core/dates'
 import { escapeHtml } from '@/core/html'
 import { kospTeamNames } from '@/core/installation'
 import { getMouState, type Mitra } from '@/internship/partners/rules'
+import { unitSigner } from '@/print/signers/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 
 import type { KospTeamMember } from './rules'
@@ -51,10 +52,7 @@ export const buildKospLogoBlock = (logoUrl?: string | null, school = 'Sekolah') 
 export function resolveStrukturPersonName(tree: StrukturTree | undefined, code: string, fallback: string) {
   const twin = { TU_KEPALA: 'TU', TU: 'TU_KEPALA' }[code] ?? code
   const units = [code, code.toUpperCase(), code.toLowerCase(), twin].map((key) => tree?.[key]).find(Array.isArray)
-  const names = (units as StrukturTree[string] | undefined)?.flatMap(({ members }) =>
-    members.map(({ name }) => name?.trim()),
-  )
-  return names?.find((name) => name && name !== 'Unknown') ?? fallback
+  return unitSigner(units ?? [])?.name.trim() || fallback
 }
 
 export function buildKospTeamTable(

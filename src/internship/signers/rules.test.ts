@@ -27,8 +27,11 @@ test('signers are looked for in the chart, then among the positions', () => {
   expect(resolvePklSigners({ tree: { HUBIN: unit('Taufik') } }).wakasekHubin.jabatan).toBe('Waka Hubin')
 })
 
-test('nobody signs as a unit', () => {
+test('nobody signs as a unit, nor for its head', () => {
   const [named] = unit('Taufik')
+  const [helper, head] = [...unit('Eko')[0]!.members, { ...named!.members[0]!, is_leader: true }]
+  const led = { HUBIN: [{ ...named!, members: [helper!, head!] }] }
+  expect(resolvePklSigners({ tree: led }).wakasekHubin.nama).toBe('Taufik')
   const tree = { HUBIN: [{ ...named!, nama: 'Hubungan Industri & Masyarakat' }] }
   expect(resolvePklSigners({ tree }).wakasekHubin.jabatan).toBe('Wakil Kepala Sekolah Bidang Hubinmas')
 })

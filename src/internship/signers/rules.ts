@@ -59,9 +59,11 @@ const unitsOf = (tree: StrukturTree, code: string): Unit[] => (Array.isArray(tre
 const signer = (person: Person, jabatan: string): PklSigner => ({ ...person, jabatan, isAssigned: true })
 const vacancy = (jabatan: string, nama = jabatan): PklSigner => ({ nama, nip: '-', jabatan, isAssigned: false })
 
-function firstMember(unit?: Unit): Person | undefined {
-  const { name, details } = unit?.members?.[0] ?? {}
-  return name && name !== 'Unknown' ? { nama: name, nip: extractNipFromDetails(details) } : undefined
+/** Whoever leads a unit, where several people belong to it. */
+function memberOf(unit?: Unit): Person | undefined {
+  const named = unit?.members?.filter(({ name }) => name && name !== 'Unknown') ?? []
+  const member = named.find(({ is_leader }) => is_leader) ?? named[0]
+  return member && { nama: member.name, nip: extractNipFromDetails(member.details) }
 }
 
 function assigned(assignment?: Assignment): Person | undefined {
@@ -76,7 +78,7 @@ function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: 
   const isMeant = (one: { unit_id?: Text; unit_name?: Text }) =>
     (!!unitId && one.unit_id === unitId) || isSame(one.unit_name, department)
   const unit = unitsOf(tree, 'KAPROG').find((one) => isMeant(one) || isSame(one.unit_kode, department))
-  const member = firstMember(unit)
+  const member = memberOf(unit)
   if (member) return signer(member, titleOf(unit?.unit_name || department))
   const position = positions.find(({ kode }) => isSame(kode, 'KAPROG'))
   const holder = assigned(position?.organizationalAssigns.find((one) => one.is_active !== false && isMeant(one)))
@@ -85,7 +87,7 @@ function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: 
 
 function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named, title, vacant }: Deputy) {
   const unit = codes.flatMap((code) => unitsOf(tree, code)).find(({ members }) => members?.length)
-  const member = firstMember(unit)
+  const member = memberOf(unit)
   if (member) return signer(member, postIn(unit?.nama) || title)
   const position = positions.find(({ kode, nama }) => codes.includes(kode.toUpperCase()) || named.test(nama))
   const holder = assigned(position && holderOf(position))
@@ -96,8 +98,8 @@ function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named
 function headOfSchool({ tree = {}, profile, isOtherYear }: SignerSources) {
   const named = profile?.kepala_sekolah ? { nama: profile.kepala_sekolah, nip: profile.nip_kepala || '-' } : undefined
   const unit = unitsOf(tree, 'KEPALA_SEKOLAH').find(({ members }) => members?.length)
-  const member = firstMember(unit)
-  const isOfYear = isOtherYear && !unit?.members[0]?.goes_on
+  const member = memberOf(unit)
+  const isOfYear = isOtherYear && !unit?.members.some(({ goes_on }) => goes_on)
   const isMember = isOfYear || (named?.nip === '-' && isSame(member?.nama, named.nama))
   const head = member && isMember ? member : (named ?? member)
   return head ? signer(head, KEPSEK) : vacancy(KEPSEK)
