@@ -254,7 +254,9 @@ export const transfers: Family = {
           tanggal: tanggal_masuk,
         }
         file(call, ARRIVAL, entry)
-        return { data: entry }
+        const isWaiting = records.get('academic/siswa', siswa.id)?.status !== 'AKTIF'
+        const since = `Surat diterbitkan. ${nama_siswa} masuk daftar kelas saat semester berikutnya dimulai.`
+        return { data: entry, ...(isWaiting && { message: since }) }
       },
     }),
     {

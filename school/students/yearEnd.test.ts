@@ -215,7 +215,8 @@ test('whom the office enters in the holidays begins with the next year, also wit
     ['Bima', '0123456702', 'X AKL 1', '2027-07-05'],
   ])
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2027-07-05' }
-  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
+  const letter = await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
+  expect(letter.message).toMatch(/Citra masuk daftar kelas saat semester berikutnya/)
   await ask('tu', 'POST', 'dapodik/sync-students', {
     action: 'IMPORT_SELECTED',
     semester_id: ended,
