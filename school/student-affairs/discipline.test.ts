@@ -155,6 +155,19 @@ test('nobody decides his own leave or files another’s; an approved one gives t
   expect(lesson()).toMatchObject({ guru_status: 'SAKIT', guru_pelaksana_id: free.id })
 })
 
+test('a teacher who is back early stays excused for the days before', async () => {
+  const { ask, records } = openTrial()
+  const yesterday = addDays(today(), -1)
+  const period = { tanggal_mulai: yesterday, tanggal_selesai: addDays(today(), 1) }
+  const { data } = await ask('guru', 'POST', 'piket/guru-izin', { tipe_izin: 'SAKIT', alasan: 'Demam', ...period })
+  await ask('piket', 'PATCH', `piket/guru-izin/${data.id}/approve`, {})
+  const remove = () => ask('piket', 'DELETE', `piket/guru-izin/${data.id}`)
+  await remove()
+  expect(records.get('piket/guru-izin', data.id)).toMatchObject({ status: 'DISETUJUI', tanggal_selesai: yesterday })
+  await remove()
+  expect(records.get('piket/guru-izin', data.id)).toBeUndefined()
+})
+
 test('a late arrival stands in the lists once the student has come', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T07:05:00+07:00') })
   const { login, send, records } = openTrial()

@@ -133,14 +133,21 @@ function tellTeachers(call: Call, leave: Leave) {
   notify(call, inval.user_id, { type: 'TASK', subject, message: days, path: '/dashboard?tab=kbm' })
 }
 
-/** The lessons are their teacher's again, and nobody stands before his class for nothing. */
+/**
+ * The lessons are their teacher's again, and nobody stands before his class for nothing. Whoever is back early was away
+ * until then: of a leave that has begun, the days that are over stay.
+ */
 function giveBack(call: Call, leave: Leave) {
   if (leave.status !== 'DISETUJUI') return
   call.announce('sesi_status_update')
-  if (leave.tanggal_selesai < today()) return
+  const now = today()
+  if (leave.tanggal_selesai < now) return
+  const hasBegun = leave.tanggal_mulai < now
+  if (hasBegun) call.records.put(path, { ...leave, tanggal_selesai: addDays(now, -1) })
   const [guru, inval] = [leave.guru_id, leave.guru_inval_id].map((id) => call.records.get('academic/guru', id))
   const subject = `Anda tidak lagi menggantikan ${text(guru?.nama_guru)}`
-  notify(call, inval?.user_id, { type: 'TASK', subject, message: inWords(leave) })
+  const message = inWords(hasBegun ? { ...leave, tanggal_mulai: now } : leave)
+  notify(call, inval?.user_id, { type: 'TASK', subject, message })
 }
 
 const fields = {
