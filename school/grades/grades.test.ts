@@ -482,3 +482,26 @@ test('a class that has been closed since keeps its sheets of earlier semesters',
   expect(await classes(then)).toContain(kelas.id)
   expect(await classes(period.semester_id)).not.toContain(kelas.id)
 })
+
+test('who repeats a grade keeps the results of the first time until there are new ones', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-16T05:00:00Z') })
+  const { ask, records } = openTrial()
+  const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
+  const [repeater, classmate] = records.find('academic/siswa', { kelas_id: 'xi-akl-1', status: 'AKTIF' })
+  const third = async () => {
+    const { headers, transkrip } = (await ask('kurikulum', 'GET', `rapor/transkrip?siswa_id=${repeater!.id}`)).data
+    const maths = transkrip.find(({ mapel_id }: { mapel_id: string }) => mapel_id === 'MTK')
+    return [headers[2].sublabel, maths.nilai_per_semester['Smt 3']]
+  }
+  const before = await third()
+  vi.setSystemTime(new Date('2027-07-14T05:00:00Z'))
+  const odd = { nama_semester: 'Ganjil', tahun_pelajaran_id: next.id, is_active: true }
+  const { data: semester } = await ask('admin', 'POST', 'academic/semester', odd)
+  const sheet = { kelas_id: 'xi-akl-1', mapel_id: 'MTK', semester_id: semester.id }
+  const grade = (siswa_id: string) =>
+    ask('kurikulum', 'POST', 'rapor/nilai/sumatif-massal', { ...sheet, scores: [{ siswa_id, sumatif_1: 91 }] })
+  await grade(classmate!.id)
+  expect(await third()).toEqual(before)
+  await grade(repeater!.id)
+  expect(await third()).toEqual(['2027/2028', expect.any(Number)])
+})

@@ -21,6 +21,7 @@ export function finalsOf(
 ) {
   const course = courseOf(records, siswa)
   const subjects: (Taught[number]['line'] & { ids: string[]; finals: Record<number, number | null> })[] = []
+  const graded = new Set<string>()
   for (const { kelas, semester, number } of course) {
     const taken = takenBy(records, siswa, taughtIn(kelas, semester))
     const isTaken = (id: string) => taken.some(({ line }) => line.mapel_id === id)
@@ -32,12 +33,21 @@ export function finalsOf(
       if (!subject) subjects.push((subject = { ...line, ids: [], finals: {} }))
       Object.assign(subject, line)
       subject.ids.push(line.mapel_id)
-      subject.finals[number] = finalOf(records, siswa.id, sheet)
+      const final = finalOf(records, siswa.id, sheet)
+      if (final !== null) graded.add(semester.id)
+      // Who repeats a grade has the results of the first time until there are new ones.
+      subject.finals[number] = final ?? subject.finals[number] ?? null
     }
   }
   const columns = Array.from({ length: Math.max(6, ...course.map(({ number }) => number)) }, (_, place) => {
-    const held = course.findLast(({ number }) => number === place + 1)
-    return { index: place + 1, label: `Smt ${place + 1}`, sublabel: held?.tahun ?? '', semester: held?.semester }
+    const terms = course.filter(({ number }) => number === place + 1)
+    const held = terms.findLast(({ semester }) => graded.has(semester.id)) ?? terms.at(-1)
+    return {
+      index: place + 1,
+      label: `Smt ${place + 1}`,
+      sublabel: held?.tahun ?? '',
+      semester: terms.at(-1)?.semester,
+    }
   })
   return {
     columns,
