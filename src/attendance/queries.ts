@@ -22,7 +22,9 @@ import {
 } from './rules'
 
 /** What every recap is worked out from. */
-export const recapMeta = { shows: ['gerbang', 'sesi-attendance', 'permohonan-izin', 'siswa'] } as const
+export const recapMeta = {
+  shows: ['gerbang', 'sesi-attendance', 'permohonan-izin', 'piket', 'absensi-pkl', 'siswa'],
+} as const
 
 export const myAttendanceQuery = (tanggal: string) =>
   queryOptions({
