@@ -8,7 +8,15 @@ import { recall, remember } from '@/core/storage'
 import { useToday } from '@/core/useToday'
 
 import { semesterApi, tahunPelajaranApi } from './api'
-import { activeSemesterOf, monthSoFar, schoolYearOfMonth, semesterLabel, tahunLabel, type Semester } from './rules'
+import {
+  activeSemesterOf,
+  isFirstHalf,
+  monthSoFar,
+  schoolYearOfMonth,
+  semesterLabel,
+  tahunLabel,
+  type Semester,
+} from './rules'
 
 export const tahunPelajaranQueries = {
   ...recordQueries('tahun-pelajaran', tahunPelajaranApi, { shows: ['semester', 'siswa'] }),
@@ -97,3 +105,12 @@ export function useMonthOfSemester(semesterId?: string) {
 /** The school year to which a month belongs, where the school has it. */
 export const useYearOfMonth = (month: string) =>
   useLiveQuery(tahunPelajaranQueries.whole()).data?.find(({ tahun }) => tahun === schoolYearOfMonth(month))
+
+/** The semester to which a month belongs, by its name: not every school has entered its dates. */
+export function useSemesterOfMonth(month: string) {
+  const year = useYearOfMonth(month)
+  const isFirst = month.slice(5, 7) >= '07'
+  return useSemesterOptions().allRawList.find(
+    (one) => one.tahun_pelajaran_id === year?.id && isFirstHalf(one.nama_semester) === isFirst,
+  )
+}

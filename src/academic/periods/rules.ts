@@ -74,7 +74,7 @@ export type PeriodOption = {
   isActive: boolean
 }
 
-const isFirstHalf = (name: string) => /ganjil|1/i.test(name)
+export const isFirstHalf = (name: string) => /ganjil|1/i.test(name)
 
 /** Every year's semesters: the active year first, then the latest; in a year the odd semester before the even one. */
 export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): PeriodOption[] {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useSemesterOfMonth } from '@/academic/periods/queries'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { chosen } from '@/core/records'
@@ -38,7 +39,10 @@ export default function RekapBulananMapelContent() {
   // Whoever is assigned to a major or the whole school stands only in the timetable of the class.
   const lessons = useQuery({ ...jadwalQueries.list(ofClass), enabled })
   const isAssigned = (id: string | null) => assigned.data?.some(({ mapel_id }) => mapel_id === id)
-  const taught = [...(assigned.data ?? []), ...(lessons.data ?? []).filter(({ mapel_id }) => !isAssigned(mapel_id))]
+  const ofYear = [...(assigned.data ?? []), ...(lessons.data ?? []).filter(({ mapel_id }) => !isAssigned(mapel_id))]
+  // The last one's teacher signs: in January another may have taken the subject over.
+  const semester = useSemesterOfMonth(bulan)
+  const taught = [...ofYear, ...ofYear.filter(({ semester_id }) => semester_id === semester?.id)]
   const subjects = subjectOptions(taught)
   const own = assignments.filter((one) => one.kelasId === kelasId).map((one) => ({ ...one, guruName: '' }))
   const offered = [...subjects, ...own]

@@ -15,6 +15,7 @@ import type { GenerationOptions, GenerationRequest } from '@/documents/rules'
 import { jadwalApi } from '@/schedule/api'
 import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
+import { guruMapelApi } from '@/teachers/assignments/api'
 
 import { getRekapKelasBulanan } from './api'
 import { generateAttendanceDocument } from './documents'
@@ -99,6 +100,26 @@ test('in January a teacher still finds the sums of the semester that has ended',
   await screen.findAllByText('Lacak')
   const recaps = requests('get').filter(({ path }) => /rekap.kelas.+mapel/.test(path))
   expect(recaps.at(-1)!.query).toEqual({ semester_id })
+})
+
+test("a subject's recap names who gives it in that month's semester", async () => {
+  await signIn()
+  const [taught] = await guruMapelApi.getGuruMapelList({ kelas_id: 'xi-pplg-1' })
+  const { mapel_id, kelas_id, Mapel, Guru } = taught!
+  await semesterApi.create({ nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true })
+  await guruMapelApi.createGuruMapel({ mapel_id, kelas_id, guru_id: 'guru-001' })
+  const successor = await guruApi.detail('guru-001')
+  await useAuthStore.getState().loginAction('kesiswaan@sekolah.test', 'rahasia')
+  visit('/attendance/rekap?tab=mapel')
+  await choose('Pilih Kelas Laporan', /^XI PPLG 1 /)
+  await screen.findByText('Mata Pelajaran')
+  for (const [value, { nama_guru }] of [['2026-12', Guru!] as const, ['2027-01', successor] as const]) {
+    fireEvent.change(screen.getByLabelText('Pilih Bulan Laporan'), { target: { value } })
+    const chip = await screen.findByText(`(${nama_guru.split(',')[0]})`, {
+      selector: '[aria-label="Mata Pelajaran"] span',
+    })
+    expect(chip.closest('button')!.textContent).toContain(Mapel!.nama_mapel)
+  }
 })
 
 test("a student's recap moves to the chosen school year, and shows that of the chosen month", async () => {
