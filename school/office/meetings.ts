@@ -4,7 +4,7 @@ import { notify } from '../communication/notify.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, momentOf, today } from '../engine/clock.ts'
+import { addDays, dayHere, momentOf, today } from '../engine/clock.ts'
 import { only, resource, show } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { activeStaff } from '../teachers/active.ts'
@@ -62,10 +62,21 @@ const isAhead = ({ status }: Meeting) => ['DIJADWALKAN', 'BERLANGSUNG'].includes
 
 function tellInvited(call: Call, meeting: Meeting, before?: Meeting) {
   const isOff = meeting.status === 'DIBATALKAN' && before?.status !== 'DIBATALKAN'
+  // They were told that it was off.
+  const isOnAgain = before?.status === 'DIBATALKAN'
   const facts = ['judul_rapat', 'tanggal_rapat', 'jam_mulai', 'tempat', 'link_daring'] as const
-  if (!isOff && !(isAhead(meeting) && facts.some((fact) => meeting[fact] !== before?.[fact]))) return
+  const isNews = isOnAgain || facts.some((fact) => meeting[fact] !== before?.[fact])
+  if (!isOff && !(isAhead(meeting) && isNews)) return
   const guests = call.records.find(attendees, { rapat_id: meeting.id })
-  tell(call, guests, meeting, isOff ? 'Rapat dibatalkan' : before && 'Perubahan rapat')
+  tell(call, guests, meeting, isOff ? 'Rapat dibatalkan' : before && !isOnAgain ? 'Perubahan rapat' : undefined)
+}
+
+/** Whoever had come to a meeting that was then put off has yet to come to it, and is told of the new day. */
+function awaitAgain(records: Records, { id: rapat_id, status, tanggal_rapat }: Meeting) {
+  if (status !== 'DIJADWALKAN') return
+  for (const one of records.find(attendees, { rapat_id }))
+    if (one.waktu_hadir && dayHere(one.waktu_hadir) < text(tanggal_rapat))
+      records.put(attendees, { ...one, waktu_hadir: null, metode: null })
 }
 
 function detail(call: Call) {
@@ -138,6 +149,7 @@ export const meetings: Family = {
         }
         if (!before && body.autoPopulatePeserta)
           for (const attendee of invited(records, meeting)) records.put(attendees, attendee)
+        awaitAgain(records, meeting)
         tellInvited(call, meeting, before)
       },
       removed: (call, meeting) => {

@@ -202,12 +202,21 @@ test('whom a meeting invites learns where it is, and what changes of that', asyn
     expect.objectContaining({ path: 'https://rapat.test/1' }),
   )
 
+  // It is held after all, and put off once people have come.
+  const planned = { status: 'DIJADWALKAN' }
+  for (const change of [planned, { status: 'BERLANGSUNG' }])
+    await ask('tu', 'PUT', `academic/rapat/${id}`, { ...change, tanggal_rapat: today() })
+  await ask('tu', 'POST', `academic/rapat/${id}/attend`, { guru_id: 'guru-guru', is_hadir: true })
+  await ask('tu', 'PUT', `academic/rapat/${id}`, { ...planned, tanggal_rapat: addDays(today(), 7) })
+  expect(news().slice(before + 3)).toEqual(['Undangan rapat: Kelulusan', 'Perubahan rapat: Kelulusan'])
+  expect((await ask('tu', 'GET', `academic/rapat/${id}`)).data.stats.hadirCount).toBe(0)
+
   const special = { ...rapat, judul_rapat: 'Panitia', target_peserta: 'UNDANGAN_KHUSUS' }
   const { data } = await ask('tu', 'POST', 'academic/rapat', special)
   for (const _time of [1, 2])
     await ask('tu', 'POST', `academic/rapat/${data.id}/attend`, { guru_id: 'guru-guru', is_hadir: false })
   await ask('tu', 'DELETE', `academic/rapat/${data.id}`)
-  expect(news().slice(before + 3)).toEqual(['Undangan rapat: Panitia', 'Rapat dibatalkan: Panitia'])
+  expect(news().slice(before + 5)).toEqual(['Undangan rapat: Panitia', 'Rapat dibatalkan: Panitia'])
 })
 
 test('a diploma leaves once, after the council has spoken and every post is cleared by the office or its own unit', async () => {
