@@ -1,4 +1,3 @@
-import { studentsOn } from '../academic/seating.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
@@ -7,7 +6,7 @@ import type { Records } from '../engine/store.ts'
 import { stats } from './activityStats.ts'
 import {
   attendanceOf,
-  classesOf,
+  classesAt,
   companionsOf,
   holdersThen,
   isThere,
@@ -86,9 +85,7 @@ function classReport(call: Call) {
     nama_guru: records.get('academic/guru', id)?.nama_guru,
     status: attendanceOf(records, meeting, text(id)).status,
   })
-  const hasPupils = ({ id }: { id: string }) => studentsOn(records, id, meeting.tanggal).length > 0
-  const classes = classesOf(records, meeting.schedule).filter(hasPupils)
-  const data = classes.map(({ id, nama_kelas }) => {
+  const data = classesAt(records, meeting).map(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
     const [post] = records.find('academic/struktur-organisasi', { kelas_id: id, kode: 'WALIKELAS' })

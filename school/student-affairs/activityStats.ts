@@ -6,6 +6,7 @@ import { text, type Call } from '../engine/action.ts'
 import { addDays, today, toMinutes, weekdayOf } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import {
+  classesAt,
   classesOf,
   companionsOf,
   isOfKind,
@@ -26,7 +27,7 @@ export function shareOf(people: { status: string }[]) {
 }
 
 const rowsOf = (records: Records, meeting: Meeting) =>
-  classesOf(records, meeting.schedule).flatMap((kelas) =>
+  classesAt(records, meeting).flatMap((kelas) =>
     studentsOf(records, meeting, kelas.id).map((row) => ({
       ...row,
       meeting,

@@ -64,6 +64,14 @@ test('a club’s terminal takes its members, also from classes that the practice
       })
     ).success
   expect([await tap(members[0]!.siswa_id), await tap(outsider!.id)]).toEqual([true, false])
+  const report = await ask(
+    'guru',
+    'GET',
+    `${path}/laporan-kelas?jadwal_kegiatan_id=${practice.id}&jenis_kegiatan=ESKUL`,
+  )
+  const sum = (of: 'hadir' | 'total') =>
+    report.data.reduce((all: number, { rekap }: { rekap: Record<typeof of, number> }) => all + rekap[of], 0)
+  expect([sum('hadir'), sum('total')]).toEqual([1, members.length])
 
   // He finds it in his day.
   const { siswa_id } = (await ask('siswa', 'GET', 'auth/me')).data

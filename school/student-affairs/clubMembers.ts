@@ -41,6 +41,12 @@ export function membersOf(records: Records, jenis_kegiatan_id: string, semester 
   return all.filter(({ sejak, sampai }) => (!sejak || isBy(sejak)) && (!sampai || !isBy(sampai)))
 }
 
+/** Who was in a club on a day. */
+export const membersOn = (records: Records, jenis_kegiatan_id: string, date: string) =>
+  records
+    .find(members, { jenis_kegiatan_id })
+    .filter(({ sejak, sampai }) => (!sejak || sejak <= date) && (!sampai || date < sampai))
+
 const studentOf = (records: Records, { id, nama_siswa, nis, kelas_id }: Row<'academic/siswa'>) => ({
   siswa_id: id,
   siswa_akademik_id: enrolmentId(records, id),

@@ -10,6 +10,7 @@ import type { Match, Records, Row } from '../engine/store.ts'
 import { internsOn } from '../internship/days.ts'
 import { asOn, policyOf } from '../schedule/activities.ts'
 import { chance, hasHistory, presenceOf } from '../seed/history.ts'
+import { clubNamed, membersOn } from './clubMembers.ts'
 import { dayOffOf } from './leaveOf.ts'
 import { isSeeded } from './programmes.ts'
 
@@ -149,13 +150,26 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
 
 export const isThere = ({ status }: { status: string }) => status === 'HADIR' || status === 'TERLAMBAT'
 
+/** The club whose practice a meeting is. It is for members, whatever their class, and for nobody else. */
+const clubOf = (records: Records, { schedule }: Meeting) =>
+  schedule.jenis_kegiatan === 'ESKUL' ? clubNamed(records, schedule.nama) : undefined
+
 /** Interns are expected elsewhere, but may have come. */
 export function studentsOf(records: Records, meeting: Meeting, kelas_id: string) {
   const interns = internsOn(records, meeting.tanggal)
+  const club = clubOf(records, meeting)
+  const members = club && new Set(membersOn(records, club.id, meeting.tanggal).map(({ siswa_id }) => siswa_id))
+  const isExpected = (id: string) => !interns.has(id) && (!members || members.has(id))
   return studentsOn(records, kelas_id, meeting.tanggal)
-    .filter(({ id }) => !interns.has(id) || records.get(taps, `${meeting.id}/${id}`))
+    .filter(({ id }) => isExpected(id) || records.get(taps, `${meeting.id}/${id}`))
     .map((siswa) => ({ siswa, ...attendanceOf(records, meeting, siswa.id) }))
 }
+
+/** The classes from which students were expected. */
+export const classesAt = (records: Records, meeting: Meeting) =>
+  clubOf(records, meeting)
+    ? records.find('academic/kelas').filter(({ id }) => studentsOf(records, meeting, id).length)
+    : classesOf(records, meeting.schedule).filter(({ id }) => studentsOn(records, id, meeting.tanggal).length)
 
 /** The lessons of the activity's classes that fall into its time. */
 export function overlappingLessons(records: Records, { schedule, tanggal, from, to }: Meeting) {

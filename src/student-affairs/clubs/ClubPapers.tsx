@@ -11,8 +11,9 @@ import type { PeriodIds } from '@/student-affairs/programmes/rules'
 import { Select } from '@/ui/controls/Select'
 import { Reading } from '@/ui/feedback/Feedback'
 
+import { PracticeReport } from './PracticeReport'
 import { gradedMembersQuery } from './queries'
-import { clubOverview, coachesOf, type ClubLists } from './rules'
+import { clubOverview, coachesOf, daysText, practicesOf, type ClubLists } from './rules'
 
 type Props = PeriodIds & {
   lists: ClubLists
@@ -23,7 +24,7 @@ type Props = PeriodIds & {
 
 const table = 'my-3 [&_:is(td,th)]:py-0.5'
 
-/** The list of all clubs, or the members of one. */
+/** The list of all clubs, the members of one, or who came to a practice. */
 export default function ClubPapers({ lists, ...props }: Props) {
   const { isPast } = props
   const then = useQuery({ ...gradedMembersQuery(props), enabled: isPast })
@@ -36,21 +37,26 @@ export default function ClubPapers({ lists, ...props }: Props) {
 }
 
 function Papers({ lists, tahunPelajaranId, tpTahun, isPast }: Props) {
-  const [clubId, choose] = useState('')
+  const [chosen, choose] = useState('')
   const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId })
   const clubs = clubOverview(lists).kegiatan_aktif
-  const club = clubs.find(({ id }) => id === clubId)
+  const club = clubs.find(({ id }) => id === chosen)
+  const practices = practicesOf(lists.schedules, lists.types)
   const title = club ? `Daftar Anggota ${club.nama}` : 'Rekap Ekstrakurikuler'
   const [coach] = club ? coachesOf(club, lists.coaches) : []
   const papers = [
     { value: '', label: 'Rekap semua ekskul' },
     ...clubs.map(({ id, nama }) => ({ value: id, label: `Anggota ${nama}` })),
+    ...practices.map((practice) => ({
+      value: practice.id,
+      label: `Presensi ${practice.nama} (${daysText(practice)})`,
+    })),
   ]
+  const choice = <Select aria-label="Dokumen" className="w-64" options={papers} value={chosen} onChange={choose} />
+  const practice = practices.find(({ id }) => id === chosen)
+  if (practice) return <PracticeReport key={practice.id} practice={practice} tools={choice} />
   return (
-    <UniversalDocumentTab
-      title={title}
-      subHeader={<Select aria-label="Dokumen" className="w-64" options={papers} value={clubId} onChange={choose} />}
-    >
+    <UniversalDocumentTab title={title} subHeader={choice}>
       <PrintDocumentSheet>
         <PrintHeader />
         <div style={{ fontSize: '10pt' }}>

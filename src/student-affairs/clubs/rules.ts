@@ -1,4 +1,5 @@
 import { ALL_DAY_CODES, formatPukul, getDayLabel } from '@/core/dates'
+import { addDays, weekdayIndex } from '@/core/days'
 import { daysOf, durationText, isExtracurricular, plain } from '@/schedule/activities/rules'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
@@ -44,6 +45,12 @@ export const daysText = (schedule: JadwalKegiatan) =>
   daysOf(schedule)
     .map((day) => getDayLabel(day))
     .join(', ') || 'Mingguan'
+
+/** Today, if it is held today. */
+export function latestPractice(schedule: JadwalKegiatan, today: string) {
+  const week = [0, 1, 2, 3, 4, 5, 6].map((n) => addDays(today, -n))
+  return week.find((day) => daysOf(schedule).includes(ALL_DAY_CODES[weekdayIndex(day)]!)) ?? today
+}
 
 export const hoursText = ({ waktu_mulai, waktu_selesai }: JadwalKegiatan) =>
   `${formatPukul(waktu_mulai)}–${waktu_selesai ? formatPukul(waktu_selesai) : 'Selesai'}`

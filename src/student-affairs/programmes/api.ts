@@ -42,6 +42,9 @@ export const getKetarunaanLaporanTim = ofKind('Ketarunaan', getKegiatanLaporanTi
 export const getKetarunaanLaporanKelas = ofKind('Ketarunaan', getKegiatanLaporanKelas)
 export const tapKetarunaan = (mark: Mark) => tapKegiatan({ ...mark, jenis_kegiatan: 'KETARUNAAN' })
 
+/** Who came to a club's practice. */
+export const getEskulLaporanKelas = ofKind('ESKUL', getKegiatanLaporanKelas)
+
 export const programmeApi = {
   dhuha: {
     guard: getDhuhaGuardStatus,

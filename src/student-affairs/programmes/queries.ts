@@ -5,7 +5,7 @@ import { getTenantToday } from '@/core/time'
 import { useToday } from '@/core/useToday'
 
 import type { KegiatanParams } from './api'
-import { programmeApi } from './api'
+import { getEskulLaporanKelas, programmeApi } from './api'
 import type { MeetingIds, PeriodIds, Programme } from './rules'
 
 export const paramsOf = (ids: MeetingIds & PeriodIds): KegiatanParams => ({
@@ -49,6 +49,7 @@ export const programmeQueries = {
   teamReport: (of: Programme, params: KegiatanParams) => attendance(`${of}-team`, programmeApi[of].teamReport, params),
   classReport: (of: Programme, params: KegiatanParams) =>
     attendance(`${of}-classes`, programmeApi[of].classReport, params),
+  practiceReport: (params: KegiatanParams) => attendance('club-classes', getEskulLaporanKelas, params),
 }
 
 /** The figures count what the table below them lists: more meetings than a school year has. */
