@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { CalendarX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { LessonDialog } from '@/attendance/lesson/embeds'
+import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { useRoleFlags } from '@/core/rights'
@@ -13,7 +15,7 @@ import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { guruIdOf, officerClassesOf } from './rules'
+import { byStart, guruIdOf, officerClassesOf } from './rules'
 import { SessionManagerToolbar } from './SessionManagerToolbar'
 import { useDeleteSesi, useEndSesi, useUnifiedKbmSessions } from './writes'
 
@@ -45,12 +47,22 @@ export default function SessionManagerModule(props: Props) {
   const [expanded, setExpanded] = useState<Record<string, boolean>>({})
   const [isCreating, setCreating] = useState(false)
   const { dialog, show } = useLessonDialog()
-  const { query, sessions } = useUnifiedKbmSessions({
+  const guruId = isGuru ? guruIdOf(user) : undefined
+  const { query, sessions: ofClass } = useUnifiedKbmSessions({
     tanggal,
     kelas_id: selectedKelasId,
-    guru_id: isGuru && !selectedKelasId ? guruIdOf(user) : undefined,
+    guru_id: selectedKelasId ? undefined : guruId,
     allowedKelasIds: ownClasses,
   })
+  // Whoever leads a class teaches in others, too.
+  const hasBoth = !!guruId && !!selectedKelasId
+  const own = useQuery({
+    ...sesiListQuery({ tanggal, guru_id: guruId, include_scheduled: true }),
+    enabled: hasBoth,
+  })
+  const elsewhere = (hasBoth && own.data?.filter(({ kelas_id }) => kelas_id !== selectedKelasId)) || []
+  const sessions = elsewhere.length ? byStart([...ofClass, ...elsewhere]) : ofClass
+  const labelOf = (id: string) => kelasOptions.find(({ value }) => value === id)?.label ?? id
   const finish = useRowAction<KbmSessionView>(useEndSesi(), (item) => ({
     title: 'Selesaikan sesi?',
     description: `Presensi ${nameOf(item)} ditutup dan tidak dapat diubah lagi.`,
@@ -68,18 +80,19 @@ export default function SessionManagerModule(props: Props) {
         {...{ tanggal, selectedKelasId, kelasOptions, isGuru, isPetugasSiswa }}
         onChangeTanggal={setTanggal}
         onChangeKelas={props.setSelectedKelasId}
+        kelasLabel={hasBoth ? (id) => `${labelOf(id)} dan sesi Anda` : undefined}
         loading={query.isFetching}
         onRefresh={() => void query.refetch()}
         canCreateSession={props.canCreateSession && !viewer.isReadOnlyExecutive}
         onOpenCreateModal={() => setCreating(true)}
       />
       {!query.data && <Reading query={query} name="Daftar sesi" />}
-      {query.isRefetchError && (
+      {(query.isRefetchError || (hasBoth && own.isError)) && (
         <AppAlert variant="warning" className="m-3">
           Daftar sesi gagal diperbarui. Yang tampil adalah data terakhir.
         </AppAlert>
       )}
-      {query.data?.length === 0 && (
+      {query.data && !(hasBoth && own.isLoading) && !sessions.length && (
         <Notice icon={CalendarX} title="Tidak ada sesi" text="Tidak ada jadwal atau sesi pada tanggal ini." />
       )}
       <Suspense fallback={<Spinner />}>

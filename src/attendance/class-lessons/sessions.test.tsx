@@ -1,9 +1,10 @@
 import { screen, waitFor } from '@testing-library/react'
-import { openApp } from '@tests/app'
+import { openApp, requests } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sesiApi } from '@/attendance/lesson/api'
+import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 
 test('a session made by hand is that of its class, teacher and subject, and is deleted alone', async () => {
@@ -34,4 +35,18 @@ test('a session made by hand is that of its class, teacher and subject, and is d
   await answer('Hapus')
   await gone(/Konsentrasi Keahlian Kuliner/)
   expect((await stored()).map(({ id }) => id)).toEqual(before)
+})
+
+test('a homeroom teacher enters a lesson that she gave in another class days ago, and marks its roll', async () => {
+  await openApp('/attendance/ops?tab=sesi', 'walikelas@sekolah.test')
+  await press(/^Buat Sesi/)
+  await choose('Kelas', /^X AKL 2/)
+  const day = addDays(getTenantToday(), -3)
+  await fillIn('Tanggal', day)
+  await press('Simpan')
+  await gone('Simpan')
+  await user.click(await screen.findByText(/X AKL 2/, { selector: 'article *' }))
+  await user.click((await screen.findAllByLabelText('Hadir'))[1]!)
+  await screen.findByText('Status absensi diperbarui')
+  expect(requests('post').at(-1)!.body).toMatchObject({ status: 'HADIR' })
 })
