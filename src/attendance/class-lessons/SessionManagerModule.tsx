@@ -82,7 +82,7 @@ export default function SessionManagerModule(props: Props) {
         onChangeKelas={props.setSelectedKelasId}
         kelasLabel={hasBoth ? (id) => `${labelOf(id)} dan sesi Anda` : undefined}
         loading={query.isFetching}
-        onRefresh={() => void query.refetch()}
+        onRefresh={() => void Promise.all([query.refetch(), hasBoth && own.refetch()])}
         canCreateSession={props.canCreateSession && !viewer.isReadOnlyExecutive}
         onOpenCreateModal={() => setCreating(true)}
       />
