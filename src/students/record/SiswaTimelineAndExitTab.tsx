@@ -20,6 +20,7 @@ import { saveFile } from '@/core/files'
 import { useRights } from '@/core/rights'
 import { downloadSiswaExitBundle, downloadSiswaFile } from '@/students/api'
 import { siswaQueries } from '@/students/queries'
+import { isAtSchool } from '@/students/register/rules'
 import type { Siswa, TimelineEntry } from '@/students/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -101,7 +102,7 @@ function StatusPanel({ siswa, canAttach, canManage }: { siswa: Siswa; canAttach:
             <UserX aria-hidden /> Keluarkan Siswa
           </AppButton>
         )}
-        {!isActive && canManage && (
+        {!isAtSchool(siswa) && canManage && (
           <AppButton
             className="h-auto min-h-control shrink py-1 whitespace-normal"
             isLoading={reactivate.isPending}
