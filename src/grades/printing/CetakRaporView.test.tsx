@@ -222,11 +222,15 @@ test('a student finds their own documents and nothing of the class', async () =>
   await screen.findByText('Buka PDF')
 })
 
-test('an older job never ends a newer one', () => {
+test('an older job never ends a newer one, and its file is saved where no tab can be opened', async () => {
+  const downloads = catchDownloads()
   const { startRender, reset } = useRenderProgressStore.getState()
-  const older = startRender('Pertama', 1, '')
-  startRender('Kedua', 1, '')
-  older.failRender('Gagal')
-  expect(useRenderProgressStore.getState().job).toEqual(expect.not.objectContaining({ error: 'Gagal' }))
+  const [first, second] = ['Pertama', 'Kedua'].map((title) => startRender(title, 1, ''))
+  startRender('Ketiga', 1, '')
+  first!.failRender('Gagal')
+  second!.finishRender('data:application/pdf,rapor', 'Sekelas.pdf', 'Siap')
+  expect(useRenderProgressStore.getState().job).toMatchObject({ title: 'Ketiga', stage: 'fetching' })
+  expect(useRenderProgressStore.getState().job).not.toHaveProperty('error')
+  await waitFor(() => expect(downloads.map(({ name }) => name)).toEqual(['Sekelas.pdf']))
   reset()
 })

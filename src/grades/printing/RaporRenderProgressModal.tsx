@@ -1,16 +1,13 @@
 import clsx from 'clsx'
 import { Circle, CircleCheck, CircleX, Download, ExternalLink, LoaderCircle } from 'lucide-react'
-import toast from 'react-hot-toast'
 
-import { saveFile } from '@/core/files'
 import { isNativeApp } from '@/core/phone'
-import { fileOf } from '@/grades/papers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { RENDER_STAGES, useRenderProgressStore, type RenderState } from './state'
+import { RENDER_STAGES, saveRendered, useRenderProgressStore, type RenderState } from './state'
 
 export default function RaporRenderProgressModal() {
   const { job, isOpen, close } = useRenderProgressStore()
@@ -82,20 +79,16 @@ function Stages({ job: { stage, result, error } }: { job: RenderState }) {
   )
 }
 
-function FileButtons({ blobUrl, fileName }: { blobUrl: string; fileName: string }) {
-  const save = () =>
-    fileOf({ blobUrl })
-      .then((file) => saveFile(file, fileName))
-      .catch(() => toast.error('Berkas gagal disimpan. Cetak ulang dokumen ini.'))
+function FileButtons(result: { blobUrl: string; fileName: string }) {
   // The phone app has no tabs.
   const hasTabs = !isNativeApp()
   return (
     <>
-      <AppButton variant={hasTabs ? 'outline' : 'primary'} onClick={() => void save()}>
+      <AppButton variant={hasTabs ? 'outline' : 'primary'} onClick={() => void saveRendered(result)}>
         <Download aria-hidden /> Unduh PDF
       </AppButton>
       {hasTabs && (
-        <AppButton onClick={() => window.open(blobUrl, '_blank')}>
+        <AppButton onClick={() => window.open(result.blobUrl, '_blank')}>
           <ExternalLink aria-hidden /> Buka PDF
         </AppButton>
       )}

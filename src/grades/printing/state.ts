@@ -1,10 +1,11 @@
 import toast from 'react-hot-toast'
 import { create } from 'zustand'
 
+import { saveFile } from '@/core/files'
 import { isNativeApp } from '@/core/phone'
 import { toastWarning } from '@/core/toasts'
 import { inSession } from '@/core/work'
-import { NothingToPrint, type OnProgress, type RaporPdf } from '@/grades/papers/rules'
+import { fileOf, NothingToPrint, type OnProgress, type RaporPdf } from '@/grades/papers/rules'
 
 export const RENDER_STAGES = [
   { id: 'fetching', label: 'Data Akademik' },
@@ -51,6 +52,11 @@ type Store = {
 let latest = 0
 const addresses: string[] = []
 
+export const saveRendered = ({ blobUrl, fileName }: Pick<NonNullable<RenderState['result']>, 'blobUrl' | 'fileName'>) =>
+  fileOf({ blobUrl })
+    .then((file) => saveFile(file, fileName))
+    .catch(() => toast.error('Berkas gagal disimpan. Cetak ulang dokumen ini.'))
+
 export const useRenderProgressStore = create<Store>((set, get) => ({
   isOpen: false,
   close: () => set({ isOpen: false }),
@@ -76,8 +82,10 @@ export const useRenderProgressStore = create<Store>((set, get) => ({
       finishRender(blobUrl, fileName, message, warning) {
         addresses.push(blobUrl)
         change({ stage: 'ready', progressPercent: 100, result: { blobUrl, fileName, message, warning } }, true)
-        // Browsers may block a tab this long after the click: the dialog offers the file, too.
-        if (!isNativeApp()) window.open(blobUrl, '_blank')
+        // Browsers may block a tab this long after the click: the dialog offers the file, too, unless it shows a later
+        // job by now or was left with its page.
+        const tab = isNativeApp() ? null : window.open(blobUrl, '_blank')
+        if (!tab && own !== latest) void saveRendered({ blobUrl, fileName })
       },
       failRender: (error) => change({ error }, true),
     }
