@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { holdersNow } from '../access/people.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -113,6 +113,23 @@ test('a new year keeps everybody in office until its chart names others', async 
   await appoint('kesiswaan', 'guru-gerbang', { is_leader: true })
   await begin(next.id)
   expect(await posts(...people, 'gerbang')).toEqual([...goingOn, '', '', 'GERBANG,KESISWAAN'])
+})
+
+test('whoever leads a class in a new year does so from its beginning, however he came to it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-16T08:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const year = 'academic/tahun-pelajaran'
+  const { data: next } = await ask('kurikulum', 'POST', year, { tahun: '2027/2028' })
+  const ofNext = { guru_id: 'guru-guru', tahun_pelajaran_id: next.id }
+  const byChart = { ...ofNext, start_date: '2027-06-16' }
+  await ask('kepsek', 'POST', 'academic/struktur-organisasi/walikelas-xi-pplg-1/guru', byChart)
+  await ask('kurikulum', 'POST', 'kurikulum/wali-kelas/struktur/assign', { ...ofNext, kelas_id: 'x-akl-1' })
+  vi.setSystemTime('2027-07-12T08:00:00+07:00')
+  await ask('kurikulum', 'PUT', `${year}/${next.id}/activate`)
+  const holders = records.find('academic/struktur-anggota', { tahun_pelajaran_id: next.id })
+  expect(holders.length).toBeGreaterThan(30)
+  expect([...new Set(holders.map(({ start_date }) => start_date))]).toEqual(['2027-07-12'])
 })
 
 test('whoever has left, or led a class that was closed, holds no post in the next year', async () => {

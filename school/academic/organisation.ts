@@ -135,10 +135,12 @@ function followReach(call: Call, unit: Doc, before?: Doc) {
   if (before.kode !== unit.kode && (former || now)) call.records.put(units, { ...unit, permissions: now ?? [] })
 }
 
-/** Who is named for a year that is over corrects its chart, and has held the post then. */
-function firstDayOfPast(records: Records, tahun_pelajaran_id?: string | null) {
-  const tahun = text(records.get('academic/tahun-pelajaran', tahun_pelajaran_id)?.tahun)
-  return tahun && tahun < text(activeYear(records)?.tahun) && firstDaysOf(Number(tahun.slice(0, 4))).Ganjil
+/** Who is named for a year to come begins with it. For one that is over, the chart is corrected: he has held the post then. */
+function firstDayOfOther(records: Records, tahun_pelajaran_id?: string | null) {
+  const [tahun, now] = [records.get('academic/tahun-pelajaran', tahun_pelajaran_id), activeYear(records)].map((year) =>
+    text(year?.tahun),
+  )
+  return tahun && now && tahun !== now && firstDaysOf(Number(tahun.slice(0, 4))).Ganjil
 }
 
 /**
@@ -178,7 +180,7 @@ function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; 
     // Who holds it already, and gets another title, has held it since then.
     start_date:
       text(now.find(({ user_id }) => user_id === person.user_id)?.start_date) ||
-      firstDayOfPast(records, body.tahun_pelajaran_id) ||
+      firstDayOfOther(records, body.tahun_pelajaran_id) ||
       body.start_date ||
       today(),
     updated_at: new Date().toISOString(),

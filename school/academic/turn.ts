@@ -45,6 +45,7 @@ function forgetPrincipal(records: Records, { id, tahun }: Year) {
 
 /** Nobody is locked out on the first morning. Only class officers are chosen anew. */
 function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
+  const start_date = [today(), firstDaysOf(Number(tahun.slice(0, 4))).Ganjil].sort()[0]!
   const carried = records.find(members, { tahun_pelajaran_id, is_carried: true })
   // Where a year begins a second time, the former one's chart may have changed since. Who was released stays so.
   const renewed = carried.filter(({ end_date }) => !end_date)
@@ -74,8 +75,18 @@ function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
     const is_active = !hasEnded(records, holder)
     // Whoever was named since has joined those who went on.
     if (!others.length || (isHeadless && holder.is_leader) || isStillHis || isAmong(wentOn, holder))
-      records.put(members, { ...holder, id: crypto.randomUUID(), tahun_pelajaran_id, is_carried: true, is_active })
+      records.put(members, {
+        ...holder,
+        id: crypto.randomUUID(),
+        tahun_pelajaran_id,
+        start_date,
+        is_carried: true,
+        is_active,
+      })
   }
+  // A year that is put to work early brings its people along.
+  for (const one of named)
+    if (text(one.start_date).slice(0, 10) > today()) records.put(members, { ...one, start_date: today() })
 }
 
 function hasEnded(records: Records, { struktur_id, user_id }: Member) {
