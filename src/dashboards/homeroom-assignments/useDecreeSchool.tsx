@@ -24,7 +24,7 @@ export function useDecreeSchool(ofYear?: Pick<TahunPelajaran, 'id' | 'is_active'
   const tenantId = useAuthStore(({ user }) => user?.tenant_id)
   const isOtherYear = ofYear?.is_active === false
   const profile = useQuery(academicQueries.sekolah(isOtherYear ? ofYear.id : undefined))
-  const tree = useQuery({ ...strukturQueries.tree(ofYear?.id), enabled: isOtherYear })
+  const tree = useQuery({ ...strukturQueries.holders(ofYear?.id), enabled: isOtherYear })
   const tenant = useQuery(schoolRecordQuery(tenantId))
   const year = useQuery(tahunPelajaranQueries.active())
   const blocks = useQuery({

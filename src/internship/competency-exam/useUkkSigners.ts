@@ -16,7 +16,7 @@ export function useExamPrincipal(tahun: string) {
 /** Who signs the exam's papers. Whom no source names signs under the bare title. */
 export function useUkkSigners(jurusanId: string, jurusanNama: string, year?: string) {
   const tahun_pelajaran_id = useOtherYear(year)
-  const tree = useLiveQuery(strukturQueries.tree(tahun_pelajaran_id))
+  const tree = useLiveQuery(strukturQueries.holders(tahun_pelajaran_id))
   const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
   const profile = useQuery(academicQueries.sekolah(tahun_pelajaran_id))
   const sources = { tree: tree.data, positions: positions.data, profile: profile.data }

@@ -81,7 +81,8 @@ function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: 
   const member = memberOf(unit)
   if (member) return signer(member, titleOf(unit?.unit_name || department))
   const position = positions.find(({ kode }) => isSame(kode, 'KAPROG'))
-  const holder = assigned(position?.organizationalAssigns.find((one) => one.is_active !== false && isMeant(one)))
+  const own = position?.organizationalAssigns.filter((one) => one.is_active !== false && isMeant(one)) ?? []
+  const holder = assigned(holderOf({ organizationalAssigns: own }))
   return holder ? signer(holder, titleOf(department)) : vacancy(KAPROG, titleOf(department))
 }
 

@@ -14,7 +14,7 @@ export async function signersOfYear(tahun: string): Promise<Pick<CetakBerkasRequ
   const year = years.find((one) => one.tahun === tahun && !one.is_active)
   if (!year) return {}
   const [tree, sekolah] = await Promise.all([
-    cache.fetchQuery(strukturQueries.tree(year.id)),
+    cache.fetchQuery(strukturQueries.holders(year.id)),
     cache.fetchQuery(academicQueries.sekolah(year.id)),
   ])
   const { name, nip } = findPrincipal({ tree, sekolah, isOtherYear: true })
