@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { fillIn, gone, press, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { noteCardLogin } from '@/core/examMode'
 import { useAuthStore } from '@/core/session'
@@ -30,6 +30,18 @@ test('a student is called to an open exam once, and finds the standings', async 
   await user.click(await screen.findByRole('tab', { name: 'Pelanggaran' }))
   // The overview, out of sight, still has one and two.
   expect([screen.queryAllByText(good).length, screen.queryAllByText(bad).length]).toEqual([1, 4])
+})
+
+test('an intern whose phone stayed open overnight has not checked in yet', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('petugas@sekolah.test', 'rahasia')
+  const { siswa_id } = records.get('hubin/penempatan', 'pkl-1')!
+  const day = { siswa_pkl_id: 'pkl-1', siswa_id, tanggal: getTenantToday(), jam_masuk: '07:02:00' }
+  records.put('hubin/absensi', { id: 'today', ...day, status: 'HADIR', is_verified: false })
+  visit('/dashboard')
+  await screen.findByText('Masuk 07:02 WIB')
+  vi.setSystemTime(Date.now() + 86_400_000)
+  expect(await screen.findByText('Belum check-in hari ini', undefined, { timeout: 20_000 })).toBeTruthy()
 })
 
 test('an online lesson leads students to its room and to what is pinned', async () => {

@@ -5,7 +5,7 @@ import { attendancePercent, computeAttendanceGamification } from '@/attendance/r
 import { isCardSession } from '@/core/examMode'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
-import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { ownStudent, useMySiswaProfile } from '@/students/identity/queries'
 import { classIdOf } from '@/students/rules'
 
@@ -19,16 +19,18 @@ export function useStudent() {
   const { siswaProfile: profile, isApiConnected, refetch: rereadProfile } = useMySiswaProfile()
   const isExamOnly = isCardSession(user?.id)
   const enabled = !isExamOnly
+  // On a phone that stays open overnight, yesterday's check-in is not today's.
+  const today = useToday()
   const siswaId = profile?.id ?? ownStudent(user).id
 
   const placements = useQuery({ ...ownPlacementsQuery(), enabled })
   const { data: isCoopMember } = useQuery({ ...isCoopMemberQuery(), enabled })
   const recordBook = useLiveQuery({ ...recordBookQuery(siswaId), enabled })
   // Not live: every tap at the gate would have each student's phone read the month again.
-  const month = useQuery({ ...myAttendanceStatsQuery(getCurrentMonth()), enabled })
+  const month = useQuery({ ...myAttendanceStatsQuery(today.slice(0, 7)), enabled })
   const streak = useQuery({ ...myStreakQuery(), enabled })
 
-  const internship = internshipOf(placements.data ?? [], getTenantToday())
+  const internship = internshipOf(placements.data ?? [], today)
   const currentClassName = profile?.Kelas?.nama_kelas || '-'
   const hasDays = month.data?.detail.some(({ status }) => status && status !== 'DISPEN')
   const attendanceRate = month.data && hasDays ? attendancePercent(month.data) : undefined
