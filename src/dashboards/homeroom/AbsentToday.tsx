@@ -1,6 +1,5 @@
-import { useQuery } from '@tanstack/react-query'
-
 import { classRecapQuery } from '@/attendance/recap/queries'
+import { useLiveQuery } from '@/core/live'
 import { useToday } from '@/core/useToday'
 import { LetterBox } from '@/pickers/AttendanceMarks'
 import { HubCard } from '@/ui/cards/Hub'
@@ -8,11 +7,11 @@ import { AppButton } from '@/ui/controls/AppButton'
 
 type Props = { kelasId: string; tahunPelajaranId?: string; onTrack: (id: string, nama: string) => void }
 
-/** Whom the menu's counter counts. */
+/** Whom the menu's counter counts: the list follows the morning as that does, at a walk. */
 export function AbsentToday({ kelasId, tahunPelajaranId, onTrack }: Props) {
   const today = useToday()
   const [month, day] = [today.slice(0, 7), Number(today.slice(8))]
-  const { data } = useQuery(classRecapQuery(kelasId, month, tahunPelajaranId))
+  const { data } = useLiveQuery(classRecapQuery(kelasId, month, tahunPelajaranId), { shortestPause: 30_000 })
   const absent = data?.rows.flatMap(({ siswa_id, nama_siswa, dailyMap }) => {
     const letter = dailyMap[day] ?? ''
     return ['S', 'I', 'A'].includes(letter) ? { siswa_id, nama_siswa, letter } : []

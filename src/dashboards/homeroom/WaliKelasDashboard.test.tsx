@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -134,6 +134,15 @@ test('the counter of today’s absences opens their names', async () => {
   const trackedId = () => requests('get').flatMap(({ path }) => /siswa\/([^/]+)\/tracking$/.exec(path)?.[1] ?? [])[0]
   await waitFor(() => expect(trackedId()).toBeDefined())
   expect((await apiRequest('get', `/academic/siswa/${trackedId()}`)).data).toMatchObject({ nama_siswa: last })
+})
+
+test('who is excused while the page is open joins those who are absent today', async () => {
+  await openApp(`${desk}presensi`, teacher)
+  const listed = async () => Number(/\d+/.exec((await screen.findByText(/^Tidak Hadir Hari Ini/)).textContent)![0])
+  const count = await listed()
+  await hearColleagues()
+  await apiRequest('patch', `${leaves}/permohonan-izin-1/status`, { data: { status: 'DISETUJUI' } })
+  expect(await screen.findByText(`Tidak Hadir Hari Ini (${count + 1})`)).toBeTruthy()
 })
 
 test('of several students at risk, the chosen one is referred to the counsellors', async () => {
