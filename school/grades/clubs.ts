@@ -4,10 +4,12 @@ import { postsOf } from '../access/people.ts'
 import { may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 import { membersOf } from '../student-affairs/clubMembers.ts'
 import { kelasOf, offices, semesterIn, type Semester } from './book.ts'
+import { settingsOf } from './settings.ts'
 
 const path = 'rapor/eskul'
 const clubs = 'academic/jenis-kegiatan-master'
@@ -33,6 +35,19 @@ function openClub({ records, allowed }: Call, id: unknown, semester: Semester) {
   const then = pupilsOf(membersOf(records, club.id, semester))
   const later = pupilsOf(membersOf(records, club.id)).filter((siswa) => !then.includes(siswa))
   return { club, pupils: [...then, ...later], later }
+}
+
+/**
+ * A pupil's club grades of a semester, as its report card lists them. Who was taken out of a club before the cards were
+ * issued is not on its page any more: a grade that was given by mistake goes with the membership.
+ */
+export function clubResultsOf(records: Records, siswa_id: string, semester: Semester) {
+  const { tanggal_rapor: issued } = settingsOf(records, semester)
+  const hadLeft = ({ jenis_kegiatan_id }: Row<typeof path>) => {
+    const times = records.find(members, { siswa_id, jenis_kegiatan_id })
+    return !!issued && times.length > 0 && times.every(({ sampai }) => !!sampai && sampai < issued)
+  }
+  return records.find(path, { siswa_id, semester_id: semester.id }).filter((row) => !hadLeft(row))
 }
 
 const gradeId = (club: string, siswa: string, semester: string) => `${club}:${siswa}:${semester}`

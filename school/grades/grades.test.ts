@@ -300,6 +300,28 @@ test('one who has left a club does not hold up the grades of its members', async
   expect((await save(other.id)).status).toBe(422)
 })
 
+test('what was graded by mistake goes from the papers with the membership, and with the dimension', async () => {
+  inFirstSemester()
+  const { ask, get, records } = open()
+  const { siswa_id, jenis_kegiatan_id } = records.find('rapor/eskul')[0]!
+  const clubs = async () => (await get('kurikulum', 'detail', { siswa_id })).data.ekstrakurikuler.length
+  const dimensions = async () => {
+    const rows: { projek_id: string; dimensi: string }[] = (await get('kurikulum', 'p5/nilai', { siswa_id })).data
+    return rows.filter(({ projek_id }) => projek_id === 'p5-kini').map(({ dimensi }) => dimensi)
+  }
+  const before = await clubs()
+  const [member] = records.find('attendance/anggota-kegiatan-eskul', { siswa_id, jenis_kegiatan_id })
+  const leave = (sampai: string) => records.put('attendance/anggota-kegiatan-eskul', { ...member!, sampai })
+  leave('2026-12-23')
+  expect(await clubs()).toBe(before)
+  leave('2026-12-10')
+  expect(await clubs()).toBe(before - 1)
+
+  expect(await dimensions()).toEqual(['Mandiri', 'Gotong Royong', 'Kreatif'])
+  await ask('kurikulum', 'PUT', 'rapor/p5/projek/p5-kini', { deskripsi: '[Tema: Kewirausahaan] [Dimensi: Kreatif]' })
+  expect(await dimensions()).toEqual(['Kreatif'])
+})
+
 test('a report card tells no absences where no day was ever recorded', async () => {
   const { ask, get } = open()
   const { data: pupil } = await ask('admin', 'POST', 'academic/siswa', { nama_siswa: 'Baru', kelas_id: 'x-dkv-1' })

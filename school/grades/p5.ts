@@ -57,9 +57,16 @@ function semesterOf(records: Records, { semester_id, tahun_pelajaran_id }: Row<t
   return semesterIn(records, { semester_id: semester_id || last?.id })
 }
 
+/** A pupil's ratings. Those in a dimension that its project has given up since are on no page, where they could be changed. */
+export const ratingsOf = (records: Records, match: { siswa_id: string; projek_id?: string }) =>
+  records.find(ratings, match).filter(({ projek_id, dimensi }) => {
+    const projek = records.get(projects, projek_id)
+    return !projek || parseP5Deskripsi(projek.deskripsi).dimensiList.includes(dimensi)
+  })
+
 function ratingsAsked(call: Call) {
   const { records, query } = call
-  if (query.siswa_id) return records.find(ratings, { siswa_id: allowedPupil(call, query.siswa_id).id })
+  if (query.siswa_id) return ratingsOf(records, { siswa_id: allowedPupil(call, query.siswa_id).id })
   const [projek, kelas] = [found(records.get(projects, query.projek_id)), kelasIn(records, query)]
   call.allowed({ ...about({ kelas }), projek_id: projek.id })
   const semester = semesterOf(records, projek)
@@ -67,7 +74,7 @@ function ratingsAsked(call: Call) {
   const today = isThisYear(records, semester) ? records.find('academic/siswa', { kelas_id: kelas.id }) : []
   const ids = new Set([...pupilsOf(records, kelas, semester), ...today].map(({ id }) => id))
   const pupils = call.onlyAllowed([...ids].map((id) => ({ ...about({ kelas, semester }), projek_id: projek.id, id })))
-  return pupils.flatMap(({ id }) => records.find(ratings, { siswa_id: id, projek_id: projek.id }))
+  return pupils.flatMap(({ id }) => ratingsOf(records, { siswa_id: id, projek_id: projek.id }))
 }
 
 const rating = {

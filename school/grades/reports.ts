@@ -35,6 +35,7 @@ import {
   summaryId,
   summaryOf,
 } from './card.ts'
+import { clubResultsOf } from './clubs.ts'
 import { takenBy } from './religions.ts'
 import { settingsOf } from './settings.ts'
 
@@ -63,7 +64,7 @@ function detail(call: Call) {
       capaian_kompetensi: grade?.deskripsi_cp ?? '',
     }
   })
-  const clubs = records.find('rapor/eskul', { siswa_id: id, semester_id: semester.id }).map((row) => ({
+  const clubs = clubResultsOf(records, id, semester).map((row) => ({
     nama: records.get('academic/jenis-kegiatan-master', row.jenis_kegiatan_id)?.nama,
     predikat: row.predikat,
     keterangan: row.keterangan,

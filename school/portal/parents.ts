@@ -23,6 +23,7 @@ import { paged } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
 import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
+import { ratingsOf } from '../grades/p5.ts'
 import { takenBy } from '../grades/religions.ts'
 import { offersParents } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
@@ -151,7 +152,7 @@ function rapor(parent: Parent, siswa: Siswa): ParentRapor {
 }
 
 const p5 = ({ records }: Parent, { id }: Siswa) =>
-  records.find('rapor/p5/nilai', { siswa_id: id }).map((row) => {
+  ratingsOf(records, { siswa_id: id }).map((row) => {
     const projek = records.get('rapor/p5/projek', row.projek_id)
     const deskripsi = parseP5Deskripsi(projek?.deskripsi).cleanDesc
     return { ...row, Projek: projek && { id: projek.id, judul: projek.judul, deskripsi } }

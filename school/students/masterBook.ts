@@ -3,6 +3,8 @@ import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { courseOf, finalOf, lastClassOf, meanOf, subjectsOf } from '../grades/book.ts'
+import { clubResultsOf } from '../grades/clubs.ts'
+import { ratingsOf } from '../grades/p5.ts'
 import { takenBy } from '../grades/religions.ts'
 import { finalsOf } from '../grades/transcripts.ts'
 import { careerOf } from '../internship/masterBook.ts'
@@ -87,9 +89,10 @@ function recordOf(call: Call) {
     no_hp: siswa[`no_hp_${key}`],
     pekerjaan: siswa[`pekerjaan_${key}`],
   }))
-  const projects = records
-    .find('rapor/p5/nilai', { siswa_id })
-    .map((rating) => ({ ...rating, Projek: records.get('rapor/p5/projek', rating.projek_id) }))
+  const projects = ratingsOf(records, { siswa_id }).map((rating) => ({
+    ...rating,
+    Projek: records.get('rapor/p5/projek', rating.projek_id),
+  }))
   return {
     ...show(call, 'academic/siswa', siswa),
     email: records.get('user', siswa.user_id)?.email,
@@ -107,9 +110,14 @@ function recordOf(call: Call) {
         Mapel: { nama_mapel: sheet.mapel.nama_mapel },
         nilai_rapor_final: finalOf(records, siswa_id, sheet),
       })),
-      P5NilaiSiswa: projects.filter(({ Projek }) => Projek?.semester_id === semester.id),
+      // A project without a semester runs through its year.
+      P5NilaiSiswa: projects.filter(
+        ({ Projek }) =>
+          Projek?.tahun_pelajaran_id === semester.tahun_pelajaran_id &&
+          (Projek.semester_id || semester.id) === semester.id,
+      ),
       NilaiEskul: [
-        ...records.find('rapor/eskul', { siswa_id, semester_id: semester.id }).map((result) => ({
+        ...clubResultsOf(records, siswa_id, semester).map((result) => ({
           ...result,
           nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama,
         })),
