@@ -36,7 +36,9 @@ test.each([
   const yesterday = addDays(getTenantToday(), -1)
   await pressLabel('Tanggal laporan')
   await pressLabel(formatTanggalIndonesia(yesterday))
-  await waitFor(() => expect(requests('get', `${path}/${report}`).at(-1)!.query.tanggal).toBe(yesterday))
+  const asked = () => requests('get', `${path}/${report}`).at(-1)!.query
+  await waitFor(() => expect(asked().tanggal).toBe(yesterday))
+  expect(asked().sesi_id).toBeUndefined()
 })
 
 test('each of two activities on one day has its own report', async () => {

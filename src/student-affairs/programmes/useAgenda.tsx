@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 import { daysOf, isCadetCore } from '@/schedule/activities/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { isJadwalKegiatanActive } from '@/schedule/rules'
@@ -11,7 +12,9 @@ import { Select } from '@/ui/controls/Select'
 import type { MeetingIds, Programme } from './rules'
 
 /** Of which activity a day's report is: the cadets may have a ceremony in the morning and a roll call after school. */
-export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: string, ids: Ids) {
+export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: string, todays: Ids) {
+  // The meeting that is known is today's: of another day the school is asked by its date.
+  const ids = day === getTenantToday() ? todays : { ...todays, sesiId: undefined }
   const schedules = useQuery({ ...jadwalQueries.kegiatan(), enabled: programme === 'cadet' }).data ?? []
   const [chosen, choose] = useState('')
   const weekday = ALL_DAY_CODES[weekdayIndex(day)]!
