@@ -209,6 +209,21 @@ test('an activity with other times on another day is one, and the ceremonies of 
   expect(records.find('attendance/absen-kegiatan', { sesi_id: `ceremony@${today()}` })).toHaveLength(1)
 })
 
+test('grades that pray on different days are one programme, whichever is on today', async () => {
+  const { ask, records } = openTrial()
+  records.remove(activities, 'dhuha')
+  const base = 'attendance/unified-kegiatan'
+  const dhuha = { jenis_kegiatan: 'DUHA', waktu_mulai: '10:00', waktu_selesai: '10:15', berlaku_mulai: day }
+  const ids: string[] = []
+  for (const [n, kelas] of ['x-akl-1', 'xi-akl-1'].entries()) {
+    const own = { nama: `Dhuha ${n}`, hari: [weekdayOf(addDays(today(), -1 - n))], target_kelas_ids: [kelas] }
+    ids.push((await ask('kesiswaan', 'POST', activities, { ...dhuha, ...own })).data.id)
+  }
+  const asked = `jenis_kegiatan=Pembiasaan Dhuha&jadwal_kegiatan_id=${ids[0]}&tanggal=${addDays(today(), -2)}`
+  const { data } = await ask('kesiswaan', 'GET', `${base}/laporan-kelas?${asked}`)
+  expect(data.map(({ kelas_id }: { kelas_id: string }) => kelas_id)).toEqual(['xi-akl-1'])
+})
+
 test("a newcomer's month shows only the activities at which he was counted", async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-27T09:00:00+07:00') })
   onTestFinished(() => void vi.useRealTimers())

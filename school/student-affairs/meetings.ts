@@ -41,8 +41,12 @@ export function schedulesOf(
   const named = records.get(schedules, asked.jadwal_kegiatan_id || text(asked.sesi_id).split('@')[0])
   const kind = asked.jenis_kegiatan || named?.nama || 'KETARUNAAN'
   const cycle = kindOf(kind) === 'KETARUNAAN' ? cadetCycle(records, match) : []
-  if (!named) return cycle.length ? cycle : records.find(schedules, match).filter((one) => isOfKind(one, kind))
-  const same = cycle.some(({ id }) => id === named.id) ? cycle : records.find(schedules, { ...match, nama: named.nama })
+  const ofKind = cycle.length ? cycle : records.find(schedules, match).filter((one) => isOfKind(one, kind))
+  if (!named) return ofKind
+  // A mosque may hold one grade a day, each with a schedule of its own.
+  const programme = kindOf(kind) === 'DUHA' ? ofKind : cycle
+  const isPart = programme.some(({ id }) => id === named.id)
+  const same = isPart ? programme : records.find(schedules, { ...match, nama: named.nama })
   return [named, ...same.filter(({ id }) => id !== named.id)]
 }
 
