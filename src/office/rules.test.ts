@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { formatDocumentSize, normalizeDocumentCategory } from '@/office/archive/rules'
 import { buildTuSummaryTiles } from '@/office/desk/rules'
-import { cleanRapat, rapatFileName, rapatPayload, rapatProblem } from '@/office/meetings/rules'
+import { cleanRapat, presenceText, rapatFileName, rapatPayload, rapatProblem } from '@/office/meetings/rules'
 
 test.each([
   [0, '0 B'],
@@ -43,4 +43,14 @@ test('a meeting’s form is trimmed, and an emptied field is cleared only where 
   expect(rapatPayload(typed)).toMatchObject({ tempat: 'Aula Utama', agenda: ['Buka', 'Tutup'], notulis: undefined })
   expect(rapatPayload(typed, stored)).toMatchObject({ notulis: null, deskripsi: undefined, autoPopulatePeserta: false })
   expect(rapatFileName('QR_', stored)).toBe('QR_Rapat_Dinas_1_2026.pdf')
+})
+
+test.each([
+  ['MANUAL', '2026-12-28T01:46:00Z', 'Hadir 08.46 (Manual)'],
+  ['MANUAL', '2026-12-29T07:30:00Z', 'Hadir (Manual)'],
+  ['QR_MANDIRI', '2026-12-28T17:30:00Z', 'Hadir 00.30 (QR)'],
+  ['MANUAL', null, undefined],
+] as const)('at a meeting of 28 December, %s at %s reads %s', (metode, waktu_hadir, text) => {
+  const meeting = { tanggal_rapat: '2026-12-28' }
+  expect(presenceText({ id: 'p', nama: 'Sri', metode, waktu_hadir }, meeting)).toBe(text)
 })

@@ -1,7 +1,7 @@
 import { quietly, type Payload } from '@/core/records'
 import { apiRequest, type Envelope, withRecordOrNone } from '@/core/request'
 
-import type { AttendanceMethod, SosialisasiSession } from './rules'
+import { cleanAttendee, type AttendanceMethod, type SosialisasiSession } from './rules'
 
 type Attendees = SosialisasiSession['peserta']
 type Sent = (Omit<SosialisasiSession, 'peserta'> & { peserta?: Attendees }) | null | undefined
@@ -16,8 +16,10 @@ const path = '/academic/sosialisasi'
 const participantsOf = (data: object) =>
   Object.values(data).find((value) => Array.isArray(value)) as Attendees | undefined
 
-const session = ({ data }: Envelope<Sent>): SosialisasiSession | null =>
-  data ? { ...data, peserta: data.peserta ?? participantsOf(data) ?? [] } : null
+function session({ data }: Envelope<Sent>): SosialisasiSession | null {
+  const peserta = data && (data.peserta ?? participantsOf(data) ?? [])
+  return data && peserta ? { ...data, peserta: peserta.map((one) => cleanAttendee(one, data)) } : null
+}
 
 export const sosialisasiApi = {
   getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(withRecordOrNone).then(session),

@@ -104,6 +104,15 @@ const methodLabels: Record<string, string | undefined> = {
 export const methodLabel = ({ is_hadir, metode_scan }: SosialisasiAttendee, unknown: string) =>
   is_hadir ? (methodLabels[metode_scan ?? ''] ?? unknown) : '-'
 
+/** Whoever is entered by hand on a later day, as from a paper list, did not come at that moment. */
+export const cleanAttendee = (attendee: SosialisasiAttendee, { tanggal }: Schedule): SosialisasiAttendee => {
+  const { metode_scan, waktu_hadir } = attendee
+  const isEnteredLater = metode_scan === 'MANUAL' && tanggal && !(Date.parse(waktu_hadir ?? '') < dayAfter(tanggal))
+  return isEnteredLater ? { ...attendee, waktu_hadir: null } : attendee
+}
+
+const dayAfter = (tanggal: string) => Date.parse(tanggal) + 24 * 60 * 60_000 - JAKARTA_AHEAD_MS
+
 /** `08.15 WIB` */
 export function attendanceTime({ is_hadir, waktu_hadir }: SosialisasiAttendee) {
   const at = Date.parse(waktu_hadir ?? '')

@@ -5,7 +5,15 @@ import { fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { sosialisasiApi } from './api'
-import { attendeesNamedBy, countAttendance, getSosialisasiSessionStatus, paperFileName, tokenIn } from './rules'
+import {
+  attendanceTime,
+  attendeesNamedBy,
+  cleanAttendee,
+  countAttendance,
+  getSosialisasiSessionStatus,
+  paperFileName,
+  tokenIn,
+} from './rules'
 import { useOncePerCode } from './useOncePerCode'
 
 test.each([
@@ -25,6 +33,15 @@ test.each([
 test('those who have not come are counted apart', () => {
   const attendees = [true, false, false].map((is_hadir, n) => ({ guru_id: `g${n}`, nama_guru: '', is_hadir }))
   expect(countAttendance(attendees)).toEqual({ totalGuru: 3, hadirCount: 1, belumHadirCount: 2, persentaseHadir: 33 })
+})
+
+test.each([
+  ['MANUAL', '2026-03-05T16:59:00Z', '23.59 WIB'],
+  ['MANUAL', '2026-03-05T17:00:00Z', '-'],
+  ['QR_MANDIRI', '2026-03-05T17:00:00Z', '00.00 WIB'],
+])('who is entered by %s at %s came at %s', (metode_scan, waktu_hadir, time) => {
+  const attendee = { guru_id: 'g', nama_guru: '', is_hadir: true, metode_scan, waktu_hadir }
+  expect(attendanceTime(cleanAttendee(attendee, { tanggal: '2026-03-05' }))).toBe(time)
 })
 
 test('a file is named after the event, sign for sign', () => {

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef } from 'react'
 
-import { formatJam, formatTanggalIndonesia } from '@/core/dates'
+import { formatTanggalIndonesia } from '@/core/dates'
 import { LetterSheet, LetterTitle, Paragraph } from '@/print/preview/Letter'
 import { PaperList } from '@/print/preview/PaperTables'
 import { useDocumentRead } from '@/print/preview/readiness'
@@ -11,7 +11,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { rapatQueries } from './queries'
 import { RapatHeading } from './RapatHeading'
 import { exportRapatMinutesPdf } from './rapatPdf'
-import { attendanceMethod, rapatDay, type Rapat } from './rules'
+import { presenceText, rapatDay, type Rapat } from './rules'
 
 /** A meeting's minutes, followed by its attendance list. */
 export default function RapatBeritaAcaraModal({ id, onClose }: { id: string; onClose: () => void }) {
@@ -96,7 +96,7 @@ const AttendanceList = ({ rapat }: { rapat: Rapat }) => (
         one.nama,
         one.nomor_identitas,
         one.jabatan,
-        one.waktu_hadir && `Hadir ${formatJam(one.waktu_hadir)} (${attendanceMethod(one)})`,
+        presenceText(one, rapat),
       ])}
     />
   </LetterSheet>

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 
-import { formatJam } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { mentions } from '@/core/search'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
@@ -12,7 +11,7 @@ import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { rapatQueries } from './queries'
-import { attendanceMethod, type Rapat } from './rules'
+import { presenceText, type Rapat } from './rules'
 import { useRecordAttendance } from './writes'
 
 type Props = { id: string; canManage: boolean; onClose: () => void }
@@ -89,8 +88,7 @@ function Attendees({ rapat, canManage }: { rapat: Rapat; canManage: boolean }) {
               <div className="min-w-0">
                 <p className="font-medium">{nama}</p>
                 <p className="text-sm text-muted">
-                  {jabatan} ·{' '}
-                  {waktu_hadir ? `Hadir ${formatJam(waktu_hadir)} (${attendanceMethod(attendee)})` : 'Belum hadir'}
+                  {jabatan} · {presenceText(attendee, rapat) ?? 'Belum hadir'}
                 </p>
               </div>
               <Switch

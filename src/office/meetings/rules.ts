@@ -1,6 +1,7 @@
-import { formatTenantDateTime } from '@/core/dates'
+import { formatJam, formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { dayOf, fill, type ListFilter, type Raw } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 
 export const RAPAT_STATUSES = ['DIJADWALKAN', 'BERLANGSUNG', 'SELESAI', 'DIBATALKAN'] as const
 export const RAPAT_CATEGORIES = ['RAPAT_DINAS', 'KOORDINASI', 'EVALUASI', 'KEPANITIAAN', 'KOMITE', 'LAINNYA'] as const
@@ -151,4 +152,10 @@ export const rapatLink = ({ tenant_id, qr_token, id }: Rapat, origin: string) =>
 export const rapatFileName = (start: string, { judul_rapat }: Pick<Rapat, 'judul_rapat'>) =>
   `${start}${fileWord(judul_rapat || 'RAPAT')}.pdf`
 
-export const attendanceMethod = ({ metode }: RapatPeserta) => (metode === 'QR_MANDIRI' ? 'QR' : 'Manual')
+/** `Hadir 07.46 (QR)`. Whoever is entered on a later day, as from a paper list, did not come at that moment. */
+export function presenceText({ waktu_hadir, metode }: RapatPeserta, { tanggal_rapat }: Pick<Rapat, 'tanggal_rapat'>) {
+  if (!waktu_hadir) return undefined
+  const isQr = metode === 'QR_MANDIRI'
+  const time = (isQr || getTenantToday(new Date(waktu_hadir)) <= tanggal_rapat) && formatJam(waktu_hadir)
+  return ['Hadir', time, isQr ? '(QR)' : '(Manual)'].filter(Boolean).join(' ')
+}
