@@ -4,7 +4,7 @@ import { create } from 'zustand'
 import { saveFile } from '@/core/files'
 import { isNativeApp } from '@/core/phone'
 import { toastWarning } from '@/core/toasts'
-import { inSession } from '@/core/work'
+import { inSession, sessionSignal } from '@/core/work'
 import { fileOf, NothingToPrint, type OnProgress, type RaporPdf } from '@/grades/papers/rules'
 
 export const RENDER_STAGES = [
@@ -45,12 +45,11 @@ type Store = {
   startRender: (title: string, total: number, stageText: string) => RenderJob
   /** Hides the dialog. A job goes on, and shows it again when it ends. */
   close: () => void
-  /** Forgets the job and releases the finished files. */
+  /** Forgets the job. Its file stays, perhaps in a tab from which it is still to be saved. */
   reset: () => void
 }
 
 let latest = 0
-const addresses: string[] = []
 
 export const saveRendered = ({ blobUrl, fileName }: Pick<NonNullable<RenderState['result']>, 'blobUrl' | 'fileName'>) =>
   fileOf({ blobUrl })
@@ -62,7 +61,6 @@ export const useRenderProgressStore = create<Store>((set, get) => ({
   close: () => set({ isOpen: false }),
   reset() {
     latest++
-    for (const address of addresses.splice(0)) URL.revokeObjectURL(address)
     set({ job: undefined, isOpen: false })
   },
   startRender(title, total, stageText) {
@@ -80,7 +78,7 @@ export const useRenderProgressStore = create<Store>((set, get) => ({
       step: (stage, progressPercent, text, count) =>
         change({ stage, progressPercent, stageText: text, ...(count && { total: count }) }),
       finishRender(blobUrl, fileName, message, warning) {
-        addresses.push(blobUrl)
+        sessionSignal().addEventListener('abort', () => URL.revokeObjectURL(blobUrl))
         change({ stage: 'ready', progressPercent: 100, result: { blobUrl, fileName, message, warning } }, true)
         // Browsers may block a tab this long after the click: the dialog offers the file, too, unless it shows a later
         // job by now or was left with its page.
