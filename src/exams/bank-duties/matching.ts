@@ -4,7 +4,11 @@ import type { BankSoal } from '@/exams/rules'
 
 type Text = string | null | undefined
 type Major = Partial<Record<'id' | 'nama' | 'kode' | 'singkatan' | 'kode_jurusan', Text>>
-type Subject = { id?: string; nama_mapel?: string; kode_mapel?: Text; tingkat?: number | string | null }
+type Subject = Partial<Record<'kode_mapel' | 'kelompok' | 'kelompok_mapel', Text>> & {
+  id?: string
+  nama_mapel?: string
+  tingkat?: number | string | null
+}
 
 /** A row of the timetable, or an assignment of a teacher to a subject. */
 export type TeachingRow = Partial<

@@ -37,8 +37,18 @@ test.each([8, 10, 13])('grade %i is offered its own subjects', (grade) => {
 
 test('a subject of group B is planned by itself where there are no packages', () => {
   const rows = [{ mapel_id: 'seni', Mapel: { nama_mapel: 'Seni Budaya', kelompok_mapel: 'B' }, Kelas: { tingkat: 8 } }]
-  const offered = (hasPackages: boolean) => subjectOptionsOf(8, rows as never, [], hasPackages).map(({ id }) => id)
+  const offered = (hasPackages: boolean) => subjectOptionsOf(8, rows, [], hasPackages).map(({ id }) => id)
   expect([offered(false), offered(true)]).toEqual([['seni'], []])
+})
+
+test('what one major learns is no exam of the whole grade, and what all learn is, also in the vocational group', () => {
+  const row = (mapel_id: string, jurusan_id: string) => ({
+    mapel_id,
+    Mapel: { nama_mapel: `Dasar ${mapel_id}`, kelompok: 'MATA PELAJARAN KEJURUAN' },
+    Kelas: { tingkat: 10, jurusan_id },
+  })
+  const rows = [row('Akuntansi', 'AKL'), row('Kuliner', 'KUL'), row('Informatika', 'AKL'), row('Informatika', 'KUL')]
+  expect(subjectOptionsOf(10, rows, []).map(({ id }) => id)).toEqual(['Informatika'])
 })
 
 test('after a class has left, a new one gets a free room', () => {

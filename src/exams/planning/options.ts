@@ -1,5 +1,5 @@
 // What the timetable's cells and its package dialog offer for a grade.
-import { bankMatchesJurusan, isKejuruanMapel, type TeachingRow } from '@/exams/bank-duties/rules'
+import { bankMatchesJurusan, getRowJurusan, isKejuruanMapel, type TeachingRow } from '@/exams/bank-duties/rules'
 import { getRowTingkatNumber, inferBankTingkat, isForAllTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import type { BankSoal, RoomMapping } from '@/exams/rules'
 
@@ -19,6 +19,8 @@ export const isCounselling = (name: string) => /bimbingan|konseling|bk/i.test(na
 
 const rowName = (row: TeachingRow) => row.Mapel?.nama_mapel || 'Mata Pelajaran'
 const bankName = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul || 'Mata Pelajaran'
+/** Some answers name a subject's group otherwise. */
+const groupOf = (mapel: TeachingRow['Mapel']) => mapel?.kelompok_mapel || mapel?.kelompok
 const examined = (rows: TeachingRow[]) => rows.filter((row) => row.mapel_id && !isCounselling(rowName(row)))
 
 export const gradeOfRow = (row: TeachingRow) =>
@@ -38,17 +40,17 @@ export function subjectOptionsOf(
 ): MatrixSubjectOption[] {
   const byName = grade < 10 ? undefined : grade === 10 ? /DDPK|DASAR/i : /^(KK|MPP) /i
   const own = banks.filter((bank) => bank.mapel_id && isOfGrade(bank, grade))
+  const rows = examined(assignments).filter((row) => gradeOfRow(row) === grade || byName?.test(rowName(row)))
+  const majorsIn = (some: TeachingRow[]) => new Set(some.flatMap((row) => getRowJurusan(row).jurusanId ?? [])).size
+  const majorCount = majorsIn(rows)
+  /** The vocational group also holds what all majors learn, such as informatics: the whole grade sits that at once. */
+  const isForFewMajors = (id: string) => majorsIn(rows.filter(({ mapel_id }) => mapel_id === id)) * 2 <= majorCount
   const subjects = new Map([
-    ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: bank.Mapel?.kelompok_mapel }] as const),
-    ...examined(assignments)
-      .filter((row) => gradeOfRow(row) === grade || byName?.test(rowName(row)))
-      .map(
-        (row) =>
-          [row.mapel_id!, { name: rowName(row), group: (row.Mapel as BankSoal['Mapel'])?.kelompok_mapel }] as const,
-      ),
+    ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: groupOf(bank.Mapel) }] as const),
+    ...rows.map((row) => [row.mapel_id!, { name: rowName(row), group: groupOf(row.Mapel) }] as const),
   ])
   return [...subjects]
-    .filter(([, { name, group }]) => !hasPackages || !isKejuruanMapel(name, group))
+    .filter(([id, { name, group }]) => !hasPackages || !isKejuruanMapel(name, isForFewMajors(id) ? group : undefined))
     .map(([id, { name }]) => {
       const papers = own.filter(({ mapel_id }) => mapel_id === id)
       const soalCount = papers.reduce((sum, bank) => sum + bank.jumlah_soal, 0)
