@@ -112,7 +112,9 @@ test('the menu of a workspace without its own holds what its dock opens, and the
   expect(ids(portal, 'portal', { ...duties, teaches: false })).toEqual(['ringkasan', 'tugas', 'koperasi-saya'])
 
   const gate = ['pelanggaran', 'traffic', 'presensi-saya', 'koperasi-saya']
-  expect(ids(getSatpamDockItems(), 'satpam', { ...duties, otherDesks: [] })).toEqual(gate)
+  const guard = { ...duties, otherDesks: [] }
+  expect(ids(getSatpamDockItems(), 'satpam', guard)).toEqual(gate)
+  expect(ids(getSatpamDockItems(), 'satpam', { ...guard, isPengawasCbt: true })).toEqual([...gate, 'pengawas_cbt'])
 
   const bare = portal.map(({ children: _children, ...item }) => item)
   const own = ['base_beranda', 'base_jadwal', 'base_menu', 'base_nilai', 'saya']

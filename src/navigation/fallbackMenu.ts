@@ -124,6 +124,8 @@ export function fallbackEntries(dock: DockItem[], ecosystem: EcosystemId, duties
     for (const child of children) add(toEntry(child, isPortal ? 'jabatan' : undefined))
     if (isPortal) (duties.teaches ? teachingTools(duties) : staffTools).forEach(add)
     else if (duties.otherDesks) [...duties.otherDesks.map((desk) => toEntry(desk)), ...gateTools].forEach(add)
+    // The office, the gate and the principal watch over exams, too, and come back to them from here.
+    if (duties.isPengawasCbt) add(proctoring(duties))
     return [...entries.values()]
   }
   const isPage = ({ id }: DockItem) => !id.includes('back') && id !== 'base_divisi_more' && id !== 'lensa_more'
