@@ -33,7 +33,15 @@ const cleanArchived = ({ Siswa, Guru, ...doc }: RawArchived): ArchivedDocument =
 type Upload = { judul: string; kategori: string; file: File; onProgress?: (percent: number) => void }
 
 export const memberDocsApi = {
-  list: (owner: DocumentOwner) => getList<MemberDocument>(pathOf(owner)),
+  /** One person's. Some servers do not repeat whose they are, nor the kind of file. */
+  list: (owner: DocumentOwner) =>
+    getList(pathOf(owner), {
+      clean: (doc: MemberDocument) => ({
+        ...doc,
+        mime_type: doc.mime_type || (/\.pdf$/i.test(doc.file_original_name) ? 'application/pdf' : 'image/*'),
+        [owner.kind === 'SISWA' ? 'siswa_id' : 'guru_id']: owner.id,
+      }),
+    }),
 
   /** Everybody's documents of one kind of owner. */
   archive: ({ kind, ...filter }: ArchiveFilter) =>
