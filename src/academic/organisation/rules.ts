@@ -45,14 +45,20 @@ const leads = ({ is_leader, assignment_flag }: StrukturMember) => !!is_leader ||
 
 /** Who holds the posts in a year to come. Until it names a unit's leader, today's goes on, but not with a class. */
 export function withThoseGoingOn(coming: StrukturTree, today: StrukturTree): StrukturTree {
-  const goingOn = (code: string, unit: StrukturOrganisasi) => {
-    if (unit.kelas_id || unit.members.some(leads)) return []
-    const members = today[code]?.find((one) => placeOf(one) === placeOf(unit))?.members ?? []
-    return members.filter((one) => !unit.members.length || leads(one)).map((one) => ({ ...one, goes_on: true }))
+  function unitsOf(code: string) {
+    const [then, now] = [coming[code] ?? [], today[code] ?? []]
+    const same = (units: StrukturOrganisasi[], unit: StrukturOrganisasi) =>
+      units.find((one) => placeOf(one) === placeOf(unit))
+    // Some servers know a year's units only once somebody has been named for it.
+    const unlisted = now.filter((unit) => !same(then, unit)).map((unit) => ({ ...unit, members: [] }))
+    return [...then, ...unlisted].map((unit: StrukturOrganisasi) => {
+      const isOpen = !unit.kelas_id && !unit.members.some(leads)
+      const goingOn = (isOpen && same(now, unit)?.members) || []
+      const held = goingOn.filter((one) => !unit.members.length || leads(one))
+      return { ...unit, members: [...held.map((one) => ({ ...one, goes_on: true })), ...unit.members] }
+    })
   }
-  const withThem = ([code, units]: [string, StrukturOrganisasi[]]) =>
-    [code, units.map((unit) => ({ ...unit, members: [...goingOn(code, unit), ...unit.members] }))] as const
-  return Object.fromEntries(Object.entries(coming).map(withThem))
+  return Object.fromEntries(Object.keys({ ...coming, ...today }).map((code) => [code, unitsOf(code)]))
 }
 
 /** What a node of the chart stands for. */
