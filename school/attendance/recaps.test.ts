@@ -54,6 +54,8 @@ test('a recap lists who sat in the class then, with the days of that time', asyn
   expect([after.has(left), after.has(fresh), after.has(ill)]).toEqual([true, false, true])
   expect({ ...after.get(moved), ...other.get(moved) }).toEqual(before.get(moved))
   expect(Object.keys(other.get(moved)!).length).toBeLessThan(2)
+  const { data: followed } = await ask('kesiswaan', 'GET', `attendance/rekap/siswa/${moved}/tracking?bulan=2026-09`)
+  expect(followed.siswa.kelas).toBe('X AKL 1')
 
   // Whoever comes back into another class was in this one until then, also where the letter is written later.
   vi.setSystemTime('2026-11-16T05:00:00Z')

@@ -75,7 +75,6 @@ function trackingMonth(call: Call): TrackingMonth {
   const siswa = followed(call)
   const month = askedMonth(call)
   const semester = semesterOfMonth(records, month)
-  const kelas = semester && classIn(records, siswa, semester)
   const lessonsIn = new Map<unknown, ReturnType<typeof lessonsOfClass>>()
   /** In the class of that day. */
   function lessonsOf(day: Day) {
@@ -91,6 +90,9 @@ function trackingMonth(call: Call): TrackingMonth {
     activities: activitiesOf(records, siswa.id, day),
     work: attendanceAtWork(records, placements, day.date),
   }))
+  // Whoever has changed classes since is followed in the one of that month.
+  const last = days.findLast(({ status }) => status)?.date
+  const kelas = last ? classOn(records, siswa, last) : semester && classIn(records, siswa, semester)
   const recorded = days.filter(({ status, atWork }) => status && !atWork)
   const lessons = days.flatMap((day) => day.lessons)
   const subjects = [...new Set(lessons.map(({ mapel_id }) => mapel_id))]
