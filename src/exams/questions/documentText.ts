@@ -10,6 +10,7 @@ import {
   optionMarker,
   parseSoalText,
   splitInlineOptions,
+  startOfOptions,
   withoutNotes,
   type ParsedSoal,
 } from './pastedText'
@@ -65,11 +66,14 @@ export function parseAnswerKeyList(text: string): Record<number, string> {
     .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
     .filter(([number]) => number >= 1)
   if (pairs.length) return Object.fromEntries(pairs)
-  const letters = text
+  const pieces = text
     .toUpperCase()
     .replace(/[().]/g, '')
     .split(/[\s,;|]+/)
-  return Object.fromEntries(letters.filter((piece) => /^[A-E]$/.test(piece)).map((letter, n) => [n + 1, letter]))
+  const letters = pieces.flatMap((letter, n) => (/^[A-E]$/.test(letter) ? { letter, before: pieces[n - 1] ?? '' } : []))
+  // A table's cells have no dots after their numbers, and it often goes on in a second pair of columns.
+  const isTable = letters.every(({ before }) => /^\d{1,3}$/.test(before))
+  return Object.fromEntries(letters.map(({ letter, before }, n) => [isTable ? Number(before) : n + 1, letter]))
 }
 
 /** How many of the lines between two markers are the first question's options. The rest begin the next question. */
@@ -185,7 +189,7 @@ function withTextsBefore(groups: string[][]) {
     const end = Math.max(last, group.findLastIndex(isNote)) + 1
     const rest = group.slice(end)
     // A journal entry, for one, has two lines in each option.
-    const areLong = group.slice(group.findIndex(isOption), last).some((line) => line && !isOption(line))
+    const areLong = group.slice(startOfOptions(group, isOption), last).some((line) => line && !isOption(line))
     const apart = rest.findIndex((line, n) => {
       if (!line) return note < 0
       if (/^\p{Ll}/u.test(line)) return false
@@ -237,10 +241,11 @@ function blocksOf(body: string) {
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 
-/** A line of its own above more than one question's key, or the first question's key follows. */
+/** A line of its own above more than one question's key, or the first question's key follows. It may name the paper, too. */
 const keyHeadings = [
   /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n(?!\s*[A-E]\s*\n\s*\S{2})/i,
   /\n[ \t]*KUNCI(?:\s+JAWABAN)?(?:\s+(?:SOAL|PILIHAN\s+GANDA|PG))*\s*:?\s*(?=1\s*[.):=-])/i,
+  /\n[ \t]*KUNCI\s+JAWABAN\b.*\n(?=(?:.*\n){0,2}?\s*1\s*[.):=-]?\s*\(?[A-E]\)?\s*(?:\n|\d|$))/i,
 ]
 
 export function parseSoalDocument(source: string, startNumber = 1) {

@@ -44,9 +44,10 @@ export const splitInlineOptions = (line: string) =>
 
 const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/\s?\*$/, '')
 
+const letterOf = (line: string) => /[A-E]/i.exec(unstarred(line))?.[0].toUpperCase() ?? ''
+
 /** Options may stand in columns. Their letters tell their order, if they are A, B, C and so on: a key goes by them. */
 function byLetter(options: string[]) {
-  const letterOf = (line: string) => /[A-E]/i.exec(unstarred(line))?.[0].toUpperCase() ?? ''
   const sorted = options.flatMap(splitInlineOptions).sort((a, b) => letterOf(a).localeCompare(letterOf(b)))
   return sorted.every((line, n) => letterOf(line) === LETTERS[n]) ? sorted : options
 }
@@ -61,13 +62,22 @@ export function joinWrapped(lines: string[], isMarked: (line: string) => boolean
   return joined
 }
 
+/** Where the options begin. What is lettered before them, such as a dialogue or given values, belongs to the question. */
+export function startOfOptions(lines: string[], isMarked: (line: string) => boolean) {
+  const first = lines.findIndex(isMarked)
+  const last = lines.findLastIndex((line) => isMarked(line) && letterOf(line) === 'A')
+  const options = lines.slice(Math.max(0, last)).filter(isMarked).flatMap(splitInlineOptions).map(letterOf).sort()
+  const isAnew = options.length > 1 && options.every((letter, n) => letter === LETTERS[n])
+  return isAnew && lines.slice(first, last).some((line) => isMarked(line) && letterOf(line) === 'A') ? last : first
+}
+
 export function parseSoalText(text?: string | null): ParsedSoal | null {
   const { lines, ...notes } = withoutNotes(linesOf(text ?? ''))
   if (!text || !lines.length) return null
   const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
   const isMarked = (line: string) => optionMarker.test(unstarred(line))
 
-  const first = lines.findIndex(isMarked)
+  const first = startOfOptions(lines, isMarked)
   const joined = first > 0 ? joinWrapped(lines.slice(first), isMarked) : []
   const end = joined.findLastIndex(isMarked) + 1
   const listed = [...byLetter(joined.slice(0, end)), ...joined.slice(end)].slice(0, 5)

@@ -4,6 +4,7 @@ import {
   importItemOf,
   isImportCardReady,
   mergeCards,
+  parseAnswerKeyList,
   parseSoalDocument,
   parseSoalText,
   reletter,
@@ -15,6 +16,12 @@ test.each([
   ['Akar 400?\na. 18  c. 20\nb. 19  d. 21\nKunci: C', 'Akar 400?', ['18', '19', '20', '21'], 'C'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
+  [
+    'Read!\nA: Hi!\nB: Hello!\nThis is ...\nA. a greeting\nB. a farewell\nKey: A',
+    'Read!\nA: Hi!\nB: Hello!\nThis is ...',
+    ['a greeting', 'a farewell'],
+    'A',
+  ],
   ['Hanya soal\nKunci: C', 'Hanya soal\nKunci: C', [], 'C'],
 ])('reads %j', (text, question, options, kunciJawaban) => {
   const parsed = parseSoalText(text)!
@@ -31,6 +38,7 @@ test.each([
   ['1. Satu?\nA. a1\nB. b1\n\n2. Dua?\nA. a2\nB. b2\n\nKunci: 1.B 2.A', 'BA'],
   ['1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban Pilihan Ganda\n1. B\n2. A', 'BA'],
   ['1. Satu?\nA. a1\nB. b1\nKunci Jawaban:\nB\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban:\nA', 'BA'],
+  ['1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban PSAS Kelas X\nNo\tKunci\n1\tB\n2\tA', 'BA'],
   ['Satu?\nA. a1\nB. b1\nKunci: B\n\nDua?\nA. a2\nB. b2', 'BA'],
   [`1. Satu? *\n1 poin\n${marker}\n○ a1\n○ b1\nHalaman 1 dari 2\n2. Dua? *\n${marker}\n○ a2\n○ b2`, 'AA'],
 ])('cuts %j into two questions', (text, keys) => {
@@ -38,6 +46,11 @@ test.each([
   const texts = items.flatMap((item) => [item.konten_pertanyaan, ...item.opsi_jawaban_json.map(({ teks }) => teks)])
   expect(texts).toEqual(['Satu?', 'a1', 'b1', 'Dua?', 'a2', 'b2'])
   expect(items.map((item) => item.kunci_jawaban).join('')).toBe(keys)
+})
+
+test('a table of keys in two pairs of columns is read by its numbers', () => {
+  expect(parseAnswerKeyList('No\tKunci\tNo\tKunci\n1\tA\t3\tC\n2\tB\t4\tD')).toEqual({ 1: 'A', 2: 'B', 3: 'C', 4: 'D' })
+  expect(parseAnswerKeyList('1 2 3\nB C A')).toEqual({ 1: 'B', 2: 'C', 3: 'A' })
 })
 
 test.each([
