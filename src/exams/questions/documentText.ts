@@ -11,6 +11,7 @@ import {
   parseSoalText,
   splitInlineOptions,
   startOfOptions,
+  withBlanks,
   withoutNotes,
   type ParsedSoal,
 } from './pastedText'
@@ -62,7 +63,7 @@ export const cleanImportedQuestionText = (text: string) =>
     .trim()
 
 export function parseAnswerKeyList(text: string): Record<number, string> {
-  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):=-]\s*\(?([A-E])\)?(?=$|[\s,;|])/gi)]
+  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])\)?(?=$|[\s,;|])/gi)]
     .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
     .filter(([number]) => number >= 1)
   if (pairs.length) return Object.fromEntries(pairs)
@@ -249,7 +250,7 @@ const keyHeadings = [
 ]
 
 export function parseSoalDocument(source: string, startNumber = 1) {
-  const text = source.replace(/\r\n?/g, '\n').trim()
+  const text = withBlanks(source).trim()
   const heading = keyHeadings.map((one) => one.exec(text)).find(Boolean)
   const listed = heading ? parseAnswerKeyList(text.slice(heading.index + heading[0].length)) : {}
   const hasKeyList = heading && Object.keys(listed).length >= 2

@@ -25,6 +25,24 @@ export const linesOf = (text: string) =>
 
 export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
 
+/** `2.Siapa` is a question's number, and `B.Bandung` an option beside its neighbours, also where the blank was forgotten. */
+export function withBlanks(text: string) {
+  const lines = text.split(/\r\n?|\n/)
+  const placeOf = (line = '') => /^[\s*]*([A-E])[.)]/i.exec(line)?.[1]!.toUpperCase().charCodeAt(0)
+  const isFilled = (line: string) => !!line.trim()
+  return lines
+    .map((line, n) => {
+      const place = placeOf(line)
+      if (!place) return line.replace(/^(\s*\d{1,3}[.)])(?=\p{L})/u, '$1 ')
+      const isBeside =
+        placeOf(lines.slice(0, n).findLast(isFilled)) === place - 1 ||
+        placeOf(lines.slice(n + 1).find(isFilled)) === place + 1
+      // No initials, as in "C.V. Maju".
+      return isBeside ? line.replace(/^([\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/iu, '$1 ') : line
+    })
+    .join('\n')
+}
+
 /** What it tells may stand below it. */
 const noteLabel = /^(?:kunci\s*jawaban|kunci|jawaban|answer|pembahasan|penjelasan|explanation)\s*:$/i
 export const isNote = (line: string) => [keyLine, explanationLine, noteLabel].some((pattern) => pattern.test(line))
@@ -72,7 +90,7 @@ export function startOfOptions(lines: string[], isMarked: (line: string) => bool
 }
 
 export function parseSoalText(text?: string | null): ParsedSoal | null {
-  const { lines, ...notes } = withoutNotes(linesOf(text ?? ''))
+  const { lines, ...notes } = withoutNotes(linesOf(withBlanks(text ?? '')))
   if (!text || !lines.length) return null
   const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
   const isMarked = (line: string) => optionMarker.test(unstarred(line))
