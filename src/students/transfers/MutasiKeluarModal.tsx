@@ -28,6 +28,8 @@ import { useIssueKeluar } from './writes'
 type Props = {
   onClose: () => void
   siswaId?: string | null
+  /** Of somebody who has left already, or is about to. */
+  leaving?: { date: string; reason?: string | null }
   onSuccess?: () => void
 }
 
@@ -50,11 +52,12 @@ function ForStudent(props: Props) {
   )
 }
 
-function Transfer({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) {
+function Transfer({ siswaId, leaving, onClose, onSuccess }: Props & { siswaId: string }) {
   const [blank] = useState(() => ({
     school: '',
-    reason: ALASAN_MUTASI_PRESETS[0]!,
-    date: getTenantToday(),
+    // A letter that is written later, or corrected, changes neither.
+    reason: leaving?.reason || ALASAN_MUTASI_PRESETS[0]!,
+    date: leaving?.date ?? getTenantToday(),
     recommendation: '',
     notes: '',
   }))

@@ -3,6 +3,7 @@ import { FileOutput } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { dayOf } from '@/core/records'
 import { useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -29,7 +30,7 @@ const BukuRegisterMutasiModal = lazy(() => import('./BukuRegisterMutasiModal'))
 export default function MutasiSiswaView() {
   const may = useRights({ issue: 'correspondence.outbox.manage' })
   const [tab, setTab] = useState('students')
-  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string }>()
+  const [dialog, open] = useState<'masuk' | 'register' | ReturnType<typeof transferOf>>()
   const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
@@ -57,7 +58,7 @@ export default function MutasiSiswaView() {
       </div>
       <Card>
         {tab === 'students' ? (
-          <Students onTransfer={may.issue && (({ id }) => open({ siswaId: id }))} />
+          <Students onTransfer={may.issue && ((siswa) => open(transferOf(siswa)))} />
         ) : (
           <History {...period} />
         )}
@@ -76,6 +77,12 @@ export default function MutasiSiswaView() {
       </OnDemand>
     </div>
   )
+}
+
+function transferOf(siswa: Siswa) {
+  const isLeaving = isTransferred(siswa.status) || leavesOn(siswa)
+  const date = isLeaving && dayOf(siswa.tanggal_keluar)
+  return { siswaId: siswa.id, ...(date && { leaving: { date, reason: siswa.alasan_keluar } }) }
 }
 
 const transferText = ({ status }: Siswa) => (isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar')

@@ -23,9 +23,14 @@ test('transfers are filed as their letters say: out under the number of the prev
   await fillIn('Sekolah Tujuan Pindah *', ' SMK 9 ')
   const day = addDays(getTenantToday(), -3)
   fireEvent.change(screen.getByLabelText('Tanggal Resmi Pindah *'), { target: { value: day } })
+  await press('Kebutuhan Perawatan Medis / Kesehatan')
   await press('Terbitkan & Kunci Status Mutasi')
   await answer('Ya, Terbitkan')
-  await screen.findByText('Cetak Ulang Pindah')
+  // Whoever corrects the school changes neither day nor reason.
+  await user.click(await screen.findByText('Cetak Ulang Pindah'))
+  await waitFor(() => expect(screen.getByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', day))
+  expect(screen.getByLabelText('Alasan Kepindahan')).toHaveProperty('value', 'Kebutuhan Perawatan Medis / Kesehatan')
+  await user.keyboard('{Escape}')
   await press('Riwayat Mutasi')
   const entry = async (text: string) => (await screen.findByText(text)).closest('tr')!.textContent
   const [left, shownDay] = [await entry(number), formatTanggal(day)]
