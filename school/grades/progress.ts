@@ -22,6 +22,10 @@ import { takersOf } from './religions.ts'
 const statusOf = (done: number, all: number, isBegun = done > 0): FillStatus =>
   all && done === all ? 'completed' : isBegun ? 'partial' : 'empty'
 
+/** All who share a subject. */
+export const namesOf = (records: Records, teachers: string[]) =>
+  teachers.flatMap((id) => records.get('academic/guru', id)?.nama_guru ?? []).join(' / ')
+
 /** A pupil counts once there is a final value. */
 function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeFillTask {
   const { kelas, mapel } = sheet
@@ -32,7 +36,7 @@ function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeF
     mapel_id: mapel.id,
     nama_kelas: kelas.nama_kelas,
     nama_mapel: mapel.nama_mapel,
-    nama_guru: teachers.flatMap((id) => records.get('academic/guru', id)?.nama_guru ?? []).join(' / '),
+    nama_guru: namesOf(records, teachers),
     total_siswa: pupils.length,
     siswa_terisi,
     status: statusOf(siswa_terisi, pupils.length),

@@ -16,7 +16,7 @@ import {
   type Grade,
 } from './book.ts'
 import { allowedPupil, pupilReaders } from './card.ts'
-import { assignedSheets } from './progress.ts'
+import { assignedSheets, namesOf } from './progress.ts'
 import { takersOf } from './religions.ts'
 import { openSheet, score, sheetFields, writers } from './sheets.ts'
 import { finalsOf } from './transcripts.ts'
@@ -64,7 +64,7 @@ function radar(call: Call) {
         nama_kelas: kelas.nama_kelas,
         mapel_id: mapel.id,
         nama_mapel: mapel.nama_mapel,
-        nama_guru: text(records.get('academic/guru', teachers[0])?.nama_guru),
+        nama_guru: namesOf(records, teachers),
         nilai_saat_ini: grade?.nilai_rapor_final ?? null,
         kkm: KKM,
         catatan_remedial: text(grade?.catatan_remedial),

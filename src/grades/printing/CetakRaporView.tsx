@@ -2,6 +2,7 @@ import { lazy, useEffect, useState, type ComponentProps } from 'react'
 
 import { useJenjang } from '@/academic/state'
 import { isEvenSemester } from '@/grades/papers/rules'
+import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -88,6 +89,8 @@ export default function CetakRaporView() {
           )}
           {desk.failure ? (
             <Reading query={desk.failure as ComponentProps<typeof Reading>['query']} name="Daftar siswa" />
+          ) : !desk.isLoading && !period.semesterId ? (
+            <NoPeriod title="Pilih Tahun Pelajaran dan Semester terlebih dahulu" />
           ) : (
             <StudentDocumentList
               {...events}
