@@ -1,7 +1,15 @@
 // The grade book: who sat in a class, what it was taught and by whom, and each pupil's grade.
 import { computeNilaiRaporFinal, mapSlots, SLOT_KEYS } from '../../src/grades/nilai.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { classIn, isGenap, neverCame, placeInTime, registrationIn, studentsIn } from '../academic/seating.ts'
+import {
+  classIn,
+  isGenap,
+  neverCame,
+  placeInTime,
+  registrationIn,
+  semesterOn,
+  studentsIn,
+} from '../academic/seating.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
 import { educators, holdersOf, own, where } from '../engine/access.ts'
 import { Refusal, text } from '../engine/action.ts'
@@ -154,9 +162,10 @@ const keyOf = (siswa_id: string, { kelas, mapel, semester }: Sheet) => ({
   tahun_pelajaran_id: semester.tahun_pelajaran_id,
 })
 
-/** Of the running semester it is the one of his first class: whoever changes class takes his grades along. */
+/** Whoever changes class within a semester takes its grades along: they are those of the class he began it in. */
 function workedOutFor(records: Records, siswa_id: string, { kelas, mapel, semester }: Sheet) {
-  const [former] = (!isHistory(semester) && records.get('academic/siswa', siswa_id)?.kelas_sebelumnya) || []
+  const changes = (!isHistory(semester) && records.get('academic/siswa', siswa_id)?.kelas_sebelumnya) || []
+  const former = changes.find(({ sampai }) => semesterOn(records, sampai)?.id === semester.id)
   return workedOutGrade(siswa_id, records.get('academic/kelas', former?.kelas_id) ?? kelas, mapel.id, semester)
 }
 

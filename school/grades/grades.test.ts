@@ -400,15 +400,18 @@ test('a homeroom note leaves the days to the attendance, but for those that were
   expect([after.sakit, after.izin]).not.toEqual([sakit, izin])
 })
 
-test('a pupil who changes class takes the grades of the semester along', async () => {
-  const { ask, get, pupils } = open()
-  const { id } = pupils('x-akl-1')[0]!
+test('a pupil who changes class takes the grades of that semester along, and of no other', async () => {
+  const { ask, get, pupils, records } = open()
+  const siswa = pupils('x-akl-1')[0]!
+  const { id } = siswa
   const mathsOf = async () => {
     const { siswa, nilai_akademik } = (await get('kurikulum', 'detail', { siswa_id: id })).data
     return [siswa.kelas_id, nilai_akademik.find((row: { mapel_id: string }) => row.mapel_id === 'MTK').nilai_akhir]
   }
   const [, grade] = await mathsOf()
   expect(grade).toBeGreaterThan(0)
+  records.put('academic/siswa', { ...siswa, kelas_sebelumnya: [{ kelas_id: 'xi-kul-1', sampai: '2025-10-14' }] })
+  expect(await mathsOf()).toEqual(['x-akl-1', grade])
   await ask('kurikulum', 'PUT', `academic/siswa/${id}`, { kelas_id: 'x-dkv-1' })
   expect(await mathsOf()).toEqual(['x-dkv-1', grade])
 })
