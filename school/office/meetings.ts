@@ -72,8 +72,8 @@ function tellInvited(call: Call, meeting: Meeting, before?: Meeting) {
 }
 
 /** Whoever had come to a meeting that was then put off has yet to come to it, and is told of the new day. */
-function awaitAgain(records: Records, { id: rapat_id, status, tanggal_rapat }: Meeting) {
-  if (status !== 'DIJADWALKAN') return
+function awaitAgain(records: Records, { id: rapat_id, status, tanggal_rapat }: Meeting, before?: Meeting) {
+  if (status !== 'DIJADWALKAN' || !before || text(tanggal_rapat) <= text(before.tanggal_rapat)) return
   for (const one of records.find(attendees, { rapat_id }))
     if (one.waktu_hadir && dayHere(one.waktu_hadir) < text(tanggal_rapat))
       records.put(attendees, { ...one, waktu_hadir: null, metode: null })
@@ -149,7 +149,7 @@ export const meetings: Family = {
         }
         if (!before && body.autoPopulatePeserta)
           for (const attendee of invited(records, meeting)) records.put(attendees, attendee)
-        awaitAgain(records, meeting)
+        awaitAgain(records, meeting, before)
         tellInvited(call, meeting, before)
       },
       removed: (call, meeting) => {
