@@ -228,6 +228,8 @@ const transfer = action({
     const { records, body } = call
     const old = read(call)
     if (old.status !== 'AKTIF') throw new Refusal(409, 'Hanya penempatan aktif yang dapat dimutasi.')
+    if (body.tanggal_selesai_lama.slice(0, 10) < old.tanggal_mulai.slice(0, 10))
+      throw new Refusal(409, 'PKL belum dimulai pada hari itu. Ganti mitranya melalui "Ubah Penempatan".')
     if (old.mitra_id === body.mitra_id_baru) throw new Refusal(422, 'Mitra tujuan sama dengan mitra asal.')
     if (body.tanggal_mulai_baru.slice(0, 10) < body.tanggal_selesai_lama.slice(0, 10))
       throw new Refusal(422, 'Hari pertama di tempat baru tidak boleh sebelum hari terakhir di mitra lama.')

@@ -22,7 +22,9 @@ export const currentOf = <Placement extends Placed>(placements: Placement[], dat
     .toSorted((a, b) => {
       const [first, second] = [rank(a, date), rank(b, date)]
       const byStart = day(b.tanggal_mulai).localeCompare(day(a.tanggal_mulai))
-      return first - second || (first === 2 ? -byStart : byStart)
+      // Whom a partner turned away on the first day is at the next from that day on.
+      const byEnd = (day(b.tanggal_selesai) || '9').localeCompare(day(a.tanggal_selesai) || '9')
+      return first - second || (first === 2 ? -byStart : byStart) || byEnd
     })[0]
 
 type Row = Placed & { siswa_id?: string | null; Siswa?: { id?: string | null } | null }

@@ -31,6 +31,14 @@ test.each([
   ['2026-01-01', 'old', [next, old]],
   ['2026-03-09', 'old', [next, old]],
   ['2026-03-10', 'next', [old, next]],
+  [
+    '2026-01-05',
+    'next',
+    [
+      { ...old, tanggal_selesai: old.tanggal_mulai },
+      { ...next, tanggal_mulai: old.tanggal_mulai },
+    ],
+  ],
   ['2026-07-01', 'next', [next, old]],
   ['2026-03-11', 'old', [old, { ...next, status: 'BATAL' }]],
 ])('on %s the placement %s counts, among others of one student', (date, id, placements) => {
