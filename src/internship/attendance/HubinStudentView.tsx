@@ -7,6 +7,7 @@ import { dayOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { useServerNow } from '@/core/useNow'
+import { useToday } from '@/core/useToday'
 import { pklQueries } from '@/internship/placements/queries'
 import { currentOf, type Penempatan, classNameOf, studentNameOf, type AbsensiPkl } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -29,9 +30,10 @@ const JournalPrint = lazy(() => import('./HubinPrintJurnalPkl'))
 /** An intern's own screen: checking in and out, the journal, past days and leave. */
 export default function HubinStudentView() {
   const placements = useQuery(pklQueries.mine())
+  const today = useToday()
   const [chosenId, choose] = useState<string>()
   const all = placements.data ?? []
-  const placement = all.find(({ id }) => id === chosenId) ?? currentOf(all, getTenantToday()) ?? all[0]
+  const placement = all.find(({ id }) => id === chosenId) ?? currentOf(all, today) ?? all[0]
   const days = useQuery(pklQueries.days(placement?.id))
   if (!placements.data) return <Reading query={placements} name="Penempatan PKL" />
   if (!placement) {
