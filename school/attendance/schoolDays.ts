@@ -20,11 +20,17 @@ export function workingDays(records: Reader) {
   return (date: string) => isWeekday(date) && !isIn(closed, date)
 }
 
+/** Tells whether the calendar closes the school on a date, also in a semester that nobody has entered yet. */
+export function closedDays(records: Reader) {
+  const closed = holidays(records, 'LIBUR')
+  return (date: string) => isIn(closed, date)
+}
+
 /** Tells whether a date lies in a semester and outside the calendar's holidays, as Saturdays with an activity may. */
 export function termDays(records: Reader) {
   const semesters = spans(records.find('academic/semester')).filter(([from]) => from)
-  const closed = holidays(records, 'LIBUR')
-  return (date: string) => (!semesters.length || isIn(semesters, date)) && !isIn(closed, date)
+  const isClosed = closedDays(records)
+  return (date: string) => (!semesters.length || isIn(semesters, date)) && !isClosed(date)
 }
 
 /**

@@ -4,7 +4,7 @@ import { isPresent } from '../../src/attendance/rules.ts'
 import { dayOf } from '../attendance/days.ts'
 import { passagesOf } from '../attendance/passages.ts'
 import { sessionsOf } from '../attendance/sessionsOfDay.ts'
-import { addDays, today, weekdayOf } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 afterEach(() => void vi.useRealTimers())
@@ -127,8 +127,9 @@ test('whoever begins with a permit to leave had come to school that day', () => 
 })
 
 test('nobody decides his own leave or files another’s; an approved one gives the lessons to somebody free', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-19T07:00:00+07:00') })
   const { ask, records } = openTrial()
-  const day = [1, 2, 3, 4, 5, 6, 7].map((n) => addDays(today(), n)).find((date) => weekdayOf(date) === 'SENIN')!
+  const day = '2027-01-11'
   const file = (who: string, guru_id?: string) =>
     ask(who, 'POST', 'piket/guru-izin', {
       guru_id,
@@ -153,6 +154,13 @@ test('nobody decides his own leave or files another’s; an approved one gives t
   const [free] = (await ask('piket', 'GET', `piket/guru-izin/inval-recommendations?${period}`)).data
   expect((await approve(id, free.id)).status).toBe(200)
   expect(lesson()).toMatchObject({ guru_status: 'SAKIT', guru_pelaksana_id: free.id })
+  // On a holiday nobody has a lesson.
+  const impact = await ask(
+    'guru',
+    'GET',
+    `piket/guru-izin/preview-impact?tanggal_mulai=2027-01-04&tanggal_selesai=${day}`,
+  )
+  expect(impact.data[0].date).toBe('2027-01-05')
 })
 
 test('a teacher who is back early stays excused for the days before', async () => {

@@ -1,5 +1,5 @@
 import { isDay } from '../../src/core/days.ts'
-import { schoolDays } from '../attendance/schoolDays.ts'
+import { closedDays, schoolDays } from '../attendance/schoolDays.ts'
 import { sessionsOf, teacherOf, type Session } from '../attendance/sessionsOfDay.ts'
 import { notify } from '../communication/notify.ts'
 import { may, own, staff, where } from '../engine/access.ts'
@@ -24,7 +24,8 @@ const substitute = where(own.teacher('guru_inval_id'), ({ status }) => status ==
 
 /** Everybody's lessons on a date: today as they are held, on other days as the timetable has them. */
 function lessonsOf(records: Records, date: string) {
-  if (date !== today() && !records.find('kurikulum/jadwal-kbm', { hari: weekdayOf(date) }).length) return []
+  const isTaught = !closedDays(records)(date) && records.find('kurikulum/jadwal-kbm', { hari: weekdayOf(date) }).length
+  if (date !== today() && !isTaught) return []
   return sessionsOf(records, date).map((session) => ({ ...session, ...hoursOf(session) }))
 }
 
