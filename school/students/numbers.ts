@@ -11,9 +11,18 @@ import { office } from './keepers.ts'
 const path = 'academic/siswa'
 const byName = new Intl.Collator('id', { numeric: true })
 
-/** The school year at work, `2627`, which may begin before its time. Every run counts from 1, so a later one of the same year adds its number: `26271`. */
+/** Newcomers who wait for the next year have their numbers before its first day, and before all others. */
+const newcomersOf = (records: Records) =>
+  records.find(path, { status: 'AKTIF_PPDB' }).filter(({ kelas_id, nis }) => !!kelas_id && !hasRealNis(nis))
+
+/**
+ * Their school year or the one at work, `2627`, which may begin before its time. Every run counts from 1, so a later one
+ * of the same year adds its number: `26271`.
+ */
 function freePrefix(records: Records) {
-  const year = (parseTahunRange(activeYear(records)?.tahun).start || schoolYearOf(today()).start) % 100
+  const [newcomer] = newcomersOf(records)
+  const now = newcomer ? 0 : parseTahunRange(activeYear(records)?.tahun).start
+  const year = (now || schoolYearOf(newcomer?.tanggal_masuk ?? today()).start) % 100
   const used = new Set(records.find(path).map(({ nis }) => text(nis).trim().slice(0, -5)))
   for (let run = 0; ; run += 1) {
     const prefix = `${year}${year + 1}${run || ''}`
@@ -21,7 +30,8 @@ function freePrefix(records: Records) {
   }
 }
 
-const activeIn = (records: Records, kelas_id: string) => records.find(path, { kelas_id, status: 'AKTIF' })
+const studentsIn = (records: Records, kelas_id: string) =>
+  records.find(path, { kelas_id, status: newcomersOf(records).length ? 'AKTIF_PPDB' : 'AKTIF' })
 
 function plan({ records }: Call): Answer {
   const classes = records.find('academic/kelas').map(({ id, nama_kelas, jurusan_id }): NisGenerationClass => {
@@ -30,7 +40,7 @@ function plan({ records }: Call): Answer {
       kelasId: id,
       namaKelas: nama_kelas,
       namaJurusan: text(jurusan?.singkatan || jurusan?.nama),
-      jumlahSiswa: activeIn(records, id).filter(({ nis }) => !hasRealNis(nis)).length,
+      jumlahSiswa: studentsIn(records, id).filter(({ nis }) => !hasRealNis(nis)).length,
     }
   })
   const waiting = classes.filter(({ jumlahSiswa }) => jumlahSiswa > 0)
@@ -72,7 +82,7 @@ export const numbers: Family = {
       run: ({ records, body, announce }) => {
         const prefix = freePrefix(records)
         const students = [...new Set(body.kelas_ids)].flatMap((id) =>
-          activeIn(records, found(records.get('academic/kelas', id)).id).sort((a, b) =>
+          studentsIn(records, found(records.get('academic/kelas', id)).id).sort((a, b) =>
             byName.compare(a.nama_siswa, b.nama_siswa),
           ),
         )

@@ -225,6 +225,9 @@ test('whom the office enters in the holidays begins with the next year, also wit
   const names = ['Ani', 'Bima', 'Citra', 'Dodi']
   const newcomers = () => names.map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
   expect(newcomers().map(({ status }) => status)).toEqual(names.map(() => 'AKTIF_PPDB'))
+  // Cards are made before the first day, with numbers of the next year.
+  await ask('tu', 'POST', 'academic/siswa/generate-nis', { kelas_ids: ['x-akl-1', 'xi-akl-1'] })
+  expect(newcomers().map(({ nis }) => nis)).toEqual(['272800001', '272800002', '272800004', '272800003'])
   const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })
   await ask('admin', 'POST', 'academic/semester', {
     nama_semester: 'Ganjil',

@@ -10,10 +10,13 @@ import { gatewayOf, parentPhoneOf, SCHOOL, sendWhatsapp, waNumber } from './outb
 type Reader = Pick<Records, 'get' | 'find'>
 type Person = { id: string; name: string; phone: unknown; subtitle: string }
 
+/** Newcomers are written to before their first day. */
 const pupils = (records: Reader) =>
-  records.find('academic/siswa', { status: 'AKTIF' }).map((siswa) => {
-    return { siswa, kelas: records.get('academic/kelas', siswa.kelas_id)?.nama_kelas ?? 'Tanpa kelas' }
-  })
+  ['AKTIF', 'AKTIF_PPDB']
+    .flatMap((status) => records.find('academic/siswa', { status }))
+    .map((siswa) => {
+      return { siswa, kelas: records.get('academic/kelas', siswa.kelas_id)?.nama_kelas ?? 'Tanpa kelas' }
+    })
 
 const people: Record<RecipientType, (records: Reader) => Person[]> = {
   GURU: (records) =>
