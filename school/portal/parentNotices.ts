@@ -2,7 +2,7 @@
 import type { ParentNotification } from '../../src/portal/parents/rules.ts'
 import { passagesOf } from '../attendance/passages.ts'
 import { text, type Call } from '../engine/action.ts'
-import { clockIn, momentOf, today } from '../engine/clock.ts'
+import { addDays, clockIn, momentOf, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 
 const longDate = (date: string) => new Date(date).toLocaleDateString('id-ID', { dateStyle: 'long', timeZone: 'UTC' })
@@ -45,14 +45,15 @@ function summonsNotice(summons: Row<'bpbk/pemanggilan'>): ParentNotification {
   }
 }
 
-/** The latest first, but a meeting that is still to come before all: the gate's daily notices would bury it. */
+/** The latest first, but before all a meeting that is to come or was missed lately: the gate's notices would bury it. */
 export function noticesOf(records: Records, { id: siswa_id, nama_siswa }: Row<'academic/siswa'>, zone: unknown) {
   // A summons is the counsellor's draft until it is sent.
   const summonses = records
     .find('bpbk/pemanggilan', { siswa_id })
     .filter(({ deleted_at, status }) => !deleted_at && status !== 'BARU')
-  const ahead = summonses.filter(({ status, tanggal_pemanggilan: day }) => status === 'DIKIRIM' && day >= today())
-  const isAwaited = ({ id }: ParentNotification) => Number(ahead.some((one) => one.id === id))
+  const since = addDays(today(), -14)
+  const awaited = summonses.filter(({ status, tanggal_pemanggilan: day }) => status === 'DIKIRIM' && day >= since)
+  const isAwaited = ({ id }: ParentNotification) => Number(awaited.some((one) => one.id === id))
   return [
     ...summonses.map(summonsNotice),
     ...records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id }).map(leaveNotice),

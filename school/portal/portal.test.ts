@@ -125,13 +125,13 @@ test('a summons reaches the student and the parents only once it is sent', async
   records.put('bpbk/pemanggilan', { ...summons, status: 'BARU' })
   expect(await told()).toEqual([false, false])
 
-  // It stands before the gate's news for as long as the meeting is ahead.
+  // It stands before the gate's news, but not for ever.
   const isFirst = async (tanggal_pemanggilan: string) => {
     const sent = { ...summons, status: 'DIKIRIM', created_at: '2026-01-05T01:00:00Z', tanggal_pemanggilan } as const
     records.put('bpbk/pemanggilan', sent)
     return (await send(token, 'GET', `parent-app/siswa/${pupil.id}/notifikasi`)).data.data[0].id === summons.id
   }
-  expect([await isFirst(today()), await isFirst(addDays(today(), -1))]).toEqual([true, false])
+  expect([await isFirst(today()), await isFirst(addDays(today(), -30))]).toEqual([true, false])
 })
 
 test("in Jayapura the parents read the same day and hours as the school's own pages", async () => {
