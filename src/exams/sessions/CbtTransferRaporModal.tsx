@@ -69,8 +69,10 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
   function kind(peserta: ExamParticipant) {
     if (!settings.is_remedial) return scoreOf(peserta) ? 'Reguler' : '0 Soal'
     const before = main.data?.find(({ siswa_id }) => siswa_id === peserta.siswa_id)
-    if (before && !hasSat(before)) return '✨ Susulan (Murni)'
     const [initial, audit] = [before && countedScoreOf(before), peserta.metadata_perangkat.remedial_audit]
+    // Who has made the exam up first sits a remedial like everybody else, and a policy may change its score.
+    const isAsScored = !audit || Number(audit.raw_remedial_score) === Number(peserta.nilai_akhir)
+    if (before && !hasSat(before) && isAsScored) return '✨ Susulan (Murni)'
     return (
       <>
         🔄 Remedial{' '}
