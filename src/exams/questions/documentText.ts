@@ -249,10 +249,16 @@ const keyHeadings = [
   /\n[ \t]*KUNCI\s+JAWABAN\b.*\n(?=(?:.*\n){0,2}?\s*1\s*[.):=-]?\s*\(?[A-E]\)?\s*(?:\n|\d|$))/i,
 ]
 
+/** Essays are counted anew: "1. A noun is ..." below them is not the first question's key. */
+function withoutEssays(keys: string) {
+  const [choices = ''] = keys.split(/^.*\b(?:uraian|ess?a[iy]|isian)\b.*$/im)
+  return Object.keys(parseAnswerKeyList(choices)).length > 1 ? choices : keys
+}
+
 export function parseSoalDocument(source: string, startNumber = 1) {
   const text = withBlanks(source).trim()
   const heading = keyHeadings.map((one) => one.exec(text)).find(Boolean)
-  const listed = heading ? parseAnswerKeyList(text.slice(heading.index + heading[0].length)) : {}
+  const listed = heading ? parseAnswerKeyList(withoutEssays(text.slice(heading.index + heading[0].length))) : {}
   const hasKeyList = heading && Object.keys(listed).length >= 2
   const keys = hasKeyList ? listed : {}
   const blocks = blocksOf(hasKeyList ? text.slice(0, heading.index).trim() : text)

@@ -40,6 +40,10 @@ test.each([
   ['1. Satu?\nA. a1\nB. b1\nKunci Jawaban:\nB\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban:\nA', 'BA'],
   ['1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban PSAS Kelas X\nNo\tKunci\n1\tB\n2\tA', 'BA'],
   ['1.Satu?\nA.a1\nB. b1\n2.Dua?\nA. a2\nB.b2\nKunci Jawaban\n1B 2A', 'BA'],
+  [
+    '1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban\nI. Pilihan Ganda\n1. B\n2. A\nII. Essay\n1. A noun is it.',
+    'BA',
+  ],
   ['Satu?\nA. a1\nB. b1\nKunci: B\n\nDua?\nA. a2\nB. b2', 'BA'],
   [`1. Satu? *\n1 poin\n${marker}\n○ a1\n○ b1\nHalaman 1 dari 2\n2. Dua? *\n${marker}\n○ a2\n○ b2`, 'AA'],
 ])('cuts %j into two questions', (text, keys) => {
