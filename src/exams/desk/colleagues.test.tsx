@@ -38,7 +38,7 @@ test('what is published stands in the timetable when it is opened again, with wh
   await click('3. Jadwal')
   const cells = () => screen.findAllByLabelText<HTMLSelectElement>(/Sesi 2 Tingkat 10/)
   const [free] = await cells()
-  const subject = [...free!.options].find(({ text }) => text.startsWith('🟢'))!.value
+  const subject = [...free!.options].find(({ text }) => text.includes('Sejarah'))!.value
   await user.selectOptions(free!, subject)
   change({ matrix_draft: { ...event().matrix_draft, '3_1_11': 'SEJ' } })
   await click('Terbitkan Jadwal')
