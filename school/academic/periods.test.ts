@@ -108,7 +108,7 @@ test('whom a new school appoints before its first year led that one, also when o
   const [post] = records.find('academic/struktur-organisasi', { kode: 'KEPALA_SEKOLAH' })
   const appoint = async (nama_guru: string) => {
     const guru = await add('academic/guru', { nama_guru, email: `${nama_guru}@sekolah2.test` })
-    await add(`academic/struktur-organisasi/${post!.id}/guru`, { guru_id: guru.id })
+    await add(`academic/struktur-organisasi/${post!.id}/guru`, { guru_id: guru.id, start_date: '2026-06-20' })
   }
   const begin = async (tahun: string) => {
     const { id: tahun_pelajaran_id } = await add('academic/tahun-pelajaran', { tahun })
@@ -117,6 +117,7 @@ test('whom a new school appoints before its first year led that one, also when o
   }
   await appoint('Siti')
   const first = await begin('2026/2027')
+  expect(records.find('academic/struktur-anggota')).toMatchObject([{ start_date: '2026-07-14' }])
   const second = await begin('2027/2028')
   await appoint('Umar')
   expect([first, second].map((year) => principalInChart(records, year)?.nama_guru)).toEqual(['Siti', 'Umar'])

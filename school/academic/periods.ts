@@ -9,7 +9,7 @@ import { takePlacements } from '../internship/filing.ts'
 import { countDuty } from '../student-affairs/dutyCount.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dropRows, heads, refuseWhileNamed } from './posts.ts'
-import { endSemester, endYear, takeSeats } from './turn.ts'
+import { endSemester, endYear, firstDayOf, takeSeats } from './turn.ts'
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
@@ -158,10 +158,12 @@ function takePlans(records: Records, period: { semester_id: string; tahun_pelaja
     for (const plan of records.find(kind, { semester_id: null })) records.put(kind, { ...plan, ...period })
   // Posts from before the first year are that year's: else it would lose its principal to whom the next one names.
   const { tahun_pelajaran_id } = period
-  const begun = text(records.get(years, tahun_pelajaran_id)?.tahun)
-  if (records.find(years).some(({ tahun }) => tahun < begun)) return
-  for (const post of records.find('academic/struktur-anggota', { tahun_pelajaran_id: null }))
-    records.put('academic/struktur-anggota', { ...post, tahun_pelajaran_id })
+  const begun = records.get(years, tahun_pelajaran_id)
+  if (!begun || records.find(years).some(({ tahun }) => tahun < begun.tahun)) return
+  for (const post of records.find('academic/struktur-anggota', { tahun_pelajaran_id: null })) {
+    const start_date = [text(post.start_date), firstDayOf(begun)].sort()[1]!
+    records.put('academic/struktur-anggota', { ...post, tahun_pelajaran_id, start_date })
+  }
 }
 
 /** What people have made for a period is theirs. */

@@ -43,9 +43,13 @@ function forgetPrincipal(records: Records, { id, tahun }: Year) {
     records.put('rapor/pengaturan', { ...kept, kepsek_nama: null, kepsek_nip: null })
 }
 
+/** From which day a year that begins is at work: some are put to work early. */
+export const firstDayOf = ({ tahun }: Year) => [today(), firstDaysOf(Number(tahun.slice(0, 4))).Ganjil].sort()[0]!
+
 /** Nobody is locked out on the first morning. Only class officers are chosen anew. */
-function carryPosts(records: Records, { id: tahun_pelajaran_id, tahun }: Year) {
-  const start_date = [today(), firstDaysOf(Number(tahun.slice(0, 4))).Ganjil].sort()[0]!
+function carryPosts(records: Records, year: Year) {
+  const { id: tahun_pelajaran_id, tahun } = year
+  const start_date = firstDayOf(year)
   const carried = records.find(members, { tahun_pelajaran_id, is_carried: true })
   // Where a year begins a second time, the former one's chart may have changed since. Who was released stays so.
   const renewed = carried.filter(({ end_date }) => !end_date)
