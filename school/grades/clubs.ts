@@ -1,5 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
-import { stayedIn } from '../academic/seating.ts'
+import { semesterOn, stayedIn } from '../academic/seating.ts'
 import { postsOf } from '../access/people.ts'
 import { may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
@@ -38,14 +38,17 @@ function openClub({ records, allowed }: Call, id: unknown, semester: Semester) {
 }
 
 /**
- * A pupil's club grades of a semester, as its report card lists them. Who was taken out of a club before the cards were
- * issued is not on its page any more: a grade that was given by mistake goes with the membership.
+ * A pupil's club grades of a semester, as its report card lists them. Who was put into a club and taken out again before
+ * the semester's cards were issued is not on its page any more: a grade that was given by mistake goes with the
+ * membership. Who had been in it for longer, such as one of the last grade, has earned his.
  */
 export function clubResultsOf(records: Records, siswa_id: string, semester: Semester) {
   const { tanggal_rapor: issued } = settingsOf(records, semester)
   const hadLeft = ({ jenis_kegiatan_id }: Row<typeof path>) => {
     const times = records.find(members, { siswa_id, jenis_kegiatan_id })
-    return !!issued && times.length > 0 && times.every(({ sampai }) => !!sampai && sampai < issued)
+    const wasBrief = ({ sejak, sampai }: Row<typeof members>) =>
+      !!issued && !!sejak && !!sampai && sampai < issued && semesterOn(records, sejak)?.id === semester.id
+    return times.length > 0 && times.every(wasBrief)
   }
   return records.find(path, { siswa_id, semester_id: semester.id }).filter((row) => !hadLeft(row))
 }

@@ -311,11 +311,14 @@ test('what was graded by mistake goes from the papers with the membership, and w
   }
   const before = await clubs()
   const [member] = records.find('attendance/anggota-kegiatan-eskul', { siswa_id, jenis_kegiatan_id })
-  const leave = (sampai: string) => records.put('attendance/anggota-kegiatan-eskul', { ...member!, sampai })
-  leave('2026-12-23')
-  expect(await clubs()).toBe(before)
-  leave('2026-12-10')
-  expect(await clubs()).toBe(before - 1)
+  for (const [sejak, sampai, lost] of [
+    ['2026-09-01', '2026-12-23', 0],
+    ['2025-09-01', '2026-12-10', 0],
+    ['2026-09-01', '2026-12-10', 1],
+  ] as const) {
+    records.put('attendance/anggota-kegiatan-eskul', { ...member!, sejak, sampai })
+    expect(await clubs()).toBe(before - lost)
+  }
 
   expect(await dimensions()).toEqual(['Mandiri', 'Gotong Royong', 'Kreatif'])
   await ask('kurikulum', 'PUT', 'rapor/p5/projek/p5-kini', { deskripsi: '[Tema: Kewirausahaan] [Dimensi: Kreatif]' })
