@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { Volleyball } from 'lucide-react'
 
 import { getDayLabel } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { jadwalQueries } from '@/schedule/queries'
-import type { JadwalKegiatan } from '@/schedule/rules'
+import { isInWeek, type JadwalKegiatan } from '@/schedule/rules'
 import { clubQueries } from '@/student-affairs/clubs/queries'
 import type { AnggotaEskul } from '@/student-affairs/clubs/rules'
 import { Facts } from '@/ui/cards/Facts'
@@ -68,6 +68,7 @@ export default function StudentClubsTab({ student: { siswaId, profile } }: { stu
 /** A schedule names its activity by id or by name. */
 const timesOf = ({ jenis_kegiatan_id, eskul_nama }: AnggotaEskul, schedules: JadwalKegiatan[]) =>
   schedules
+    .filter((schedule) => isInWeek(schedule, getTenantToday()))
     .filter(
       ({ jenis_kegiatan, nama }) => [jenis_kegiatan_id, eskul_nama].includes(jenis_kegiatan) || nama === eskul_nama,
     )

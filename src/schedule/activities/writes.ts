@@ -37,7 +37,7 @@ async function saveActivity({ stored, records }: { stored: JadwalKegiatan[]; rec
 }
 
 /** Days at which attendance was taken cannot be deleted: they end. */
-async function takeOut({ id, berlaku_mulai }: JadwalKegiatan) {
+async function takeOut({ id, berlaku_mulai }: Pick<JadwalKegiatan, 'id' | 'berlaku_mulai'>) {
   try {
     await jadwalApi.deleteJadwalKegiatan(id)
   } catch (error) {
@@ -59,6 +59,10 @@ export const useDeleteActivity = () =>
     'Jadwal kegiatan berhasil dihapus',
     'Gagal menghapus jadwal kegiatan',
   )
+
+/** Deletes one schedule, or ends it where attendance was taken. */
+export const useTakeOutActivity = () =>
+  useActivityWrite(takeOut, 'Jadwal kegiatan berhasil dihapus', 'Gagal menghapus jadwal kegiatan')
 
 export const useSwitchActivity = () =>
   useActivityWrite(

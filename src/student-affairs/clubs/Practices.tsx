@@ -7,7 +7,7 @@ import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { JadwalKegiatanFormModal } from '@/schedule/activities/embeds'
 import { classIdsOf, daysOf, plain, type Opening } from '@/schedule/activities/rules'
-import { useDeleteActivity, useSaveActivity } from '@/schedule/activities/writes'
+import { useSaveActivity, useTakeOutActivity } from '@/schedule/activities/writes'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities/embeds'
 import { HubCard } from '@/ui/cards/Hub'
@@ -26,6 +26,7 @@ import {
   coachNames,
   daysText,
   formatDurationLabel,
+  hasEnded,
   hoursText,
   isOwnAssignment,
   practicesOf,
@@ -41,19 +42,19 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
   const confirm = useConfirm()
   const [form, setForm] = useState<Opening & { stored: JadwalKegiatan[] }>()
   const [attended, attend] = useState<JadwalKegiatan>()
-  const [save, remove] = [useSaveActivity(), useDeleteActivity()]
-  const practices = practicesOf(schedules, types)
+  const [save, remove] = [useSaveActivity(), useTakeOutActivity()]
+  const practices = practicesOf(schedules, types).filter((practice) => !hasEnded(practice))
   const unscheduled = activeClubs(types).filter(
     (club) => may.keeps(club) && !practices.some(({ nama }) => plain(nama) === plain(club.nama)),
   )
 
-  async function askAndDelete({ id, nama }: JadwalKegiatan) {
+  async function askAndDelete(practice: JadwalKegiatan) {
     const question = {
       title: 'Hapus jadwal latihan?',
-      description: `Jadwal "${nama}" ini dihapus.`,
+      description: `Jadwal "${practice.nama}" ini dihapus. Presensi yang sudah tercatat tetap tersimpan.`,
       confirmText: 'Hapus',
     }
-    if (await confirm(question)) remove.mutate([id])
+    if (await confirm(question)) remove.mutate(practice)
   }
 
   return (

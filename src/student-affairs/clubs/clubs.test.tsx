@@ -3,8 +3,13 @@ import { openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { ALL_DAY_CODES } from '@/core/dates'
+import { weekdayIndex } from '@/core/days'
+import { apiRequest } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 import { jadwalApi } from '@/schedule/api'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
+import { tapKegiatanRfid } from '@/student-affairs/programmes/api'
 
 import {
   addAnggotaKegiatanEskul,
@@ -108,6 +113,25 @@ test('a practice is stored as a club’s, so that its coach may take the roll', 
   const after = await jadwalApi.getJadwalKegiatan({})
   expect(after).toHaveLength(before.length)
   expect(after.find((one) => one.id === id)?.hari).toEqual(['KAMIS', 'JUMAT'])
+})
+
+test('a practice whose attendance was taken can be given up, and is not lost', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const always = { hari: [ALL_DAY_CODES[weekdayIndex(getTenantToday())]], waktu_mulai: '00:00', waktu_selesai: '23:59' }
+  await apiRequest('put', '/kesiswaan/jadwal-kegiatan/latihan-futsal', { data: always })
+  const [member] = await getAnggotaKegiatanEskul('kegiatan-7')
+  await tapKegiatanRfid({
+    rfid_token: member!.siswa_id,
+    jenis_kegiatan: 'ESKUL',
+    jadwal_kegiatan_id: 'latihan-futsal',
+  })
+  visit('/dashboard?tab=ekskul&subtab=jadwal')
+  await pressLabel('Hapus jadwal Futsal')
+  await answer('Hapus')
+  await screen.findByLabelText('Jadwalkan Futsal')
+  visit('/dashboard?tab=ekskul&subtab=rekap')
+  await choose('Dokumen', /^Presensi Futsal/)
+  expect(await screen.findByText('Presensi Futsal')).toBeTruthy()
 })
 
 test('a coach is assigned and released', async () => {

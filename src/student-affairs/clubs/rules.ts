@@ -1,7 +1,9 @@
 import { ALL_DAY_CODES, formatPukul, getDayLabel } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
+import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 import { daysOf, durationText, isExtracurricular, plain } from '@/schedule/activities/rules'
-import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
+import { isInWeek, type JadwalKegiatan } from '@/schedule/rules'
 import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 
 /** A student in one club. `id` is the membership's own. */
@@ -19,8 +21,12 @@ export type EskulSiswaChoice = Record<'id' | 'nama_siswa', string> &
 export const activeClubs = (types: JenisKegiatan[]) =>
   types.filter(({ tipe, aktif }) => tipe === 'ESKUL' && aktif !== false)
 
+/** Also those that have ended, with their attendance. */
 export const practicesOf = (schedules: JadwalKegiatan[], types: JenisKegiatan[]) =>
   schedules.filter((schedule) => isExtracurricular(schedule, types))
+
+export const hasEnded = ({ berlaku_sampai }: JadwalKegiatan, today = getTenantToday()) =>
+  !!berlaku_sampai && dayOf(berlaku_sampai) < today
 
 export const formatDurationLabel = (start?: string | null, end?: string | null) => durationText(start, end, 'short')
 
@@ -47,9 +53,10 @@ export const daysText = (schedule: JadwalKegiatan) =>
     .join(', ') || 'Mingguan'
 
 /** Today, if it is held today. */
-export function latestPractice(schedule: JadwalKegiatan, today: string) {
-  const week = [0, 1, 2, 3, 4, 5, 6].map((n) => addDays(today, -n))
-  return week.find((day) => daysOf(schedule).includes(ALL_DAY_CODES[weekdayIndex(day)]!)) ?? today
+export function latestPractice(schedule: JadwalKegiatan, today = getTenantToday()) {
+  const last = hasEnded(schedule, today) ? dayOf(schedule.berlaku_sampai) : today
+  const week = [0, 1, 2, 3, 4, 5, 6].map((n) => addDays(last, -n))
+  return week.find((day) => daysOf(schedule).includes(ALL_DAY_CODES[weekdayIndex(day)]!)) ?? last
 }
 
 export const hoursText = ({ waktu_mulai, waktu_selesai }: JadwalKegiatan) =>
@@ -68,7 +75,7 @@ const firstDay = (schedule: JadwalKegiatan) => ALL_DAY_CODES.findIndex((day) => 
 export function clubOverview({ types, members, coaches, schedules }: ClubLists) {
   const clubs = activeClubs(types)
   const practices = practicesOf(schedules, types)
-    .filter(isJadwalKegiatanActive)
+    .filter((practice) => isInWeek(practice, getTenantToday()))
     .toSorted((a, b) => firstDay(a) - firstDay(b))
   const ids = new Set(clubs.map(({ id }) => id))
   const inClubs = members.filter(({ jenis_kegiatan_id }) => ids.has(jenis_kegiatan_id))

@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
+import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { daysOf, isCadetCore, isDhuha, isExtracurricular } from '@/schedule/activities/rules'
 import { jadwalQueries } from '@/schedule/queries'
@@ -28,8 +29,12 @@ export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: str
   const schedules = useQuery(jadwalQueries.kegiatan()).data ?? []
   const [chosen, choose] = useState('')
   const weekday = ALL_DAY_CODES[weekdayIndex(day)]!
+  // A weekday that was given up keeps its schedule, which has ended.
+  const isInForce = ({ berlaku_mulai: from, berlaku_sampai: until }: JadwalKegiatan) =>
+    dayOf(from) <= day && day <= (dayOf(until) || day)
   const ofDay = schedules.filter(
-    (one) => belongsTo[programme](one) && isJadwalKegiatanActive(one) && daysOf(one).includes(weekday),
+    (one) =>
+      belongsTo[programme](one) && isJadwalKegiatanActive(one) && isInForce(one) && daysOf(one).includes(weekday),
   )
   const find = (wanted?: string | null) => ofDay.find(({ id }) => id === wanted)
   const agenda = find(chosen) ?? find(ids.jadwalKegiatanId) ?? ofDay[0]
