@@ -3,6 +3,7 @@ import type { Siswa } from '@/students/rules'
 import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
@@ -37,6 +38,14 @@ export default function DataTab({ isGuru, cardTargetMode, people }: Props) {
             clearable
             value={people.filter.kelas_id}
             onValueChange={(kelas_id) => people.narrow({ kelas_id })}
+          />
+        )}
+        {isStudents && people.hasNewcomers && (
+          <Select
+            aria-label="Status siswa"
+            options={standings}
+            value={people.filter.status}
+            onChange={(status) => people.narrow({ status })}
           />
         )}
         <DebouncedSearchInput
@@ -87,6 +96,11 @@ export default function DataTab({ isGuru, cardTargetMode, people }: Props) {
     </div>
   )
 }
+
+const standings = [
+  { value: 'AKTIF', label: 'Siswa Aktif' },
+  { value: 'AKTIF_PPDB', label: 'Siswa Baru' },
+]
 
 const words = {
   SISWA: {

@@ -3,6 +3,9 @@ import { answerOnce, openApp, requests } from '@tests/app'
 import { choose, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { dataChanged } from '@/core/cache'
+import { siswaApi } from '@/students/api'
+
 import { applyCardPreset, CARD_DESIGN_PRESETS, hslToHex } from './presets'
 import {
   buildWorkingCardDesign,
@@ -102,4 +105,15 @@ test('people chosen in one class are printed with those of the next', async () =
   await press('Cetak Kartu')
   await waitFor(() => expect(printed.mock.calls.length).toBe(1))
   expect(cards()).toBe(2)
+})
+
+test('newcomers have their cards before their first day', async () => {
+  await open()
+  const { nama_siswa } = await siswaApi.detail('siswa-0001')
+  await siswaApi.update('siswa-0001', { status: 'AKTIF_PPDB' })
+  await dataChanged('siswa')
+  await tab('Data')
+  await choose('Status siswa', 'Siswa Baru')
+  await waitFor(() => expect(document.querySelectorAll('tbody tr')).toHaveLength(1))
+  screen.getByText(nama_siswa, { selector: 'tbody *' })
 })

@@ -15,12 +15,13 @@ export type Person = Siswa | Guru
 
 /** Whose cards can be printed, and whose are chosen. Those chosen on another page or in another class stay. */
 export function usePeople(mode: CardTargetMode) {
-  const list = useListFilter({ search: '', kelas_id: '' }, 50)
-  const { page, limit, search, kelas_id } = list.filter
+  const list = useListFilter({ search: '', kelas_id: '', status: 'AKTIF' }, 50)
+  const { page, limit, search, kelas_id, status } = list.filter
   const students = useQuery({
-    ...siswaListQuery({ page, limit, status: 'AKTIF', ...chosen({ search, kelas_id }) }),
+    ...siswaListQuery({ page, limit, status, ...chosen({ search, kelas_id }) }),
     enabled: mode === 'SISWA',
   })
+  const newcomers = useQuery({ ...siswaListQuery({ limit: 1, status: 'AKTIF_PPDB' }), enabled: mode === 'SISWA' })
   const staff = useQuery({
     ...guruQueries.list({ page, limit, ...chosen({ search }) }),
     enabled: mode === 'GURU',
@@ -33,6 +34,8 @@ export function usePeople(mode: CardTargetMode) {
   return {
     ...list,
     students,
+    /** Some wait for the next year's first day, and may have their cards before. */
+    hasNewcomers: !!newcomers.data?.total,
     staff,
     ticked,
     ticks,
