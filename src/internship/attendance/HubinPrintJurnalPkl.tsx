@@ -131,7 +131,11 @@ const DayRow = ({ day, number }: { day: AbsensiPkl; number: number }) => (
           {day.image_url && renderPhotoStrip(day.kegiatan, day.image_url)}
         </div>
       ) : (
-        renderPrintAttendanceTimeline(day)
+        <>
+          {/* At a competition, say. */}
+          {!day.jam_masuk && day.keterangan && <p>Keterangan: {day.keterangan}</p>}
+          {renderPrintAttendanceTimeline(day)}
+        </>
       )}
       {!readJournal(day.kegiatan) && day.kegiatan}
     </td>
