@@ -36,9 +36,10 @@ export function withBlanks(text: string) {
       if (!place) return line.replace(/^(\s*\d{1,3}[.)])(?=\p{L})/u, '$1 ')
       const isBeside =
         placeOf(lines.slice(0, n).findLast(isFilled)) === place - 1 ||
-        placeOf(lines.slice(n + 1).find(isFilled)) === place + 1
+        placeOf(lines.slice(n + 1).find(isFilled)) === place + 1 ||
+        /(\t| {2})[A-E][.)]/i.test(line)
       // No initials, as in "C.V. Maju".
-      return isBeside ? line.replace(/^([\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/iu, '$1 ') : line
+      return isBeside ? line.replace(/((?:^|\t| {2})[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ') : line
     })
     .join('\n')
 }

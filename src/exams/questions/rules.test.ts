@@ -14,6 +14,7 @@ import {
 test.each([
   ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Solo', 'Bogor', 'Jakarta'], 'C'],
   ['Akar 400?\na. 18  c. 20\nb. 19  d. 21\nKunci: C', 'Akar 400?', ['18', '19', '20', '21'], 'C'],
+  ['Akar 400?\na.18\tc.20\nb.19\td.21\nKunci: C', 'Akar 400?', ['18', '19', '20', '21'], 'C'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
   [
