@@ -25,21 +25,18 @@ export const linesOf = (text: string) =>
 
 export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
 
-/** `2.Siapa` is a question's number, and `B.Bandung` an option beside its neighbours, also where the blank was forgotten. */
+/** `2.Siapa` is a question's number, and `B.Bandung` an option near its neighbours, also where the blank was forgotten. */
 export function withBlanks(text: string) {
   const lines = text.split(/\r\n?|\n/)
-  const placeOf = (line = '') => /^[\s*]*([A-E])[.)]/i.exec(line)?.[1]!.toUpperCase().charCodeAt(0)
-  const isFilled = (line: string) => !!line.trim()
+  const places = lines.map((line) => /^[\s*]*([A-E])[.)]/i.exec(line)?.[1]!.toUpperCase().charCodeAt(0))
   return lines
     .map((line, n) => {
-      const place = placeOf(line)
+      const place = places[n]
       if (!place) return line.replace(/^(\s*\d{1,3}[.)])(?=\p{L})/u, '$1 ')
-      const isBeside =
-        placeOf(lines.slice(0, n).findLast(isFilled)) === place - 1 ||
-        placeOf(lines.slice(n + 1).find(isFilled)) === place + 1 ||
-        /(\t| {2})[A-E][.)]/i.test(line)
+      const near = places.slice(Math.max(0, n - 3), n + 4)
+      const isOption = near.includes(place - 1) || near.includes(place + 1) || /(\t| {2})[A-E][.)]/i.test(line)
       // No initials, as in "C.V. Maju".
-      return isBeside ? line.replace(/((?:^|\t| {2})[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ') : line
+      return isOption ? line.replace(/((?:^|\t| {2})[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ') : line
     })
     .join('\n')
 }
