@@ -124,8 +124,11 @@ export default function AssetForm({ assetId, onSuccess, onCancel }: Props) {
             value=""
             placeholder="Cari item katalog..."
             emptyMessage="Item katalog tidak ditemukan."
-            options={catalog.data?.map(({ id, nama }) => ({ value: id, label: nama }))}
-            isLoading={catalog.isLoading}
+            // An item brings its category, which must be known by then.
+            options={
+              categories.isLoading ? undefined : catalog.data?.map(({ id, nama }) => ({ value: id, label: nama }))
+            }
+            isLoading={catalog.isLoading || categories.isLoading}
             isError={catalog.isError}
             refetch={catalog.refetch}
             onValueChange={takeOver}
