@@ -88,7 +88,10 @@ function comparison(call: Call) {
     return { data: { rows: stagedRowsOf(call, kelas_id) } }
   }
   if (query.force_refresh === 'true') takeSnapshot(call, records.find('dapodik/source'))
-  const students = records.find(path, query.only_active_students === 'false' ? {} : { status: 'AKTIF' })
+  // Newcomers have been imported already, though they wait for their first day.
+  const isCompared = ({ status }: Row<typeof path>) =>
+    query.only_active_students === 'false' || ['AKTIF', 'AKTIF_PPDB'].includes(status)
+  const students = records.find(path).filter(isCompared)
   const own = students.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id: siswa.kelas_id }))
   const national = records.find(query.source_mode === 'STAGING' ? 'dapodik/staging' : 'dapodik/source')
   // Nobody is missing from what was never fetched.

@@ -217,11 +217,15 @@ test('whom the office enters in the holidays begins with the next year, also wit
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2027-07-05' }
   const letter = await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
   expect(letter.message).toMatch(/Citra masuk daftar kelas saat semester berikutnya/)
+  const dodi = { ...records.get('dapodik/source', 'dapodik-1501')!, nama: 'Dodi' }
+  records.put('dapodik/source', dodi)
   await ask('tu', 'POST', 'dapodik/sync-students', {
     action: 'IMPORT_SELECTED',
     semester_id: ended,
-    students: [{ nama: 'Dodi', kelas_id: 'x-akl-1' }],
+    students: [{ nama: 'Dodi', nisn: dodi.nisn, kelas_id: 'x-akl-1' }],
   })
+  const { rows } = (await ask('tu', 'GET', 'dapodik/compare-students')).data
+  expect(rows.find(({ nisn }: { nisn: string }) => nisn === dodi.nisn)).toMatchObject({ status: 'MISMATCH' })
   const names = ['Ani', 'Bima', 'Citra', 'Dodi']
   const newcomers = () => names.map((nama_siswa) => records.find('academic/siswa', { nama_siswa })[0]!)
   expect(newcomers().map(({ status }) => status)).toEqual(names.map(() => 'AKTIF_PPDB'))
