@@ -53,6 +53,17 @@ test('a past period shows waiting requests without their buttons', async () => {
   expect(screen.queryByText('Tolak Izin')).toBeNull()
 })
 
+test('where the server does not say so, the filter tells that a period is past', async () => {
+  await signIn(teacher)
+  const body = { success: true, data: { kelasInfo: { id: 'xi-pplg-1' }, izinPendingCount: 2 } }
+  for (const _period of ['running', 'past']) answerOnce('get', '/dashboard/walas/stats', { body })
+  visit(`${desk}izin`)
+  expect(await screen.findAllByText('Tolak Izin')).toHaveLength(2)
+  await choose('Periode akademik', /2025\/2026.*Genap/)
+  await gone('Tolak Izin')
+  await screen.findByText(/Demam/)
+})
+
 test('a leader who could not be removed is reported, and the roster is printed for the active year', async () => {
   withoutPictures()
   await signIn(teacher)

@@ -43,7 +43,7 @@ export default function WaliKelasDashboard() {
   })
 
   // The period is the filter's, so that a past one is read-only also while its summary is missing.
-  const isActivePeriod = filter.activeSemester?.id === semesterId && filter.activeTpYear?.id === tahunPelajaranId
+  const isActivePeriod = filter.activeSemester?.is_active && filter.activeTpYear?.is_active
   const academicContext = {
     isHistoricalPeriod: !!filter.activeSemester && !!periodOptions.length && !isActivePeriod,
     ...stats.data?.academicContext,
