@@ -92,6 +92,10 @@ export function parseSoalText(text?: string | null): ParsedSoal | null {
   if (!text || !lines.length) return null
   const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
   const isMarked = (line: string) => optionMarker.test(unstarred(line))
+  // Where the question itself comes last, what is lettered above it are speakers or given values.
+  const last = lines.at(-1)!
+  const isAskedLast = !isMarked(last) && splitInlineOptions(last).length < 2 && /(?:[?!]|\.{3}|…)$/.test(last)
+  if (isAskedLast) return { ...notes, isFullQuestion: false, question: unlabelled(text), options: [] }
 
   const first = startOfOptions(lines, isMarked)
   const joined = first > 0 ? joinWrapped(lines.slice(first), isMarked) : []

@@ -23,6 +23,7 @@ test.each([
     ['a greeting', 'a farewell'],
     'A',
   ],
+  ['Read!\nA: Hi!\nB: Hello!\nWho is polite?', 'Read!\nA: Hi!\nB: Hello!\nWho is polite?', [], undefined],
   ['Hanya soal\nKunci: C', 'Hanya soal\nKunci: C', [], 'C'],
 ])('reads %j', (text, question, options, kunciJawaban) => {
   const parsed = parseSoalText(text)!
