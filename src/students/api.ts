@@ -28,8 +28,9 @@ export const siswaApi = {
 
 /** Servers name the new record's id in the answer or in its `data`, and some nowhere. */
 export async function createSiswa(data: SiswaBody) {
-  const answer: { id?: string; data?: { id?: string } | null } = await apiRequest('post', path, { data })
-  return { id: answer.id ?? answer.data?.id }
+  type Created = { id?: string; status?: string }
+  const answer: Created & { data?: Created | null } = await apiRequest('post', path, { data })
+  return { id: answer.id ?? answer.data?.id, isWaiting: answer.data?.status === 'AKTIF_PPDB' }
 }
 
 /** Everybody of a class, a major or the school, with the status as it is stored, or without one. */

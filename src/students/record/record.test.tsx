@@ -42,7 +42,7 @@ test('a new student needs name and class, and is added although the photo fails'
   )
   await press('Simpan')
   await screen.findByText('Gagal mengunggah foto.')
-  await screen.findByText('Siswa baru berhasil ditambahkan!')
+  await screen.findByText(/^Siswa baru berhasil ditambahkan!/)
   expect(requests('post', path).map(({ body }) => body)).toMatchObject([
     { nama_siswa: 'Adi Baru', kelas_id: 'x-akl-1' },
   ])

@@ -34,10 +34,13 @@ export function useSaveBiodata() {
   }
 
   async function save(biodata: Biodata) {
-    const { id, isNew, body } = biodata
+    const { id, isNew, body, name } = biodata
     if (isNew) {
-      await storePhoto({ ...biodata, ...(await createSiswa(body)) })
-      return 'Siswa baru berhasil ditambahkan!'
+      const { isWaiting, ...created } = await createSiswa(body)
+      await storePhoto({ ...biodata, ...created })
+      // The register opens without those who are yet to begin.
+      const since = isWaiting ? ` ${name} masuk daftar kelas saat semester berikutnya dimulai.` : ''
+      return `Siswa baru berhasil ditambahkan!${since}`
     }
     await storePhoto(biodata)
     if (id === DEMO_STUDENT) return 'Data profil berhasil disimpan!'
