@@ -3,6 +3,7 @@ import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useSemesterOfMonth } from '@/academic/periods/queries'
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { chosen } from '@/core/records'
@@ -40,9 +41,14 @@ export default function RekapBulananMapelContent() {
   const lessons = useQuery({ ...jadwalQueries.list(ofClass), enabled })
   const isAssigned = (id: string | null) => assigned.data?.some(({ mapel_id }) => mapel_id === id)
   const ofYear = [...(assigned.data ?? []), ...(lessons.data ?? []).filter(({ mapel_id }) => !isAssigned(mapel_id))]
-  // The last one's teacher signs: in January another may have taken the subject over.
-  const semester = useSemesterOfMonth(bulan)
-  const taught = [...ofYear, ...ofYear.filter(({ semester_id }) => semester_id === semester?.id)]
+  // The last one's teacher counts: in January another may have taken the subject over.
+  const taughtIn = (semester?: { id: string }) => [
+    ...ofYear,
+    ...ofYear.filter(({ semester_id }) => semester_id === semester?.id),
+  ]
+  const taught = taughtIn(useSemesterOfMonth(bulan))
+  // A backfill is of the odd semester, whichever month is shown.
+  const filledIn = taughtIn(useSemesterOfMonth(`${schoolYearOfMonth(bulan).slice(0, 4)}-12`))
   const subjects = subjectOptions(taught)
   const own = assignments.filter((one) => one.kelasId === kelasId).map((one) => ({ ...one, guruName: '' }))
   const offered = [...subjects, ...own]
@@ -113,7 +119,7 @@ export default function RekapBulananMapelContent() {
             {...shown}
             mapelId={mapelId}
             mapelNama={subject?.mapelName}
-            guruId={taught.findLast((one) => one.mapel_id === mapelId)?.guru_id ?? undefined}
+            guruId={filledIn.findLast((one) => one.mapel_id === mapelId)?.guru_id ?? undefined}
             tahunPelajaranId={tahunId}
           />
         )}

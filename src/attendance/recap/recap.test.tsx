@@ -119,7 +119,17 @@ test("a subject's recap names who gives it in that month's semester", async () =
       selector: '[aria-label="Mata Pelajaran"] span',
     })
     expect(chip.closest('button')!.textContent).toContain(Mapel!.nama_mapel)
+    await user.click(chip)
   }
+
+  // A backfill is of the odd semester, and its lessons were the former teacher's.
+  const preview = { dateList: ['2026-11-02'], students: [], mapelId: mapel_id }
+  answerOnce('post', '/attendance/backfill/preview', { body: { success: true, data: preview } })
+  await press('Backfill Ganjil')
+  await user.upload(await screen.findByLabelText('Berkas backfill'), new File(['x'], 'a.xlsx'))
+  await screen.findByText('Berkas Excel berhasil divalidasi!')
+  await press('Eksekusi Backfill')
+  await waitFor(() => expect(requests('post').at(-1)!.body).toMatchObject({ mapelId: mapel_id, guruId: Guru!.id }))
 })
 
 test("a student's recap moves to the chosen school year, and shows that of the chosen month", async () => {
