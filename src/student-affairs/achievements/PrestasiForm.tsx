@@ -21,7 +21,7 @@ const tooFew = 'Poin prestasi minimal 1'
 
 const schema = z.object({
   siswa_id: z.string().min(1, 'Siswa wajib dipilih'),
-  jenis_prestasi_id: z.string().transform((id) => id || null),
+  jenis_prestasi_id: z.string(),
   nama_prestasi: z.string().trim().min(3, 'Nama prestasi minimal 3 karakter'),
   tingkat_prestasi: z.string(),
   tanggal: z.string().min(1, 'Tanggal wajib diisi'),
@@ -47,7 +47,11 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
     // Not among the student's alone: it may have gone to another.
     readAgain: inList(() => allPages((page) => getPrestasiSiswa({ page, limit: 200 }))),
     shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
-    save: (values) => save.mutate(values, { onSuccess: onClose }),
+    save: (values, before) => {
+      // A school may keep the type without telling it: only one that was seen is taken away.
+      const jenis_prestasi_id = values.jenis_prestasi_id || (before?.jenis_prestasi_id ? null : undefined)
+      save.mutate({ ...values, jenis_prestasi_id }, { onSuccess: onClose })
+    },
   })
 
   /** A type proposes its points, and its name while none is typed. */
