@@ -170,7 +170,7 @@ test('a teacher who is back early stays excused for the days before', async () =
   const { data } = await ask('guru', 'POST', 'piket/guru-izin', { tipe_izin: 'SAKIT', alasan: 'Demam', ...period })
   await ask('piket', 'PATCH', `piket/guru-izin/${data.id}/approve`, {})
   const remove = () => ask('piket', 'DELETE', `piket/guru-izin/${data.id}`)
-  await remove()
+  expect((await remove()).message).toContain('tetap tercatat')
   expect(records.get('piket/guru-izin', data.id)).toMatchObject({ status: 'DISETUJUI', tanggal_selesai: yesterday })
   await remove()
   expect(records.get('piket/guru-izin', data.id)).toBeUndefined()

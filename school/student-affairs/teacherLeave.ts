@@ -149,6 +149,7 @@ function giveBack(call: Call, leave: Leave) {
   const subject = `Anda tidak lagi menggantikan ${text(guru?.nama_guru)}`
   const message = inWords(hasBegun ? { ...leave, tanggal_mulai: now } : leave)
   notify(call, inval?.user_id, { type: 'TASK', subject, message })
+  return hasBegun ? 'Izin berakhir. Hari-hari yang sudah lewat tetap tercatat sebagai izin.' : undefined
 }
 
 const fields = {

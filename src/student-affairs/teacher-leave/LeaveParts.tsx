@@ -3,7 +3,7 @@ import clsx from 'clsx'
 import { Trash2 } from 'lucide-react'
 
 import { formatHariTanggal, formatPukul } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { IconButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
@@ -70,11 +70,15 @@ export function LeaveImpact({
 }
 
 export const useLeaveDeletion = () =>
-  useRowAction(useDeleteLeave(), (leave: TeacherLeaveRequest) => ({
-    title: 'Hapus Permohonan Izin',
-    description: `Permohonan ${leave.Guru?.nama_guru ?? 'Guru'} untuk ${leavePeriodText(leave)} akan dihapus.`,
-    confirmText: 'Hapus Permohonan',
-  })).run
+  useRowAction(useDeleteLeave(), (leave: TeacherLeaveRequest) => {
+    const isOver = leave.status === 'DISETUJUI' && leave.tanggal_selesai < getTenantToday()
+    const gone = isOver ? 'akan dihapus, dan hari-hari itu tidak lagi tercatat sebagai izin.' : 'akan dihapus.'
+    return {
+      title: 'Hapus Permohonan Izin',
+      description: `Permohonan ${leave.Guru?.nama_guru ?? 'Guru'} untuk ${leavePeriodText(leave)} ${gone}`,
+      confirmText: 'Hapus Permohonan',
+    }
+  }).run
 
 /** What became of the teacher's latest requests. One that waits can be taken back. */
 export function OwnRequests() {

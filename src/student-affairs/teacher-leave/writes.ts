@@ -23,7 +23,7 @@ export const useRejectLeave = (id: string) =>
 
 export const useDeleteLeave = () =>
   useWrite(({ id }: { id: string }) => guruIzinApi.delete(id), ['guru-izin', 'sesi'], {
-    done: 'Permohonan izin dihapus.',
+    done: ({ message }) => message || 'Permohonan izin dihapus.',
     failed: 'Gagal menghapus permohonan.',
   })
 
