@@ -9,8 +9,8 @@ import {
   linesOf,
   optionMarker,
   parseSoalText,
+  placeOfOptions,
   splitInlineOptions,
-  startOfOptions,
   withBlanks,
   withoutNotes,
   type ParsedSoal,
@@ -185,17 +185,23 @@ function withTextsBefore(groups: string[][]) {
     const isOption = (line: string) => isOptionLine(line.replace(/^\*\s*/, ''))
     texts = []
     if (group.filter(isOption).length < 2) return group
-    const last = group.findLastIndex(isOption)
+    const { first: start, last } = placeOfOptions(group, isOption)
     const note = group.findIndex((line, n) => n > last && isNote(line))
     const end = Math.max(last, group.findLastIndex(isNote)) + 1
     const rest = group.slice(end)
     // A journal entry, for one, has two lines in each option.
-    const areLong = group.slice(startOfOptions(group, isOption), last).some((line) => line && !isOption(line))
+    const marks = group.slice(start, last).map((line) => (isOption(line) ? ' ' : line && '+'))
+    const wrapped = Math.max(
+      ...marks
+        .join('')
+        .split(' ')
+        .map(({ length }) => length),
+    )
     const apart = rest.findIndex((line, n) => {
       if (!line) return note < 0
       if (/^\p{Ll}/u.test(line)) return false
       if (note >= 0) return introductions.note.test(line)
-      return (!areLong && isNewAfter(group[last + n]!, line)) || introductions.option.test(line)
+      return (n >= wrapped && isNewAfter(group[last + n]!, line)) || introductions.option.test(line)
     })
     if (apart >= 0) texts = rest.splice(apart).filter((line) => line && !isNoise(line))
     const joined = (lines: string[]) => lines.filter((line) => line && !isNoise(line)).join(' ')
@@ -246,6 +252,7 @@ function blocksOf(body: string) {
 const keyHeadings = [
   /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n(?!\s*[A-E]\s*\n\s*\S{2})/i,
   /\n[ \t]*KUNCI(?:\s+JAWABAN)?(?:\s+(?:SOAL|PILIHAN\s+GANDA|PG))*\s*:?\s*(?=1(?:\s*[.):=-]|[A-E]\b))/i,
+  /\n[ \t]*KUNCI(?:\s+JAWABAN)?\s*:\s*(?=(?:[A-E][\s,;]+){2,}[A-E]\W*$)/i,
   /\n[ \t]*KUNCI\s+JAWABAN\b.*\n(?=(?:.*\n){0,2}?\s*1\s*[.):=-]?\s*\(?[A-E]\)?\s*(?:\n|\d|$))/i,
 ]
 

@@ -14,7 +14,8 @@ export type ParsedSoal = {
 export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])\s+/i
 export const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-]\s)\s*/i
 const listMarker = /^(?:[A-E1-5][.)\]:-]|\([A-E1-5]\)|[•●▪◦*-])\s+/i
-const keyLine = /^(?:kunci\s*jawaban|kunci|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])/i
+const keyLine =
+  /^(?:kunci\s*jawaban|kunci|jawaban(?:nya|\s+yang\s+(?:benar|tepat))?|answer|ans|key)\s*[:=-]\s*\(?([A-E])/i
 const explanationLine = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*(.+)/i
 
 export const linesOf = (text: string) =>
@@ -25,9 +26,16 @@ export const linesOf = (text: string) =>
 
 export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
 
+/** Where a copied text marks what is bold, a bold option is the key, as one with an asterisk is. */
+const withoutMarkup = (text: string) =>
+  text
+    .replace(/^[ \t]*-[ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
+    .replace(/^[ \t]*(?:\*\*([A-E][.)][ \t].*\S)|([A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
+    .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')
+
 /** `2.Siapa` is a question's number, and `B.Bandung` an option near its neighbours, also where the blank was forgotten. */
 export function withBlanks(text: string) {
-  const lines = text.split(/\r\n?|\n/)
+  const lines = withoutMarkup(text).split(/\r\n?|\n/)
   const places = lines.map((line) => /^[\s*]*([A-E])[.)]/i.exec(line)?.[1]!.toUpperCase().charCodeAt(0))
   return lines
     .map((line, n) => {
@@ -35,8 +43,12 @@ export function withBlanks(text: string) {
       if (!place) return line.replace(/^(\s*\d{1,3}[.)])(?=\p{L})/u, '$1 ')
       const near = places.slice(Math.max(0, n - 3), n + 4)
       const isOption = near.includes(place - 1) || near.includes(place + 1) || /(\t| {2})[A-E][.)]/i.test(line)
-      // No initials, as in "C.V. Maju".
-      return isOption ? line.replace(/((?:^|\t| {2})[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ') : line
+      if (!isOption) return line
+      // "C.V. Maju" begins with initials, but not where its letter is the one that is due, as in "A.Ir. Soekarno".
+      const [before, after] = [places.slice(0, n).findLast(Boolean), places.slice(n + 1).find(Boolean)]
+      const isDue = place === 65 ? after === 66 : before === place - 1 && after !== place
+      const glued = isDue ? /^([\s*]*[A-E][.)])(?=\S)/i : /^$/
+      return line.replace(glued, '$1 ').replace(/((?:^|\t| {2})[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ')
     })
     .join('\n')
 }
@@ -58,7 +70,8 @@ export function withoutNotes(all: string[]) {
 export const splitInlineOptions = (line: string) =>
   (line.match(/(?<=^|\s)[A-E][.)]\s/gi)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(/\s(?=[A-E][.)]\s)/gi, '\n'))
 
-const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/\s?\*$/, '')
+/** An option may itself be an asterisk, as the sign that multiplies. */
+const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/(?<!^\W?[A-E]\W\s*)\s?\*$/i, '')
 
 const letterOf = (line: string) => /[A-E]/i.exec(unstarred(line))?.[0].toUpperCase() ?? ''
 
@@ -78,13 +91,20 @@ export function joinWrapped(lines: string[], isMarked: (line: string) => boolean
   return joined
 }
 
-/** Where the options begin. What is lettered before them, such as a dialogue or given values, belongs to the question. */
-export function startOfOptions(lines: string[], isMarked: (line: string) => boolean) {
-  const first = lines.findIndex(isMarked)
-  const last = lines.findLastIndex((line) => isMarked(line) && letterOf(line) === 'A')
-  const options = lines.slice(Math.max(0, last)).filter(isMarked).flatMap(splitInlineOptions).map(letterOf).sort()
-  const isAnew = options.length > 1 && options.every((letter, n) => letter === LETTERS[n])
-  return isAnew && lines.slice(first, last).some((line) => isMarked(line) && letterOf(line) === 'A') ? last : first
+/**
+ * The first and the last line of the options. What else is lettered, such as a dialogue or given values before them, or a
+ * notice for the next question after them, is shorter or comes first.
+ */
+export function placeOfOptions(lines: string[], isMarked: (line: string) => boolean) {
+  const starts = lines.flatMap((line, n) => (isMarked(line) && letterOf(line) === 'A' ? n : []))
+  const runs = starts.map((start, n) => {
+    const run = lines.slice(start, starts[n + 1])
+    const letters = run.filter(isMarked).flatMap(splitInlineOptions).map(letterOf).sort()
+    const count = letters.every((letter, at) => letter === LETTERS[at]) ? letters.length : 0
+    return { first: start, last: start + run.findLastIndex(isMarked), count }
+  })
+  const found = runs.findLast(({ count }) => count > 2) ?? runs.findLast(({ count }) => count > 1)
+  return starts.length > 1 && found ? found : { first: lines.findIndex(isMarked), last: lines.findLastIndex(isMarked) }
 }
 
 export function parseSoalText(text?: string | null): ParsedSoal | null {
@@ -94,10 +114,11 @@ export function parseSoalText(text?: string | null): ParsedSoal | null {
   const isMarked = (line: string) => optionMarker.test(unstarred(line))
   // Where the question itself comes last, what is lettered above it are speakers or given values.
   const last = lines.at(-1)!
-  const isAskedLast = !isMarked(last) && splitInlineOptions(last).length < 2 && /(?:[?!]|\.{3}|…)$/.test(last)
+  const isAskedLast =
+    !isMarked(last) && !/^\p{Ll}/u.test(last) && splitInlineOptions(last).length < 2 && /(?:[?!]|\.{3}|…)$/.test(last)
   if (isAskedLast) return { ...notes, isFullQuestion: false, question: unlabelled(text), options: [] }
 
-  const first = startOfOptions(lines, isMarked)
+  const { first } = placeOfOptions(lines, isMarked)
   const joined = first > 0 ? joinWrapped(lines.slice(first), isMarked) : []
   const end = joined.findLastIndex(isMarked) + 1
   const listed = [...byLetter(joined.slice(0, end)), ...joined.slice(end)].slice(0, 5)

@@ -15,6 +15,14 @@ test.each([
   ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Solo', 'Bogor', 'Jakarta'], 'C'],
   ['Akar 400?\na. 18  c. 20\nb. 19  d. 21\nKunci: C', 'Akar 400?', ['18', '19', '20', '21'], 'C'],
   ['Akar 400?\na.18\tc.20\nb.19\td.21\nKunci: C', 'Akar 400?', ['18', '19', '20', '21'], 'C'],
+  [
+    'Siapa?\nA.Ir. Soekarno\nB.Drs. Hatta\nC.H. Agus\nKunci: B',
+    'Siapa?',
+    ['Ir. Soekarno', 'Drs. Hatta', 'H. Agus'],
+    'B',
+  ],
+  ['Tanda kali di lembar sebar?\nA. +\nB. *\nC. -\nKunci: B', 'Tanda kali di lembar sebar?', ['+', '*', '-'], 'B'],
+  ['**Mana?**\n- A. 2**3\n- **B. dua**\n- C. tiga', 'Mana?', ['2**3', 'dua', 'tiga'], 'B'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
   [
@@ -66,6 +74,11 @@ test.each([
     '1. Simak!\n1. air\n2. api\nYang panas?\nA. 1\nB. 2\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. B\n2. A',
     'Simak!\n1. air\n2. api\nYang panas?',
     '2',
+  ],
+  [
+    '1. Great?\nA. bad\nB. sad\nC. good\nText for question 2\nA: Hi!\nB: Hello!\n2. Who?\nA. x\nB. y\nC. z\nKunci: 1. C 2. A',
+    'Great?',
+    'good',
   ],
   // Numbered instructions are no part of the first question.
   [
