@@ -16,9 +16,13 @@ function pathOf({ kind, id }: DocumentOwner, document?: string) {
   return document === undefined ? owner : `${owner}/${encodeURIComponent(document)}`
 }
 
-/** Where a document's file is. Only a request with the session's token gets it: show it through `useFileUrl`. */
-export const getMemberDocumentUrl = (kind: OwnerKind, ownerId: string, documentId: string) =>
-  resolveMediaUrl(`/api${pathOf({ kind, id: ownerId }, documentId)}/download`)
+/** Where a document's file is, as records name it: the server may get another address. */
+export const memberDocumentPath = (kind: OwnerKind, ownerId: string, documentId: string) =>
+  `${pathOf({ kind, id: ownerId }, documentId)}/download`
+
+/** The same from here. Only a request with the session's token gets it: show it through `useFileUrl`. */
+export const getMemberDocumentUrl = (...document: Parameters<typeof memberDocumentPath>) =>
+  resolveMediaUrl(memberDocumentPath(...document))
 
 type RawArchived = MemberDocument & {
   Siswa?: { nama_siswa?: string } | null

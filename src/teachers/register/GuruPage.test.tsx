@@ -187,6 +187,18 @@ test("a removed photo is gone at once, stays gone when the form is saved, and is
   expect(await stored()).toEqual([null, '/uploads/dewi.png'])
 })
 
+test('a new photo is recorded without the address at which this device finds the school', async () => {
+  await openApp(`${path}?guru=guru-guru`)
+  await press('Edit Data Lengkap')
+  const bytes = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a])
+  const file = new File([bytes], 'foto.png', { type: 'image/png' })
+  await user.upload(await within(await screen.findByRole('dialog')).findByLabelText('Berkas foto'), file)
+  await screen.findByText('Foto berhasil diperbarui & disinkronkan')
+  await press('Simpan Perubahan')
+  await screen.findByText('Data guru berhasil diperbarui')
+  expect(sent().at(-1)).toMatchObject({ foto: expect.stringMatching(/^\/academic\/guru\/guru-guru\/documents\//) })
+})
+
 test('those who could not be deleted stay selected, and the list says why', async () => {
   await openApp(path)
   const boxes = await screen.findAllByLabelText(/^Pilih (?!semua)/)

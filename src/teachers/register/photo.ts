@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
-import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/personal-documents/api'
+import { memberDocumentPath, uploadGuruDocument } from '@/teachers/personal-documents/api'
 import { storageOutage } from '@/teachers/personal-documents/writes'
 import { photoProblem } from '@/ui/people/photoProblem'
 
@@ -48,7 +48,7 @@ async function store(guruId: string | undefined, judul: string, file: File) {
   }
   const { data, message } = await uploadGuruDocument({ guruId, judul, kategori: 'FOTO', file })
   if (!data?.id) throw new Failure(message || 'Gagal mengunggah foto.')
-  return getMemberDocumentUrl('GURU', guruId, data.id)
+  return memberDocumentPath('GURU', guruId, data.id)
 }
 
 /** Stores a photo, and shows it from the moment it is chosen. */
