@@ -61,6 +61,9 @@ type Address = {
 export const known = (value: unknown) =>
   value && (typeof value === 'string' || typeof value === 'number') ? String(value).trim() : ''
 
+/** A NIP that is somebody's own. Until it arrives, schools make up one that begins with 999: no paper shows that. */
+export const ownNip = (nip: unknown) => known(nip).replace(/^999.*/, '')
+
 /** A part of an address, or nothing when its value is not known. */
 const part = (before: string, value: unknown) => known(value) && before + known(value)
 

@@ -1,3 +1,5 @@
+import { ownNip } from '@/core/format'
+
 /** One holder of a post. */
 export type StrukturMember = {
   id: string
@@ -17,7 +19,7 @@ export type StrukturMember = {
 export function nipIn(details: string | null | undefined) {
   const named = /\bNIP[\s:.]*(\d[\d\s]*)/i.exec(details ?? '')?.[1]
   const digits = (named ?? details ?? '').replace(/\D/g, '')
-  return named || digits.length >= 8 ? digits : ''
+  return named || digits.length >= 8 ? ownNip(digits) : ''
 }
 
 /** A post of the school, for the whole school or for one major, class or activity. */

@@ -27,8 +27,7 @@ function studentHolder(record: object): CardHolder {
 }
 
 function staffHolder(record: Record<string, unknown>): CardHolder {
-  const { id, namaLengkapGelar, nipClean, nuptk, fotoUrl } = normalizeTeacherIdentity(record)
-  const nip = own(nipClean, /^999/)
+  const { id, namaLengkapGelar, nipClean: nip, nuptk, fotoUrl } = normalizeTeacherIdentity(record)
   const [post, employment] = [known(record.jenis_ptk), known(record.status_kepegawaian)]
   const role = [posts[post] ?? post, employments[employment] ?? employment].filter(Boolean).join(' · ')
   return {

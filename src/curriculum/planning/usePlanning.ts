@@ -5,6 +5,7 @@ import { periodOptions } from '@/academic/periods/rules'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { mapelNames } from '@/academic/subjects/rules'
+import { ownNip } from '@/core/format'
 import { useAuthStore } from '@/core/session'
 import { phaseOfGrade } from '@/curriculum/rules'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
@@ -67,7 +68,7 @@ export function usePlanning({
   return {
     guruId,
     teacher: guru?.nama_guru ?? (guruId === ownId ? (user?.full_name ?? '') : ''),
-    nip: guru?.nip ?? '',
+    nip: ownNip(guru?.nip),
     year: activeYear,
     semester: activeSemester,
     /** That a paper can be made for. */

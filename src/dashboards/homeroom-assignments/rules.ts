@@ -1,5 +1,6 @@
 import { formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
+import { ownNip } from '@/core/format'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
 import { MISSING, type MergeValues, type SkPage } from './merge'
@@ -30,7 +31,7 @@ export function skDataOf({ Guru, Kelas, start_date }: WaliKelasAssignment): SkDa
   return {
     guruId: Guru?.id ?? undefined,
     namaGuru: Guru?.nama_guru ?? '',
-    nipGuru: Guru?.nip ?? '',
+    nipGuru: ownNip(Guru?.nip),
     pangkatGol: Guru?.pangkat_golongan ?? '',
     pendidikanTerakhir: Guru?.pendidikan_terakhir ?? '',
     namaKelas: Kelas?.nama_kelas,

@@ -5,6 +5,7 @@ import {
   type StrukturTree,
   type StrukturUnit,
 } from '@/academic/organisation/rules'
+import { ownNip } from '@/core/format'
 
 export type PklSigner = {
   /** The office's title while nobody holds it. */
@@ -70,7 +71,7 @@ function assigned(assignment?: Assignment): Person | undefined {
   const { User, user, guru, name, details } = assignment ?? {}
   const teacher = User?.Guru ?? guru
   const nama = teacher?.nama_guru || User?.nama || user?.nama || name
-  return nama ? { nama, nip: teacher?.nip || extractNipFromDetails(details) } : undefined
+  return nama ? { nama, nip: ownNip(teacher?.nip) || extractNipFromDetails(details) } : undefined
 }
 
 function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: Text, department?: Text) {

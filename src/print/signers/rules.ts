@@ -1,4 +1,5 @@
 import type { StrukturOrganisasi } from '@/academic/organisation/rules'
+import { ownNip } from '@/core/format'
 
 /** Who signs a document, in one column. */
 export type SignerBlock = {
@@ -31,7 +32,7 @@ export function cleanSignerNip(value: string | number | null | undefined): strin
     .trim()
     .replace(/^NIP(?![a-z/])[\s.:]*/i, '')
     .trim()
-  return /^(-|null|undefined)$/i.test(text) ? '' : text
+  return /^(-|null|undefined)$/i.test(text) ? '' : ownNip(text)
 }
 
 /** The last line under a signature. Member and student numbers bring their own prefix. */

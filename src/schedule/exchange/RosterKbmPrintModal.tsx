@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { ownNip } from '@/core/format'
 import { groupBy } from '@/core/groups'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -117,7 +118,7 @@ export default function RosterKbmPrintModal({
           <div className="-mt-2 mb-1.5 flex justify-between border-b border-black pb-1">
             <p>
               {isClass ? 'Kelas / Rombel:' : 'Nama Guru Pengampu:'} <b>{name.toUpperCase() || '-'}</b>
-              {guru?.nip && ` (NIP: ${guru.nip})`}
+              {ownNip(guru?.nip) && ` (NIP: ${guru?.nip})`}
             </p>
             <p>
               Semester / T.A: <b>{`${semesterNama} / ${tahunPelajaranNama}`}</b>

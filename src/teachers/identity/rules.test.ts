@@ -78,6 +78,7 @@ test.each([
   ['nip.  1985 01', '1985 01', 'NIP. 1985 01'],
   [19850, '19850', 'NIP. 19850'],
   ['Non PNS', '', ''],
+  ['999000000000000008', '', ''], // made up until the real one arrives
   ['-', '', ''],
   [null, '', ''],
 ])('%j as an NIP', (value, clean, shown) => {

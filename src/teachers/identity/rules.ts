@@ -1,10 +1,10 @@
 import { formatTanggalIndonesia } from '@/core/dates'
-import { buildAlamatLengkap, known } from '@/core/format'
+import { buildAlamatLengkap, known, ownNip } from '@/core/format'
 import { isRecord, personFields, reader, type Source } from '@/students/identity/rules'
 
 /** The bare number, empty when there is none: some schools write "Non PNS" in its place. */
 export function cleanNip(value: string | number | null | undefined) {
-  const nip = known(value).replace(/^nip\.?\s*/i, '')
+  const nip = ownNip(known(value).replace(/^nip\.?\s*/i, ''))
   return /\d/.test(nip) ? nip : ''
 }
 

@@ -2,6 +2,7 @@ import { signingDayIn } from '@/academic/periods/rules'
 import { attendanceShare } from '@/attendance/rules'
 import { ALL_DAY_CODES, formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { daysOfMonth, weekdayIndex } from '@/core/days'
+import { ownNip } from '@/core/format'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
 import { openNumber } from '@/documents/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
@@ -134,7 +135,7 @@ const drawMonthlyRecap: DrawDocument = (doc, run, y, width, height) => {
       above: signingPlaceAndDate(run, signingDay),
       role: 'Wali Kelas,',
       name: homeroom?.nama_guru || '_______________________',
-      number: homeroom?.nip ? `NIP. ${homeroom.nip}` : 'NIP. ..............................',
+      number: ownNip(homeroom?.nip) ? `NIP. ${homeroom?.nip}` : 'NIP. ..............................',
     },
   ])
   return (isFull ? 15 : end) + 36
@@ -298,7 +299,7 @@ const drawTeachers: DrawDocument = (doc, run, y, width, height) => {
   const rows = teachers.map(({ Guru, nama_guru, nip, status, jam_masuk, jam_pulang, total_jp, keterangan }, index) => [
     String(index + 1),
     nama_guru || Guru?.nama_guru || Guru?.User?.full_name || '-',
-    nip || Guru?.nip || '-',
+    ownNip(nip || Guru?.nip) || '-',
     statusWords[status?.toUpperCase() ?? ''] ?? status ?? '-',
     clock(jam_masuk),
     clock(jam_pulang),

@@ -1,4 +1,5 @@
 import { formatHariTanggal, formatTanggal } from '@/core/dates'
+import { ownNip } from '@/core/format'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { drawClassDocumentHeading, resolveSchoolYearLabel } from '@/print/pdf/headings'
 import { drawStudentLetter, meetingDay } from '@/print/pdf/letter'
@@ -86,7 +87,7 @@ const drawCeremonyRoster: DrawDocument = (doc, { filterData, checklistData }, y,
         dateOr(formatHariTanggal, entry.tanggal),
         [
           entry.GuruUtama?.nama_guru || '-',
-          entry.GuruUtama?.nip && `NIP: ${entry.GuruUtama.nip}`,
+          ownNip(entry.GuruUtama?.nip) && `NIP: ${entry.GuruUtama?.nip}`,
           entry.GuruPengganti?.nama_guru && `(Digantikan: ${entry.GuruPengganti.nama_guru})`,
         ]
           .filter(Boolean)
