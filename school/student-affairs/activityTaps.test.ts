@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -24,6 +24,27 @@ test('a student’s tap shows in feed and report; an unknown card and a second t
   const classes = (await read('laporan-kelas')) as { kelas_id: string }[]
   expect(classes.find(({ kelas_id }) => kelas_id === 'xi-pplg-1')).toMatchObject({ rekap: { hadir: 1 } })
   expect((await read('stats')).trend.length).toBeGreaterThan(7)
+})
+
+test('the end of the queue belongs to the ceremony that has just ended, not to the afternoon’s roll call', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T07:05:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  for (const [id, waktu_mulai, waktu_selesai] of [
+    ['ketarunaan', '06:30', '07:00'],
+    ['apel-sore', '15:20', '15:50'],
+  ])
+    await ask('kesiswaan', 'PUT', `kesiswaan/jadwal-kegiatan/${id}`, { hari: ['SENIN'], waktu_mulai, waktu_selesai })
+  const { nis } = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })[0]!
+  // The terminal may stand open since the morning.
+  const tap = { rfid_token: nis, jenis_kegiatan: 'KETARUNAAN', jadwal_kegiatan_id: 'ketarunaan' }
+  await ask('kesiswaan', 'POST', `${path}/tap-rfid`, tap)
+  vi.setSystemTime(new Date('2026-10-05T15:10:00+07:00'))
+  await ask('kesiswaan', 'POST', `${path}/tap-rfid`, tap)
+  expect(records.find('attendance/absen-kegiatan').map(({ sesi_id, status }) => [sesi_id, status])).toEqual([
+    ['ketarunaan@2026-10-05', 'TERLAMBAT'],
+    ['apel-sore@2026-10-05', 'HADIR'],
+  ])
 })
 
 test('a teacher’s mark opens the lesson that he has to give once, and "IZIN" opens none', async () => {

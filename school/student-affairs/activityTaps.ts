@@ -24,13 +24,17 @@ const operators = [...programmeStaff, holdersOf('PEMBINA_ESKUL')]
 const which = { sesi_id: is.id, jadwal_kegiatan_id: is.id, jenis_kegiatan: is.text }
 const now = () => clockHere().slice(11)
 
-/** Of two meetings on one day, such as a roll call and a drill, the one that is named, or the first, if it is not over. */
+/**
+ * Of two meetings on one day, such as a ceremony and a roll call, the one that goes on, or the nearer: the last of the
+ * morning's queue are not early for the afternoon's. Of several that go on, the one that is named.
+ */
 function todays(records: Records, asked: Record<string, unknown>) {
-  const meetings = schedulesOf(records, asked)
-    .flatMap((schedule) => meetingOf(schedule, today()) ?? [])
-    .toSorted((a, b) => a.to.localeCompare(b.to))
-  const open = meetings.filter(({ to }) => now() <= to)
-  return open.find(({ schedule }) => schedule.id === asked.jadwal_kegiatan_id) ?? open[0] ?? meetings.at(-1)
+  const meetings = schedulesOf(records, asked).flatMap((schedule) => meetingOf(schedule, today()) ?? [])
+  const minute = toMinutes(now())
+  const away = ({ from, to }: Meeting) => Math.max(toMinutes(from) - minute, minute - toMinutes(to || from), 0)
+  const [nearest] = meetings.map(away).sort((a, b) => a - b)
+  const near = meetings.filter((one) => away(one) === nearest)
+  return near.find(({ schedule }) => schedule.id === asked.jadwal_kegiatan_id) ?? near[0]
 }
 
 /** A club's coach takes attendance at clubs only: elsewhere he could mark a colleague present, and open his lesson. */
