@@ -104,6 +104,27 @@ test('a terminal left open overnight takes the next day’s taps for that day', 
   await waitFor(() => expect(asked()).toBe(`ketarunaan@${getTenantToday()}`))
 })
 
+test('a terminal left open since the ceremony takes the afternoon’s taps for the roll call', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
+  vi.setSystemTime(new Date('2026-10-05T06:45:00+07:00'))
+  onTestFinished(() => void vi.useRealTimers())
+  await signIn('kesiswaan@sekolah.test')
+  for (const [id, waktu_mulai, waktu_selesai] of [
+    ['ketarunaan', '06:30', '07:00'],
+    ['apel-sore', '15:20', '15:50'],
+  ])
+    await apiRequest('put', `/kesiswaan/jadwal-kegiatan/${id}`, {
+      data: { hari: ['SENIN'], waktu_mulai, waktu_selesai },
+    })
+  visit('/dashboard?tab=ketarunaan&subtab=terminal_absensi')
+  const isFor = (id: string) =>
+    waitFor(() => expect(requests('get', `${path}/terminal-feed`).at(-1)?.query.sesi_id).toBe(`${id}@2026-10-05`))
+  await isFor('ketarunaan')
+  vi.setSystemTime(new Date('2026-10-05T15:20:00+07:00'))
+  vi.advanceTimersByTime(600_000)
+  await isFor('apel-sore')
+})
+
 test('on a phone the desk’s sections are reached from its bar', async () => {
   onPhone()
   await openApp('/dashboard?tab=ketarunaan', 'kesiswaan@sekolah.test')

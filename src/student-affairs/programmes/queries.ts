@@ -34,7 +34,9 @@ export const programmeQueries = {
     queryOptions({
       queryKey: ['jadwal-kegiatan', 'guard', of],
       queryFn: () => programmeApi[of].guard(),
-      refetchInterval,
+      // After the morning's ceremony a roll call may follow in the afternoon.
+      refetchInterval: (query) => refetchInterval(query) || 300_000,
+      refetchOnWindowFocus: true,
     }),
   meeting: (of: Programme, jadwal_kegiatan_id?: string | null) =>
     queryOptions({
