@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { activeYear } from '../academic/periods.ts'
 import { sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { addDays, dayHere, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -97,4 +98,25 @@ test('a class that is merged into another has no more lessons, and its teachers 
   records.put('academic/kelas', { ...records.get('academic/kelas', 'x-akl-2')!, closed_on: addDays(today(), -21) })
   await ask('kurikulum', 'PUT', 'academic/kelas/x-akl-2', { is_active: true })
   expect([-22, -21, -1, 0, 1].map(isFree)).toEqual([false, true, true, false, false])
+})
+
+test('an internship that goes on over the summer frees nobody of the next grade', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-03T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const { id: tahun_pelajaran_id } = activeYear(records)!
+  const period = { nama: 'PKL', tipe: 'PKL', tahun_pelajaran_id, tanggal_selesai: '2027-09-30' }
+  const enter = (tanggal_mulai: string, kelas: string) =>
+    ask('hubin', 'POST', 'kurikulum/periode-kbm', { ...period, tanggal_mulai, target_kelas_ids: [kelas] })
+  await enter('2027-05-10', 'xi-akl-1')
+  // Planned before the year that it is for has been entered.
+  await enter('2027-07-19', 'xi-akl-2')
+  const next = (await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })).data
+  const term = { nama_semester: 'Ganjil', tahun_pelajaran_id: next.id }
+  const { data: semester } = await ask('admin', 'POST', 'academic/semester', term)
+  vi.setSystemTime(new Date('2027-07-14T07:00:00+07:00'))
+  await ask('admin', 'PUT', `academic/semester/${semester.id}/activate`)
+  const isFree = (kelas: string) => ['2027-05-10', '2027-07-09', '2027-07-21'].map(freeDaysOf(records, kelas))
+  expect(isFree('xi-akl-1')).toEqual([true, true, false])
+  expect(isFree('xi-akl-2')).toEqual([false, false, true])
 })

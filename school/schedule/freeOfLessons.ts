@@ -1,3 +1,4 @@
+import { semesterOn } from '../academic/seating.ts'
 import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -9,8 +10,18 @@ const kind = 'kurikulum/periode-kbm'
 const former = `${kind}/lama` as const
 type Period = Row<typeof kind>
 
-const covers = ({ tanggal_mulai: from, tanggal_selesai: to }: Period, date: string) =>
-  from.slice(0, 10) <= date && date <= to.slice(0, 10)
+type Reader = Pick<Records, 'find' | 'get'>
+
+/**
+ * Whether a period frees its classes on a date. With another school year they have other pupils: an internship that goes
+ * on over the summer frees nobody of the next grade, unless it was entered for that year.
+ */
+function covers(records: Reader, { tanggal_mulai, tanggal_selesai, tahun_pelajaran_id }: Period, date: string) {
+  const first = tanggal_mulai.slice(0, 10)
+  if (date < first || tanggal_selesai.slice(0, 10) < date) return false
+  const year = semesterOn(records, date)?.tahun_pelajaran_id
+  return [tahun_pelajaran_id, semesterOn(records, first)?.tahun_pelajaran_id].includes(year)
+}
 
 /** The classes that a period frees, and since which day it does: nothing where it always has. */
 function classesOf(records: Records, period: Period | undefined) {
@@ -50,11 +61,11 @@ const periodsOf = (records: Pick<Records, 'find'>): Period[] => [
 ]
 
 /** Tells on which dates a class has no lessons at all, so that nobody counts as absent. */
-export function freeDaysOf(records: Pick<Records, 'find'>, kelas_id: unknown) {
+export function freeDaysOf(records: Reader, kelas_id: unknown) {
   const periods = periodsOf(records)
     .filter(({ tipe }) => tipe !== 'KBM_BLOK')
     .filter((one) => one.target_semua_kelas || one.target_kelas_ids?.includes(String(kelas_id)))
-  return (date: string) => periods.some((period) => covers(period, date))
+  return (date: string) => periods.some((period) => covers(records, period, date))
 }
 
 /**
@@ -62,7 +73,7 @@ export function freeDaysOf(records: Pick<Records, 'find'>, kelas_id: unknown) {
  * a class that has been closed.
  */
 export function suspendedOn(records: Records, date: string) {
-  const periods = periodsOf(records).filter((period) => covers(period, date))
+  const periods = periodsOf(records).filter((period) => covers(records, period, date))
   const freeGrades = gradesInExam(records, date)
 
   function isOutOfTurn(mapel_id: unknown, taught: unknown) {
