@@ -8,6 +8,8 @@ import { finish, nipLine } from './drawing'
 import {
   getLegerMapelShortName,
   groupSubjects,
+  isEvenSemester,
+  issueDayOf,
   issuerOf,
   longDate,
   orDash,
@@ -68,7 +70,13 @@ function drawUprightLabels(doc: PdfDocument, columns: Column[], top: number) {
   doc.restoreGraphicsState()
 }
 
-function drawFoot(doc: PdfDocument, { wali_kelas }: Leger, subjects: RaporMapel[], school: RaporSchool, end: number) {
+function drawFoot(
+  doc: PdfDocument,
+  { wali_kelas, semester }: Leger,
+  subjects: RaporMapel[],
+  school: RaporSchool,
+  end: number,
+) {
   const isFull = end > 175
   if (isFull) doc.addPage()
   const y = isFull ? 20 : end + 8
@@ -81,7 +89,7 @@ function drawFoot(doc: PdfDocument, { wali_kelas }: Leger, subjects: RaporMapel[
     { x: 180, above: 'Mengetahui,', role: 'Kepala Sekolah,', ...signer(principal) },
     {
       x: 250,
-      above: `${place}, ${longDate(school.settings?.tanggal_rapor)}`,
+      above: `${place}, ${longDate(issueDayOf(school.settings, isEvenSemester(semester.nama_semester)))}`,
       role: 'Wali Kelas,',
       ...signer(wali_kelas),
     },

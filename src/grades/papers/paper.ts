@@ -66,6 +66,10 @@ export function issuerOf({ settings, kota, principal }: RaporSchool): { place: s
   return { place: settings?.tempat_terbit || kota, principal: { nama, nip } }
 }
 
+/** The semester's own date of issue. The general one is for years that have none. */
+export const issueDayOf = (settings: RaporYearSettings | null, isGenap: boolean) =>
+  (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil) || settings?.tanggal_rapor
+
 /** The names that the caller knows, else the report's own. */
 export function periodNamesOf(detail: RaporDetail, given: PeriodNames, settings: RaporYearSettings | null) {
   const genapId = (settings ?? detail.rapor_settings)?.genap_semester_id

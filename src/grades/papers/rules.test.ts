@@ -99,6 +99,12 @@ test.each([
   ])
 })
 
+test("a report card bears its semester's own date, else the year's general one", () => {
+  const settings = { ...blankRaporSettings, tanggal_rapor_genap: '2026-06-20', tanggal_rapor: '2025-01-02' }
+  const dateOf = (semesterNama: string) => semesterCardOf(detail, { ...garut, settings }, { semesterNama }).signing.date
+  expect(['Genap', 'Ganjil'].map(dateOf)).toEqual(['20 Juni 2026', '02 Januari 2025'])
+})
+
 test.each([
   ['SMK', 11, '', 'NAIK', 'Naik ke kelas berikutnya'],
   ['SMK', 12, '', 'NAIK', 'Lulus'],

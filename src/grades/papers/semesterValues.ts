@@ -14,6 +14,7 @@ import {
   absenceFacts,
   breakAddress,
   faseOf,
+  issueDayOf,
   issuerOf,
   longDate,
   orDash,
@@ -74,7 +75,6 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
   const usual = levelOf({ jenjang: school.jenjang, durasi_smk: school.durasi_smk })
   const lastGrade = graduatingGrade(major?.durasi_jurusan, usual.tingkatMax)
   const outcomes = (siswa.tingkat ?? 0) >= lastGrade ? finalDecisions : decisions
-  const day = settings?.tanggal_rapor || (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil)
   return {
     nama: siswa.nama_siswa,
     semester,
@@ -101,6 +101,6 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
     note: orDash(detail.catatan_wali),
     /** Only at the end of the year. */
     decision: isGenap ? (outcomes[decision.trim().toUpperCase()] ?? orDash(decision)) : undefined,
-    signing: { ...issuerOf(school), date: longDate(day), homeroom: detail.wali_kelas },
+    signing: { ...issuerOf(school), date: longDate(issueDayOf(settings, isGenap)), homeroom: detail.wali_kelas },
   }
 }

@@ -5,6 +5,8 @@ import {
   absenceFacts,
   breakAddress,
   faseOf,
+  isEvenSemester,
+  issueDayOf,
   issuerOf,
   longDate,
   orDash,
@@ -59,7 +61,7 @@ export function sumatifCardOf(detail: RaporDetail, school: RaporSchool, given: P
     note: detail.catatan_wali || 'Pertahankan semangat belajarnya',
     signing: {
       place: school.kota,
-      date: longDate(school.settings?.tanggal_rapor),
+      date: longDate(school.settings?.tanggal_rapor || issueDayOf(school.settings, isEvenSemester(semester))),
       homeroom: detail.wali_kelas,
       principal: issuerOf(school).principal,
     },
