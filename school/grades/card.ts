@@ -37,15 +37,23 @@ const seat = (siswa_id: string, kelas?: Kelas) => ({ siswa_id, kelas_id: kelas?.
  * Rights follow the class that the pupil sits in now, also for earlier semesters. Whoever led him in a semester of this
  * year keeps that one.
  */
-export function allowedPupil(
+export function mayReadPupil(
   { records, onlyAllowed }: Pick<Call, 'records' | 'onlyAllowed'>,
-  siswa_id: string | undefined,
+  siswa: Siswa,
   semester = activeSemester(records),
 ) {
-  const siswa = siswaIn(records, { siswa_id })
   const now = seat(siswa.id, records.get('academic/kelas', siswa.kelas_id))
   const then = isThisYear(records, semester) && semester && kelasOf(records, siswa, semester)
-  if (!onlyAllowed([now, ...(then ? [seat(siswa.id, then)] : [])]).length) throw forbidden()
+  return onlyAllowed([now, ...(then ? [seat(siswa.id, then)] : [])]).length > 0
+}
+
+export function allowedPupil(
+  call: Pick<Call, 'records' | 'onlyAllowed'>,
+  siswa_id: string | undefined,
+  semester?: Semester,
+) {
+  const siswa = siswaIn(call.records, { siswa_id })
+  if (!mayReadPupil(call, siswa, semester)) throw forbidden()
   return siswa
 }
 

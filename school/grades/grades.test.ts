@@ -285,6 +285,14 @@ test("pupils who joined since do not hold up the P5 ratings of this year's earli
   })
   await rate('kurikulum', moved)
   expect((await get('kurikulum', 'p5/nilai', { projek_id: 'awal', kelas_id: 'xi-pplg-1' })).data).toHaveLength(2)
+
+  // Whoever changed class since is still printed by the homeroom teacher of that semester.
+  const left = pupils('x-akl-1')[1]!
+  const ratingsOf = async () => (await get('walikelas', 'p5/nilai', { siswa_id: left.id })).data
+  expect(await ratingsOf()).toBeUndefined()
+  enrol(records, left.id, 'xi-pplg-1', earlier)
+  await rate('kurikulum', left)
+  expect(await ratingsOf()).toMatchObject([{ projek_id: 'awal' }])
 })
 
 test('one who has left a club does not hold up the grades of its members', async () => {

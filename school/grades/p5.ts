@@ -7,7 +7,7 @@ import {
 } from '../../src/grades/p5/p5Constants.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { educators, insiders, may, where, withRight } from '../engine/access.ts'
-import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { action, forbidden, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
@@ -24,8 +24,9 @@ import {
   pupilsOf,
   semesterIn,
   siswaIn,
+  type Siswa,
 } from './book.ts'
-import { allowedPupil, pupilReaders } from './card.ts'
+import { mayReadPupil, pupilReaders } from './card.ts'
 import { settingsWriters } from './settings.ts'
 
 const projects = 'rapor/p5/projek'
@@ -64,9 +65,23 @@ export const ratingsOf = (records: Records, match: { siswa_id: string; projek_id
     return !projek || parseP5Deskripsi(projek.deskripsi).dimensiList.includes(dimensi)
   })
 
+/** Whoever led a pupil until January still prints the report of the first half. */
+function ratingsOfPupil(call: Call, siswa: Siswa) {
+  const { records } = call
+  const all = ratingsOf(records, { siswa_id: siswa.id })
+  if (mayReadPupil(call, siswa)) return all
+  const { tahun_pelajaran_id } = activeSemester(records) ?? {}
+  const led = records.find('academic/semester', { tahun_pelajaran_id }).filter((one) => mayReadPupil(call, siswa, one))
+  if (!led.length) throw forbidden()
+  return all.filter(({ projek_id }) => {
+    const projek = records.get(projects, projek_id)
+    return projek?.tahun_pelajaran_id === tahun_pelajaran_id && led.some(({ id }) => id === (projek?.semester_id || id))
+  })
+}
+
 function ratingsAsked(call: Call) {
   const { records, query } = call
-  if (query.siswa_id) return ratingsOf(records, { siswa_id: allowedPupil(call, query.siswa_id).id })
+  if (query.siswa_id) return ratingsOfPupil(call, siswaIn(records, query))
   const [projek, kelas] = [found(records.get(projects, query.projek_id)), kelasIn(records, query)]
   call.allowed({ ...about({ kelas }), projek_id: projek.id })
   const semester = semesterOf(records, projek)
