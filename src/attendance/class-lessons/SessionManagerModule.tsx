@@ -1,9 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { CalendarX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { LessonDialog } from '@/attendance/lesson/embeds'
-import { sesiListQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { useRoleFlags } from '@/core/rights'
@@ -56,11 +54,8 @@ export default function SessionManagerModule(props: Props) {
   })
   // Whoever leads a class teaches in others, too.
   const hasBoth = !!guruId && !!selectedKelasId
-  const own = useQuery({
-    ...sesiListQuery({ tanggal, guru_id: guruId, include_scheduled: true }),
-    enabled: hasBoth,
-  })
-  const elsewhere = (hasBoth && own.data?.filter(({ kelas_id }) => kelas_id !== selectedKelasId)) || []
+  const own = useUnifiedKbmSessions({ tanggal, guru_id: guruId, enabled: hasBoth })
+  const elsewhere = hasBoth ? own.sessions.filter(({ kelas_id }) => kelas_id !== selectedKelasId) : []
   const sessions = elsewhere.length ? byStart([...ofClass, ...elsewhere]) : ofClass
   const labelOf = (id: string) => kelasOptions.find(({ value }) => value === id)?.label ?? id
   const finish = useRowAction<KbmSessionView>(useEndSesi(), (item) => ({
