@@ -12,6 +12,8 @@ export type Sheet<K extends Kind = Kind> = {
   exported?: Record<string, string | null>
   /** Fields that find the record a row stands for, the surest first. */
   key: Field<K>[]
+  /** Finds it where no single field does. */
+  find?: (fields: Record<string, unknown>, records: Records) => Doc | undefined
   /** Fields that show, when all are alike, that a row with another surer key corrects it. */
   corrects?: Field<K>[]
   /** What tells records of one name apart. */
@@ -95,7 +97,7 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, corrects = [], apart, branchesBy, temporary = {}, read: convert = (row) => row } = sheet
+  const { columns, key, find, corrects = [], apart, branchesBy, temporary = {}, read: convert = (row) => row } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
@@ -169,13 +171,13 @@ export function importSheet(
     const converted = Object.entries(convert(Object.fromEntries(filled), records))
     const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
     const { field, found } = candidatesFor(fields)
-    const existing = meantBy(fields, toldApart(fields, found))
+    const existing = find?.(fields, records) ?? meantBy(fields, toldApart(fields, found))
     for (const one of key)
       if (existing && isLasting(one, existing[one]) && !isLasting(one, fields[one])) delete fields[one]
     const isSame = !!existing && !differences(existing, fields)
     const earlier = existing && met.get(existing.id)
     if (earlier && !isSame)
-      throw new Refusal(409, `Baris ${row} memakai ${columns[field]} yang sama dengan baris ${earlier}.`)
+      throw new Refusal(409, `Baris ${row} memakai ${columns[field] ?? 'isian'} yang sama dengan baris ${earlier}.`)
     if (!isSame) save(fields, existing)
     const saved = existing ?? (field ? records.find(path, { [field]: fields[field] }).at(-1) : undefined)
     if (saved) met.set(saved.id, row)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import type { GuruMapel, UnitPengajaran } from '../../src/teachers/assignments/rules.ts'
 import { openTrial } from '../engine/trial.ts'
 import { activeTeachers } from './active.ts'
 
@@ -49,6 +50,29 @@ test('a shared subject goes into the next semester with its units, as its export
     { nama_unit: 'Web: Dasar', guru_id: first!.id, jp_alokasi: 6, target_sumatif_slot: 'sumatif_1' },
     { nama_unit: 'Basis Data', guru_id: second!.id, jp_alokasi: 2, target_sumatif_slot: null },
   ])
+})
+
+test('the exported list may come back into its own semester: only what was changed there changes', async () => {
+  const { ask, upload, records } = openTrial()
+  const path = 'kurikulum/guru-mapel'
+  const all = (await ask('kurikulum', 'GET', path)).data as GuruMapel[]
+  const unitCell = ({ nama_unit, Guru, jp_alokasi, urutan }: UnitPengajaran) =>
+    `${nama_unit}: ${Guru!.nama_guru} (${jp_alokasi} JP, Sumatif ${urutan})`
+  const hours = (row: GuruMapel) => row.total_jam! + (row === all[0] ? 2 : 0)
+  const rows = all.map((row) => [
+    row.Guru!.nama_guru,
+    row.Guru!.nip ?? '-',
+    row.Mapel!.nama_mapel,
+    row.Kelas!.nama_kelas,
+    hours(row),
+    row.UnitPengajaran.map(unitCell).join('; ') || '-',
+  ])
+  const before = records.find(path)
+  const head = ['Nama Guru', 'NIP', 'Mata Pelajaran', 'Kelas', 'JP per Minggu', 'Unit Pengajaran']
+  const { data } = await upload('kurikulum', `${path}/import`, [head, ...rows])
+  expect(data).toMatchObject({ created: 0, updated: 1, errors: [] })
+  const changed = { ...records.get(path, all[0]!.id)!, total_jam: hours(all[0]!) }
+  expect(records.find(path)).toEqual(before.map((row) => (row.id === changed.id ? changed : row)))
 })
 
 test('an assignment has the hours of the curriculum, and a shared one counts for whoever teaches a unit', async () => {

@@ -252,6 +252,14 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
     })
 }
 
+/** Who teaches a subject does so once in each class, major or school. */
+const assignmentsAt = (records: Records, place: Record<string, unknown>) => {
+  const { guru_id, mapel_id, semester_id = activeSemester(records)?.id ?? null } = place
+  const isThere = (row: Doc) =>
+    (['kelas_id', 'jurusan_id'] as const).every((one) => text(row[one]) === text(place[one]))
+  return records.find(path, { guru_id, mapel_id, semester_id }).filter(isThere)
+}
+
 /** The one that a name stands for. `hint` names the column that tells its bearers apart. */
 function only(named: Doc[], name = '', hint = '') {
   const [doc, namesake] = named
@@ -277,6 +285,17 @@ function subjectMeant(records: Records, nama_mapel?: string, kode_mapel?: string
   ]
   const meant = likely.find(({ length }) => length) ?? named
   return only(meant, nama_mapel, 'Isi kolom Kode Mapel, atau gunakan formulir.')
+}
+
+/** The units of a shared subject. Those that stand already may have lessons: a list repeats them, but changes none. */
+function readUnits(cells: string[], records: Records, known?: Doc) {
+  const units = cells.map((cell) => readUnit(cell, records))
+  if (!known) return { teaching_mode: 'COLLABORATION', units }
+  const active = unitsOf(records, known.id).filter((unit) => unit.is_active)
+  const isSame = (unit: object, i: number) =>
+    Object.entries(unit).every(([field, value]) => text(active[i]?.[field]) === text(value))
+  if (units.length === active.length && units.every(isSame)) return {}
+  throw new Refusal(409, 'Penugasan ini sudah ada. Ubah unitnya melalui tombol Atur unit.')
 }
 
 /** `Basis Data: Maya Sari Dewi, S.Kom. (8 JP, Sumatif 2)`, as the list's export writes it. */
@@ -322,11 +341,8 @@ export const assignments: Family = {
         const semester = activeSemester(records)
         const period = { semester_id: semester?.id ?? null, tahun_pelajaran_id: semester?.tahun_pelajaran_id ?? null }
         const fields: Doc = { ...period, ...doc }
-        const { guru_id, mapel_id, semester_id } = fields
-        const same = records
-          .find(path, { guru_id, mapel_id, semester_id })
-          .some((row) => row.id !== doc.id && row.kelas_id === doc.kelas_id && row.jurusan_id === doc.jurusan_id)
-        if (same) throw new Refusal(409, 'Guru ini sudah ditugaskan untuk mata pelajaran dan cakupan tersebut.')
+        if (assignmentsAt(records, fields).some(({ id }) => id !== doc.id))
+          throw new Refusal(409, 'Guru ini sudah ditugaskan untuk mata pelajaran dan cakupan tersebut.')
         // What the curriculum says goes on following it.
         const isUsual = fields.total_jam === hoursOf(records, { ...fields, total_jam: null })
         records.put(path, { ...fields, ...(isUsual && { total_jam: null }) })
@@ -342,19 +358,22 @@ export const assignments: Family = {
         columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
         exported: { NIP: 'nip', 'Kode Mapel': 'kode_mapel', 'JP per Minggu': 'total_jam', 'Unit Pengajaran': 'units' },
         key: [],
+        find: (place, records) => assignmentsAt(records, place)[0],
         read: ({ guru, nip, mapel, kode_mapel, kelas, jurusan, total_jam, units }, records) => {
           const kelas_id = kelas ? only(records.find('academic/kelas', { nama_kelas: kelas }), kelas) : null
-          return {
+          const place = {
             guru_id: teacherMeant(records, guru, nip),
             mapel_id: subjectMeant(records, mapel, kode_mapel, records.get('academic/kelas', kelas_id)?.tingkat),
             kelas_id,
             jurusan_id: jurusan && !kelas ? only(records.find('academic/jurusan', { nama: jurusan }), jurusan) : null,
-            ...(Number(total_jam) && { total_jam: Number(total_jam) }),
+          }
+          const [known] = assignmentsAt(records, place)
+          const jp = Number(total_jam)
+          return {
+            ...place,
+            ...(jp && jp !== (known && hoursOf(records, known)) && { total_jam: jp }),
             // One unit alone is no sharing.
-            ...(units?.includes(';') && {
-              teaching_mode: 'COLLABORATION',
-              units: units.split(';').map((unit) => readUnit(unit, records)),
-            }),
+            ...(units?.includes(';') && readUnits(units.split(';'), records, known)),
           }
         },
       },
