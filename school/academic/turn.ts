@@ -15,9 +15,14 @@ type Member = Row<typeof members>
 
 /** A semester's lists stay as they were at its end, whatever becomes of the students. */
 export function endSemester(records: Records, running: Semester) {
-  // Also those whom nobody has registered have sat in its classes.
-  for (const { id, kelas_id } of records.find('academic/siswa', { status: 'AKTIF' }))
-    if (kelas_id && !registrationIn(records, id, running)) enrol(records, id, kelas_id, running)
+  const end = text(running.tanggal_selesai).slice(0, 10)
+  for (const { id, kelas_id, tanggal_masuk } of records.find('academic/siswa', { status: 'AKTIF' })) {
+    const seat = registrationIn(records, id, running)
+    // Who was received in the holidays has sat in none of its classes; those whom nobody has registered have.
+    const cameLater = !!end && text(tanggal_masuk).slice(0, 10) > end
+    if (cameLater && seat?.status === 'AKTIF') records.remove(registrations, seat.id)
+    else if (!cameLater && !seat && kelas_id) enrol(records, id, kelas_id, running)
+  }
 }
 
 /** Its papers go on naming who was principal then, and its posts go on until the next year's chart names others. */

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
+import { studentsIn } from '../academic/seating.ts'
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
@@ -246,6 +247,19 @@ test('whom the office enters in the holidays begins with the next year, also wit
   ])
   for (const { id: siswa_id } of newcomers())
     expect(records.find('academic/siswa-akademik', { siswa_id, semester_id: ended })).toEqual([])
+})
+
+test('who is received between the semesters was in no class of the one that is over', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T05:00:00Z') })
+  const { ask, records } = openTrial()
+  const { id: ended, tahun_pelajaran_id } = activeSemester(records)!
+  const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2026-12-28' }
+  await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
+  const next = { nama_semester: 'Genap', tahun_pelajaran_id, is_active: true }
+  await ask('admin', 'POST', 'academic/semester', next)
+  const isIn = (semester: Parameters<typeof studentsIn>[2]) =>
+    studentsIn(records, 'xi-akl-1', semester).some(({ nama_siswa }) => nama_siswa === 'Citra')
+  expect([records.get('academic/semester', ended)!, activeSemester(records)!].map(isIn)).toEqual([false, true])
 })
 
 test('an import of candidates takes no NISN that a student has', async () => {
