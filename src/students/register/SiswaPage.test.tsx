@@ -19,6 +19,7 @@ import { expect, test, vi } from 'vitest'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 import { importSiswaFromExcel, siswaApi } from '@/students/api'
+import { hasRealNis } from '@/students/rules'
 
 const path = '/academic/siswa'
 const office = 'tu@sekolah.test'
@@ -190,8 +191,10 @@ test('school numbers are given as the preview said, in the chosen order', async 
   expect(`Naikkan ${first?.Kelas?.nama_kelas}`).toBe(second.getAttribute('aria-label'))
 })
 
-test('a server that tells no numbers beforehand gives them all the same', async () => {
+test('a server that tells no numbers beforehand gives them all the same, also to newcomers who wait', async () => {
   await openApp(path, office)
+  const { rows } = await siswaApi.list({ status: 'AKTIF', limit: 1000 })
+  for (const { id, nis } of rows) if (!hasRealNis(nis)) await siswaApi.update(id, { status: 'AKTIF_PPDB' })
   answerOnce('get', `${path}/generate-nis`, { status: 404, body: { message: 'Siswa tidak ditemukan' } })
   await openTool('Generate NIS')
   await press(/^Buat [1-9]\d* NIS$/)

@@ -22,11 +22,13 @@ export const studentsToCheckQuery = () =>
 
 /** A server that numbers students need not tell of it beforehand: then only the numbers themselves stay unknown. */
 async function countWaiting(): Promise<NisPlan> {
-  const [classes, { rows }] = await Promise.all([
+  const [classes, ...pupils] = await Promise.all([
     cache.fetchQuery(kelasQueries.whole({ is_active: true })),
-    fetchSiswaList({ page: 1, limit: 5000, status: 'AKTIF' }),
+    // Newcomers have their numbers before their first day.
+    ...['AKTIF', 'AKTIF_PPDB'].map((status) => fetchSiswaList({ page: 1, limit: 5000, status })),
   ])
-  const waiting = rows.filter(({ nis }) => !hasRealNis(nis)).map(({ kelas_id, Kelas }) => kelas_id || Kelas?.id)
+  const everybody = pupils.flatMap(({ rows }) => rows)
+  const waiting = everybody.filter(({ nis }) => !hasRealNis(nis)).map(({ kelas_id, Kelas }) => kelas_id || Kelas?.id)
   const plan = classes.toSorted(byGrade).map(({ id, nama_kelas, Jurusan }) => ({
     kelasId: id,
     namaKelas: nama_kelas,
