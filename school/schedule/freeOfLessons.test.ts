@@ -119,4 +119,7 @@ test('an internship that goes on over the summer frees nobody of the next grade'
   const isFree = (kelas: string) => ['2027-05-10', '2027-07-09', '2027-07-21'].map(freeDaysOf(records, kelas))
   expect(isFree('xi-akl-1')).toEqual([true, true, false])
   expect(isFree('xi-akl-2')).toEqual([false, false, true])
+  // Whoever planned it finds it in the new year, where it is changed or ended.
+  const { data: listed } = await ask('hubin', 'GET', `kurikulum/periode-kbm?tahun_pelajaran_id=${next.id}&tipe=PKL`)
+  expect(listed.map((one: { tanggal_mulai: string }) => one.tanggal_mulai)).toEqual(['2027-07-19'])
 })

@@ -13,15 +13,19 @@ type Period = Row<typeof kind>
 type Reader = Pick<Records, 'find' | 'get'>
 
 /**
- * Whether a period frees its classes on a date. With another school year they have other pupils: an internship that goes
- * on over the summer frees nobody of the next grade, unless it was entered for that year.
+ * The school years in which a period frees its classes: the one that it was entered for, and that in which it begins,
+ * which may not have been there yet. With another year they have other pupils: an internship that goes on over the summer
+ * frees nobody of the next grade.
  */
-function covers(records: Reader, { tanggal_mulai, tanggal_selesai, tahun_pelajaran_id }: Period, date: string) {
-  const first = tanggal_mulai.slice(0, 10)
-  if (date < first || tanggal_selesai.slice(0, 10) < date) return false
-  const year = semesterOn(records, date)?.tahun_pelajaran_id
-  return [tahun_pelajaran_id, semesterOn(records, first)?.tahun_pelajaran_id].includes(year)
-}
+export const yearsOf = (records: Reader, { tahun_pelajaran_id, tanggal_mulai }: Period) => [
+  tahun_pelajaran_id,
+  semesterOn(records, tanggal_mulai.slice(0, 10))?.tahun_pelajaran_id,
+]
+
+const covers = (records: Reader, period: Period, date: string) =>
+  period.tanggal_mulai.slice(0, 10) <= date &&
+  date <= period.tanggal_selesai.slice(0, 10) &&
+  yearsOf(records, period).includes(semesterOn(records, date)?.tahun_pelajaran_id)
 
 /** The classes that a period frees, and since which day it does: nothing where it always has. */
 function classesOf(records: Records, period: Period | undefined) {

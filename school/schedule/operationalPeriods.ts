@@ -5,7 +5,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { examPeriods } from '../exams/events.ts'
-import { keepPastDays } from './freeOfLessons.ts'
+import { keepPastDays, yearsOf } from './freeOfLessons.ts'
 
 const path = 'kurikulum/periode-kbm'
 
@@ -23,7 +23,10 @@ export const operationalPeriods: Family = {
     search: ['nama'],
     latest: 'tanggal_mulai',
     all: true,
-    filters: { tahun_pelajaran_id: 'id', tipe: 'text' },
+    filters: {
+      tahun_pelajaran_id: (period, year, records) => yearsOf(records, period).includes(year),
+      tipe: 'text',
+    },
     derive: (row, { records }) => ({ target_tingkat_label: gradesLabel(row, records) }),
     required: {
       nama: 'Nama periode wajib diisi.',
