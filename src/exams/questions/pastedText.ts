@@ -29,7 +29,7 @@ export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => 
 /** Where a copied text marks what is bold, a bold option is the key, as one with an asterisk is. */
 const withoutMarkup = (text: string) =>
   text
-    .replace(/^[ \t]*-[ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
+    .replace(/^[ \t]*[-•●○][ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
     .replace(/^[ \t]*(?:\*\*([A-E][.)][ \t].*\S)|([A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')
 
