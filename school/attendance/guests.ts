@@ -1,6 +1,6 @@
 import { guestRowsOf } from '../../src/attendance/security-desk/visits.ts'
 import { computePermitStats } from '../../src/student-affairs/duty-desk/permits.ts'
-import { holdersOf } from '../engine/access.ts'
+import { holdersOf, may } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockIn, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
@@ -9,7 +9,7 @@ import { chance } from '../seed/history.ts'
 import { genderOf, nameOf, phoneOf, pick } from '../seed/names.ts'
 import { gateDayOf } from './gateDay.ts'
 import { schoolDays } from './schoolDays.ts'
-import { gatekeepers, latestFirst, studentsAtGate } from './taps.ts'
+import { arriveWithoutCard, gatekeepers, latestFirst, studentsAtGate } from './taps.ts'
 
 const path = 'attendance/gerbang/log'
 type Entry = Row<typeof path>
@@ -103,15 +103,18 @@ export const guests: Family = {
         siswa_id: is.id,
         guru_id: is.id,
       },
-      run: (call) =>
-        keep(call, {
+      run: (call) => {
+        const { siswa_id, guru_id, arah } = call.body
+        if (arah === 'MASUK' && may(gatekeepers, call)) arriveWithoutCard(call, siswa_id ?? guru_id)
+        return keep(call, {
           ...call.body,
           id: crypto.randomUUID(),
           tipe_orang: call.body.tipe_orang ?? 'TAMU',
           nama_snapshot: call.body.nama_tamu,
           tanggal: gateDayOf(call).tanggal,
           waktu_akses: new Date().toISOString(),
-        }),
+        })
+      },
     }),
     action({
       method: 'put',

@@ -47,6 +47,16 @@ test('a bypass is on time, and says why', async () => {
   ])
 })
 
+test('who has forgotten his card is awaited no longer once the gate has written him down', async () => {
+  const { ask } = openTrial()
+  const awaited = async () => (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
+  const [{ id: siswa_id, nama_siswa: nama_tamu }] = await awaited()
+  const visit = { siswa_id, nama_tamu, tipe_orang: 'SISWA', keperluan_tamu: 'Kartu tertinggal', arah: 'MASUK' }
+  const write = async () => (await ask('gerbang', 'POST', `${gate}/log`, visit)).status
+  expect([await write(), await write()]).toEqual([200, 200])
+  expect((await awaited())[0].id).not.toBe(siswa_id)
+})
+
 test('a school that allows no presence by hand still notes absences', async () => {
   const { ask } = openTrial()
   await ask('kesiswaan', 'PUT', 'tenants/cakrawala', { allow_manual_hadir_gate: false })

@@ -114,6 +114,18 @@ function tap(call: CallWith<typeof card>) {
   }
 }
 
+/** Whom the gate writes into its log by name, since he has no card with him, has come to school. */
+export function arriveWithoutCard(call: Call, code: unknown) {
+  const { siswa, guru } = whose(call.records, text(code))
+  const { tanggal, holiday, isLate } = gateDayOf(call)
+  const isKnown = ({ arah, waktu }: Tap) => arah === 'GERBANG_DATANG' && waktu
+  const orang_id = (siswa ?? guru)?.id
+  if (!orang_id || holiday || (siswa && !siswa.status.startsWith('AKTIF'))) return
+  if (passagesOf(call.records, { orang_id, tanggal }).some(isKnown)) return
+  const status = isLate({ isStaff: !siswa, kelas_id: siswa?.kelas_id }) ? 'TERLAMBAT' : 'HADIR'
+  store(call, holderOf(call.records, orang_id), { arah: 'GERBANG_DATANG', status })
+}
+
 function needGateDay(call: Call) {
   if (gateDayOf(call).holiday) throw new Refusal(404, 'Tidak ada sesi gerbang aktif hari ini.')
 }
