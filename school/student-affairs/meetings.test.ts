@@ -92,6 +92,16 @@ test('who was excused that day is not absent without leave', async () => {
   const { records, id, first, statsOf } = await held()
   const breakdown = async () => (await statsOf(id)).status_breakdown
   expect(await breakdown()).toMatchObject({ ALPA: 1, SAKIT: 0 })
+  records.put('kesiswaan/piket', {
+    ...records.find('kesiswaan/piket', { tipe_izin: 'PULANG_AWAL' })[0]!,
+    id: 'pulang',
+    siswa_id: first.id,
+    tanggal: day,
+    status: 'KEMBALI',
+    jam_keluar: `${day}T06:50:00+07:00`,
+    jam_kembali: `${day}T06:55:00+07:00`,
+  })
+  expect(await breakdown()).toMatchObject({ ALPA: 0, IZIN: 1 })
   records.put('kurikulum/wali-kelas/permohonan-izin', {
     id: 'surat',
     siswa_id: first.id,

@@ -12,6 +12,7 @@ import { asOn, policyOf } from '../schedule/activities.ts'
 import { chance, hasHistory, presenceOf } from '../seed/history.ts'
 import { clubNamed, membersOn } from './clubMembers.ts'
 import { dayOffOf } from './leaveOf.ts'
+import { exitFrom } from './permits.ts'
 import { isSeeded } from './programmes.ts'
 
 const schedules = 'kesiswaan/jadwal-kegiatan'
@@ -134,7 +135,7 @@ function excuseOf(records: Records, person: string, tanggal: string) {
   return leave?.tipe_izin ?? entered?.status
 }
 
-export function attendanceOf(records: Records, { id, schedule, tanggal, from }: Meeting, person: string) {
+export function attendanceOf(records: Records, { id, schedule, tanggal, from, to }: Meeting, person: string) {
   const tapped = records.get(taps, `${id}/${person}`)
   if (tapped) return { status: tapped.status, waktu_tap: tapped.waktu_tap, catatan: tapped.catatan }
   const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
@@ -144,6 +145,13 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from }: 
   if (entered) return { ...away(entered.status), catatan: entered.catatan ?? null }
   const excuse = excuseOf(records, person, tanggal)
   if (excuse) return away(excuse)
+  // As in lessons: whoever was sent home at ten has not skipped the afternoon.
+  const exit = exitFrom(records, person, {
+    tanggal,
+    waktu_mulai: momentOf(tanggal, from),
+    waktu_selesai: momentOf(tanggal, to || from),
+  })
+  if (exit) return { ...away('IZIN'), catatan: exit.note }
   if (tanggal >= today() || !isSeeded(schedule) || !hasHistory(person)) return away('BELUM_TAP')
   const { status, at } = presenceOf(person, tanggal)
   const luck = chance(person, id)
