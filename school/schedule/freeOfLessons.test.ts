@@ -111,6 +111,7 @@ test('an internship that goes on over the summer frees nobody of the next grade'
   await enter('2027-05-10', 'xi-akl-1')
   // Planned before the year that it is for has been entered.
   await enter('2027-07-19', 'xi-akl-2')
+  await enter('2027-07-01', 'xi-dkv-1')
   const next = (await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2027/2028' })).data
   const term = { nama_semester: 'Ganjil', tahun_pelajaran_id: next.id }
   const { data: semester } = await ask('admin', 'POST', 'academic/semester', term)
@@ -119,7 +120,8 @@ test('an internship that goes on over the summer frees nobody of the next grade'
   const isFree = (kelas: string) => ['2027-05-10', '2027-07-09', '2027-07-21'].map(freeDaysOf(records, kelas))
   expect(isFree('xi-akl-1')).toEqual([true, true, false])
   expect(isFree('xi-akl-2')).toEqual([false, false, true])
+  expect(isFree('xi-dkv-1')).toEqual([false, true, true])
   // Whoever planned it finds it in the new year, where it is changed or ended.
   const { data: listed } = await ask('hubin', 'GET', `kurikulum/periode-kbm?tahun_pelajaran_id=${next.id}&tipe=PKL`)
-  expect(listed.map((one: { tanggal_mulai: string }) => one.tanggal_mulai)).toEqual(['2027-07-19'])
+  expect(listed.map((one: { tanggal_mulai: string }) => one.tanggal_mulai)).toEqual(['2027-07-19', '2027-07-01'])
 })

@@ -14,13 +14,19 @@ type Reader = Pick<Records, 'find' | 'get'>
 
 /**
  * The school years in which a period frees its classes: the one that it was entered for, and that in which it begins,
- * which may not have been there yet. With another year they have other pupils: an internship that goes on over the summer
- * frees nobody of the next grade.
+ * which may not have been there yet. In the holidays after a semester that is the next one's. With another year they
+ * have other pupils: an internship that goes on over the summer frees nobody of the next grade.
  */
-export const yearsOf = (records: Reader, { tahun_pelajaran_id, tanggal_mulai }: Period) => [
-  tahun_pelajaran_id,
-  semesterOn(records, tanggal_mulai.slice(0, 10))?.tahun_pelajaran_id,
-]
+export function yearsOf(records: Reader, { tahun_pelajaran_id, tanggal_mulai }: Period) {
+  const begin = tanggal_mulai.slice(0, 10)
+  const semester = semesterOn(records, begin)
+  const years = [tahun_pelajaran_id, semester?.tahun_pelajaran_id]
+  if (!semester?.tanggal_selesai || begin <= semester.tanggal_selesai.slice(0, 10)) return years
+  const firstDay = (one: Row<'academic/semester'>) => text(one.tanggal_mulai).slice(0, 10)
+  const later = records.find('academic/semester').filter((one) => firstDay(one) > begin)
+  const [next] = later.toSorted((a, b) => firstDay(a).localeCompare(firstDay(b)))
+  return [...years, next?.tahun_pelajaran_id]
+}
 
 const covers = (records: Reader, period: Period, date: string) =>
   period.tanggal_mulai.slice(0, 10) <= date &&
