@@ -53,7 +53,8 @@ function listed(call: Call) {
       wasEnrolled(call, siswa) ||
       ((year?.is_active || !!tanggal_masuk) &&
         text(tanggal_masuk) < `${start + 1}-07` &&
-        (!tanggal_keluar || tanggal_keluar >= `${start}-07`))
+        // Some withdraw before their first day.
+        (!tanggal_keluar || (tanggal_keluar >= `${start}-07` && tanggal_keluar >= text(tanggal_masuk).slice(0, 10))))
     const isFound = [nama_siswa, siswa.nis, siswa.nisn]
       .join(' ')
       .toLowerCase()
