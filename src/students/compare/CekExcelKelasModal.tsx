@@ -7,6 +7,7 @@ import { useWrite } from '@/core/cache'
 import { KelasSelect } from '@/pickers/selects'
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
 import { siswaQueries } from '@/students/queries'
+import { isAtSchool } from '@/students/register/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -43,7 +44,9 @@ export default function CekExcelKelasModal({ kelasId: first = '', isClassFixed, 
   const [ignoreCaseNama, setIgnoreCase] = useState(true)
   const className = useKelasOptions().rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Kelas'
   const students = useQuery({
-    ...siswaQueries.whole({ kelas_id: kelasId, status: 'AKTIF' }),
+    ...siswaQueries.whole({ kelas_id: kelasId }),
+    // Newcomers' lists are checked before their first day.
+    select: (all) => all.filter(isAtSchool),
     enabled: !!kelasId,
     staleTime: 0,
   })
