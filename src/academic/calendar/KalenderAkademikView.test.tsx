@@ -92,3 +92,12 @@ test('whoever does not keep the calendar reads it, and takes it along', async ()
   expect(downloads[0]!.name).toBe('Kalender_Akademik_2026-2027.ics')
   expect(await downloads[0]!.file.text()).toContain('SUMMARY:Peringatan Hari Sumpah Pemuda')
 })
+
+test('in the holidays the calendar opens on this July, with what is left of them', async () => {
+  vi.setSystemTime('2027-07-02T03:00:00Z')
+  await open()
+  await hearColleagues()
+  await apiRequest('post', '/academic/tahun-pelajaran', { data: { tahun: '2027/2028' } })
+  await screen.findAllByText('Juli 2027')
+  expect(await screen.findByText('Libur Akhir Tahun Pelajaran', { selector: 'li span' })).toBeTruthy()
+})

@@ -3,11 +3,13 @@ import { CalendarDays } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { Link } from 'react-router'
 
-import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { tahunPelajaranQueries, useYearOfMonth } from '@/academic/periods/queries'
+import { schoolYearOfMonth, type TahunPelajaran } from '@/academic/periods/rules'
 import { useJenjang } from '@/academic/state'
 import { SCHOOL_DAY_CODES } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
+import { useToday } from '@/core/useToday'
 import { TahunPelajaranSelect } from '@/pickers/selects'
 import { AddButton } from '@/ui/data/AddButton'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -36,9 +38,15 @@ export default function KalenderAkademikView({ tahunPelajaranId }: Props) {
   const years = useLiveQuery(tahunPelajaranQueries.whole())
   const [chosen, setYear] = useState('')
   const yearId = tahunPelajaranId || chosen
+  // In the first days of July the year before is still at work, and everybody looks up when school begins.
+  const present = useYearOfMonth(useToday().slice(0, 7))
   const year =
-    years.data?.find(({ id }) => id === yearId) ?? years.data?.find(({ is_active }) => is_active) ?? years.data?.[0]
+    years.data?.find(({ id }) => id === yearId) ??
+    present ??
+    years.data?.find(({ is_active }) => is_active) ??
+    years.data?.[0]
   const events = useLiveQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
+  const earlier = useEarlierEvents(year, years.data)
   const [dialog, open] = useState<Dialog>()
 
   const schoolDays = useSchoolDays()
@@ -73,7 +81,7 @@ export default function KalenderAkademikView({ tahunPelajaranId }: Props) {
         <CalendarYear
           key={year.id}
           year={year}
-          events={events.data}
+          events={[...earlier, ...events.data]}
           hariSekolah={schoolDays}
           canManage={canManage}
           onOpen={open}
@@ -83,7 +91,7 @@ export default function KalenderAkademikView({ tahunPelajaranId }: Props) {
       )}
       <OnDemand>
         {dialog === 'print' && year && events.data && (
-          <CalendarPrintDesk year={year} events={events.data} onClose={() => open(undefined)} />
+          <CalendarPrintDesk year={year} events={[...earlier, ...events.data]} onClose={() => open(undefined)} />
         )}
         {typeof dialog === 'object' && (
           <EventForm {...dialog} tahunPelajaranId={year?.id} onClose={() => open(undefined)} />
@@ -100,6 +108,14 @@ const NoYear = () => (
     </Link>
   </Notice>
 )
+
+/** What began in the year before and runs on into this one, as the long holidays do. */
+function useEarlierEvents(year?: TahunPelajaran, years?: TahunPelajaran[]) {
+  const start = year?.tahun.slice(0, 4) ?? ''
+  const before = years?.find(({ tahun }) => tahun === schoolYearOfMonth(`${start}-06`))
+  const { data = [] } = useLiveQuery({ ...kalenderQueries.events(before?.id), enabled: !!before })
+  return data.filter(({ tanggal_selesai }) => tanggal_selesai >= `${start}-07-01`)
+}
 
 /** Unknown in schools that have not set them. */
 function useSchoolDays() {
