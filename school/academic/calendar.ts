@@ -38,12 +38,15 @@ function fill(call: CallWith<typeof ofOneYear>) {
   const year = found(records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id))
   const { jenjang } = found(shared.get('tenant', records.school))
   const known = new Set(ofYear(records, year.id).map(({ judul }) => judul))
-  const wanted = shared
+  const missing = shared
     .find(presets)
-    .filter((preset) => ['ALL', jenjang].includes(preset.jenjang ?? 'ALL') && preset.mulai && !known.has(preset.judul))
+    .filter((preset) => ['ALL', jenjang].includes(preset.jenjang ?? 'ALL') && !known.has(preset.judul))
+  const wanted = missing.filter(({ mulai }) => mulai)
+  const undated = missing.length - wanted.length
+  const left = undated ? ` ${undated} preset belum bertanggal: tambahkan lewat Tambah Event.` : ''
   for (const preset of wanted) records.put(path, { id: crypto.randomUUID(), ...eventOf(preset, year) })
   call.announce('kalender_update', {})
-  return { data: { created: wanted.length }, message: `${wanted.length} agenda ditambahkan.` }
+  return { data: { created: wanted.length }, message: `${wanted.length} agenda ditambahkan.${left}` }
 }
 
 /** The year's calendar for other calendar programs. */
