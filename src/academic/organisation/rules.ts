@@ -71,6 +71,8 @@ export type NodeData = {
   realStrukturId?: string
   realMemberId?: string
   memberName?: string
+  /** When that was last changed. */
+  memberSince?: string
   mayAssign?: boolean
   unit_id?: string | null
   kelas_id?: string | null

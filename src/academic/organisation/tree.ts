@@ -69,6 +69,7 @@ const unitData = (roleCode: string, unit: Unit): NodeData => ({
 const memberData = (member: StrukturMember): NodeData => ({
   realMemberId: member.id,
   memberName: member.name,
+  memberSince: member.updated_at,
   assignmentFlag: member.assignment_flag,
   customTitle: member.custom_title,
   details: cleanMemberDetails(member.details),

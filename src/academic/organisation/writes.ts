@@ -50,8 +50,9 @@ const release = ({ realStrukturId, realMemberId, ...data }: NodeData) =>
 async function releaseReplaced({ data }: StrukturNode, tahun_pelajaran_id?: string) {
   const tree = await strukturApi.getStrukturOrganisasiTree({ tahun_pelajaran_id })
   const unit = tree[data.roleCode!]?.find(({ id }) => id === data.realStrukturId)
-  const isStillThere = unit?.members.some(({ id, name }) => id === data.realMemberId && name === data.memberName)
-  if (isStillThere) await release(data)
+  const former = unit?.members.find(({ id, name }) => id === data.realMemberId && name === data.memberName)
+  // An entry that has just changed is the new one: the same person may have been chosen again.
+  if (former && former.updated_at === data.memberSince) await release(data)
 }
 
 type Words = { added: string; saved: string }
