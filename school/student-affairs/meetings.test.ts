@@ -116,6 +116,17 @@ test('who was excused that day is not absent without leave', async () => {
   expect(await breakdown()).toMatchObject({ ALPA: 0, SAKIT: 1 })
 })
 
+test('a teacher whose leave is for the hours of an activity has not missed it', async () => {
+  const { ask, records, id } = await held()
+  const report = `attendance/unified-kegiatan/laporan-tim?jadwal_kegiatan_id=${id}&tanggal=${day}`
+  const team = async () => (await ask('kesiswaan', 'GET', report)).data as { guru_id: string; status: string }[]
+  const { guru_id } = (await team()).find(({ status }) => status === 'BELUM_TAP')!
+  const [usual] = records.find('piket/guru-izin', { status: 'DISETUJUI' })
+  const hours = { tanggal_mulai: day, tanggal_selesai: day, jam_mulai: '06:30', jam_selesai: '08:00' }
+  records.put('piket/guru-izin', { ...usual!, id: 'pagi', guru_id, ...hours })
+  expect((await team()).find((one) => one.guru_id === guru_id)?.status).toBe('IZIN')
+})
+
 test('the companions of a meeting are those of its school year', async () => {
   const { ask, records, id, statsOf } = await held()
   const [post] = records.find('academic/struktur-organisasi', { kelas_id: 'x-akl-1', kode: 'WALIKELAS' })

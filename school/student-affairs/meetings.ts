@@ -11,7 +11,7 @@ import { internsOn } from '../internship/days.ts'
 import { asOn, policyOf } from '../schedule/activities.ts'
 import { chance, hasHistory, presenceOf } from '../seed/history.ts'
 import { clubNamed, membersOn } from './clubMembers.ts'
-import { dayOffOf } from './leaveOf.ts'
+import { leaveOf } from './leaveOf.ts'
 import { exitFrom } from './permits.ts'
 import { isSeeded } from './programmes.ts'
 
@@ -121,10 +121,11 @@ export const isForClass = ({ target_semua_kelas, target_kelas_ids }: Schedule, k
 export const classesOf = (records: Records, schedule: Schedule) =>
   records.find('academic/kelas').filter(({ id }) => isForClass(schedule, id))
 
-/** Why a student or teacher is away all day: by an approved letter, or as somebody has entered it. */
-function excuseOf(records: Records, person: string, tanggal: string) {
-  const dayOff = dayOffOf(records, person, tanggal)
-  if (dayOff) return dayOff.tipe_izin === 'SAKIT' ? 'SAKIT' : 'IZIN'
+/** Why a student or teacher is away: by an approved letter, or as somebody has entered it. */
+function excuseOf(records: Records, person: string, { tanggal, from, to }: Meeting) {
+  // A teacher's may be for some hours only.
+  const absence = leaveOf(records, person, tanggal, { from, to: to || '24:00' })
+  if (absence?.status === 'DISETUJUI') return absence.tipe_izin === 'SAKIT' ? 'SAKIT' : 'IZIN'
   const leave = records
     .find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
     .find(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= tanggal && tanggal <= tanggal_selesai)
@@ -135,7 +136,8 @@ function excuseOf(records: Records, person: string, tanggal: string) {
   return leave?.tipe_izin ?? entered?.status
 }
 
-export function attendanceOf(records: Records, { id, schedule, tanggal, from, to }: Meeting, person: string) {
+export function attendanceOf(records: Records, meeting: Meeting, person: string) {
+  const { id, schedule, tanggal, from, to } = meeting
   const tapped = records.get(taps, `${id}/${person}`)
   if (tapped) return { status: tapped.status, waktu_tap: tapped.waktu_tap, catatan: tapped.catatan }
   const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
@@ -143,7 +145,7 @@ export function attendanceOf(records: Records, { id, schedule, tanggal, from, to
     .find('attendance/backfill', { siswa_id: person, tanggal })
     .find(({ sesi, jenis_kegiatan }) => sesi !== 'HARI' && sesi !== 'KBM' && isOfKind(schedule, jenis_kegiatan))
   if (entered) return { ...away(entered.status), catatan: entered.catatan ?? null }
-  const excuse = excuseOf(records, person, tanggal)
+  const excuse = excuseOf(records, person, meeting)
   if (excuse) return away(excuse)
   // As in lessons: whoever was sent home at ten has not skipped the afternoon.
   const exit = exitFrom(records, person, {
