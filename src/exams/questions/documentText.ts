@@ -10,6 +10,7 @@ import {
   optionMarker,
   parseSoalText,
   placeOfOptions,
+  released,
   splitInlineOptions,
   withBlanks,
   withoutNotes,
@@ -53,14 +54,16 @@ export function normalizeImportOptions(options: Partial<OpsiJawaban>[]): OpsiJaw
 export const emptyImportOptions = () => normalizeImportOptions([])
 
 export const cleanImportedQuestionText = (text: string) =>
-  linesOf(text)
-    .filter((line) => !pointsLine.test(line) && !bareNumber.test(line) && !isNoise(line))
-    .join('\n')
-    .replace(questionStart, '')
-    .replace(/[ \t]*\*+$/gm, '')
-    .replace(/\(\d+\s*(?:poin|points?)\)$/i, '')
-    .replace(/\s\d+\s*(?:poin|points?)$/i, '')
-    .trim()
+  released(
+    linesOf(text)
+      .filter((line) => !pointsLine.test(line) && !bareNumber.test(line) && !isNoise(line))
+      .join('\n')
+      .replace(questionStart, '')
+      .replace(/[ \t]*\*+$/gm, '')
+      .replace(/\(\d+\s*(?:poin|points?)\)$/i, '')
+      .replace(/\s\d+\s*(?:poin|points?)$/i, '')
+      .trim(),
+  )
 
 export function parseAnswerKeyList(text: string): Record<number, string> {
   const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])\)?(?=$|[\s,;|])/gi)]
@@ -286,9 +289,9 @@ export function parseSoalDocument(source: string, startNumber = 1) {
       opsi_jawaban_json: parsed?.options ?? emptyImportOptions(),
       kunci_jawaban: key ?? 'A',
       pembahasan: parsed?.pembahasan ?? '',
-      raw_source_block: block,
+      raw_source_block: released(block),
     }
   })
-  const rawBlocks = blocks.map((block, n) => ({ id: `raw-blk-${now}-${n}`, index: n + 1, text: block }))
+  const rawBlocks = blocks.map((block, n) => ({ id: `raw-blk-${now}-${n}`, index: n + 1, text: released(block) }))
   return { cards, rawBlocks, detectedKeysCount }
 }

@@ -24,7 +24,12 @@ export const linesOf = (text: string) =>
     .map((line) => line.trim())
     .filter(Boolean)
 
-export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
+/** Stands for a blank that begins a line, where trimming must leave it. */
+const HELD = '\u2800'
+export const released = (text: string) => text.replaceAll(HELD, ' ')
+
+export const lettered = (texts: string[]) =>
+  texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks: released(teks) }))
 
 /** Where a copied text marks what is bold, a bold option is the key, as one with an asterisk is. */
 const withoutMarkup = (text: string) =>
@@ -33,9 +38,24 @@ const withoutMarkup = (text: string) =>
     .replace(/^[ \t]*(?:\*\*([A-E][.)][ \t].*\S)|([A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')
 
+/** In Python the blanks before a line tell what a loop repeats. */
+function withIndents(lines: string[]) {
+  const depthOf = (line: string) => line.replaceAll('\t', '    ').search(/\S|$/)
+  let outer = Infinity
+  return lines.map((line) => {
+    const depth = depthOf(line)
+    const isMarked = /^\s*\W*(?:[A-E][.)]|[a-e][.)]\s|\d{1,3}[.)])/.test(line)
+    if (isMarked || (line.trim() && depth <= outer)) {
+      outer = /^\s*(?:for|while|if|elif|else|def|class|try|except|finally|with)\b.*:\s*$/.test(line) ? depth : Infinity
+      return line
+    }
+    return line.trim() && HELD.repeat(depth - outer) + line.trim()
+  })
+}
+
 /** `2.Siapa` is a question's number, and `B.Bandung` an option near its neighbours, also where the blank was forgotten. */
 export function withBlanks(text: string) {
-  const lines = withoutMarkup(text).split(/\r\n?|\n/)
+  const lines = withIndents(withoutMarkup(text).split(/\r\n?|\n/))
   const places = lines.map((line) => /^[\s*]*([A-E])[.)]/i.exec(line)?.[1]!.toUpperCase().charCodeAt(0))
   return lines
     .map((line, n) => {
@@ -110,7 +130,7 @@ export function placeOfOptions(lines: string[], isMarked: (line: string) => bool
 export function parseSoalText(text?: string | null): ParsedSoal | null {
   const { lines, ...notes } = withoutNotes(linesOf(withBlanks(text ?? '')))
   if (!text || !lines.length) return null
-  const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
+  const unlabelled = (question: string) => released(question.trim().replace(numberLabel, '').trim())
   const isMarked = (line: string) => optionMarker.test(unstarred(line))
   // Where the question itself comes last, what is lettered above it are speakers or given values.
   const last = lines.at(-1)!

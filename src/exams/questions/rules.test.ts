@@ -23,6 +23,12 @@ test.each([
   ],
   ['Tanda kali di lembar sebar?\nA. +\nB. *\nC. -\nKunci: B', 'Tanda kali di lembar sebar?', ['+', '*', '-'], 'B'],
   ['**Mana?**\n- A. 2**3\n- **B. dua**\n- C. tiga', 'Mana?', ['2**3', 'dua', 'tiga'], 'B'],
+  [
+    'Cetak?\nfor i in x:\n\tif i:\n\t    print(i)\nA. 1\nB. 2',
+    'Cetak?\nfor i in x:\n    if i:\n        print(i)',
+    ['1', '2'],
+    undefined,
+  ],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
   [
