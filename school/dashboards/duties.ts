@@ -94,7 +94,6 @@ const duties: Duty[] = [
       placementsOf(records, { pembimbing_id: user.guru_id })
         // The desk opens this year's.
         .filter(inYear(records, activeYear(records)?.id))
-        .filter((one) => isCurrent(records, one))
         .flatMap(({ id }) => records.find(DAYS, { siswa_pkl_id: id }))
         .filter((day) => reviewOf(day)?.status_verifikasi === 'MENUNGGU_REVIEW'),
   },

@@ -107,6 +107,10 @@ test('tasks end with an internship that was cancelled or handed on, and not with
     if (!n) records.put('hubin/penempatan', { ...one, id: 'next', tanggal_mulai: today(), nilai_json: {} })
   }
   expect(await tasks()).toEqual(['jurnal-pkl'])
+  // After a transfer, the journals of the first half still wait for its supervisor.
+  for (const one of all)
+    records.put('hubin/penempatan', { ...one, id: `next-${one.id}`, tanggal_mulai: today(), nilai_json: {} })
+  expect(await tasks()).toEqual(['jurnal-pkl'])
   // The desk behind it shows this year's.
   const past = { tahun_pelajaran_id: 'tp-2025', tanggal_mulai: '2026-01-05', tanggal_selesai: '2026-04-30' }
   for (const one of records.find('hubin/penempatan')) records.put('hubin/penempatan', { ...one, ...past })
