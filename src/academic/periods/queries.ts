@@ -87,12 +87,16 @@ const none: Semester[] = []
 export const useIsRunning = (semesterId?: string) =>
   useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.is_active ?? true
 
-/** Where a desk that stands in this year begins: the present month, or the same month of a past year. */
-export function useMonthOfDesk(tahunPelajaranId?: string) {
+/**
+ * Where a desk that stands in this year begins: the present month, or the same month of a past year. One that stands in
+ * a semester that is over begins at its last month.
+ */
+export function useMonthOfDesk(tahunPelajaranId?: string, semesterId?: string) {
   const years = useLiveQuery(tahunPelajaranQueries.whole()).data
   const past = years?.find((year) => year.id === tahunPelajaranId && !year.is_active)
   const month = useToday().slice(0, 7)
-  return past ? monthSoFar(month, past.tahun) : month
+  const ofSemester = useMonthOfSemester(semesterId)
+  return past && ofSemester === month ? monthSoFar(month, past.tahun) : ofSemester
 }
 
 /** The same for one that stands in a semester: the last month of one that is over. */

@@ -33,7 +33,7 @@ export default function RekapBulananKelasContent(props: Props) {
     return <AppAlert variant="destructive">Akses Ditolak</AppAlert>
   return (
     <section className={props.hideLayout ? 'min-w-0' : 'card'}>
-      <ClassRecap key={`${props.initialKelasId} ${props.tahunPelajaranId}`} {...props} />
+      <ClassRecap key={`${props.initialKelasId} ${props.tahunPelajaranId} ${props.semesterId}`} {...props} />
     </section>
   )
 }

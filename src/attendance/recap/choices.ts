@@ -23,17 +23,19 @@ type Homerooms = {
   kelas_id?: string
   guru_profile?: { WaliKelas?: { kelas_id?: string; kelas?: { id: string } }[] } | null
 }
-export type RecapStart = { initialKelasId?: string; jurusanId?: string; tahunPelajaranId?: string }
+export type RecapStart = Partial<Record<'initialKelasId' | 'jurusanId' | 'tahunPelajaranId' | 'semesterId', string>>
 
 /** What a recap is of: at first a homeroom teacher's own class, in this month of the active year. */
-export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaranId }: RecapStart = {}) {
+export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaranId, semesterId }: RecapStart = {}) {
   const { user, can } = useRoleFlags()
   const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
   const years = useTahunPelajaranOptions()
   const [chosen, chooseClass] = useKeptChoice('kelas', '')
-  const [chosenYear, chooseYear] = useKeptChoice('tahun', tahunPelajaranId)
-  const [chosenMonth, setBulan] = useKeptChoice('bulan', '')
-  const start = useMonthOfDesk(tahunPelajaranId)
+  // A desk that moves to another period begins anew.
+  const period = [tahunPelajaranId, semesterId].join(' ')
+  const [chosenYear, chooseYear] = useKeptChoice(`tahun ${period}`, tahunPelajaranId)
+  const [chosenMonth, setBulan] = useKeptChoice(`bulan ${period}`, '')
+  const start = useMonthOfDesk(tahunPelajaranId, semesterId)
   const bulan = chosenMonth || start
   // A class that has been closed since has earlier months.
   const classes = useKelasOptions({ jurusanId, onlyActive: bulan >= getCurrentMonth() })

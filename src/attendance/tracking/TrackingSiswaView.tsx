@@ -71,7 +71,7 @@ function Tracking(props: TrackingProps) {
   const { isJenjangSmk } = useJenjang()
   const { kelasId, jurusanId, hideStudentSelector } = props
   const [siswaId, setSiswaId] = useState(props.siswaId ?? '')
-  const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId))
+  const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId, props.semesterId))
   const [date, setDate] = useChosenDay()
   const [view, setView] = useState<'matrix' | 'feed'>('matrix')
   const [isPrinting, setPrinting] = useState(false)

@@ -83,9 +83,9 @@ export default function ClassAttendance({ onOpenDeteksi, ...own }: ClassProps & 
         <Card>
           <Suspense fallback={<Spinner />}>
             <RekapBulananKelasContent
-              key={`${kelasId} ${period.tahunPelajaranId}`}
+              key={`${kelasId} ${period.semesterId}`}
               initialKelasId={kelasId}
-              tahunPelajaranId={period.tahunPelajaranId}
+              {...period}
               hideLayout
               readOnly={isPastPeriod(data)}
               onStudentTrackingClick={(id, nama) => track({ id, nama })}

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
@@ -154,6 +154,15 @@ test('who is excused while the page is open joins those who are absent today', a
   await hearColleagues()
   await apiRequest('patch', `${leaves}/permohonan-izin-1/status`, { data: { status: 'DISETUJUI' } })
   expect(await screen.findByText(`Tidak Hadir Hari Ini (${count + 1})`)).toBeTruthy()
+})
+
+test('the recap of a semester that is over begins at its last month', async () => {
+  await openApp(`${desk}presensi`, teacher)
+  const month = () => screen.findByLabelText<HTMLInputElement>('Pilih Bulan Laporan')
+  fireEvent.change(await month(), { target: { value: '2026-10' } })
+  await waitFor(async () => expect((await month()).value).toBe('2026-10'))
+  await choose('Periode akademik', /2025\/2026.*Genap/)
+  await waitFor(async () => expect((await month()).value).toBe('2026-06'))
 })
 
 test('of several students at risk, the chosen one is referred to the counsellors', async () => {
