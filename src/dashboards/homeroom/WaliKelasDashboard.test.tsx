@@ -64,6 +64,16 @@ test('where the server does not say so, the filter tells that a period is past',
   await screen.findByText(/Demam/)
 })
 
+test('leave is also decided while the next semester has not been activated yet', async () => {
+  await signIn(teacher)
+  const semesters = await apiRequest<{ is_active: boolean }[]>('get', '/academic/semester')
+  const body = { ...semesters, data: semesters.data.map((one) => ({ ...one, is_active: false })) }
+  answerOnce('get', '/academic/semester', { body })
+  answerOnce('get', '/dashboard/walas/stats', { body: { success: true, data: { kelasInfo: { id: 'xi-pplg-1' } } } })
+  visit(`${desk}izin`)
+  expect(await screen.findAllByText('Tolak Izin')).toHaveLength(2)
+})
+
 test('a leader who could not be removed is reported, and the roster is printed for the active year', async () => {
   withoutPictures()
   await signIn(teacher)

@@ -45,7 +45,7 @@ export default function WaliKelasDashboard() {
   // The period is the filter's, so that a past one is read-only also while its summary is missing.
   const isActivePeriod = filter.activeSemester?.is_active && filter.activeTpYear?.is_active
   const academicContext = {
-    isHistoricalPeriod: !!filter.activeSemester && !!periodOptions.length && !isActivePeriod,
+    isHistoricalPeriod: !!filter.activeSemester && periodOptions.some(({ isActive }) => isActive) && !isActivePeriod,
     ...stats.data?.academicContext,
     selectedTahunPelajaranId: tahunPelajaranId,
     selectedSemesterId: semesterId,
