@@ -477,6 +477,16 @@ test('a lesson that its teacher enters later is no longer missed', async () => {
   expect(monday()).toHaveLength(count)
   expect((await enter('guru')).status).toBe(409)
 
+  // He forgot the roll: it is still one lesson, until somebody closes it.
+  clock('2026-10-06T15:00')
+  const { data: again } = await enter('guru')
+  const [pupil] = (await ask('guru', 'GET', `${path}/${again.id}/attendance`)).data
+  const mark = { siswa_id: pupil.siswa_id, status: 'HADIR' }
+  expect((await ask('guru', 'POST', `${path}/${again.id}/tap-siswa`, mark)).status).toBe(200)
+  expect(monday()).toHaveLength(count)
+  await ask('guru', 'PUT', `${path}/${again.id}`, { status: 'SELESAI' })
+  expect((await enter('guru')).status).toBe(409)
+
   // Whoever enters it for him does not make him absent.
   for (const { id } of records.find(path, { tanggal: '2026-10-05' })) records.remove(path, id)
   expect(await enter('kurikulum')).toMatchObject({ status: 200, data: { guru_status: 'BELUM_TAP' } })

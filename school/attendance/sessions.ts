@@ -108,21 +108,33 @@ function entered(sessions: Session[], call: CallWith<typeof opening>): Session |
   const lessons = sessions
     .filter((one) => one.kelas_id === kelas_id && (!mapel_id || one.mapel_id === mapel_id) && shared(one) > 0)
     .toSorted((a, b) => shared(b) - shared(a))
-  const own = lessons.filter((one) => !guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id))
-  if (own.length) return own.find((one) => !stateOf(one).isFinished)
   const lengthOf = (one: { waktu_mulai?: string | null; waktu_selesai?: string | null }) =>
     at(one.waktu_selesai) - at(one.waktu_mulai)
+  const isMost = (one: Session) => 2 * shared(one) >= Math.min(lengthOf(one), lengthOf(body))
+  const own = lessons.filter((one) => !guru_id || [one.guru_id, one.guru_pelaksana_id].includes(guru_id))
+  if (own.length) return own.find((one) => !stateOf(one).isFinished) ?? own.find(isMost)
   // Nobody waits for a teacher who is known to be away, unless somebody was asked to stand in.
   const isMissed = (one: Session) =>
     at(one.waktu_selesai) < Date.now() || isTeacherLate(call, one) || (isAway(one) && !one.guru_pelaksana_id)
-  const missed = lessons.find(
-    (one) => isPlanned(one) && isMissed(one) && 2 * shared(one) >= Math.min(lengthOf(one), lengthOf(body)),
-  )
+  const missed = lessons.find((one) => isPlanned(one) && isMissed(one) && isMost(one))
   return missed && { ...missed, guru_pelaksana_id: guru_id, guru_status: 'INVAL', is_adhoc: true }
 }
 
 const lessonName = (records: Records, { kelas_id, mapel_id, jenis_kegiatan }: Session) =>
   `${text(records.get('academic/kelas', kelas_id)?.nama_kelas)}: ${text(records.get('academic/mapel', mapel_id)?.nama_mapel ?? jenis_kegiatan ?? 'KBM')}`
+
+/**
+ * A lesson that ended by itself before its teacher had taken the roll. Entered once more it is the same lesson, or its
+ * hours would count twice. What somebody has closed stays closed.
+ */
+function takeRollLater(call: Call, lesson: Session) {
+  if (lesson.status === 'SELESAI' || call.user.isStudent)
+    throw new Refusal(409, 'Pelajaran ini sudah tercatat, dan presensinya sudah ditutup.')
+  const session = { ...lesson, created_at: new Date().toISOString() }
+  call.records.put(path, session)
+  tell(call, session, 'updated')
+  return { data: show(call, session), message: 'Presensi sesi ini dibuka kembali.' }
+}
 
 const minute = (value: unknown) => text(value).slice(0, 16)
 
@@ -137,7 +149,10 @@ function open(call: CallWith<typeof opening>) {
   const whose = lesson ?? body
   call.allowed(whose)
   if (!body.mode_penugasan && !may(keepers, call, whose)) throw forbidden()
-  if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
+  if (lesson && !isPlanned(lesson)) {
+    if (body.jadwal_kbm_id || !stateOf(lesson).isFinished) throw new Refusal(409, 'Sesi ini sudah dibuka.')
+    return takeRollLater(call, lesson)
+  }
   const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
   const kelas_id = whose.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
