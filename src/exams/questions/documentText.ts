@@ -254,7 +254,7 @@ function blocksOf(body: string) {
 /** A line of its own above more than one question's key, or the first question's key follows. It may name the paper, too. */
 const keyHeadings = [
   /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n(?!\s*[A-E]\s*\n\s*\S{2})/i,
-  /\n[ \t]*KUNCI(?:\s+JAWABAN)?(?:\s+(?:SOAL|PILIHAN\s+GANDA|PG))*\s*:?\s*(?=1(?:\s*[.):=-]|[A-E]\b))/i,
+  /\n[ \t]*(?:KUNCI(?:\s+JAWABAN)?|JAWABAN)(?:\s+(?:SOAL|PILIHAN\s+GANDA|PG))*\s*:?\s*(?=1(?:\s*[.):=-]|[A-E]\b))/i,
   /\n[ \t]*KUNCI(?:\s+JAWABAN)?\s*:\s*(?=(?:[A-E][\s,;]+){2,}[A-E]\W*$)/i,
   /\n[ \t]*KUNCI\s+JAWABAN\b.*\n(?=(?:.*\n){0,2}?\s*1\s*[.):=-]?\s*\(?[A-E]\)?\s*(?:\n|\d|$))/i,
 ]

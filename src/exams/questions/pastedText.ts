@@ -87,8 +87,11 @@ export function withoutNotes(all: string[]) {
   }
 }
 
+/** The letter that follows another at once is an initial, as in "E. A. Yani". */
+const inlineMarker = /(?<=^|\s)(?<!(?:^|\s)[A-E][.)]\s+)(?=[A-E][.)]\s)/gi
+
 export const splitInlineOptions = (line: string) =>
-  (line.match(/(?<=^|\s)[A-E][.)]\s/gi)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(/\s(?=[A-E][.)]\s)/gi, '\n'))
+  (line.match(inlineMarker)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(inlineMarker, '\n'))
 
 /** An option may itself be an asterisk, as the sign that multiplies. */
 const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/(?<!^\W?[A-E]\W\s*)\s?\*$/i, '')

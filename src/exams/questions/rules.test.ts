@@ -21,6 +21,7 @@ test.each([
     ['Ir. Soekarno', 'Drs. Hatta', 'H. Agus'],
     'B',
   ],
+  ['Siapa?\nA. A. Yani\nB. D. I. Panjaitan\nKunci: A', 'Siapa?', ['A. Yani', 'D. I. Panjaitan'], 'A'],
   ['Tanda kali di lembar sebar?\nA. +\nB. *\nC. -\nKunci: B', 'Tanda kali di lembar sebar?', ['+', '*', '-'], 'B'],
   ['**Mana?**\n- A. 2**3\n- **B. dua**\n- C. tiga', 'Mana?', ['2**3', 'dua', 'tiga'], 'B'],
   [
