@@ -1,8 +1,12 @@
+import toast from 'react-hot-toast'
+
 import { kelasQueries } from '@/academic/classes/queries'
 import { cache, dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { importSiswaFromExcel } from '@/students/api'
+import { fetchSiswaList } from '@/students/identity/api'
+import { studentStatusLabels } from '@/students/rules'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 
 export default function SiswaImport({ onClose }: { onClose: () => void }) {
@@ -12,10 +16,21 @@ export default function SiswaImport({ onClose }: { onClose: () => void }) {
       sampleDataHint="Baris yang NISN atau NIS-nya sudah terdaftar memperbarui siswa tersebut; baris lain menambah siswa baru."
       onDownloadTemplate={() => offerTemplate(saveTemplate)}
       onImport={importSiswaFromExcel}
-      onSuccess={() => void dataChanged('siswa')}
+      onSuccess={() => {
+        void dataChanged('siswa')
+        void tellOfWaiting().catch(() => {}) // the import itself has been told of
+      }}
       onClose={onClose}
     />
   )
+}
+
+/** The register opens without those who are yet to begin: a whole intake would seem lost. */
+async function tellOfWaiting() {
+  const { total } = await fetchSiswaList({ status: 'AKTIF_PPDB', limit: 1 })
+  if (!total) return
+  const filter = `saringan Status "${studentStatusLabels.AKTIF_PPDB}"`
+  toast(`${total} siswa baru menunggu hari pertamanya. Lihat dengan ${filter}.`, { duration: 8000 })
 }
 
 async function saveTemplate() {
