@@ -23,7 +23,7 @@ type Props = Partial<Record<'jurusanId' | 'jurusanNama' | 'tahunPelajaranId' | '
 /** The month of all students of a major. */
 export default function RekapKolektifView({ isModal, jurusanNama = '', kelasKehadiranList: classes, ...props }: Props) {
   const [kelasId, setKelasId] = useState('')
-  const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId))
+  const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId, props.semesterId))
   const { onTrack, trackingDialog } = useTracking(props.onStudentTrackingClick)
   const ids = kelasId ? [kelasId] : classes.map(({ id }) => id)
   const recap = useQuery({ ...collectiveRecapQuery(ids, bulan, props.tahunPelajaranId), enabled: isMonth(bulan) })
