@@ -1,5 +1,12 @@
 import { getPositionSlots, getSlotLabel } from './positions'
-import type { NodeData, StrukturMember, StrukturNode, StrukturOrganisasi, StrukturTree } from './rules'
+import {
+  nipIn,
+  type NodeData,
+  type StrukturMember,
+  type StrukturNode,
+  type StrukturOrganisasi,
+  type StrukturTree,
+} from './rules'
 
 // Turns the school's posts into what the chart shows: who holds which post, which are vacant, and what hangs on what.
 
@@ -73,7 +80,7 @@ const memberData = (member: StrukturMember): NodeData => ({
   assignmentFlag: member.assignment_flag,
   customTitle: member.custom_title,
   details: cleanMemberDetails(member.details),
-  nip: /NIP[:.]?\s?(\d+)/i.exec(member.details ?? '')?.[1],
+  nip: nipIn(member.details),
 })
 
 type Post = { id: string; label: string; data: NodeData; vacant?: string; children?: StrukturNode[] }
