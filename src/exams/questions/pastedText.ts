@@ -68,7 +68,9 @@ export function withBlanks(text: string) {
       const [before, after] = [places.slice(0, n).findLast(Boolean), places.slice(n + 1).find(Boolean)]
       const isDue = place === 65 ? after === 66 : before === place - 1 && after !== place
       const glued = isDue ? /^([\s*]*[A-E][.)])(?=\S)/i : /^$/
-      return line.replace(glued, '$1 ').replace(/((?:^|\t| {2})[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ')
+      return line
+        .replace(glued, '$1 ')
+        .replace(/((?:^|(?<![A-E][.)]\s*)(?:\t| {2}))[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ')
     })
     .join('\n')
 }
