@@ -162,7 +162,9 @@ function withoutHeadings(lines: string[]) {
   return lines.map((line, n) => {
     if (!heading.test(line) || splitInlineOptions(line).length > 1) return line
     const [before, after] = [lines.slice(0, n).findLast(Boolean), lines.slice(n + 1).find(Boolean)]
-    return place(before) === place(line) - 1 || place(after) === place(line) + 1 ? line : ''
+    return place(splitInlineOptions(before ?? '').at(-1)) === place(line) - 1 || place(after) === place(line) + 1
+      ? line
+      : ''
   })
 }
 

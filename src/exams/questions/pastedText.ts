@@ -67,10 +67,8 @@ export function withBlanks(text: string) {
       // "C.V. Maju" begins with initials, but not where its letter is the one that is due, as in "A.Ir. Soekarno".
       const [before, after] = [places.slice(0, n).findLast(Boolean), places.slice(n + 1).find(Boolean)]
       const isDue = place === 65 ? after === 66 : before === place - 1 && after !== place
-      const glued = isDue ? /^([\s*]*[A-E][.)])(?=\S)/i : /^$/
-      return line
-        .replace(glued, '$1 ')
-        .replace(/((?:^|(?<![A-E][.)]\s*)(?:\t| {2}))[\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/giu, '$1 ')
+      const glued = isDue ? /^([\s*]*[A-E][.)])(?=\S)/i : /^([\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/iu
+      return line.replace(glued, '$1 ').replace(/((?<![A-E][.)]\s*)(?:\t| {2})[\s*]*[A-E][.)])(?=\S)/gi, '$1 ')
     })
     .join('\n')
 }
@@ -128,8 +126,8 @@ export function placeOfOptions(lines: string[], isMarked: (line: string) => bool
     const count = letters.every((letter, at) => letter === LETTERS[at]) ? letters.length : 0
     return { first: start, last: start + run.findLastIndex(isMarked), count }
   })
-  const found = runs.findLast(({ count }) => count > 2) ?? runs.findLast(({ count }) => count > 1)
-  return starts.length > 1 && found ? found : { first: lines.findIndex(isMarked), last: lines.findLastIndex(isMarked) }
+  const found = runs.findLast(({ count }) => count > 2) ?? (runs[1] && runs.findLast(({ count }) => count > 1))
+  return found ?? { first: lines.findIndex(isMarked), last: lines.findLastIndex(isMarked) }
 }
 
 export function parseSoalText(text?: string | null): ParsedSoal | null {
