@@ -86,9 +86,12 @@ export type JadwalKegiatan = {
 export const isJadwalKegiatanActive = (kegiatan: Pick<JadwalKegiatan, 'aktif'> | null | undefined) =>
   !!kegiatan && !['false', '0'].includes(String(kegiatan.aktif))
 
+export const hasEnded = ({ berlaku_sampai }: Pick<JadwalKegiatan, 'berlaku_sampai'>, today: string) =>
+  !!berlaku_sampai && berlaku_sampai.slice(0, 10) < today
+
 /** One that has ended stays in the register, but no longer in the week. One that is yet to begin is planned for. */
 export const isInWeek = (kegiatan: Pick<JadwalKegiatan, 'aktif' | 'berlaku_sampai'>, today: string) =>
-  isJadwalKegiatanActive(kegiatan) && today <= (kegiatan.berlaku_sampai?.slice(0, 10) || '9')
+  isJadwalKegiatanActive(kegiatan) && !hasEnded(kegiatan, today)
 
 /** Which teachers must attend an activity. */
 export type JadwalKegiatanPolicy = {

@@ -2,13 +2,12 @@ import { Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { dayOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { useJadwalKegiatan } from '@/schedule/queries'
-import type { JadwalKegiatan } from '@/schedule/rules'
+import { hasEnded, type JadwalKegiatan } from '@/schedule/rules'
 import { useJenisKegiatanMaster } from '@/student-affairs/activity-types/queries'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -55,7 +54,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
   const { tahunPelajaranId } = filter.values
   const isYearNow = !!filter.activeTpYear?.is_active
   const isOfYear = ({ tahun_pelajaran_id: year }: JadwalKegiatan) => isYearNow || !year || year === tahunPelajaranId
-  const hasEnded = ({ berlaku_sampai }: JadwalKegiatan) => !!berlaku_sampai && dayOf(berlaku_sampai) < getTenantToday()
+  const isOver = (record: JadwalKegiatan) => hasEnded(record, getTenantToday())
   const isWanted = (activity: Named, records: JadwalKegiatan[]) =>
     isInScope(
       activity,
@@ -65,7 +64,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
     )
   // A day that was taken out of an activity only keeps its record for the attendance.
   const isTakenOut = (record: JadwalKegiatan) =>
-    isYearNow && hasEnded(record) && rawList.some((one) => plain(one.nama) === plain(record.nama) && !hasEnded(one))
+    isYearNow && isOver(record) && rawList.some((one) => plain(one.nama) === plain(record.nama) && !isOver(one))
   const records = rawList.filter((record) => isOfYear(record) && !isTakenOut(record))
   const rows = activityRows(records, types).filter((row) => isWanted(row, row.dbItems))
 
@@ -102,7 +101,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
       ) : tab === 'week' ? (
         <JadwalKegiatanGrid
           {...{ classes, readOnly }}
-          jadwalItems={rows.flatMap((row) => row.dbItems).filter((one) => !isYearNow || !hasEnded(one))}
+          jadwalItems={rows.flatMap((row) => row.dbItems).filter((one) => !isYearNow || !isOver(one))}
           onAddNewToDay={(day) => open({ day })}
           onEditItem={(record, day) => open({ records: [record], day })}
           onDeleteItem={restricted ? undefined : (id, name) => void askAndDelete([id], name)}

@@ -8,7 +8,7 @@ import { getTenantToday } from '@/core/time'
 import { JadwalKegiatanFormModal } from '@/schedule/activities/embeds'
 import { classIdsOf, daysOf, plain, type Opening } from '@/schedule/activities/rules'
 import { useSaveActivity, useTakeOutActivity } from '@/schedule/activities/writes'
-import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
+import { hasEnded, isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -26,7 +26,6 @@ import {
   coachNames,
   daysText,
   formatDurationLabel,
-  hasEnded,
   hoursText,
   isOwnAssignment,
   practicesOf,
@@ -43,7 +42,7 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
   const [form, setForm] = useState<Opening & { stored: JadwalKegiatan[] }>()
   const [attended, attend] = useState<JadwalKegiatan>()
   const [save, remove] = [useSaveActivity(), useTakeOutActivity()]
-  const practices = practicesOf(schedules, types).filter((practice) => !hasEnded(practice))
+  const practices = practicesOf(schedules, types).filter((practice) => !hasEnded(practice, getTenantToday()))
   const unscheduled = activeClubs(types).filter(
     (club) => may.keeps(club) && !practices.some(({ nama }) => plain(nama) === plain(club.nama)),
   )

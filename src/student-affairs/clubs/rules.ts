@@ -3,7 +3,7 @@ import { addDays, weekdayIndex } from '@/core/days'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { daysOf, durationText, isExtracurricular, plain } from '@/schedule/activities/rules'
-import { isInWeek, type JadwalKegiatan } from '@/schedule/rules'
+import { hasEnded, isInWeek, type JadwalKegiatan } from '@/schedule/rules'
 import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 
 /** A student in one club. `id` is the membership's own. */
@@ -24,9 +24,6 @@ export const activeClubs = (types: JenisKegiatan[]) =>
 /** Also those that have ended, with their attendance. */
 export const practicesOf = (schedules: JadwalKegiatan[], types: JenisKegiatan[]) =>
   schedules.filter((schedule) => isExtracurricular(schedule, types))
-
-export const hasEnded = ({ berlaku_sampai }: JadwalKegiatan, today = getTenantToday()) =>
-  !!berlaku_sampai && dayOf(berlaku_sampai) < today
 
 export const formatDurationLabel = (start?: string | null, end?: string | null) => durationText(start, end, 'short')
 
