@@ -1,6 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
+import { isEvenSemester, issueDayOf, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
 import type { Absences, DokumenEligibility, KnownAbsences, RaporSigner } from '@/grades/rules'
 import { PKL_SCORES } from '@/internship/grading/rules'
 import { remarksOf, type PenempatanFields } from '@/internship/placements/rules'
@@ -55,8 +55,7 @@ export function buildRaporPklData(
   const { place, principal } = issuerOf(school)
   const major = majorOf(Siswa)
   const kelas = of.kelasNama || Siswa?.Kelas?.nama_kelas || ''
-  const ofSemester = isEvenSemester(of.semesterNama) ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil
-  const day = ofSemester || settings?.tanggal_rapor || placement.referensi_sertifikat?.tanggal_terbit
+  const day = issueDayOf(settings, isEvenSemester(of.semesterNama)) || placement.referensi_sertifikat?.tanggal_terbit
   // As on the grade sheet, a stored 0 does not hide what the daily attendance has counted since.
   const days = (kind: keyof Absences) =>
     placement[`${kind}_pkl`] || (placement[`auto_${kind}`] ?? row?.[kind] ?? placement[`${kind}_pkl`] ?? 0)
