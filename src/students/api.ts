@@ -28,8 +28,8 @@ export const siswaApi = {
 
 /** Servers name the new record's id in the answer or in its `data`, and some nowhere. */
 export async function createSiswa(data: SiswaBody) {
-  type Created = { id?: string; status?: string }
-  const answer: Created & { data?: Created | null } = await apiRequest('post', path, { data })
+  type Answer = { id?: string; data?: { id?: string; status?: string } | null }
+  const answer: Answer = await apiRequest('post', path, { data })
   return { id: answer.id ?? answer.data?.id, isWaiting: answer.data?.status === 'AKTIF_PPDB' }
 }
 
