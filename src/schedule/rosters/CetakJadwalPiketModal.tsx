@@ -1,4 +1,5 @@
 import { useWeekDays } from '@/academic/state'
+import { ownNip } from '@/core/format'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
@@ -92,7 +93,7 @@ function Day({ day, entries }: { day: string; entries: JadwalPiket[] }) {
           <td className="text-center">{index + 1}</td>
           <td>
             <p className="font-bold">{Guru?.nama_guru || '-'}</p>
-            {Guru?.nip && <p style={{ fontSize: 10 }}>NIP: {Guru.nip}</p>}
+            {ownNip(Guru?.nip) && <p style={{ fontSize: 10 }}>NIP: {Guru?.nip}</p>}
           </td>
           <td className="text-center">
             {jam_mulai && jam_selesai ? `${jam_mulai.slice(0, 5)} - ${jam_selesai.slice(0, 5)}` : 'Sepanjang KBM'}
