@@ -45,16 +45,16 @@ test('a person is found by name, or by the card that a reader types', async () =
 })
 
 test.each([
-  ['the counter that pays out savings', true, 2],
+  ['the counter that pays out savings', 'former', 2],
   ['any other search', false, 0],
-])('a teacher and a pupil who have left are found by %s: %s', async (_, withFormer, count) => {
+] as const)('a teacher and a pupil who have left are found by %s: %s', async (_, alsoFind, count) => {
   const teacher = { id: 'g', nama_guru: 'Eka', User: { status: 'INACTIVE' } } as Guru
   const pupil = { id: 's', nama_siswa: 'Eka', status: 'PINDAH' } as Siswa
   const lists = [
     vi.spyOn(guruApi, 'list').mockResolvedValue({ rows: [teacher], page: 1, pages: 1, total: 1 }),
     vi.spyOn(siswaApi, 'list').mockResolvedValue({ rows: [pupil], page: 1, pages: 1, total: 1 }),
   ]
-  expect(await cache.fetchQuery(personSearch('universal', 'Eka', '', withFormer))).toHaveLength(count)
+  expect(await cache.fetchQuery(personSearch('universal', 'Eka', '', alsoFind))).toHaveLength(count)
   for (const list of lists) list.mockRestore()
 })
 

@@ -15,10 +15,10 @@ import {
   isLongEnough,
   namedBy,
   personSearch,
+  type AlsoFound,
   type Person,
   type PersonMode,
   type PersonOf,
-  type WithFormer,
 } from './personSearch'
 
 const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
@@ -33,7 +33,7 @@ type Props<Mode extends PersonMode> = {
   onCode?: (code: string) => Promise<boolean>
   /** Offers only students of this major: its id, code or name. */
   jurusan?: string
-  withFormer?: WithFormer
+  alsoFind?: AlsoFound
   /** Everybody in the school. */
   scope?: 'global'
   placeholder?: string
@@ -55,11 +55,11 @@ const labelOf = (person: Person) => (isTeacher(person) ? guruLabel()(person as G
 
 /** One field that finds a person by name or number, by a card at the reader, or by a code before the camera. */
 export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Props<Mode>) {
-  const { onSelect = props.onSelectStudent, onCode, jurusan, withFormer, scope: _, className, ...field } = props
+  const { onSelect = props.onSelectStudent, onCode, jurusan, alsoFind, scope: _, className, ...field } = props
   const mode: PersonMode = props.mode ?? 'siswa'
   const [text, setText] = useState('')
   const [isScanning, scan] = useState(false)
-  const people = useQuery(personSearch(mode, text, jurusan, withFormer))
+  const people = useQuery(personSearch(mode, text, jurusan, alsoFind))
   const found = people.data ?? []
   const select = (person: Person) => onSelect?.(person as PersonOf[Mode])
 
@@ -68,7 +68,7 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
     try {
       if (await onCode?.(code.trim())) return true
       if (!isLongEnough(code)) return false
-      const known = await cache.fetchQuery(personSearch(mode, code, jurusan, withFormer))
+      const known = await cache.fetchQuery(personSearch(mode, code, jurusan, alsoFind))
       const person = namedBy(code.trim(), known)
       if (person) select(person)
       else if (!known.length) toast.error(`Tidak ada yang cocok dengan "${code}".`)

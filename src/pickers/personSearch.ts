@@ -18,27 +18,26 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/** Also all who have left, or of them only the graduates; or those who are yet to begin. */
-export type WithFormer = boolean | 'graduates' | 'newcomers'
+/** Besides those at school: all who have left, of them only the graduates, or those who are yet to begin. */
+export type AlsoFound = 'former' | 'graduates' | 'newcomers' | false
 
 /** Whoever is found by a part of a name, or by the number on a card. */
-export const personSearch = (mode: PersonMode, text: string, jurusan = '', withFormer: WithFormer = false) =>
+export const personSearch = (mode: PersonMode, text: string, jurusan = '', alsoFind: AlsoFound = false) =>
   queryOptions({
-    queryKey: ['person-search', mode, text.trim(), jurusan, withFormer],
+    queryKey: ['person-search', mode, text.trim(), jurusan, alsoFind],
     meta: { shows: ['siswa', 'guru'] },
-    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan, withFormer),
+    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan, alsoFind),
     enabled: isLongEnough(text),
   })
 
 const searches = {
   siswa: findSiswa,
-  guru: (search: string, _jurusan: string, withFormer: WithFormer) =>
-    findGuru(search, 'nip,nik,nama_guru,id', withFormer),
-  async universal(search: string, jurusan: string, withFormer: WithFormer): Promise<PersonOf['universal'][]> {
+  guru: (search: string, _jurusan: string, alsoFind: AlsoFound) => findGuru(search, 'nip,nik,nama_guru,id', alsoFind),
+  async universal(search: string, jurusan: string, alsoFind: AlsoFound): Promise<PersonOf['universal'][]> {
     const answers = await Promise.allSettled([
-      findSiswa(search, jurusan, withFormer),
+      findSiswa(search, jurusan, alsoFind),
       // A school's card readers know its staff, too.
-      findGuru(search, 'nip,nik,nama_guru,no_rfid,id', withFormer),
+      findGuru(search, 'nip,nik,nama_guru,no_rfid,id', alsoFind),
     ])
     // Some people may look up only one of the two. A search that could not be made is told.
     const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason as unknown] : []))
@@ -51,7 +50,7 @@ const searches = {
   },
 }
 
-async function findSiswa(search: string, jurusan: string, withFormer: WithFormer) {
+async function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
   const { rows } = await siswaApi.list({
     search,
     limit: 15,
@@ -62,18 +61,20 @@ async function findSiswa(search: string, jurusan: string, withFormer: WithFormer
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  return rows.filter((siswa) => standings[String(withFormer)]!.test(siswa.status) && isOfMajor(siswa, jurusan))
+  return rows.filter((siswa) => standings[alsoFind || 'none'].test(siswa.status) && isOfMajor(siswa, jurusan))
 }
 
-const standings: Record<string, RegExp> = {
-  false: /^(AKTIF)?$/i,
-  true: /^/,
+const standings = {
+  none: /^(AKTIF)?$/i,
+  former: /^/,
   graduates: /^(AKTIF|LULUS)?$/i,
   newcomers: /^(AKTIF|AKTIF_PPDB|CALON)?$/i,
 }
 
-const findGuru = async (search: string, search_fields: string, withFormer: WithFormer) =>
-  (await guruApi.list({ search, limit: 10, search_fields })).rows.filter((guru) => withFormer || isAtWork(guru))
+const findGuru = async (search: string, search_fields: string, alsoFind: AlsoFound) =>
+  (await guruApi.list({ search, limit: 10, search_fields })).rows.filter(
+    (guru) => alsoFind === 'former' || isAtWork(guru),
+  )
 
 type Names = Record<string, unknown>
 

@@ -59,7 +59,7 @@ export default function QuickTransactionPanel({ memberId, onSelect, onCancel, re
           scope="global"
           mode="universal"
           // Who has left the school still has savings to fetch.
-          withFormer
+          alsoFind="former"
           placeholder="Pindai RFID / QR, atau ketik Nama / No. Anggota..."
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into whatever has the focus
           autoFocus={!user?.siswa_id}

@@ -46,7 +46,7 @@ function ForStudent({ siswaId, type, onClose }: Props) {
       <div className="min-h-64">
         <SmartStudentPicker
           aria-label="Siswa"
-          withFormer={type !== 'SISWA_AKTIF' && 'graduates'}
+          alsoFind={type !== 'SISWA_AKTIF' && 'graduates'}
           onSelect={({ id, status }) => pick({ siswaId: id, type: type ?? (status === 'LULUS' ? 'SKKB' : undefined) })}
         />
       </div>

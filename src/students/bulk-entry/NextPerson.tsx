@@ -18,7 +18,7 @@ export function NextPerson({ register, target, disabled, onChange }: Props) {
           autoFocus
           mode={register}
           // Photos and cards are made before their first day.
-          withFormer={isStudent && 'newcomers'}
+          alsoFind={isStudent && 'newcomers'}
           placeholder={isStudent ? 'Ketik nama, NIS, atau NISN...' : 'Ketik nama atau NIP...'}
           onSelect={(person) => onChange(targetOf(person))}
         />

@@ -97,7 +97,7 @@ export function Navigator({
     <SmartStudentPicker
       className="max-w-md"
       aria-label="Sidangkan kembali siswa"
-      withFormer="graduates"
+      alsoFind="graduates"
       placeholder="Sidangkan kembali: nama atau NIS siswa..."
       onSelect={(Siswa) => open({ id: Siswa.id, siswa_id: Siswa.id, triage_zone: '', Siswa })}
     />

@@ -118,7 +118,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
                   id="known-student"
                   scope="global"
                   // Some come back who have left.
-                  withFormer
+                  alsoFind="former"
                   onSelect={({ id, nama_siswa: name, nisn, status, Kelas }) => {
                     if (['LULUS', 'MENINGGAL'].includes(status))
                       return void toast.error(`${name} tidak dapat diterima kembali. Periksa status siswa ini.`)
