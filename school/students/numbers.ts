@@ -1,7 +1,8 @@
 import { parseTahunRange } from '../../src/students/promotion/years.ts'
 import type { NisGenerationClass } from '../../src/students/rules.ts'
 import { hasRealNis } from '../../src/students/status.ts'
-import { activeYear } from '../academic/periods.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
+import { isGenap } from '../academic/seating.ts'
 import { action, found, text, type Answer, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { schoolYearOf, today } from '../engine/clock.ts'
@@ -21,8 +22,11 @@ const newcomersOf = (records: Records) =>
  */
 function freePrefix(records: Records) {
   const [newcomer] = newcomersOf(records)
-  const now = newcomer ? 0 : parseTahunRange(activeYear(records)?.tahun).start
-  const year = (now || schoolYearOf(newcomer?.tanggal_masuk ?? today()).start) % 100
+  const now = parseTahunRange(activeYear(records)?.tahun).start || schoolYearOf(today()).start
+  // A day in the holidays after a year counts to that year, but whoever still waits then belongs to the next one.
+  const semester = activeSemester(records)
+  const earliest = semester && isGenap(semester) ? now + 1 : now
+  const year = (newcomer ? Math.max(earliest, schoolYearOf(newcomer.tanggal_masuk ?? today()).start) : now) % 100
   const used = new Set(records.find(path).map(({ nis }) => text(nis).trim().slice(0, -5)))
   for (let run = 0; ; run += 1) {
     const prefix = `${year}${year + 1}${run || ''}`

@@ -212,8 +212,8 @@ test('whom the office enters in the holidays begins with the next year, also wit
   const { id: ended } = activeSemester(records)!
   await upload('tu', 'academic/siswa/import', [
     ['Nama Lengkap', 'NISN', 'Kelas', 'Tanggal Masuk'],
-    ['Ani', '0123456701', 'X AKL 1', ''],
-    ['Bima', '0123456702', 'X AKL 1', '2027-07-05'],
+    ['Ani', '0123456701', 'X AKL 1', '2027-06-28'],
+    ['Bima', '0123456702', 'X AKL 1', ''],
   ])
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2027-07-05' }
   const letter = await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
