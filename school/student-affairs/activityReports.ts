@@ -85,8 +85,9 @@ function classReport(call: Call) {
     nama_guru: records.get('academic/guru', id)?.nama_guru,
     status: attendanceOf(records, meeting, text(id)).status,
   })
-  const data = classesAt(records, meeting).map(({ id, nama_kelas }) => {
+  const data = classesAt(records, meeting).flatMap(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
+    if (!rows.length) return []
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
     const [post] = records.find('academic/struktur-organisasi', { kelas_id: id, kode: 'WALIKELAS' })
     const [leader] = post ? holdersThen(records, post.id, meeting.tanggal) : []

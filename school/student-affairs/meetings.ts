@@ -179,11 +179,9 @@ export function studentsOf(records: Records, meeting: Meeting, kelas_id: string)
     .map((siswa) => ({ siswa, ...attendanceOf(records, meeting, siswa.id) }))
 }
 
-/** The classes from which students were expected. */
+/** The classes from which students may be expected. */
 export const classesAt = (records: Records, meeting: Meeting) =>
-  clubOf(records, meeting)
-    ? records.find('academic/kelas').filter(({ id }) => studentsOf(records, meeting, id).length)
-    : classesOf(records, meeting.schedule).filter(({ id }) => studentsOn(records, id, meeting.tanggal).length)
+  clubOf(records, meeting) ? records.find('academic/kelas') : classesOf(records, meeting.schedule)
 
 /** The lessons of the activity's classes that fall into its time. */
 export function overlappingLessons(records: Records, { schedule, tanggal, from, to }: Meeting) {
