@@ -1,9 +1,9 @@
-import { holderOf, type StrukturTree, type StrukturUnit } from '@/academic/organisation/rules'
+import type { StrukturTree, StrukturUnit } from '@/academic/organisation/rules'
 import type { SchoolProfile } from '@/academic/rules'
 import type { SessionUser } from '@/core/session'
 import { signingCity } from '@/print/pdf/headings'
 import { findPrincipal } from '@/print/signers/principal'
-import { nipIn, unitSigner } from '@/print/signers/rules'
+import { cleanSignerNip, nipIn, pickUnitHolder, unitSigner } from '@/print/signers/rules'
 
 type Person = { name: string; nip: string }
 
@@ -25,8 +25,7 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
     return holder && { name: holder.name, nip: nipIn(holder.details) }
   }
   const holder = (isMeant: (unit: StrukturUnit) => boolean): Person | undefined => {
-    const unit = units.find(isMeant)
-    const guru = unit && holderOf(unit)?.User?.Guru
+    const guru = pickUnitHolder(units.find(isMeant)?.organizationalAssigns)?.User?.Guru
     return guru ? { name: guru.nama_guru, nip: guru.nip ?? '' } : undefined
   }
   const has =
@@ -44,7 +43,7 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
     kepsekNama: head.name || 'Kepala Sekolah',
     kepsekNip: head.nip || '-',
     kurikulumNama: curriculum?.name || 'Wakasek Bidang Kurikulum',
-    kurikulumNip: curriculum?.nip || '-',
+    kurikulumNip: cleanSignerNip(curriculum?.nip) || '-',
     kota: signingCity(sekolah, tenant),
   }
 }

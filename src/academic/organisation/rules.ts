@@ -136,12 +136,6 @@ export type StrukturUnit = {
   organizationalAssigns: OrganizationalAssign[]
 }
 
-/** Who holds the post now: of several, the one who leads. */
-export function holderOf({ organizationalAssigns: all }: Pick<StrukturUnit, 'organizationalAssigns'>) {
-  const now = all.filter((one) => one.is_active !== false)
-  return now.find((one) => one.is_leader) ?? now[0] ?? all[0]
-}
-
 export type GuruAssignment = {
   guru_id: string
   /** `2026-12-26` */

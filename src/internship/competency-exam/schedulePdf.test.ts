@@ -1,7 +1,7 @@
 import { readPdf } from '@tests/pdf'
 import { expect, test } from 'vitest'
 
-import { resolveUkkSigners } from '@/internship/signers/rules'
+import { resolveUkkSigners } from '@/internship/signers/resolve'
 
 import { buildUkkSchedulePdf } from './schedulePdf'
 

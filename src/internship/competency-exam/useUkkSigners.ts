@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
 import { useLiveQuery } from '@/core/live'
-import { resolveUkkSigners } from '@/internship/signers/rules'
+import { resolveUkkSigners } from '@/internship/signers/resolve'
 import { useOtherYear } from '@/internship/signers/useSigners'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 

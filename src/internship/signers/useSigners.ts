@@ -8,7 +8,7 @@ import { academicQueries } from '@/academic/queries'
 import { useLiveQuery } from '@/core/live'
 import { useSignersRead } from '@/print/signers/useDocumentSigners'
 
-import { resolvePklSigners } from './rules'
+import { resolvePklSigners } from './resolve'
 
 /** A school year that is not the active one, by its id or name. */
 function useInactiveYear(year?: string | null) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { resolvePklSigners } from './rules'
+import { resolvePklSigners } from './resolve'
 
 const unit = (name: string, details = '', more = {}) => [
   { id: 'u', nama: 'Waka Hubin & Staf', members: [{ id: 'm', name, details, updated_at: '' }], ...more },
@@ -9,7 +9,7 @@ const unit = (name: string, details = '', more = {}) => [
 test.each([
   [{ kepala_sekolah: 'Budi', nip_kepala: '196801' }, 'Rina', 'Budi', '196801'],
   [{ kepala_sekolah: 'Budi' }, 'Rina', 'Budi', '-'],
-  [{ kepala_sekolah: 'Budi' }, 'BUDI', 'BUDI', '19700101'],
+  [{ kepala_sekolah: 'Budi' }, 'BUDI', 'Budi', '19700101'],
   [{}, 'Rina', 'Rina', '19700101'],
 ])('with the profile %j and %s in the chart, %s signs with the NIP %s', (profile, name, nama, nip) => {
   const tree = { KEPALA_SEKOLAH: unit(name, 'NIP: 1970 0101') }
