@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
+import { mentions } from '@/core/search'
 import { toTenantDateTimeLocal } from '@/core/time'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -44,10 +45,10 @@ const inDigits = (date: string) => toTenantDateTimeLocal(date).replace(/^(\d+)-(
 
 export default function SalesHistoryTable({ receipt }: { receipt?: ReceiptStyle }) {
   const { filter, narrow, paging } = useListFilter({ search: '' })
-  const wanted = filter.search.trim().replace('#', '').toLowerCase()
+  const wanted = filter.search.trim().replace('#', '')
   const sales = useQuery({
     ...ownSalesQuery(),
-    select: (all) => all.filter(({ id, voucherCode }) => `${id} ${voucherCode ?? ''}`.toLowerCase().includes(wanted)),
+    select: (all) => all.filter(({ id, voucherCode }) => mentions(wanted, id, voucherCode)),
   })
   const found = sales.data
   const { shown: page, sorting } = useCutPages(found, filter)

@@ -8,6 +8,7 @@ import { copyText } from '@/core/clipboard'
 import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
 import { useIsReader, useRoleFlags } from '@/core/rights'
+import { mentions } from '@/core/search'
 import { managesReports } from '@/grades/readers'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
@@ -66,11 +67,9 @@ export default function TeacherRadarRemedialSubTab({ kelasId, ...given }: Props)
 
   const all = radar.data ?? []
   const classes = [...new Set(all.map(({ nama_kelas }) => nama_kelas))].toSorted()
-  const search = filter.search.trim().toLowerCase()
   const found = all.filter(
     ({ nama_siswa, nis, nama_mapel, nama_kelas }) =>
-      (!filter.kelas || nama_kelas === filter.kelas) &&
-      `${nama_siswa} ${nis} ${nama_mapel}`.toLowerCase().includes(search),
+      (!filter.kelas || nama_kelas === filter.kelas) && mentions(filter.search, `${nama_siswa} ${nis} ${nama_mapel}`),
   )
   const shown = found.filter(({ status }) => !filter.status || status === filter.status)
   const page = pageOf<RemedialRadarRow>(filter)(shown)
