@@ -148,8 +148,8 @@ function AttendanceModal({ practice, onClose }: { practice: JadwalKegiatan; onCl
         <UnifiedKegiatanTerminalPanel jenisKegiatan="ESKUL" jadwalKegiatanId={practice.id} />
       ) : (
         <AppAlert variant="warning">
-          Tidak ada latihan {practice.nama} hari ini. Presensi dibuka pada hari latihan: {daysText(practice)}. Yang
-          sudah tercatat ada di bagian Cetak.
+          Tidak ada latihan {practice.nama} hari ini. Presensi dibuka pada hari latihan: {daysText(practice)}. Presensi
+          latihan sebelumnya ada di bagian Cetak.
         </AppAlert>
       )}
     </Modal>
