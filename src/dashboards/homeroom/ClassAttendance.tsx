@@ -83,7 +83,6 @@ export default function ClassAttendance({ onOpenDeteksi, ...own }: ClassProps & 
         <Card>
           <Suspense fallback={<Spinner />}>
             <RekapBulananKelasContent
-              key={`${kelasId} ${period.semesterId}`}
               initialKelasId={kelasId}
               {...period}
               hideLayout
