@@ -108,6 +108,12 @@ function classBefore(records: Reader, { kelas_sebelumnya = [] }: Student, date: 
 export const wasAway = ({ pernah_keluar = [] }: Student, date: string) =>
   pernah_keluar.some(({ dari, sampai }) => dari < date && date < sampai)
 
+/** Whether somebody was received after a semester's end, in the holidays: he has sat in none of its classes. */
+export function cameAfter({ tanggal_selesai }: Semester, { tanggal_masuk }: Student) {
+  const end = text(tanggal_selesai).slice(0, 10)
+  return !!end && text(tanggal_masuk).slice(0, 10) > end
+}
+
 /** Whether a seat was kept for somebody who had left before the semester began, and so was never in it. */
 export function neverCame(records: Reader, siswa: Student, seat: Row<typeof enrolments>) {
   const first = text(records.get('academic/semester', seat.semester_id)?.tanggal_mulai)

@@ -4,7 +4,7 @@ import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { principalOf } from '../platform/principal.ts'
 import { changeStatus } from '../students/standing.ts'
-import { enrol, placeInTime, registrationIn, stayed } from './seating.ts'
+import { cameAfter, enrol, placeInTime, registrationIn, stayed } from './seating.ts'
 import { termsOf } from './seats.ts'
 
 type Semester = Row<'academic/semester'>
@@ -15,13 +15,15 @@ type Member = Row<typeof members>
 
 /** A semester's lists stay as they were at its end, whatever becomes of the students. */
 export function endSemester(records: Records, running: Semester) {
-  const end = text(running.tanggal_selesai).slice(0, 10)
-  for (const { id, kelas_id, tanggal_masuk } of records.find('academic/siswa', { status: 'AKTIF' })) {
+  for (const siswa of records.find('academic/siswa', { status: 'AKTIF' })) {
+    const { id, kelas_id } = siswa
     const seat = registrationIn(records, id, running)
-    // Who was received in the holidays has sat in none of its classes; those whom nobody has registered have.
-    const cameLater = !!end && text(tanggal_masuk).slice(0, 10) > end
-    if (cameLater && seat?.status === 'AKTIF') records.remove(registrations, seat.id)
-    else if (!cameLater && !seat && kelas_id) enrol(records, id, kelas_id, running)
+    if (cameAfter(running, siswa)) {
+      if (seat?.status === 'AKTIF') records.remove(registrations, seat.id)
+    } else if (!seat && kelas_id) {
+      // Also those whom nobody has registered have sat in its classes.
+      enrol(records, id, kelas_id, running)
+    }
   }
 }
 

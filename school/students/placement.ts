@@ -1,5 +1,5 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
-import { enrol, isGenap, placeInTime } from '../academic/seating.ts'
+import { cameAfter, enrol, isGenap, placeInTime } from '../academic/seating.ts'
 import { comingSemesters, termsOf } from '../academic/seats.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
@@ -131,9 +131,7 @@ export const placement: Family = {
         const semester = records.get('academic/semester', body.semester_id)
         if (semester?.tahun_pelajaran_id !== body.tahun_pelajaran_id) throw new Refusal(422, noPeriod)
         const named = body.siswa_id ? [body.siswa_id] : body.siswa_ids
-        // Who has come since was in none of its classes.
-        const end = semester.is_active ? '' : text(semester.tanggal_selesai)
-        const wasThere = ({ tanggal_masuk }: Student) => !end || text(tanggal_masuk) <= end
+        const wasThere = (siswa: Student) => semester.is_active || !cameAfter(semester, siswa)
         const students =
           named?.map((id) => found(records.get(path, id))) ??
           records.find(path, { status: 'AKTIF', ...(query.kelas_id && { kelas_id: query.kelas_id }) }).filter(wasThere)
