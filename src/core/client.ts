@@ -195,7 +195,7 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   for (const [name, value] of Object.entries(params)) {
     if (value === undefined || value === null) continue
     // A phone's keyboard adds a blank to the word that it completes, and names are kept with a plain apostrophe.
-    url.searchParams.set(name, name === 'search' ? withPlainQuotes(String(value)).trim() : String(value))
+    url.searchParams.set(name, /^(search|q)$/.test(name) ? withPlainQuotes(String(value)).trim() : String(value))
   }
   const headers = requestHeaders(method, path, options)
   // The browser itself writes the border between the parts of a form with files.

@@ -61,9 +61,9 @@ test('where the last page has lost its last record, the one before is read', asy
   await signIn()
   answer({ data: [], pagination: { page: 3, total: 4, totalPages: 2 } })
   answer({ data: rows, pagination: { page: 2, total: 4, totalPages: 2 } })
-  const params = { search: 'a ', limit: 2, page: 3 }
+  const params = { search: 'nur’aini ', limit: 2, page: 3 }
   expect(await getPage('/list', { params })).toEqual({ rows, page: 2, pages: 2, total: 4 })
-  expect(requests('get', '/list').at(-1)!.query).toEqual({ search: 'a', limit: '2', page: '2' })
+  expect(requests('get', '/list').at(-1)!.query).toEqual({ search: "nur'aini", limit: '2', page: '2' })
 })
 
 test('a server that knows no pages is not read twice over', async () => {
