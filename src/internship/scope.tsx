@@ -27,7 +27,7 @@ export function usePklViewer() {
 export type PklViewer = ReturnType<typeof usePklViewer>
 
 /** What a host has chosen for a list: it is then not offered again. */
-export type HostScope = { guruId?: string; tahunPelajaranId?: string }
+export type HostScope = { guruId?: string; tahunPelajaranId?: string; semesterId?: string }
 
 type Field = keyof PlacementScope
 

@@ -65,7 +65,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const sent = usePlacementScope({ guruId }, ['tahun_pelajaran_id'])
   // The month says which year is meant: in July the recap of June is still to be printed.
   const scope = { ...sent.scope, tahun_pelajaran_id: undefined }
-  const [bulan, setBulan] = useChosen(useMonthOfDesk(host.tahunPelajaranId))
+  const [bulan, setBulan] = useChosen(useMonthOfDesk(host.tahunPelajaranId, host.semesterId))
   const [mode, setMode] = useState<RecapViewMode>('MATRIX')
   const [search, setSearch] = useState('')
   const [dialog, open] = useState<'print' | PklRecapRow>()

@@ -66,7 +66,7 @@ export default function PembimbingPklDashboard() {
     dayKinds,
   )
 
-  const host = { guruId, tahunPelajaranId }
+  const host = { guruId, tahunPelajaranId, semesterId }
   const onceRead = (section: ReactNode) =>
     query.data ? section : query.isError ? <Reading query={query} name="Siswa bimbingan" /> : <Placeholder />
 
@@ -91,7 +91,7 @@ export default function PembimbingPklDashboard() {
           ),
           presensi: <AbsensiPklView {...host} />,
           monitoring: <PklMonitoringTab {...host} />,
-          penilaian: <PklPenilaianTab {...host} semesterId={semesterId} />,
+          penilaian: <PklPenilaianTab {...host} />,
           rekap: onceRead(
             <PklRekapTab
               placements={placements.filter(({ status }) => status !== 'BATAL')}
