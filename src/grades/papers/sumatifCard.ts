@@ -61,6 +61,7 @@ export function sumatifCardOf(detail: RaporDetail, school: RaporSchool, given: P
     note: detail.catatan_wali || 'Pertahankan semangat belajarnya',
     signing: {
       place: school.kota,
+      // This report goes by the general date first.
       date: longDate(school.settings?.tanggal_rapor || issueDayOf(school.settings, isEvenSemester(semester))),
       homeroom: detail.wali_kelas,
       principal: issuerOf(school).principal,
