@@ -37,7 +37,7 @@ async function saveActivity({ stored, records }: { stored: JadwalKegiatan[]; rec
 }
 
 /** Days at which attendance was taken cannot be deleted: they end. */
-async function takeOut({ id, berlaku_mulai }: Pick<JadwalKegiatan, 'id' | 'berlaku_mulai'>) {
+async function takeOut({ id, berlaku_mulai }: JadwalKegiatan) {
   try {
     await jadwalApi.deleteJadwalKegiatan(id)
   } catch (error) {
