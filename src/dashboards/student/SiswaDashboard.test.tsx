@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { fillIn, gone, press, user } from '@tests/screen'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { noteCardLogin } from '@/core/examMode'
 import { useAuthStore } from '@/core/session'
@@ -33,6 +33,8 @@ test('a student is called to an open exam once, and finds the standings', async 
 })
 
 test('an intern whose phone stayed open overnight has not checked in yet', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
   const records = openNewSchool().store.of('cakrawala')
   await useAuthStore.getState().loginAction('petugas@sekolah.test', 'rahasia')
   const { siswa_id } = records.get('hubin/penempatan', 'pkl-1')!
@@ -41,7 +43,8 @@ test('an intern whose phone stayed open overnight has not checked in yet', async
   visit('/dashboard')
   await screen.findByText('Masuk 07:02 WIB')
   vi.setSystemTime(Date.now() + 86_400_000)
-  expect(await screen.findByText('Belum check-in hari ini', undefined, { timeout: 20_000 })).toBeTruthy()
+  vi.advanceTimersByTime(15_000)
+  expect(await screen.findByText('Belum check-in hari ini')).toBeTruthy()
 })
 
 test('an online lesson leads students to its room and to what is pinned', async () => {
