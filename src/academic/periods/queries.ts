@@ -11,6 +11,7 @@ import { semesterApi, tahunPelajaranApi } from './api'
 import {
   activeSemesterOf,
   isFirstHalf,
+  lastMonthOf,
   monthSoFar,
   schoolYearOfMonth,
   semesterLabel,
@@ -103,7 +104,7 @@ export function useMonthOfDesk(tahunPelajaranId?: string, semesterId?: string) {
 export function useMonthOfSemester(semesterId?: string) {
   const month = useToday().slice(0, 7)
   const past = useSemesterOptions().allRawList.find(({ id, is_active }) => id === semesterId && !is_active)
-  return [month, past?.tanggal_selesai?.slice(0, 7) || month].sort()[0]!
+  return [month, (past && lastMonthOf(past)) || month].sort()[0]!
 }
 
 /** The school year to which a month belongs, where the school has it. */

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import {
   activeSemesterOf,
   isBefore,
+  lastMonthOf,
   latestBefore,
   nextPeriod,
   periodOptions,
@@ -15,6 +16,15 @@ import {
 const year = (id: string, is_active = false) => ({ id, tahun: id, is_active }) as TahunPelajaran
 const half = (id: string, tahun_pelajaran_id: string, nama_semester: string, is_active = false) =>
   ({ id, tahun_pelajaran_id, nama_semester, is_active }) as Semester
+
+test.each([
+  ['Ganjil', '', '2026-12'],
+  ['Genap', '', '2027-06'],
+  ['Genap', '2027-05-28', '2027-05'],
+])('the semester %s that ends on "%s" has %s as its last month', (nama_semester, tanggal_selesai, month) => {
+  const semester = { ...half('s', 'y', nama_semester), tanggal_selesai, TahunPelajaran: year('2026/2027') }
+  expect(lastMonthOf(semester)).toBe(month)
+})
 
 test.each([
   ['1', 'Semester 1'],

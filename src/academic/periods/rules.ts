@@ -76,6 +76,11 @@ export type PeriodOption = {
 
 export const isFirstHalf = (name: string) => /ganjil|1/i.test(name)
 
+/** A semester's last month: by its name, where the school has entered no dates. */
+export const lastMonthOf = ({ nama_semester, tanggal_selesai, TahunPelajaran }: Semester) =>
+  tanggal_selesai.slice(0, 7) ||
+  (TahunPelajaran && monthInYear(isFirstHalf(nama_semester) ? '0000-12' : '0000-06', TahunPelajaran.tahun))
+
 /** Every year's semesters: the active year first, then the latest; in a year the odd semester before the even one. */
 export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): PeriodOption[] {
   const order = years.toSorted(
