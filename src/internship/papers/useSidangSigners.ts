@@ -31,7 +31,8 @@ function fromPosts(posts: StrukturUnit[], programme: Programme): Person | undefi
   const guru = unitOfProgramme(
     posts
       .filter(({ kode }) => kode === 'KAPROG')
-      .flatMap(({ organizationalAssigns }) => organizationalAssigns.filter(({ is_active }) => is_active !== false)),
+      .flatMap(({ organizationalAssigns }) => organizationalAssigns.filter(({ is_active }) => is_active !== false))
+      .toSorted((a, b) => Number(!!b.is_leader) - Number(!!a.is_leader)),
     ({ unit_id, Unit }) => ({ id: unit_id, code: Unit?.singkatan || Unit?.kode, name: Unit?.nama }),
     programme,
   )?.User?.Guru
