@@ -1,4 +1,5 @@
 import type { ReferenceOption } from '@/academic/reference/rules'
+import { ownNip } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import type { Guru } from '@/teachers/rules'
 
@@ -22,7 +23,7 @@ export const STATUS_AKUN_OPTIONS: ReferenceOption[] = [
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
 /** Schools write a dash, or a made-up number, for people who have none. */
-const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^(-?|999.*)$/.test(nip.trim())
+const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^-?$/.test(ownNip(nip))
 
 /** What tells people with the same name apart. */
 export const describeGuru = ({ nip, status_kepegawaian }: Pick<Guru, 'nip' | 'status_kepegawaian'>) =>
