@@ -74,7 +74,7 @@ export type PeriodOption = {
   isActive: boolean
 }
 
-export const isFirstHalf = (name: string) => /ganjil|1/i.test(name)
+export const isFirstHalf = (name: string) => /ganjil|gasal|1/i.test(name)
 
 /** A semester's last month: by its name, where the school has entered no dates. */
 export const lastMonthOf = ({ nama_semester, tanggal_selesai, TahunPelajaran }: Semester) =>
