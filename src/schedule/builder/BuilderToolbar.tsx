@@ -110,7 +110,6 @@ export function BuilderToolbar({ view, onChange, choices, others, rows, audit, o
       {...searchable}
       options={classes}
       placeholder="Pilih kelas"
-      emptyMessage="Tidak ditemukan."
       value={kelasId}
       onValueChange={(id) => onChange({ kelasId: id })}
     />
@@ -125,7 +124,6 @@ export function BuilderToolbar({ view, onChange, choices, others, rows, audit, o
           : choices.guru.options
       }
       placeholder="Pilih guru"
-      emptyMessage="Tidak ditemukan."
       value={guruId}
       onValueChange={(id) => onChange({ guruId: id })}
     />
@@ -213,7 +211,6 @@ export function BuilderToolbar({ view, onChange, choices, others, rows, audit, o
                 {...searchable}
                 options={subjects}
                 placeholder="Pilih mata pelajaran"
-                emptyMessage="Tidak ditemukan."
                 value={view.mapelId}
                 onValueChange={chooseSubject}
               />

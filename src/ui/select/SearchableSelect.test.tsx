@@ -57,6 +57,16 @@ test('a class is found by a part of its name, chosen with the keys, and cleared'
   expect(field().value).toBe('')
 })
 
+test('what is typed takes the place of a choice whose name arrives late', async () => {
+  const user = userEvent.setup()
+  const show = (options: typeof classes) => <SearchableSelect options={options} value="1" placeholder="Pilih kelas" />
+  const { rerender } = render(show([]))
+  await user.click(field())
+  rerender(show(classes))
+  await user.keyboard('xi')
+  expect(names()).toEqual(['XI AKL 1'])
+})
+
 test('Escape closes the list, not the dialog around it', async () => {
   const user = userEvent.setup()
   const close = vi.fn<() => void>()

@@ -3,6 +3,8 @@ import { ChevronDown, LoaderCircle, Search, X } from 'lucide-react'
 import {
   useCallback,
   useEffect,
+  useEffectEvent,
+  useLayoutEffect,
   useId,
   useRef,
   useState,
@@ -142,6 +144,10 @@ export function SearchableSelect<Value extends string | number = string>(props: 
   useEffect(() => {
     if (autoFocus && input.current) focusQuietly(input.current)
   }, [autoFocus])
+
+  // A choice whose name arrives after the field was entered: what is typed next takes its place, too.
+  const selectLate = useEffectEvent(() => isOpen && typed === undefined && input.current?.select())
+  useLayoutEffect(() => void selectLate(), [label])
 
   const aria = useFieldTies(props)
   const isNamed = (id && placeholder) || aria['aria-labelledby']
