@@ -35,7 +35,8 @@ export type RenderState = Progress & {
 export type RenderJob = {
   updateProgress: (update: Update) => void
   step: (stage: Stage, progressPercent: number, stageText: string, total?: number) => void
-  finishRender: (blobUrl: string, fileName: string, message: string, warning?: string) => void
+  /** Answers whether the file has a tab of its own. */
+  finishRender: (blobUrl: string, fileName: string, message: string, warning?: string) => boolean
   failRender: (message: string) => void
 }
 
@@ -84,6 +85,7 @@ export const useRenderProgressStore = create<Store>((set, get) => ({
         // job by now or was left with its page.
         const tab = isNativeApp() ? null : window.open(blobUrl, '_blank')
         if (!tab && own !== latest) void saveRendered({ blobUrl, fileName })
+        return !!tab
       },
       failRender: (error) => change({ error }, true),
     }
@@ -112,7 +114,7 @@ type Run<Pdf> = {
   /** A toast at the start. */
   announced?: string
   work: (job: RenderJob) => Promise<Pdf>
-  /** For the dialog, and for the toast. */
+  /** For the dialog, and for the toast once a tab is open. */
   done: (pdf: Pdf) => [finished: string, opened: string]
   /** Stands before the reason in a failure's toast. */
   failed?: string
@@ -128,8 +130,8 @@ export async function runRender<Pdf extends RaporPdf>({ title, total = 1, failed
     const { blobUrl, filename, skipped = [] } = pdf
     const [finished, opened] = run.done(pdf)
     const warning = skipped.length ? `${skipped.length} siswa tidak ikut tercetak: ${skipped.join(', ')}.` : undefined
-    job.finishRender(blobUrl, filename, finished, warning)
-    toast.success(opened)
+    const isOpened = job.finishRender(blobUrl, filename, finished, warning)
+    toast.success(isOpened ? opened : finished)
     if (warning) toastWarning(warning)
   } catch (error) {
     const message = (error instanceof Error && error.message) || `Gagal membuka ${title}.`
