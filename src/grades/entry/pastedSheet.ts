@@ -63,7 +63,9 @@ const plain = (cell: string) =>
 /** Whole words, which digits may follow: "UH1" is a heading, the "uh" in "Muhammad" is none. */
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
 const slot = (number: number, pillar: string) =>
-  new RegExp(`\\b((sumatif|sum|uh|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
+  new RegExp(
+    `\\b((sumatif|sum|uh|ph|(ulangan|ujian|penilaian|nilai) harian|tp|tugas|lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^s${number}$`,
+  )
 
 type Rule = [GradeColumnType, RegExp]
 
@@ -82,7 +84,7 @@ const gradeRules: Record<EntryMode, Rule[]> = {
     ['SUMATIF_3', slot(3, 'disiplin|kedisiplinan')],
     ['SUMATIF_4', slot(4, 'mental|karakter|spiritual')],
     ['RATA2', words('rata|rataan|avg|rerata|predikat')],
-    ['SUMATIF_AKHIR', /\b(sum(atif)? akhir|p?sas|asas|asat|pas|uas|ujian akhir)\d*\b|^sa$/],
+    ['SUMATIF_AKHIR', /\b(sum(atif)? akhir|p?sas|asas|asat|pas|uas|pat|(ujian|penilaian) akhir)\d*\b|^sa$/],
     ['NILAI_RAPOR', words('raport?|final|nilai akhir')],
     ['DESKRIPSI_CP', words('cp|capaian|kompetensi|deskripsi|catatan')],
   ],
@@ -107,31 +109,42 @@ export function isHeaderLine(cells: string[]) {
 
 const identity = new Set<GradeColumnType>(['NO', 'NIS', 'NISN', 'NAMA'])
 
+/** How many lines a title, the subject and the pass mark take above a table. They fill few cells. */
+function titleHeight(lines: string[][], isHeading: (cells: string[]) => boolean) {
+  const isTitle = (cells: string[]) => cells.filter(Boolean).length <= 3
+  const table = lines.findIndex((cells) => !isTitle(cells))
+  if (table < 1 || !isHeading(lines[table]!)) return 0
+  // The line above may hold groups of columns.
+  return lines[table - 1]!.some(isNumberCell) ? table : table - 1
+}
+
 /**
  * The heading with which a block begins, and how many lines it takes. A title may stand above it, or groups of columns:
  * "Sumatif" over "1", "2" and "3" names them "Sumatif 1" and so on.
  */
 export function headingOf(lines: string[][], mode?: EntryMode, isHeading = isHeaderLine) {
   const typeOf = (cell: string) => detectGradeColumnType(cell, mode)
+  const start = titleHeight(lines, isHeading)
   let heading: string[] = []
-  let height = 0
-  for (const cells of lines) {
+  let height = start
+  for (const cells of lines.slice(start)) {
     const isAbove = !cells.some(isNumberCell) && !!lines[height + 1] && isHeading(lines[height + 1]!)
     const places = heading.flatMap((cell, index) => (identity.has(typeOf(cell)) ? index : []))
     // Whoever has neither number nor name is no student.
     const isBelow = places.length > 0 && places.every((index) => !cells[index]) && cells.some(Boolean)
     if (!isHeading(cells) && !isAbove && !isBelow) break
-    heading = height ? joined(heading, cells, typeOf) : cells
+    heading = height > start ? joined(heading, cells, typeOf) : cells
     height += 1
   }
-  return { heading, height }
+  return { heading, height: heading.length ? height : 0 }
 }
 
 function joined(groups: string[], cells: string[], typeOf: (cell: string) => GradeColumnType) {
   let group = ''
   return Array.from({ length: Math.max(groups.length, cells.length) }, (_, index) => {
     const cell = cells[index] ?? ''
-    group = groups[index] || group
+    // What stands over numbers and names is a title.
+    group = identity.has(typeOf(cell)) ? '' : groups[index] || group
     if (!cell) return groups[index] ?? ''
     return typeOf(cell) === 'UNKNOWN' ? `${group} ${cell}`.trim() : cell
   })
@@ -196,7 +209,15 @@ function readRow(rawCells: string[], rowNumber: number, columns: Column[]): Past
 const onlyFirst = (column: Column, place: number, all: Column[]): Column =>
   all.findIndex(({ type }) => type === column.type) < place ? { ...column, type: 'UNKNOWN' } : column
 
-export function parseGradeSheetPaste(text: string, mode: EntryMode = 'sumatif') {
+/** Spreadsheets put a cell with a line break in quotes. */
+const unfolded = (text: string) =>
+  text.replace(
+    /(^|[\t\n])"((?:[^"]|"")*)"(?=[\t\r\n]|$)/g,
+    (_, mark: string, cell: string) => mark + cell.replaceAll('""', '"').replace(/\s*\n\s*/g, ' '),
+  )
+
+export function parseGradeSheetPaste(pasted: string, mode: EntryMode = 'sumatif') {
+  const text = pasted.includes('\t') ? unfolded(pasted) : pasted
   const all = text.trim() ? text.split(/\r?\n/).map((line) => line.trimEnd()) : []
   const delimiter = all.length ? detectSheetDelimiter(all) : 'TAB'
   const lines = all.filter(Boolean).map((line) => splitSheetLine(line, delimiter))

@@ -104,6 +104,20 @@ test.each([
     ['s1 sumatif_1 80', 's2 sumatif_1 70'],
     { isUnmatched: true },
   ],
+  [
+    'the sex behind a name takes no score',
+    '1\t100002\tBudi Santoso\tL\t80\t81\t82\t83\t60',
+    0,
+    ['s2 sumatif_1 80', 's2 sumatif_2 81', 's2 sumatif_3 82', 's2 sumatif_4 83', 's2 sumatif_akhir 60'],
+    {},
+  ],
+  [
+    'the heading is found below a title, the subject and the pass mark',
+    'NILAI SUMATIF AKHIR\t\t\t\t\nKKM\t:\t75\t\t\nNo\tNama\tPTS\tUlangan Harian 1\tPAT\n1\tBudi Santoso\t70\t80\t60',
+    0,
+    ['s2 sumatif_1 80', 's2 sumatif_akhir 60'],
+    { strangers: [], unused: ['PTS'] },
+  ],
   ['also from their own cell on', 'UH 3\tSAS\n83\t60', 2, ['s1 sumatif_3 83', 's1 sumatif_akhir 60'], {}],
   [
     'two for one slot are not both pasted',
@@ -149,6 +163,11 @@ test.each([
       .columns.map(({ type }) => type)
       .join(' '),
   ).toBe(types)
+})
+
+test('a competence text with a line break stays whole in a comparison', () => {
+  const { rows } = parseGradeSheetPaste('Nama\tS1\tCP\nAni\t80\t"Memahami ""HTML""\nserta CSS"\nBudi\t70\tCukup')
+  expect(rows.map(({ deskripsi_cp }) => deskripsi_cp)).toEqual(['Memahami "HTML" serta CSS', 'Cukup'])
 })
 
 test('a comparison gives no grade to a namesake, and unticks a similar name beside the exact one', () => {

@@ -26,6 +26,8 @@ export type PasteTarget<Column extends string> = {
   valueOf: (cell: string, column: Column) => string | undefined
 }
 
+/** Class lists give it behind the name. */
+const isSex = (cell = '') => /^(l|p|lk|pr)$/i.test(cell)
 const isScoreCell = (cell = '') => cell === '' || cell === '-' || isNumberCell(cell)
 
 const gradeHeadings: Record<EntryMode, PasteTarget<GridField>['headings']> = {
@@ -71,8 +73,9 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const isByHeading = !!first && (start.column === 0 || headings[first] === columns[start.column])
 
   const [nis, nama] = start.column ? [-1, -1] : identityPlaces(types, lines, students, mode)
-  const identityWidth = Math.max(nis, nama) + 1
-  const hasIdentity = identityWidth > 0
+  const hasIdentity = Math.max(nis, nama) >= 0
+  const behind = Math.max(nis, nama) + 1
+  const identityWidth = behind + Number(hasIdentity && lines.some((cells) => isSex(cells[behind])))
   const named = hasIdentity && studentsOf(lines, students, nis, nama)
   const targets = named || shown.slice(start.row)
 
@@ -141,8 +144,13 @@ function identityPlaces(types: GradeColumnType[], lines: string[][], students: S
 
 /** Number, NIS and name, then scores. */
 function beginsWithStudent(cells: string[], mode?: EntryMode) {
-  const [, , name = '', score] = cells
-  return cells.length >= (mode === 'kategori' ? 4 : 6) && name.length > 2 && !isNumberCell(name) && isScoreCell(score)
+  const [, , name = '', next, score] = cells
+  return (
+    cells.length >= (mode === 'kategori' ? 4 : 6) &&
+    name.length > 2 &&
+    !isNumberCell(name) &&
+    isScoreCell(isSex(next) ? score : next)
+  )
 }
 
 const numberKey = (text = '') => (/\d/.test(text) ? stripLeadingZeros(cleanIdCell(text)) : '')
