@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { sesiApi } from '@/attendance/lesson/api'
 import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import type { NewSesi } from '@/attendance/lesson/rules'
+import { finishSesi } from '@/attendance/lesson/writes'
 import { useWrite } from '@/core/cache'
 import { useToday } from '@/core/useToday'
 
@@ -67,7 +68,7 @@ export const useCreateSesi = () =>
   )
 
 export const useEndSesi = () =>
-  useWrite(({ id }: { id: string }) => sesiApi.finishSesi(id), ['sesi', 'sesi-attendance'], {
+  useWrite(({ id }: { id: string }) => finishSesi(id), ['sesi', 'sesi-attendance'], {
     done: 'Sesi KBM telah diselesaikan.',
     failed: 'Gagal menyelesaikan sesi KBM',
   })

@@ -145,7 +145,9 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
       ) : (
         <Reading query={roll} name="Presensi kelas" />
       )}
-      {!item.isFinished && sesiId && <Finish sesiId={sesiId} rest={rest} onDone={props.onSessionFinished} />}
+      {!item.isFinished && sesiId && (
+        <Finish sesiId={sesiId} rest={rest$.isPending ? 0 : rest} onDone={props.onSessionFinished} />
+      )}
       {scan.isOpen && <KbmScanner scan={scan} />}
       {change.dialog}
     </>

@@ -9,7 +9,7 @@ import { cache } from '@/core/cache'
 import { classRollQuery, sesiAttendanceQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
-import { useKbmSessionScanModal, useMarkRestPresent } from './writes'
+import { finishSesi, useKbmSessionScanModal, useMarkRestPresent } from './writes'
 
 const tap = '/attendance/sesi-absensi/sesi-1/tap-siswa'
 const accepted = { body: { success: true, data: null } }
@@ -49,6 +49,18 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
   answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
   const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
   await act(() => expect(result.current.mutateAsync(rows)).rejects.toThrow('Siswa sudah pindah.'))
+  expect(sent()).toHaveLength(8)
+})
+
+test('a lesson is closed only after the marks that are under way', async () => {
+  const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
+  for (const _ of rows) answerOnce('post', tap, { ...accepted, delay: 50 })
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
+  answerOnce('put', '/attendance/sesi-absensi/sesi-1', accepted)
+  const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
+  act(() => result.current.mutate(rows))
+  await waitFor(() => expect(sent()).toHaveLength(6))
+  await act(() => finishSesi('sesi-1'))
   expect(sent()).toHaveLength(8)
 })
 

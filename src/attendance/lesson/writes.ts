@@ -138,6 +138,15 @@ export const useSetAttendance = (sesiId: string) =>
 
 const AT_ONCE = 6
 
+/** The rolls that are being filled, by their lessons. */
+const filling = new Map<string, Promise<unknown>>()
+
+/** A closed lesson takes no more marks: those under way come first, and where one is refused, it stays open. */
+export async function finishSesi(id: string) {
+  await filling.get(id)
+  return sesiApi.finishSesi(id)
+}
+
 /** Marks everybody present who has not been counted yet. Answers how many that were. */
 export function useMarkRestPresent(sesiId: string) {
   async function mark(rows: SesiAttendance[]) {
@@ -158,14 +167,20 @@ export function useMarkRestPresent(sesiId: string) {
     if (refused.length) throw new Error(refused[0])
     return rest.length
   }
-  return useWrite(mark, [])
+  return useWrite((rows: SesiAttendance[]) => {
+    const marks = mark(rows)
+    const end = () => filling.delete(sesiId)
+    filling.set(sesiId, marks)
+    marks.then(end, end)
+    return marks
+  }, [])
 }
 
 export const useSaveJurnal = (sesiId = '') =>
   useWrite((jurnal: Parameters<typeof sesiApi.saveJurnal>[1]) => sesiApi.saveJurnal(sesiId, jurnal), ['sesi'])
 
 export const useFinishSesi = (sesiId: string) =>
-  useWrite(() => sesiApi.finishSesi(sesiId), ['sesi', 'sesi-attendance'], {
+  useWrite(() => finishSesi(sesiId), ['sesi', 'sesi-attendance'], {
     done: 'Sesi KBM telah diselesaikan.',
     failed: 'Gagal menyelesaikan sesi KBM',
   })
