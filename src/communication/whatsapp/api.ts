@@ -10,7 +10,7 @@ import type {
   KbmTeacherPreview,
   LessonHours,
   OnboardingFilter,
-  RecipientType,
+  RecipientFilter,
   SenderMode,
   WhatsappConfig,
   WhatsappDocumentRecipient,
@@ -23,7 +23,6 @@ import type {
 
 type Params = Record<string, string | number | undefined>
 
-export type RecipientFilter = { type?: RecipientType; search?: string; limit?: number }
 export type Greeting = Pick<WhatsappOnboardingUser, 'userType' | 'nama' | 'no_hp' | 'detailInfo'> & {
   customMessage: string
 }

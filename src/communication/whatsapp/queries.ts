@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { getServicesHealth, whatsappApi as api, type RecipientFilter } from './api'
-import type { LessonHours, OnboardingFilter, SenderMode } from './rules'
+import { getServicesHealth, whatsappApi as api } from './api'
+import { narrowed, type LessonHours, type OnboardingFilter, type RecipientFilter, type SenderMode } from './rules'
 
 // The server announces none of this: what must stay current is read again.
 const WHILE_LINKING = 2000
@@ -39,7 +39,7 @@ export const whatsappQueries = {
   recipients: (filter: RecipientFilter) =>
     queryOptions({
       queryKey: ['wa-recipients', filter],
-      queryFn: () => api.getWhatsappDocumentRecipients(filter),
+      queryFn: async () => narrowed(await api.getWhatsappDocumentRecipients(filter), filter),
       meta: { shows: ['guru', 'siswa'] },
     }),
 

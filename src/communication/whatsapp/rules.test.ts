@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { dayLabel, listTimeLabel } from './chat'
 import { collectFieldErrors, testNumberSchema, whatsappConfigSchema } from './configRules'
 import { buildBotGreeting } from './greeting'
-import { DEFAULT_WHATSAPP_CONFIG } from './rules'
+import { DEFAULT_WHATSAPP_CONFIG, narrowed, type RecipientType } from './rules'
 import { teachersByMajor, type Grade } from './teachersByMajor'
 
 test.each([
@@ -76,4 +76,15 @@ test.each<[Grade, object]>([
 ])('who teaches grade %s in the first two hours', (grade, expected) => {
   const { byMajor } = teachersByMajor(school, 'SENIN', { first: 1, last: 2, grade })
   expect(Object.fromEntries([...byMajor].map(([heading, names]) => [heading, [...names]]))).toEqual(expected)
+})
+
+test.each([
+  ['has searched', 3, ['Ani', 'Budi']],
+  ['tells everybody', 2, ['Budi']],
+])('of a server that %s, only the searched parents are shown', (_, limit, names) => {
+  const person = (name: string, recipientType: RecipientType) => {
+    return { id: name, name, subtitle: 'X AKL 1', phone: '0812', normalizedPhone: '62812', recipientType }
+  }
+  const people = [person('Budi', 'SISWA'), person('Ani', 'ORTU'), person('Budi', 'ORTU')]
+  expect(narrowed(people, { type: 'ORTU', search: 'budi', limit }).map(({ name }) => name)).toEqual(names)
 })

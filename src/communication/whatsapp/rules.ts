@@ -1,3 +1,5 @@
+import { mentions } from '@/core/search'
+
 export type WhatsappConfig = {
   /** `LOCAL` is the school's own number, linked by a QR code. Any other name is an outside provider's. */
   provider_name: string
@@ -46,6 +48,8 @@ export type WhatsappDocumentTargets = WhatsappLink & { connected: boolean; group
 
 export type RecipientType = 'GURU' | 'SISWA' | 'ORTU'
 
+export type RecipientFilter = { type?: RecipientType; search?: string; limit?: number }
+
 export type WhatsappDocumentRecipient = {
   id: string
   name: string
@@ -55,6 +59,18 @@ export type WhatsappDocumentRecipient = {
   normalizedPhone: string
   recipientType: RecipientType
   subtitle: string
+}
+
+/** Those who were asked for. A server that tells of more people than that has not searched: then it is done here. */
+export function narrowed(
+  people: WhatsappDocumentRecipient[],
+  { type, search = '', limit = Infinity }: RecipientFilter,
+) {
+  const isSearched = people.length <= limit
+  return people.filter(
+    ({ recipientType, name, subtitle, phone }) =>
+      (!type || recipientType === type) && (isSearched || mentions(search, `${name} ${subtitle} ${phone}`)),
+  )
 }
 
 /** In whose name the server sends: the school's or the user's own. */
