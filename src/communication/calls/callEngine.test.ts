@@ -62,6 +62,15 @@ test('hanging up before the devices have opened leaves none on, and a refusal is
   expect([phone.state().callState, ...phone.alerts]).toEqual(['IDLE', 'Panggilan tidak terjawab: Ditolak'])
 })
 
+test('a call that one device has answered is not ended by the other that declines it', async () => {
+  const phone = telephone()
+  await phone.startCall({ id: 'you' })
+  const callId = phone.state().activeCallId
+  await phone.hear('call:accepted', { callId, answer: {} })
+  await phone.hear('call:rejected', { callId })
+  expect(phone.state().callState).toBe('CONNECTED')
+})
+
 test('a second caller is told, and the first one goes on ringing', async () => {
   const phone = telephone()
   await phone.ringsWith('a')

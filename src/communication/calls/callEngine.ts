@@ -230,6 +230,8 @@ export function createCallEngine(setup: Setup) {
       )
     }),
     'call:rejected': about((_, { reason }) => {
+      // The callee's other device, where it rang on after one has answered.
+      if (get().callState === 'CONNECTED') return
       reset()
       setup.alert(`Panggilan tidak terjawab: ${reason || 'Ditolak'}`)
     }),
