@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
-import { fillIn, gone, press, rowAction, user } from '@tests/screen'
+import { answer, fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -98,6 +98,32 @@ test('rooms that are changed after publishing are told, and published again', as
   fireEvent.change(screen.getByLabelText('Tanggal hari ke-2'), { target: { value: '2099-01-05' } })
   await click('Terbitkan Jadwal')
   await waitFor(() => expect(repeated()).toBeTruthy())
+})
+
+test('supervisors, rooms and a timetable that are not saved are not left without a question', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  const isHeld = async () => {
+    fireEvent.click(document.querySelector('a[href^="/dashboard"]')!)
+    await answer('Tetap di sini')
+    return location.pathname === '/cbt/sesi'
+  }
+  await click('4. Pengawas')
+  await click('Ploting Otomatis')
+  await click('Jalankan Ploting')
+  await screen.findByText(/^Simpan \([1-9]/)
+  expect(await isHeld()).toBe(true)
+  await click(/^Simpan \([1-9]/)
+  await screen.findByText(/Berhasil menyimpan ploting/)
+
+  await click('2. Ruang')
+  fireEvent.click((await screen.findAllByLabelText('Tukar rombel kelas dengan ruang di bawahnya'))[0]!)
+  expect(await isHeld()).toBe(true)
+  await click('Simpan Ploting Ruang')
+  await gone('Ploting belum disimpan')
+
+  await click('3. Jadwal')
+  await click('Tambah Hari')
+  expect(await isHeld()).toBe(true)
 })
 
 test('an event is added to the running semester, changed, and made the active one', async () => {

@@ -13,6 +13,7 @@ import { useCbtWrite } from '@/exams/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
@@ -41,6 +42,8 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
     theirsAt: (_, [part, ...room]) =>
       part === 'settings' ? 'pengaturan event' : `ruang ${room.slice(0, 2).join('.')}`,
   })
+  const isSaving = shared.isChecking || write.isPending
+  useUnsaved(isChanged, isSaving)
   const [paper, show] = useState<{ name: 'labels'; kelasId?: string } | { name: 'cards'; room: RoomMapping }>()
   const onClose = () => show(undefined)
   const set = (rows: RoomMapping[]) => onChange(() => rows)
@@ -71,17 +74,13 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
   }
 
   return (
-    <fieldset disabled={shared.isChecking || write.isPending} className="grid min-w-0 grid-cols-1 gap-3">
+    <fieldset disabled={isSaving} className="grid min-w-0 grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center justify-end gap-2 max-sm:*:[button]:grow max-sm:*:[button]:px-1">
         {isChanged && <span className="text-sm text-warning-ink">Ploting belum disimpan</span>}
         <AppButton variant="outline" disabled={!rooms.length} onClick={() => show({ name: 'labels' })}>
           Cetak Label Pintu
         </AppButton>
-        <AppButton
-          disabled={!rooms.length}
-          isLoading={shared.isChecking || write.isPending}
-          onClick={() => void save()}
-        >
+        <AppButton disabled={!rooms.length} isLoading={isSaving} onClick={() => void save()}>
           Simpan Ploting Ruang
         </AppButton>
       </div>

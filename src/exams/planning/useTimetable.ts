@@ -15,6 +15,7 @@ import type { BulkCreated, CbtEvent, ExamDay, JadwalBody, JadwalUjian } from '@/
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { isTimetabled } from './eventSessions'
@@ -116,6 +117,8 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     failed: 'Gagal menerbitkan jadwal ujian',
   })
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal)
+  const isBusy = shared.isChecking || saving.isPending || publishing.isPending || removing.isPending
+  useUnsaved(!!edited, isBusy)
   const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
 
   /** Stores what was changed here over the plan as it is now; nothing where the user goes back, or it fails. */
@@ -314,6 +317,6 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     dropSlot,
     dropDay,
     isChanged: !!edited,
-    isBusy: shared.isChecking || saving.isPending || publishing.isPending || removing.isPending,
+    isBusy,
   }
 }

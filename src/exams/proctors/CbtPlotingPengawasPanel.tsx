@@ -22,6 +22,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Filters } from '@/ui/data/Filters'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -70,6 +71,9 @@ export default function CbtPlotingPengawasPanel({
   const [hasProctors, showProctors] = useState(!!event?.enable_proctor)
   const [dialog, open] = useState<'auto' | 'candidates' | 'matrix'>()
   const write = useCbtWrite('timetable', cbtApi.bulkUpdatePlotting, { failed: 'Gagal menyimpan ploting pengawas' })
+  const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
+  const changed = waiting.filter(({ id }) => drafts[id])
+  useUnsaved(changed.length > 0, write.isPending)
   if (!everybody.data) return <Reading query={everybody} name="Data pegawai" />
 
   const known = everybody.data
@@ -77,8 +81,6 @@ export default function CbtPlotingPengawasPanel({
   const candidates = filterByIds(staff, event?.kandidat_pengawas_ids ?? [])
   const pools = poolsOf(staff, candidates)
   const nameOf = (guruId: string) => known.find(({ id }) => id === guruId)?.nama_guru
-  const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
-  const changed = waiting.filter(({ id }) => drafts[id])
   const leftAlone = leftAloneText(sessions.length - waiting.length)
   const apply = (changes: Drafts) => setDrafts((now) => ({ ...now, ...changes }))
 
