@@ -186,7 +186,11 @@ export function stats({ records, query }: Call) {
       ({ tanggal }) => scope !== '1_bulan' || (month === 'latest_30d' ? tanggal > since : tanggal.startsWith(month)),
     )
     .slice(-(Number(query.limit) || Infinity))
-    .map((meeting) => ({ ...meeting, students: rowsOf(records, meeting), teachers: companionsOf(records, meeting) }))
+    .map((meeting) => ({
+      ...meeting,
+      students: rowsOf(records, meeting),
+      teachers: meeting.isEntered ? [] : companionsOf(records, meeting),
+    }))
   const shares = meetings.map(({ students, teachers }) => ({ siswa: shareOf(students), guru: shareOf(teachers) }))
   const rows = meetings.flatMap(({ students }) => students)
   const end = lastDayOf(records, records.get('academic/semester', query.semester_id))

@@ -202,6 +202,22 @@ test('what is entered of an activity afterwards is its attendance, and leaves th
   expect(await tracked(siswa!.id)).toEqual({ ...before, pembiasaan })
 })
 
+test('a drill without a terminal counts once it is entered, for the classes whose attendance is known', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-15T12:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  await ask('kesiswaan', 'PUT', `${activities}/apel-sore`, { aktif: false })
+  records.put(activities, { ...records.get(activities, 'ketarunaan')!, hari: ['SABTU'], waktu_mulai: '07:00' })
+  const students = records
+    .find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
+    .map(({ id }, n) => ({ studentId: id, statusMap: { '2026-10-10': n ? 'HADIR' : 'ALPA' } }))
+  const body = { kelasId: 'x-akl-1', jenisKegiatan: 'KETARUNAAN', dateList: ['2026-10-10'], students }
+  await ask('kesiswaan', 'POST', 'attendance/backfill/execute', body)
+  const { trend } = (await ask('kesiswaan', 'GET', 'attendance/unified-kegiatan/stats?mode_agenda=KETARUNAAN')).data
+  const attended = { hadir_siswa: students.length - 1, total_siswa: students.length }
+  expect(trend).toMatchObject([{ tanggal: '2026-10-10', ...attended }])
+})
+
 test('an activity with other times on another day is one, and the ceremonies of the cadets are taken with their drills', async () => {
   const { ask, records, id } = await held()
   const other = addDays(today(), -5)

@@ -1,5 +1,6 @@
 // The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
 // of the seeded programmes is worked out, as all long histories are.
+import { groupBy } from '../../src/core/groups.ts'
 import { semesterOn, studentsOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
 import { termDays } from '../attendance/schoolDays.ts'
@@ -19,7 +20,15 @@ const schedules = 'kesiswaan/jadwal-kegiatan'
 export const taps = 'attendance/absen-kegiatan'
 
 export type Schedule = Row<typeof schedules>
-export type Meeting = { id: string; schedule: Schedule; tanggal: string; from: string; to: string }
+export type Meeting = {
+  id: string
+  schedule: Schedule
+  tanggal: string
+  from: string
+  to: string
+  /** Nobody tapped: the students' attendance was entered afterwards. */
+  isEntered?: boolean
+}
 
 /** "DUHA", "DHUHA" and "Pembiasaan Dhuha" are one kind, as are "KETARUNAAN" and "Ketarunaan". */
 export const kindOf = (name: unknown) => {
@@ -78,6 +87,19 @@ function heldMeeting(now: Schedule, tanggal: string, isHeld: (id: string) => boo
   return { id, schedule, tanggal, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
 }
 
+/**
+ * A meeting without a terminal, whose attendance was entered afterwards. That is done class by class: of the others
+ * nothing is known yet.
+ */
+function enteredMeeting(now: Schedule, tanggal: string, entries: Row<'attendance/backfill'>[] = []) {
+  const meeting = meetingOf(now, tanggal)
+  const target_kelas_ids = entries
+    .filter(({ sesi, jenis_kegiatan }) => sesi !== 'HARI' && sesi !== 'KBM' && isOfKind(now, jenis_kegiatan))
+    .flatMap(({ kelas_id }) => (meeting && isForClass(meeting.schedule, kelas_id) ? kelas_id : []))
+  if (!meeting || !target_kelas_ids.length) return undefined
+  return { ...meeting, schedule: { ...meeting.schedule, target_semua_kelas: false, target_kelas_ids }, isEntered: true }
+}
+
 /** The meeting of a day that a report is about: of several, the named activity's, or one that was held. */
 export function meetingOn(records: Records, of: Schedule[], tanggal: string, named?: string) {
   const isHeld = (sesi_id: string) => records.find(taps, { sesi_id }).length > 0
@@ -94,7 +116,8 @@ export function meetingOn(records: Records, of: Schedule[], tanggal: string, nam
 export function pastMeetings(records: Records, of: Schedule[]) {
   const isInTerm = termDays(records)
   const held = new Set(records.find(taps).map(({ sesi_id }) => sesi_id))
-  const dates = [...held].map((id) => id.slice(-10))
+  const entered = groupBy(records.find('attendance/backfill'), ({ tanggal }) => tanggal)
+  const dates = [...[...held].map((id) => id.slice(-10)), ...entered.keys()]
   for (let n = 365; n > 0; n--) dates.push(addDays(today(), -n))
   return [...new Set(dates.filter((date) => date < today()))]
     .sort()
@@ -102,7 +125,9 @@ export function pastMeetings(records: Records, of: Schedule[]) {
       of.flatMap(
         (now): Meeting | [] =>
           heldMeeting(now, tanggal, (id) => held.has(id)) ??
-          ((isSeeded(asOn(now, tanggal)) && isInTerm(tanggal) && meetingOf(now, tanggal)) || []),
+          ((isSeeded(asOn(now, tanggal)) && isInTerm(tanggal) && meetingOf(now, tanggal)) ||
+            enteredMeeting(now, tanggal, entered.get(tanggal)) ||
+            []),
       ),
     )
 }
