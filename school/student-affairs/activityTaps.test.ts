@@ -101,3 +101,16 @@ test('a club’s terminal takes its members, also from classes that the practice
   const { rincian } = (await ask('siswa', 'GET', 'attendance/me')).data
   expect(rincian).toContainEqual(expect.objectContaining({ jenis_kegiatan: 'Futsal' }))
 })
+
+test('a programme that is between its meetings names its present schedule, not last year’s', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-22T12:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const activities = 'kesiswaan/jadwal-kegiatan'
+  const old = { ...records.get(activities, 'dhuha')!, waktu_mulai: '10:30', berlaku_sampai: '2026-06-20' }
+  records.put(activities, { ...old, hari: ['SELASA'] })
+  const guard = async () => (await ask('kesiswaan', 'GET', `${path}/guard-status?jenis_kegiatan=DUHA`)).data
+  expect(await guard()).toMatchObject({ is_active: false })
+  records.put(activities, { ...old, id: 'baru', hari: ['JUMAT'], berlaku_sampai: null })
+  expect(await guard()).toMatchObject({ is_active: true, jadwal_kegiatan_id: 'baru', hari_aktif: ['JUMAT'] })
+})

@@ -1,3 +1,4 @@
+import { hasEnded } from '../../src/schedule/rules.ts'
 import { isPlanned, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -47,11 +48,13 @@ function running(call: CallWith<typeof which>) {
 
 function guardStatus({ records, query }: Call) {
   const meeting = todays(records, query)
-  const schedule = meeting?.schedule ?? schedulesOf(records, query)[0]
+  // Last year's schedules are still there, with their days and hours.
+  const schedules = schedulesOf(records, query)
+  const schedule = meeting?.schedule ?? schedules.find((one) => !hasEnded(one, today())) ?? schedules[0]
   const weekday = weekdayOf(today())
   return {
     data: {
-      is_active: !!schedule && schedule.aktif !== false,
+      is_active: !!schedule && schedule.aktif !== false && (!!meeting || !hasEnded(schedule, today())),
       jadwal_kegiatan_id: schedule?.id ?? null,
       jadwal_nama: schedule?.nama ?? null,
       jadwal_waktu_mulai: meeting?.from ?? schedule?.waktu_mulai ?? null,
