@@ -70,6 +70,8 @@ test('the report of a day has what was held then, also on another weekday than u
     (await ask('kesiswaan', 'GET', `attendance/unified-kegiatan/laporan-kelas?jenis_kegiatan=Ketarunaan&${query}`)).data
   expect((await report('tanggal=2026-10-05'))[0].rekap.hadir).toBeGreaterThan(0)
   expect(await report('tanggal=2026-10-04')).toEqual([])
+  // A roll call that was not held then is not shown with the drill's attendance.
+  expect(await report('tanggal=2026-10-05&jadwal_kegiatan_id=apel-sore')).toEqual([])
 })
 
 test('whoever changes class leaves its meetings as they were, and missed none of the new class', async () => {

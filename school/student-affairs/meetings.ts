@@ -106,7 +106,10 @@ export function meetingOn(records: Records, of: Schedule[], tanggal: string, nam
   const meetings = of.flatMap(
     (now) => (tanggal < today() && heldMeeting(now, tanggal, isHeld)) || meetingOf(now, tanggal) || [],
   )
-  return meetings.find(({ schedule }) => schedule.id === named) ?? meetings.find(({ id }) => isHeld(id)) ?? meetings[0]
+  const asked = of.find(({ id }) => id === named)
+  // A prayer stands for that of another grade, but no drill for a roll call.
+  const alike = meetings.filter(({ schedule }) => !asked || isOfKind(schedule, asked.nama))
+  return alike.find(({ schedule }) => schedule.id === named) ?? alike.find(({ id }) => isHeld(id)) ?? alike[0]
 }
 
 /**

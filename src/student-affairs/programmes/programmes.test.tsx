@@ -52,6 +52,11 @@ test('each of two activities on one day has its own report', async () => {
   await waitFor(() => expect(asked()).toBe('apel-sore'))
   await choose('Agenda', 'Latihan Ketarunaan')
   await screen.findAllByText(/X PPLG 1/)
+  // Neither is on yesterday's weekday now, and either may have been then.
+  await pressLabel('Tanggal laporan')
+  await pressLabel(formatTanggalIndonesia(addDays(getTenantToday(), -1)))
+  await choose('Agenda', 'Apel Sore')
+  await waitFor(() => expect(asked()).toBe('apel-sore'))
 })
 
 test('a companion who is marked by hand stands verified in the report', async () => {

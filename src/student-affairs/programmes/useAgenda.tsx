@@ -5,9 +5,9 @@ import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import { daysOf, isCadetCore, isDhuha, isExtracurricular } from '@/schedule/activities/rules'
+import { daysOf, isCadetCore, isDhuha, isExtracurricular, plain } from '@/schedule/activities/rules'
 import { jadwalQueries } from '@/schedule/queries'
-import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
+import { hasEnded, isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { Select } from '@/ui/controls/Select'
 
 import type { MeetingIds, Programme } from './rules'
@@ -24,34 +24,37 @@ const belongsTo = {
  */
 export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: string, todays: Ids) {
   // The meeting that is known is today's: of another day the school is asked by its date.
-  const isToday = day === getTenantToday()
+  const today = getTenantToday()
+  const isToday = day === today
   const ids = isToday ? todays : { ...todays, sesiId: undefined }
-  const schedules = useQuery(jadwalQueries.kegiatan()).data ?? []
+  const schedules = (useQuery(jadwalQueries.kegiatan()).data ?? []).filter(belongsTo[programme])
   const [chosen, choose] = useState('')
   const weekday = ALL_DAY_CODES[weekdayIndex(day)]!
   // A weekday that was given up keeps its schedule, which has ended.
-  const isInForce = ({ berlaku_mulai: from, berlaku_sampai: until }: JadwalKegiatan) =>
-    dayOf(from) <= day && day <= (dayOf(until) || day)
-  const ofDay = schedules.filter(
-    (one) =>
-      belongsTo[programme](one) && isJadwalKegiatanActive(one) && isInForce(one) && daysOf(one).includes(weekday),
-  )
-  const find = (wanted?: string | null) => ofDay.find(({ id }) => id === wanted)
-  const agenda = find(chosen) ?? find(ids.jadwalKegiatanId) ?? ofDay[0]
+  const going = schedules.filter((one) => isJadwalKegiatanActive(one) && !hasEnded(one, day))
+  const ofDay = going.filter((one) => dayOf(one.berlaku_mulai) <= day && daysOf(one).includes(weekday))
+  const current = schedules.find(({ id }) => id === ids.jadwalKegiatanId)
   // Which one is on today, the school knows best.
-  if (!agenda || (isToday && ofDay.length < 2)) return { ids }
-  const isCurrent = agenda.id === ids.jadwalKegiatanId
+  if (isToday && ofDay.length < 2) return { ids, schedule: current }
+
+  // Until the timetable was changed, another may have been held on this weekday.
+  const others = going.filter((one) => day < today && !ofDay.some(({ nama }) => plain(nama) === plain(one.nama)))
+  const offered = [...ofDay, ...others]
+  const agenda =
+    offered.find(({ id }) => id === chosen) ?? ofDay.find(({ id }) => id === current?.id) ?? ofDay[0] ?? others[0]
+  if (!agenda) return { ids, schedule: current }
   return {
-    ids: { ...ids, jadwalKegiatanId: agenda.id, sesiId: isCurrent ? ids.sesiId : undefined },
+    ids: { ...ids, jadwalKegiatanId: agenda.id, sesiId: agenda === current ? ids.sesiId : undefined },
+    schedule: agenda,
     agenda:
-      ofDay.length > 1
+      offered.length > 1
         ? {
             name: agenda.nama ?? '',
             picker: (
               <Select
                 aria-label="Agenda"
                 className="w-54"
-                options={ofDay.map(({ id, nama }) => ({ value: id, label: nama ?? '' }))}
+                options={offered.map(({ id, nama }) => ({ value: id, label: nama ?? '' }))}
                 value={agenda.id}
                 onChange={choose}
               />
