@@ -8,6 +8,8 @@ import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'
+import { daysOf, isCadetCore } from '@/schedule/activities/rules'
+import type { JadwalKegiatan } from '@/schedule/rules'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -22,33 +24,41 @@ import { useAgenda } from './useAgenda'
 
 export const DhuhaLaporanKelasTab = (ids: MeetingIds) => <ClassReport programme="dhuha" {...ids} />
 
-type CadetProps = MeetingIds & PeriodIds & { hariOptions?: string[]; mayBackfill: boolean }
+type CadetProps = MeetingIds & PeriodIds & { mayBackfill: boolean }
 
-export function KetarunaanLaporanKelasTab({ hariOptions, mayBackfill, ...ids }: CadetProps) {
+export const KetarunaanLaporanKelasTab = ({ mayBackfill, ...ids }: CadetProps) => (
+  <ClassReport
+    programme="cadet"
+    {...ids}
+    tools={(schedule) => mayBackfill && <Backfill schedule={schedule} {...ids} />}
+  />
+)
+
+/** Fills in a class's attendance at the activity that the report is about. */
+function Backfill({ schedule, ...ids }: MeetingIds & PeriodIds & { schedule?: JadwalKegiatan }) {
   const [kelasId, open] = useState('')
   const onlyActive = useIsRunning(ids.semesterId)
   const kelas = useKelasOptions({ onlyActive }).rawList.find(({ id }) => id === kelasId)
-  const picker = (
-    <KelasSelect
-      aria-label="Backfill presensi"
-      placeholder="Backfill presensi rombel..."
-      onlyActive={onlyActive}
-      className="w-60"
-      value=""
-      onValueChange={open}
-    />
-  )
   return (
     <>
-      <ClassReport programme="cadet" {...ids} tools={mayBackfill && picker} />
+      <KelasSelect
+        aria-label="Backfill presensi"
+        placeholder="Backfill presensi rombel..."
+        onlyActive={onlyActive}
+        className="w-60"
+        value=""
+        onValueChange={open}
+      />
       <OnDemand>
         {kelas && (
           <HistoricalBackfillModal
             isKetarunaan
+            // Ceremonies and roll calls are known by their names.
+            jenisKegiatan={schedule && !isCadetCore(schedule) ? schedule.nama : undefined}
             kelasId={kelas.id}
             kelasNama={kelas.nama_kelas}
-            hariOptions={hariOptions}
-            jadwalKegiatanId={ids.jadwalKegiatanId ?? undefined}
+            hariOptions={schedule && daysOf(schedule)}
+            jadwalKegiatanId={schedule?.id ?? ids.jadwalKegiatanId ?? undefined}
             tahunPelajaranId={ids.tahunPelajaranId}
             semesterId={ids.semesterId}
             onSuccess={() => void dataChanged('kegiatan')}
@@ -65,7 +75,7 @@ const subtitles = {
   cadet: 'Kehadiran taruna per rombel pada sesi Ketarunaan',
 }
 
-type Props = MeetingIds & PeriodIds & { programme: Programme; tools?: ReactNode }
+type Props = MeetingIds & PeriodIds & { programme: Programme; tools?: (schedule?: JadwalKegiatan) => ReactNode }
 
 function ClassReport({ programme, tools, ...ids }: Props) {
   const [day, setDay] = useState(() => getTenantToday())
@@ -81,7 +91,7 @@ function ClassReport({ programme, tools, ...ids }: Props) {
       isEmpty={!report.data?.length}
       placeholders={5}
       agenda={chosen.agenda}
-      tools={tools}
+      tools={tools?.(chosen.schedule)}
     >
       {report.data?.map((kelas) => (
         <Fold key={kelas.kelas_id} head={<ClassHead kelas={kelas} />}>

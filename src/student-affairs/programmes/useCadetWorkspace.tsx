@@ -110,12 +110,7 @@ export function useCadetWorkspace() {
       />
     ),
     laporan_kelas: whenKnown(
-      <KetarunaanLaporanKelasTab
-        {...ids}
-        {...period}
-        hariOptions={guard.data?.hari_aktif}
-        mayBackfill={isKetarunaan || can('kesiswaan.manage')}
-      />,
+      <KetarunaanLaporanKelasTab {...ids} {...period} mayBackfill={isKetarunaan || can('kesiswaan.manage')} />,
     ),
     laporan_tim: whenKnown(<KetarunaanLaporanTimTab {...ids} {...period} />),
     struktur_organisasi: <KetarunaanKepanitiaanTab view="chart" />,
