@@ -169,6 +169,7 @@ test('in the simple mode a teacher sees all who have not come, and marks them', 
   expect(sent(manual)).toEqual([{ siswa_id: ill!.id, status: 'SAKIT', catatan: 'Surat Dokter' }])
 
   answerOnce('post', manual, { status: 403 })
+  answerOnce('get', '/attendance/gerbang/belum-hadir', { status: 403 }) // the network is gone
   await pressLabel(`Tandai ${refused!.nama_siswa} Alpa`)
   await answer('Konfirmasi')
   await screen.findByText('Akses ditolak untuk kelas ini')
