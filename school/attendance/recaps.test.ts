@@ -254,6 +254,24 @@ test('a workbook takes back an approved leave, as its preview says', async () =>
   expect(recap.data.status).toBe('ALPA')
 })
 
+test('a drill’s roll is entered whole, also for those who were at the morning’s reading', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-09-01T07:00:00+07:00') })
+  const { ask, records } = openTrial()
+  const own = { waktu_mulai: '15:45', target_semua_kelas: true }
+  await ask('kesiswaan', 'PUT', 'kesiswaan/jadwal-kegiatan/ketarunaan', own)
+  vi.setSystemTime(new Date('2026-09-22T07:00:00+07:00'))
+  const pupils = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
+  const rows = [
+    ['Kode format (jangan diubah)', 'xi-pplg-1||KETARUNAAN|'],
+    ['No', 'NIS', 'Nama Siswa', '2026-09-17'],
+    ...pupils.map(({ nis, nama_siswa }) => ['', nis!, nama_siswa, 'H']),
+  ]
+  const { data } = await ask('kesiswaan', 'POST', 'attendance/backfill/preview', await filled(rows))
+  await ask('kesiswaan', 'POST', 'attendance/backfill/execute', { kelasId: 'xi-pplg-1', ...data })
+  const { trend } = (await ask('kesiswaan', 'GET', 'attendance/unified-kegiatan/stats?mode_agenda=SEMUA_SIKLUS')).data
+  expect(trend.at(-1)).toMatchObject({ tanggal: '2026-09-17', persen_hadir_siswa: 100 })
+})
+
 test('a row without NIS means neither of two classmates of one name', async () => {
   const { ask, records } = openTrial()
   const names = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' }).map((one) => one.nama_siswa)

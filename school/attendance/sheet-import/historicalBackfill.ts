@@ -11,8 +11,9 @@ import { is, required, texts } from '../../engine/body.ts'
 import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
 import { lessonsThen } from '../../schedule/hours.ts'
+import { isOfKind } from '../../student-affairs/meetings.ts'
 import { lessonsOfClass, worstOf } from '../attendedLessons.ts'
-import { activitiesOf, rollOf } from '../channels.ts'
+import { activitiesOf } from '../channels.ts'
 import { daysOf } from '../days.ts'
 import { datesOfSemester } from '../recaps.ts'
 import { rosterOf, teachersOfClass } from '../roster.ts'
@@ -38,7 +39,8 @@ function recordedFor(call: Call, target: Target, dates: string[]) {
       if (sesi === 'HARI') return day.status ?? undefined
       if (sesi === 'KBM')
         return worstOf(lessonsOf(siswa_id, day).filter(({ mapel_id }) => mapel_id === target.mapel_id))?.status
-      return rollOf(activitiesOf(call.records, siswa_id, day), sesi, target.kegiatan)?.status
+      // Whoever was at the morning's reading has not been to the drill yet.
+      return activitiesOf(call.records, siswa_id, day).find((one) => isOfKind(one, target.kegiatan))?.status
     })
 }
 
