@@ -125,9 +125,11 @@ test('a terminal left open since the ceremony takes the afternoon’s taps for t
   const isFor = (id: string) =>
     waitFor(() => expect(requests('get', `${path}/terminal-feed`).at(-1)?.query.sesi_id).toBe(`${id}@2026-10-05`))
   await isFor('ketarunaan')
+  const opened = await screen.findByText('Guru Pendamping Hari Ini')
   vi.setSystemTime(new Date('2026-10-05T15:20:00+07:00'))
   vi.advanceTimersByTime(600_000)
   await isFor('apel-sore')
+  expect(opened.isConnected).toBe(true)
 })
 
 test('on a phone the desk’s sections are reached from its bar', async () => {

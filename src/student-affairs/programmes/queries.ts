@@ -1,4 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
 import { chosen } from '@/core/records'
 import { getTenantToday } from '@/core/time'
@@ -63,7 +63,12 @@ export function useProgramme(of: Programme, statsParams: KegiatanParams, isPerio
   const guard = useQuery(programmeQueries.guard(of))
   const isActive = !!guard.data?.is_active
   const jadwalKegiatanId = guard.data?.jadwal_kegiatan_id
-  const meeting = useQuery({ ...programmeQueries.meeting(of, jadwalKegiatanId), enabled: isActive })
+  const meeting = useQuery({
+    ...programmeQueries.meeting(of, jadwalKegiatanId),
+    enabled: isActive,
+    // When the roll call follows the ceremony, what is open on the desk stays open.
+    placeholderData: keepPreviousData,
+  })
   // The cadets' past meetings count for their grades, also while the programme rests.
   const hasStats = of === 'cadet' ? !!guard.data : isActive
   const stats = useQuery({
