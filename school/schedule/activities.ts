@@ -1,5 +1,6 @@
 import { isDeepStrictEqual as isSame } from 'node:util'
 
+import { hasEnded } from '../../src/schedule/rules.ts'
 import { postsOf } from '../access/people.ts'
 import { holdersOf, insiders, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
@@ -79,7 +80,7 @@ export const policyOf = (records: Records, { nama }: { nama: string }) => ({
 })
 
 function activePolicies(records: Records) {
-  const active = records.find(activities).filter(({ aktif }) => aktif !== false)
+  const active = records.find(activities).filter((one) => one.aktif !== false && !hasEnded(one, today()))
   return active
     .filter(({ nama }, index) => active.findIndex((other) => policyKey(other.nama) === policyKey(nama)) === index)
     .map(({ nama, jenis_kegiatan }) => ({

@@ -34,7 +34,7 @@ const switches = [
 export function PolicyCard({ rule, positions, isSelected, isChanged, isSaving, onChange, ...on }: Props) {
   const id = useId()
   const times = useJadwalKegiatan()
-    .rawList.filter((record) => rule.jadwal_kegiatan_ids.includes(record.id))
+    .pembiasaanList.filter((record) => rule.jadwal_kegiatan_ids.includes(record.id))
     .map(
       (record) =>
         `${daysOf(record)
