@@ -105,8 +105,8 @@ test.each([
     { isUnmatched: true },
   ],
   [
-    'the sex behind a name takes no score',
-    '1\t100002\tBudi Santoso\tL\t80\t81\t82\t83\t60',
+    'what a class list tells besides takes no score',
+    '1\t100002\t0089123456\tBudi Santoso\tL\t80\t81\t82\t83\t60',
     0,
     ['s2 sumatif_1 80', 's2 sumatif_2 81', 's2 sumatif_3 82', 's2 sumatif_4 83', 's2 sumatif_akhir 60'],
     {},

@@ -26,8 +26,8 @@ export type PasteTarget<Column extends string> = {
   valueOf: (cell: string, column: Column) => string | undefined
 }
 
-/** Class lists give it behind the name. */
-const isSex = (cell = '') => /^(l|p|lk|pr)$/i.test(cell)
+/** No score is as long as a NISN. */
+const isSexOrNumber = (cell = '') => /^(l|p|lk|pr|\d{5,})$/i.test(cell)
 const isScoreCell = (cell = '') => cell === '' || cell === '-' || isNumberCell(cell)
 
 const gradeHeadings: Record<EntryMode, PasteTarget<GridField>['headings']> = {
@@ -74,19 +74,20 @@ export function placeCells<Column extends string>(block: string[][], start: Star
 
   const [nis, nama] = start.column ? [-1, -1] : identityPlaces(types, lines, students, mode)
   const hasIdentity = Math.max(nis, nama) >= 0
-  const behind = Math.max(nis, nama) + 1
-  const identityWidth = behind + Number(hasIdentity && lines.some((cells) => isSex(cells[behind])))
   const named = hasIdentity && studentsOf(lines, students, nis, nama)
   const targets = named || shown.slice(start.row)
 
   const count = Math.max(0, ...lines.map(({ length }) => length))
+  const behind = Math.max(nis, nama) + 1
+  const isGraded = (index: number) => isHeaded(types[index] ?? 'UNKNOWN', index)
+  const identityWidth = hasIdentity ? firstScorePlace(lines, behind, isGraded) : 0
   const skipped = heading.length
     ? types.flatMap((type, index) => ([...(start.column ? [] : identity), ...derived].includes(type) ? index : []))
     : headings.SUMATIF_AKHIR
       ? derivedPlaces(lines, start, identityWidth)
       : []
   const places = Array.from({ length: count }, (_, index) => index)
-    .filter((index) => !skipped.includes(index) && (heading.length || index >= identityWidth))
+    .filter((index) => !skipped.includes(index) && (index >= identityWidth || (heading.length > 0 && index < behind)))
     .map((index, offset) => {
       const type = types[index] ?? 'UNKNOWN'
       const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
@@ -117,6 +118,14 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   }
 }
 
+/** Class lists tell more than the name: the sex, the NISN, the class. Their scores begin behind that. */
+function firstScorePlace(lines: string[][], from: number, isGraded: (index: number) => boolean) {
+  const isPersonal = (index: number) =>
+    lines.some((cells) => isSexOrNumber(cells[index])) || lines.every((cells) => !isScoreCell(cells[index]))
+  const places = (lines[0] ?? []).map((_, index) => index).slice(from)
+  return places.find((index) => isGraded(index) || !isPersonal(index)) ?? from
+}
+
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */
 function isHeading(cells: string[], isTextColumn: boolean) {
   const [first = ''] = cells
@@ -124,18 +133,18 @@ function isHeading(cells: string[], isTextColumn: boolean) {
   return !isScoreCell(first) && !cells.some(isNumberCell) && isHeaderLine(cells)
 }
 
-/** Where NIS and name stand: as the headings say, else behind the running number or where this sheet's students do. */
+/** Where NIS and name stand: as the headings say, else where this sheet's students do or behind the running number. */
 function identityPlaces(types: GradeColumnType[], lines: string[][], students: Student[], mode?: EntryMode) {
   if (types.length) return [types.indexOf('NIS'), types.indexOf('NAMA')] as const
-  if (lines.some((cells) => beginsWithStudent(cells, mode))) return [1, 2] as const
   const placeIn = (keys: string[], keyOf: (cell: string) => string) =>
-    [0, 1, 2].findIndex((place) => lines.some((cells) => keys.includes(keyOf(cells[place] ?? ''))))
+    [0, 1, 2, 3, 4].findIndex((place) => lines.some((cells) => keys.includes(keyOf(cells[place] ?? ''))))
   // No score is above 100.
   const nis = placeIn(
     students.map((one) => numberKey(one.nis)).filter((key) => Number(key) > 100),
     numberKey,
   )
   const nama = placeIn(students.map((one) => nameMatchKey(one.nama)).filter(Boolean), nameMatchKey)
+  if (nama < 0 && lines.some((cells) => beginsWithStudent(cells, mode))) return [1, 2] as const
   if (Math.max(nis, nama) >= 0) return [nis, nama] as const
   // A word may stand for one score, but not another one in each line: these are another class's students.
   const words = new Set(lines.flatMap(([first, second]) => (isScoreCell(first) || !isScoreCell(second) ? [] : first)))
@@ -149,7 +158,7 @@ function beginsWithStudent(cells: string[], mode?: EntryMode) {
     cells.length >= (mode === 'kategori' ? 4 : 6) &&
     name.length > 2 &&
     !isNumberCell(name) &&
-    isScoreCell(isSex(next) ? score : next)
+    isScoreCell(isSexOrNumber(next) ? score : next)
   )
 }
 
