@@ -1,11 +1,14 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { ExamScreen } from './ExamScreen'
 import { handClock, phone } from './fixtures'
 import type { World } from './roomState'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
 
 test('a tick of the countdown draws no question again', () => {
   let draws = 0
@@ -25,4 +28,18 @@ test('a tick of the countdown draws no question again', () => {
   act(() => room.state.setState({ secondsLeft: 65 }))
   expect(screen.getByRole('timer').textContent).toContain('01:05')
   expect(draws).toBe(before)
+})
+
+test('a phone stays awake while its student reads, also after a look elsewhere', async () => {
+  const request = vi.fn(() => Promise.resolve({ release }))
+  const release = vi.fn(() => Promise.resolve())
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { wakeLock: { request } }))
+  const room = phone({} as World['api'], handClock()).load()
+  room.state.setState({ stage: 'EXAM_ROOM', session: { jadwal_id: 'j' }, secondsLeft: 66 })
+  const { unmount } = render(<ExamScreen room={room} />)
+  expect(request).toHaveBeenCalledTimes(1)
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(request).toHaveBeenCalledTimes(2)
+  unmount()
+  await vi.waitFor(() => expect(release).toHaveBeenCalled())
 })

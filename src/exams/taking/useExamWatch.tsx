@@ -28,8 +28,24 @@ function answerByKey(room: ExamRoom, { key, ctrlKey, metaKey, altKey, target }: 
   if (question && option && /^[a-e]$/i.test(key)) room.choose(question.id, option.kode)
 }
 
+/** A phone that goes dark while its student reads or reckons hides the page, as one does that looks elsewhere. */
+function keepAwake() {
+  let lock: Promise<WakeLockSentinel | undefined> | undefined
+  // The browser lets go of it whenever the page is hidden. Older ones have none, and a low battery refuses it.
+  const hold = () => {
+    if (!document.hidden && 'wakeLock' in navigator) lock = navigator.wakeLock.request('screen').catch(() => undefined)
+  }
+  hold()
+  document.addEventListener('visibilitychange', hold)
+  return () => {
+    document.removeEventListener('visibilitychange', hold)
+    void lock?.then((held) => held?.release())
+  }
+}
+
 /** While the questions are on screen: the keys, and every way of leaving them. */
 export function useExamWatch(room: ExamRoom) {
+  useEffect(keepAwake, [])
   useEffect(() => {
     const removals: (() => void)[] = []
     function on<Happened extends Event>(
