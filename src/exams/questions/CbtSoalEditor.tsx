@@ -20,7 +20,7 @@ import { CbtQuestionStimulus } from './CbtQuestionStimulus'
 import { uploadOptionImages, uploadStimulus } from './images'
 import { OptionRow } from './OptionRow'
 import { emptyImportOptions, isFilled, LETTERS, parseSoalText, reletter, spreadOptions } from './rules'
-import { isImage } from './transfers'
+import { isImage, isText } from './transfers'
 
 const noKey = 'Kunci jawaban harus salah satu opsi yang tersedia'
 
@@ -114,7 +114,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
   }
 
   function paste(event: ClipboardEvent) {
-    const image = [...event.clipboardData.files].find(isImage)
+    const image = isText(event.clipboardData) ? undefined : [...event.clipboardData.files].find(isImage)
     const parsed = parseSoalText(event.clipboardData.getData('text/plain'))
     if (image || parsed?.isFullQuestion) event.preventDefault()
     if (image) void takeStimulus(image)

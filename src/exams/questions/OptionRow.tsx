@@ -10,7 +10,7 @@ import { FileButton } from '@/ui/controls/FileButton'
 
 import { getCbtOptionBadgeClass } from './optionLayout'
 import { splitOptionLines } from './rules'
-import { collectPastedImages, isImage, readDroppedContent } from './transfers'
+import { collectPastedImages, isImage, isText, readDroppedContent } from './transfers'
 
 type Props = {
   option: OpsiJawaban
@@ -37,7 +37,7 @@ export function OptionRow({ option, index, isKey, uploading, onKey, onChange, on
   async function paste(event: ClipboardEvent) {
     const clipboard = event.clipboardData
     const { isMulti, items } = splitOptionLines(clipboard.getData('text/plain'), index)
-    const hasImages = clipboard.files.length > 0 || /<img/i.test(clipboard.getData('text/html'))
+    const hasImages = !isText(clipboard) && (clipboard.files.length > 0 || /<img/i.test(clipboard.getData('text/html')))
     if (!hasImages && !isMulti) return
     event.preventDefault()
     if (hasImages) {

@@ -10,6 +10,7 @@ import {
   reletter,
   splitOptionLines,
 } from './rules'
+import { isText } from './transfers'
 
 test.each([
   ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Solo', 'Bogor', 'Jakarta'], 'C'],
@@ -150,4 +151,14 @@ test('lines stop at E, and the key follows its option', () => {
   expect(splitOptionLines('- x\n- y\n- z', 3).items.map(({ kode, text }) => kode + text)).toEqual(['Dx', 'Ey'])
   const options = ['A', 'C'].map((kode) => ({ kode, teks: kode }))
   expect(['C', 'B'].map((key) => reletter(options, key).kunci_jawaban)).toEqual(['B', ''])
+})
+
+test.each([
+  ['a cell, which comes with its picture', 'Bandung', '<td>Bandung</td>', true],
+  ['a picture from a page', '', '<img src="a.png">', false],
+  ['a text with a formula as a picture', 'Nilai x', '<p>Nilai x <img src="a.png"></p>', false],
+  ['a screenshot', '', '', false],
+])('%s', (_, plain, html, wanted) => {
+  const getData = (type: string) => (type === 'text/html' ? html : plain)
+  expect(isText({ getData } as DataTransfer)).toBe(wanted)
 })

@@ -2,6 +2,12 @@
 
 export const isImage = ({ type }: { type: string }) => type.startsWith('image/')
 
+/** Spreadsheets, and some word processors, copy a picture of a text along with it. */
+export function isText(clipboard: DataTransfer) {
+  const html = clipboard.getData('text/html')
+  return !!clipboard.getData('text/plain').trim() && !!html && !/<img/i.test(html)
+}
+
 const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html')
 
 /** A browser empties the transfer once its event is over: all is taken before the first wait. */
