@@ -31,8 +31,8 @@ test('a tick of the countdown draws no question again', () => {
 })
 
 test('a phone stays awake while its student reads, also after a look elsewhere', async () => {
-  const request = vi.fn(() => Promise.resolve({ release }))
-  const release = vi.fn(() => Promise.resolve())
+  const request = vi.fn<() => Promise<object>>(() => Promise.resolve({ release }))
+  const release = vi.fn<() => Promise<void>>(() => Promise.resolve())
   vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { wakeLock: { request } }))
   const room = phone({} as World['api'], handClock()).load()
   room.state.setState({ stage: 'EXAM_ROOM', session: { jadwal_id: 'j' }, secondsLeft: 66 })
