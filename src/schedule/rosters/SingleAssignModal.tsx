@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
@@ -52,15 +53,18 @@ const complete = z.object({
 export default function SingleAssignModal({ editingItem: entry, onSuccess, onClose, ...page }: Props) {
   const save = useSaveDuty(entry?.id)
   const stored = entry && slotsOf(entry)
+  const [touched, touch] = useState({ first: false, last: false })
 
-  /** The clock follows the slots, but a stored time stays as long as its slot does. */
+  /** The clock follows the slots, but a stored time stays until its slot is touched: the bells may have changed since. */
   function spanOf(hari: string, start: string, end: string) {
     const { first, last } = slotsOf({ slot_mulai: Number.parseInt(start), slot_selesai: Number.parseInt(end) })
     return {
       slot_mulai: first,
       slot_selesai: last,
-      jam_mulai: first === stored?.first ? entry?.jam_mulai || '06:30' : page.getSlotStartTime(first, hari),
-      jam_selesai: last === stored?.last ? entry?.jam_selesai || '15:30' : page.getSlotEndTime(last, hari),
+      jam_mulai:
+        first === stored?.first && !touched.first ? entry?.jam_mulai || '06:30' : page.getSlotStartTime(first, hari),
+      jam_selesai:
+        last === stored?.last && !touched.last ? entry?.jam_selesai || '15:30' : page.getSlotEndTime(last, hari),
     }
   }
 
@@ -135,10 +139,30 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
         )}
       </Field>
       <Field form={form} name="slot_mulai" label="Slot Jam Ke- (Mulai)" hint={clock(span.jam_mulai)}>
-        {(control) => <AppInput {...control} {...slotInput} aria-label="Slot jam mulai" />}
+        {(control) => (
+          <AppInput
+            {...control}
+            {...slotInput}
+            aria-label="Slot jam mulai"
+            onChange={(event) => {
+              touch({ ...touched, first: true })
+              control.onChange(event)
+            }}
+          />
+        )}
       </Field>
       <Field form={form} name="slot_selesai" label="Slot Jam Ke- (Selesai)" hint={clock(span.jam_selesai)}>
-        {(control) => <AppInput {...control} {...slotInput} aria-label="Slot jam selesai" />}
+        {(control) => (
+          <AppInput
+            {...control}
+            {...slotInput}
+            aria-label="Slot jam selesai"
+            onChange={(event) => {
+              touch({ ...touched, last: true })
+              control.onChange(event)
+            }}
+          />
+        )}
       </Field>
       <Field form={form} name="catatan" label="Catatan / Mandat Khusus" wide>
         {(control) => (

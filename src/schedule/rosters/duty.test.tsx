@@ -30,6 +30,13 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   await gone('Simpan Penugasan')
   expect(requests('put')[0]?.body).toMatchObject({ hari: 'MINGGU', ...times })
 
+  // The times of hours that ring otherwise by now are brought up to date by typing the same hour again.
+  await user.click((await row('Perpustakaan')).getByTitle('Edit Penugasan Piket'))
+  await fillIn('Slot jam selesai', '10')
+  await press('Simpan Penugasan')
+  await gone('Simpan Penugasan')
+  expect(requests('put')[1]?.body).toMatchObject({ slot_selesai: 10, jam_mulai: times.jam_mulai, jam_selesai: '15:15' })
+
   await user.click((await row('Perpustakaan')).getByTitle('Hapus Penugasan Piket'))
   await answer('Ya, Hapus')
   await screen.findByText('Belum ada guru piket yang ditugaskan pada hari ini.')
