@@ -126,6 +126,26 @@ test('supervisors, rooms and a timetable that are not saved are not left without
   expect(await isHeld()).toBe(true)
 })
 
+test('candidates are kept on the device where the server keeps none', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  const openPlotting = async () => {
+    visit('/cbt/sesi')
+    await click('4. Pengawas')
+    const board = (await screen.findByLabelText('Cari ruang')).closest('section')!
+    fireEvent.click(within(board).getByText('Lainnya'))
+  }
+  await openPlotting()
+  await click('Kandidat (0)')
+  fireEvent.click(await screen.findByLabelText('Pilih semua'))
+  await click(/^Simpan [1-9]\d* Kandidat$/)
+  await screen.findByText('Kandidat pengawas berhasil disimpan')
+  const { kandidat_pengawas_ids: ids, ...event } = records.get('cbt/event', 'event-aktif')!
+  records.put('cbt/event', event)
+  await openPlotting()
+  expect(await screen.findByText(`Kandidat (${ids!.length})`)).toBeTruthy()
+})
+
 test('an event is added to the running semester, changed, and made the active one', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const first = records.find('academic/semester', { is_active: true })[0]!

@@ -4,9 +4,11 @@ import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
 import { cbtApi } from '@/exams/api'
+import { settingsOf } from '@/exams/desk/rules'
 import { keepExistingIds } from '@/exams/exam-kinds/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
 import type { CbtEvent } from '@/exams/rules'
+import { candidatesOf, saveCandidates } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
@@ -20,24 +22,32 @@ import { isOfficeStaff, type Staff } from './drafts'
 
 const chosenOf = (ids: string[] = []) => Object.fromEntries(ids.map((id) => [id, true]))
 
-type Props = { event: CbtEvent; staff: Staff[]; onClose: () => void }
+type Props = {
+  event: CbtEvent
+  /** Under which the device keeps this school's candidates. */
+  scope?: string
+  staff: Staff[]
+  onClose: () => void
+}
 
-export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
-  const saved = keepExistingIds(event.kandidat_pengawas_ids, staff)
+export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props) {
+  const candidatesIn = (one: CbtEvent) => keepExistingIds(candidatesOf(one, scope), staff)
+  const saved = candidatesIn(event)
   const [ids, setIds] = useState(saved)
-  const shared = useSharedRecord(event, (now) => chosenOf(keepExistingIds(now.kandidat_pengawas_ids, staff)), {
+  const shared = useSharedRecord(event, (now) => ({ settings: settingsOf(now), chosen: chosenOf(candidatesIn(now)) }), {
     readAgain: () => readEvent(event.id),
   })
   const [search, setSearch] = useState('')
   const [message, setMessage] = useState('')
   const others = (useQuery(cbtQueries.events()).data?.summary ?? [])
     .flatMap(({ events }) => events)
-    .filter((other) => other.id !== event.id && other.kandidat_pengawas_ids?.length)
+    .filter((other) => other.id !== event.id && candidatesOf(other, scope).length)
   const save = useCbtWrite('planning', cbtApi.upsertEvent, {
     done: 'Kandidat pengawas berhasil disimpan',
     failed: 'Gagal menyimpan kandidat pengawas',
   })
-  const broadcast = useCbtWrite('planning', (text: string) => cbtApi.broadcastKandidatWa(event.id, { message: text }), {
+  const tell = (text: string) => cbtApi.broadcastKandidatWa(event.id, { message: text, kandidat_pengawas_ids: saved })
+  const broadcast = useCbtWrite('planning', tell, {
     done: 'Pesan WhatsApp dikirim kepada kandidat',
     failed: 'Gagal mengirim pesan WhatsApp',
   })
@@ -45,7 +55,7 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
 
   function takeOver(eventId: string) {
     const other = others.find(({ id }) => id === eventId)
-    const taken = keepExistingIds(other?.kandidat_pengawas_ids, staff)
+    const taken = other ? candidatesIn(other) : []
     if (!other || !taken.length) return toast.error('Tidak ada kandidat yang cocok dengan data pegawai aktif saat ini.')
     setIds(taken)
     return toast.success(
@@ -54,10 +64,19 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
   }
 
   async function store() {
-    const chosen = await shared.merge(chosenOf(ids))
-    if (!chosen) return
+    const merged = await shared.merge({ ...shared.before()!, chosen: chosenOf(ids) })
+    if (!merged) return
+    const { settings, chosen } = merged
     const kandidat_pengawas_ids = Object.keys(chosen).filter((id) => chosen[id])
-    save.mutate({ id: event.id, kandidat_pengawas_ids }, { onSuccess: onClose })
+    save.mutate(
+      { ...settings, kandidat_pengawas_ids },
+      {
+        onSuccess: () => {
+          saveCandidates(kandidat_pengawas_ids, scope, event.id)
+          onClose()
+        },
+      },
+    )
   }
 
   return (

@@ -11,6 +11,7 @@ import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
 import { hasBegun, leftAloneText, type JadwalUjian } from '@/exams/rules'
+import { candidatesOf } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { guruQueries } from '@/teachers/queries'
 import { isAtWork } from '@/teachers/rules'
@@ -58,7 +59,7 @@ const views = [
 ]
 
 export default function CbtPlotingPengawasPanel({
-  desk: { event, sessions, grades },
+  desk: { event, scope, sessions, grades },
   allSessions,
   drafts,
   setDrafts,
@@ -78,7 +79,7 @@ export default function CbtPlotingPengawasPanel({
 
   const known = everybody.data
   const staff = known.filter(isAtWork)
-  const candidates = filterByIds(staff, event?.kandidat_pengawas_ids ?? [])
+  const candidates = filterByIds(staff, event ? candidatesOf(event, scope) : [])
   const pools = poolsOf(staff, candidates)
   const nameOf = (guruId: string) => known.find(({ id }) => id === guruId)?.nama_guru
   const leftAlone = leftAloneText(sessions.length - waiting.length)
@@ -266,7 +267,7 @@ export default function CbtPlotingPengawasPanel({
         />
       )}
       {dialog === 'candidates' && event && (
-        <CbtKandidatPengawasModal event={event} staff={staff} onClose={() => open(undefined)} />
+        <CbtKandidatPengawasModal {...{ event, scope, staff }} onClose={() => open(undefined)} />
       )}
       <OnDemand>
         {dialog === 'matrix' && (
