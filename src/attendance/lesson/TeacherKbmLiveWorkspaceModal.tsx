@@ -83,10 +83,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
   function markRest() {
     if (isClosed()) return
     if (!rest) return void toast('Seluruh siswa sudah memiliki status kehadiran')
-    rest$.mutate(rows, {
-      onSuccess: (count) => toast.success(`⚡ Berhasil! ${count} siswa ditandai Hadir.`),
-      onError: () => toast.error('Sebagian presensi gagal disimpan. Silakan periksa kembali.'),
-    })
+    rest$.mutate(rows)
   }
   return (
     <>

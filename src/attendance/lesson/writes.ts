@@ -167,13 +167,18 @@ export function useMarkRestPresent(sesiId: string) {
     if (refused.length) throw new Error(refused[0])
     return rest.length
   }
-  return useWrite((rows: SesiAttendance[]) => {
+  function fill(rows: SesiAttendance[]) {
     const marks = mark(rows)
     const end = () => filling.delete(sesiId)
     filling.set(sesiId, marks)
     marks.then(end, end)
     return marks
-  }, [])
+  }
+  // Told also where the desk has been closed meanwhile.
+  return useWrite(fill, [], {
+    done: (count) => `⚡ Berhasil! ${count} siswa ditandai Hadir.`,
+    failed: 'Sebagian presensi gagal disimpan. Silakan periksa kembali.',
+  })
 }
 
 export const useSaveJurnal = (sesiId = '') =>
