@@ -114,3 +114,22 @@ test('a programme that is between its meetings names its present schedule, not l
   records.put(activities, { ...old, id: 'baru', hari: ['JUMAT'], berlaku_sampai: null })
   expect(await guard()).toMatchObject({ is_active: true, jadwal_kegiatan_id: 'baru', hari_aktif: ['JUMAT'] })
 })
+
+test('of two grades that drill at once, each taps for its own schedule, before whichever terminal', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-10T07:10:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const path = 'kesiswaan/jadwal-kegiatan'
+  const drill = { hari: ['SABTU'], waktu_mulai: '07:00', waktu_selesai: '09:00' }
+  for (const [id, kelas] of Object.entries({ ketarunaan: 'x-akl-1', 'apel-sore': 'xi-akl-1' }))
+    await ask('kesiswaan', 'PUT', `${path}/${id}`, { ...drill, target_kelas_ids: [kelas] })
+  for (const kelas_id of ['x-akl-1', 'xi-akl-1', 'xii-akl-1']) {
+    const { nis } = records.find('academic/siswa', { kelas_id, status: 'AKTIF' })[0]!
+    const tap = { rfid_token: nis, jenis_kegiatan: 'KETARUNAAN', jadwal_kegiatan_id: 'ketarunaan' }
+    await ask('kesiswaan', 'POST', 'attendance/unified-kegiatan/tap-rfid', tap)
+  }
+  expect(records.find('attendance/absen-kegiatan').map(({ sesi_id }) => sesi_id)).toEqual([
+    'ketarunaan@2026-10-10',
+    'apel-sore@2026-10-10',
+  ])
+})

@@ -29,12 +29,12 @@ const now = () => clockHere().slice(11)
  * Of two meetings on one day, such as a ceremony and a roll call, the one that goes on, or the nearer: the last of the
  * morning's queue are not early for the afternoon's. Of several that go on, the one that is named.
  */
-function todays(records: Records, asked: Record<string, unknown>) {
+function todays(records: Records, asked: Record<string, unknown>, isWanted?: (meeting: Meeting) => boolean) {
   const meetings = schedulesOf(records, asked).flatMap((schedule) => meetingOf(schedule, today()) ?? [])
   const minute = toMinutes(now())
   const away = ({ from, to }: Meeting) => Math.max(toMinutes(from) - minute, minute - toMinutes(to || from), 0)
   const [nearest] = meetings.map(away).sort((a, b) => a - b)
-  const near = meetings.filter((one) => away(one) === nearest)
+  const near = meetings.filter((one) => away(one) === nearest && isWanted?.(one) !== false)
   return near.find(({ schedule }) => schedule.id === asked.jadwal_kegiatan_id) ?? near[0]
 }
 
@@ -120,8 +120,8 @@ function takesPart(records: Records, { schedule }: Meeting, { id, kelas_id }: Ro
     : classesOf(records, schedule).some((kelas) => kelas.id === kelas_id)
 }
 
-function tapCode(call: Call, meeting: Meeting, code: string) {
-  const { records } = call
+function tapCode(call: CallWith<typeof which>, meeting: Meeting, code: string) {
+  const { records, body: asked } = call
   const isNamed = ({ id, nis, nisn, nip, no_rfid }: Doc) => [id, nis, nisn, nip, no_rfid].includes(code)
   const siswa = records.find('academic/siswa', { status: 'AKTIF' }).find(isNamed)
   if (!siswa) {
@@ -130,11 +130,15 @@ function tapCode(call: Call, meeting: Meeting, code: string) {
     return markTeacher(call, meeting, guru)
   }
   const { id, nama_siswa, nis, nisn, foto } = siswa
-  if (!takesPart(records, meeting, siswa)) throw new Refusal(422, `${nama_siswa} bukan peserta kegiatan ini.`)
-  if (records.get(taps, `${meeting.id}/${id}`)) throw new Refusal(409, `${nama_siswa} sudah tercatat.`)
-  const isLate = toMinutes(now()) - toMinutes(meeting.from) > LATE_AFTER
+  // Two grades may drill at once, each with a schedule of its own, before one terminal.
+  const own = todays(records, { ...asked, jadwal_kegiatan_id: meeting.schedule.id }, (one) =>
+    takesPart(records, one, siswa),
+  )
+  if (!own) throw new Refusal(422, `${nama_siswa} bukan peserta kegiatan ini.`)
+  if (records.get(taps, `${own.id}/${id}`)) throw new Refusal(409, `${nama_siswa} sudah tercatat.`)
+  const isLate = toMinutes(now()) - toMinutes(own.from) > LATE_AFTER
   return {
-    ...record(call, meeting.id, { orang_id: id, tipe: 'SISWA', status: isLate ? 'TERLAMBAT' : 'HADIR' }),
+    ...record(call, own.id, { orang_id: id, tipe: 'SISWA', status: isLate ? 'TERLAMBAT' : 'HADIR' }),
     siswa: { nama_siswa, nis, nisn, foto, nama_kelas: classOf(records, id)?.nama_kelas },
     synced_kbm: false,
     message: `Presensi ${nama_siswa} berhasil dicatat.`,
