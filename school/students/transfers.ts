@@ -1,3 +1,4 @@
+import { buildAlamatLengkap } from '../../src/core/format.ts'
 import type { LetterContent } from '../../src/office/rules.ts'
 import { NO_SCHOOL, type Penandatangan } from '../../src/students/transfers/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
@@ -87,7 +88,7 @@ const familyOf = (siswa: Student) => ({
   pekerjaan_orang_tua: text(
     siswa.nama_ayah ? siswa.pekerjaan_ayah : siswa.nama_ibu ? siswa.pekerjaan_ibu : siswa.pekerjaan_wali,
   ).replaceAll('_', ' '),
-  alamat_orang_tua: siswa.alamat_ortu || siswa.alamat,
+  alamat_orang_tua: siswa.alamat_ortu || buildAlamatLengkap(siswa),
 })
 
 /** Whoever has just come gets number and biodata after the letter. */
