@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { naturalCompare } from '@/core/order'
 import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { paperFileName } from '@/exams/integrity/rules'
@@ -74,6 +75,10 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
   const stored = fieldsOf(jadwal, kind === 'BERITA_ACARA')
   const fields = { ...stored, ...edits }
   const { rombel, mapel } = getSessionRoomLabels(jadwal)
+  const listed = students.data?.filter((one) => !one.is_newcomer)
+  // A session's name tells its class only where the committee has made it.
+  const classes = [...new Set(listed?.flatMap(({ Siswa }) => Siswa.Kelas?.nama_kelas ?? []))].sort(naturalCompare)
+  const kelas = rombel || (fields.room === `Kelas ${classes.join()}` ? '' : classes.join(', '))
   const column = { align: 'center', widthClass: 'w-[58mm]', spacingHeightMm: 16 } as const
 
   const write = useCbtWrite(
@@ -144,16 +149,12 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
                 rows={[
                   ['Sesi Ujian', jadwal.nama_sesi],
                   ['Mata Pelajaran', mapel],
-                  ['Kelas / Ruang', [rombel, fields.room].filter(Boolean).join(' / ')],
+                  ['Kelas / Ruang', [kelas, fields.room].filter(Boolean).join(' / ')],
                   ['Hari, Tanggal', formatTanggal(jadwal.tanggal_mulai, { weekday: 'long', month: 'long' })],
                   ['Waktu', `${timeSpanOf(jadwal)} (${jadwal.durasi_menit} menit)`],
                 ]}
               />
-              {students.data &&
-                children(
-                  students.data.filter((one) => !one.is_newcomer),
-                  fields.notes,
-                )}
+              {listed && children(listed, fields.notes)}
               <div className="flex break-inside-avoid justify-between">
                 <SignerColumn
                   {...column}
