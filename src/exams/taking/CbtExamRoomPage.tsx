@@ -28,6 +28,9 @@ function Room() {
   const Stage = stages[shown]
   useEffect(() => {
     document.title = 'Ruang Ujian'
+    // A browser that translates English by itself would spoil the English exam, and stop its clock with words of its own.
+    document.documentElement.translate = false
+    return () => void (document.documentElement.translate = true)
   }, [])
   return (
     <div className="min-h-dvh bg-canvas text-base text-ink">
