@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { answer, choose, fillIn, press } from '@tests/screen'
+import { answer, choose, column, fillIn, press } from '@tests/screen'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -113,6 +113,15 @@ test('a head of programme has his desk also where the server does not name his m
   for (const _ of 'ab') answerOnce('get', '/dashboard/kaprog/stats', { body })
   visit('/dashboard?tab=kaprog')
   expect(await screen.findByText('77 Siswa')).toBeTruthy()
+})
+
+test('a head of programme reads the violations of his own classes, whatever filters a server knows', async () => {
+  await openApp('/dashboard?tab=kaprog&subtab=pelanggaran', 'kaprog@sekolah.test')
+  await screen.findByText(/^Total: /)
+  expect(new Set(column('Kelas').map((name) => name.replace(/^X[VI]* /, '')))).toEqual(new Set(['PPLG 1']))
+  const asked = requests('get', '/kesiswaan/pelanggaran').map(({ query }) => query.kelas_id)
+  expect(asked).toContain('xi-pplg-1')
+  expect(asked).not.toContain(undefined)
 })
 
 test('whoever heads two majors has a desk for each, also as an administrator', async () => {

@@ -1,7 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { kelasQueries } from '@/academic/classes/queries'
+import { cache } from '@/core/cache'
+import { allPages } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
+import { kesiswaanApi } from '@/student-affairs/api'
 
 import type { KaprogStats } from './rules'
 
@@ -23,4 +27,23 @@ export const kaprogStatsQuery = (
       ],
     },
     queryFn: () => dashboardApi.getKaprogStats<KaprogStats>(chosen(filter)),
+  })
+
+type Period = Partial<Record<'tahun_pelajaran_id' | 'semester_id', string>>
+
+/** Class by class, for servers narrow the list to a class, but perhaps not to a major. */
+async function getViolationsOf(jurusanId: string | undefined, period: Period) {
+  const classes = await cache.fetchQuery(kelasQueries.whole())
+  const own = classes.filter(({ jurusan_id }) => jurusan_id === jurusanId)
+  const lists = own.map(({ id: kelas_id }) =>
+    allPages((page) => kesiswaanApi.getPelanggaran({ ...period, kelas_id, page, limit: 200 })),
+  )
+  return (await Promise.all(lists)).flat().sort((a, b) => b.tanggal.localeCompare(a.tanggal))
+}
+
+export const kaprogViolationsQuery = (jurusanId: string | undefined, period: Period) =>
+  queryOptions({
+    queryKey: ['violation', 'major', jurusanId, period],
+    meta: { shows: ['siswa', 'kelas'] },
+    queryFn: () => getViolationsOf(jurusanId, period),
   })
