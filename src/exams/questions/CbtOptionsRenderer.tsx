@@ -39,7 +39,7 @@ export const CbtOptionsRenderer = memo(function CbtOptionsRenderer(props: Props)
         const content = (
           <>
             <span className={getCbtOptionBadgeClass(kode, isMarked)}>{kode}</span>{' '}
-            <span className="min-w-0 break-words whitespace-pre-wrap">
+            <span dir="auto" className="min-w-0 break-words whitespace-pre-wrap">
               {teks}
               {gambar_url && (
                 <img

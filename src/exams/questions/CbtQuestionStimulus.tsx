@@ -16,7 +16,8 @@ export function CbtQuestionStimulus({ content, imageUrl, className, imageAlt = '
     <div className={mergeClassNames('min-w-0', className)}>
       {(content ? content.split(/\r?\n/) : []).map((line, n) =>
         line.trim() ? (
-          <p key={n} className="break-words whitespace-pre-wrap">
+          // An Arabic line ends on the left: there stands the blank that is to be filled in.
+          <p key={n} dir="auto" className="break-words whitespace-pre-wrap">
             {line}
           </p>
         ) : (

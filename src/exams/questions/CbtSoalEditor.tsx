@@ -197,6 +197,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
       </div>
       <Textarea
         ref={question}
+        dir="auto"
         label="Pertanyaan"
         rows={3}
         placeholder="Ketik pertanyaan, atau tempel soal lengkap beserta opsi dan kuncinya"
@@ -253,7 +254,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
           <Plus aria-hidden /> Tambah Opsi
         </AppButton>
       )}
-      <Textarea label="Pembahasan (opsional)" rows={2} {...typed('pembahasan')} />
+      <Textarea dir="auto" label="Pembahasan (opsional)" rows={2} {...typed('pembahasan')} />
       <div className="flex flex-wrap justify-end gap-2">
         {onDelete && (
           <AppButton variant="remove" className="mr-auto" onClick={onDelete}>

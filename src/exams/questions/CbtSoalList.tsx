@@ -170,7 +170,7 @@ const Preview = ({ soal, number, unit, onEdit, onDelete }: PreviewProps) => (
     />
     {soal.pembahasan && (
       <p className="rounded-md bg-sunken p-3 text-sm whitespace-pre-line">
-        <b>Pembahasan:</b> {soal.pembahasan}
+        <b>Pembahasan:</b> <span dir="auto">{soal.pembahasan}</span>
       </p>
     )}
   </div>

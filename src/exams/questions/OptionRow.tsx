@@ -88,6 +88,7 @@ export function OptionRow({ option, index, isKey, uploading, onKey, onChange, on
           {isKey ? <Check size={16} aria-hidden /> : kode}
         </button>
         <input
+          dir="auto"
           className={clsx('control min-w-0', isKey && 'font-bold')}
           aria-label={`Teks Pilihan Jawaban ${kode}`}
           placeholder={`Pilihan ${kode} (Ketik / Drag & Drop teks di sini)...`}

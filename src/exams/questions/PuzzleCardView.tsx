@@ -31,6 +31,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
   const isReady = isImportCardReady(card)
   const typed = (field: 'raw_source_block' | 'konten_pertanyaan' | 'pembahasan', name: string) => ({
     'aria-label': `${name} soal ${number}`,
+    dir: 'auto',
     value: card[field],
     onChange: (event: { target: { value: string } }) => onChange({ [field]: event.target.value }),
   })
@@ -94,6 +95,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               {kode}
             </button>
             <input
+              dir="auto"
               className="control min-w-0"
               aria-label={`Opsi ${kode} soal ${number}`}
               placeholder={kode === 'E' ? 'Opsi E (opsional)' : `Opsi ${kode}`}

@@ -27,10 +27,16 @@ function Room() {
   const shown = useStore(room.state, ({ stage, restoring }) => (restoring ? 'RESTORING' : stage))
   const Stage = stages[shown]
   useEffect(() => {
+    const { documentElement: page } = document
     document.title = 'Ruang Ujian'
     // A browser that translates English by itself would spoil the English exam, and stop its clock with words of its own.
-    document.documentElement.translate = false
-    return () => void (document.documentElement.translate = true)
+    page.translate = false
+    // Nor does a swipe down load the page again, which a weak network takes long for.
+    page.style.overscrollBehavior = 'contain'
+    return () => {
+      page.translate = true
+      page.style.overscrollBehavior = ''
+    }
   }, [])
   return (
     <div className="min-h-dvh bg-canvas text-base text-ink">
