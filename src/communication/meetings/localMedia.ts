@@ -36,6 +36,9 @@ export function createLocalMedia(platform: Platform) {
   /** Devices answer late. Only the latest request of each source may still deliver. */
   const turns = { audio: 0, video: 0, screen: 0 }
   let stopMeter = ignore
+  let isOpening = false
+  /** Sent in the camera's place where neither device has opened. */
+  let standIn: MediaStreamTrack | undefined
 
   function setSwitches(switches: Partial<Record<devices.Switch, boolean>>) {
     set(switches)
@@ -129,6 +132,24 @@ export function createLocalMedia(platform: Platform) {
     devices.storeSwitch(name, get()[name])
   }
 
+  /**
+   * A device that was busy or refused when the meeting began opens with its switch. Until it does, nobody sees or hears the
+   * user.
+   */
+  function switchOver(kind: Kind, open: () => Promise<boolean>) {
+    const name = switchOf[kind]
+    toggle(name)
+    const { selectedAudioInput, videoInputDevices, [name]: isOff } = get()
+    const isOpen = !!tracks[kind] && tracks[kind] !== standIn
+    const hasNone =
+      kind === 'audio' ? selectedAudioInput === devices.VIRTUAL_MIC : !!standIn && !videoInputDevices.length
+    if (isOff || isOpen || hasNone || isOpening) return
+    open().catch((error: unknown) => {
+      logger.warn(kind === 'audio' ? 'Gagal beralih mikrofon:' : 'Gagal beralih kamera:', messageOf(error))
+      setSwitches({ [name]: true })
+    })
+  }
+
   function handleSelectCamera(id: string) {
     set({ selectedVideoInput: id })
     return choose('video', openCamera(id), 'Gagal beralih kamera:')
@@ -143,6 +164,7 @@ export function createLocalMedia(platform: Platform) {
     /** Camera and microphone; failing that the microphone alone; failing that a plain picture. */
     async open() {
       set(devices.storedSwitches())
+      isOpening = true
       const turn = { audio: release('audio'), video: release('video') }
       const audio = devices.audioConstraints()
       const without = (switches: Parameters<typeof setSwitches>[0]) => {
@@ -158,12 +180,15 @@ export function createLocalMedia(platform: Platform) {
           })
           .catch(() => {
             without({ isAudioMuted: true })
-            return devices.plainPicture()
+            const picture = devices.plainPicture()
+            standIn = picture.getTracks()[0]
+            return picture
           })
         for (const track of stream.getTracks()) hold(track.kind as Kind, turn[track.kind as Kind], track)
       } catch (error) {
         logger.warn('Inisialisasi perangkat keras WebRTC dilewati:', messageOf(error))
       }
+      isOpening = false
       await refreshDevices()
     },
 
@@ -174,16 +199,9 @@ export function createLocalMedia(platform: Platform) {
 
     /** For this meeting only: the stored choice stays. */
     mute: () => setSwitches({ isAudioMuted: true }),
-    handleToggleAudio: () => toggle('isAudioMuted'),
-    handleToggleVideo: () => {
-      toggle('isVideoDisabled')
-      if (get().isVideoDisabled || tracks.video) return
-      // A busy camera did not open when the meeting began. Until it does, nobody sees the user.
-      openCamera(get().selectedVideoInput).catch((error: unknown) => {
-        logger.warn('Gagal beralih kamera:', messageOf(error))
-        setSwitches({ isVideoDisabled: true })
-      })
-    },
+    handleToggleAudio: () =>
+      switchOver('audio', () => reopen('audio', devices.audioConstraints(get().selectedAudioInput))),
+    handleToggleVideo: () => switchOver('video', () => openCamera(get().selectedVideoInput)),
     handleReconnectCamera: () => handleSelectCamera(get().selectedVideoInput),
 
     async handleSelectMicrophone(id: string) {

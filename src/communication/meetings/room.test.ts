@@ -12,7 +12,9 @@ function meeting() {
   const media = createLocalMedia(world.platform)
   const room = createRoom(world.platform, media, { id: 'me', full_name: 'Budi' } as SessionUser)
   onTestFinished(room.join({ roomId: 'r', roomTitle: 'Rapat', iceServers: () => [] }))
-  onTestFinished(() => localStorage.removeItem('kelvora_meet_video_disabled'))
+  onTestFinished(() => {
+    for (const name of ['audio_muted', 'video_disabled']) localStorage.removeItem(`kelvora_meet_${name}`)
+  })
   return { ...world, media, names: () => room.store.getState().participants.map(({ name }) => name) }
 }
 
@@ -38,19 +40,29 @@ test('devices that open after the window has closed are stopped', async () => {
   expect(tracks.map(({ isLive }) => isLive)).toEqual([false, false])
 })
 
-test('a camera that was busy when the meeting began opens once the user switches it on', async () => {
-  const { media, platform, tracks } = meeting()
-  const capture = vi.spyOn(platform, 'capture').mockRejectedValueOnce(new Error('Device in use'))
-  await media.open()
-  expect(tracks.map(({ kind }) => kind)).toEqual(['audio'])
-  capture.mockRejectedValueOnce(new Error('Device in use')).mockRejectedValueOnce(new Error('Device in use'))
-  media.handleToggleVideo()
-  await settled()
-  expect(media.store.getState().isVideoDisabled).toBe(true)
-  media.handleToggleVideo()
-  await settled()
-  expect(tracks.at(-1)).toMatchObject({ kind: 'video', enabled: true, isLive: true })
-})
+test.each([
+  ['camera', 'video', 'isVideoDisabled', 'handleToggleVideo', 1],
+  ['microphone', 'audio', 'isAudioMuted', 'handleToggleAudio', 2],
+] as const)(
+  'a %s that was busy when the meeting began opens once the user switches it on',
+  async (_, kind, off, toggle, refusals) => {
+    const { media, platform, tracks } = meeting()
+    const capture = vi.spyOn(platform, 'capture')
+    const refuse = (times: number) => {
+      for (let i = 0; i < times; i++) capture.mockRejectedValueOnce(new Error('Device in use'))
+    }
+    refuse(refusals)
+    await media.open()
+    expect(tracks.some((track) => track.kind === kind)).toBe(false)
+    refuse(kind === 'video' ? 2 : 1)
+    media[toggle]()
+    await settled()
+    expect(media.store.getState()[off]).toBe(true)
+    media[toggle]()
+    await settled()
+    expect(tracks.at(-1)).toMatchObject({ kind, enabled: true, isLive: true })
+  },
+)
 
 test('after a failure the side that offered offers again, the other waits', async () => {
   const { hear, links, sent, names } = meeting()
