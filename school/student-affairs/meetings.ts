@@ -1,6 +1,7 @@
 // The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
 // of the seeded programmes is worked out, as all long histories are.
 import { groupBy } from '../../src/core/groups.ts'
+import { hasEnded } from '../../src/schedule/rules.ts'
 import { semesterOn, studentsOn } from '../academic/seating.ts'
 import { holdersIn } from '../access/people.ts'
 import { termDays } from '../attendance/schoolDays.ts'
@@ -140,8 +141,12 @@ export const cadetCycle = (records: Records, match: Match<typeof schedules> = {}
   records.find(schedules, match).filter((one) => one.termasuk_siklus_ketarunaan || kindOf(one.nama) === 'KETARUNAAN')
 
 /** The activities that were going on, as they were on that day. */
-export const runningOn = (of: Schedule[], date: string) =>
-  of.map((schedule) => asOn(schedule, date)).filter(({ aktif }) => aktif !== false)
+export function runningOn(of: Schedule[], date: string) {
+  const active = of.map((schedule) => asOn(schedule, date)).filter(({ aktif }) => aktif !== false)
+  // Last year's classes are no longer meant, once this year has a schedule of its own.
+  const going = active.filter((schedule) => !hasEnded(schedule, date))
+  return going.length ? going : active
+}
 
 export const isForClass = ({ target_semua_kelas, target_kelas_ids }: Schedule, kelas_id: string) =>
   target_semua_kelas || text(target_kelas_ids).split(',').includes(kelas_id)
