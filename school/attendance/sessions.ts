@@ -138,6 +138,15 @@ function takeRollLater(call: Call, lesson: Session) {
 
 const minute = (value: unknown) => text(value).slice(0, 16)
 
+/** Whoever came to an activity of the day, such as the ceremony, is not late for the first lesson that he gives. */
+function isPardoned(records: Records, { guru_id, tanggal, waktu_mulai }: Session) {
+  const date = text(tanggal)
+  const came = records
+    .find('attendance/absen-kegiatan', { orang_id: text(guru_id), tipe: 'GURU' })
+    .some(({ sesi_id, status }) => sesi_id.endsWith(`@${date}`) && status === 'HADIR')
+  return came && !sessionsOf(records, date, guru_id).some((one) => text(one.waktu_mulai) < text(waktu_mulai))
+}
+
 function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
@@ -168,7 +177,9 @@ function open(call: CallWith<typeof opening>) {
   // What is entered later does not tell when he came.
   const isOver = Date.parse(text(lesson?.waktu_selesai)) < Date.now()
   if (mode_penugasan) guru_status = 'PENUGASAN'
-  else if (isOwn && !isEarly) guru_status = lesson && !isOver && isTeacherLate(call, lesson) ? 'TERLAMBAT' : 'HADIR'
+  else if (isOwn && !isEarly)
+    guru_status =
+      lesson && !isOver && isTeacherLate(call, lesson) && !isPardoned(records, lesson) ? 'TERLAMBAT' : 'HADIR'
   else if (user.guru_id && user.guru_id === guru_pelaksana_id && !isEarly) guru_status = 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)

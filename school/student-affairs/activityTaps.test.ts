@@ -133,3 +133,19 @@ test('of two grades that drill at once, each taps for its own schedule, before w
     'apel-sore@2026-10-10',
   ])
 })
+
+test('whoever came to the ceremony is not late for his first lesson, but for the next one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T07:01:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask } = openTrial()
+  const mark = { guru_id: 'guru-guru', status: 'HADIR', jadwal_kegiatan_id: 'upacara', jenis_kegiatan: 'UPACARA' }
+  expect((await ask('kesiswaan', 'POST', `${path}/tap`, mark)).synced_kbm).toBe(false)
+  const sessions = 'attendance/sesi-absensi'
+  const open = async (kelas_id: string, slot: number, now: string) => {
+    vi.setSystemTime(new Date(`2026-10-05T${now}:00+07:00`))
+    const lesson = { jadwal_kbm_id: `jadwal-${kelas_id}-1-${slot}`, kelas_id, jenis_kegiatan: 'KBM' }
+    const times = { tanggal: '2026-10-05', waktu_mulai: `2026-10-05T${now}:00` }
+    return (await ask('guru', 'POST', sessions, { ...lesson, ...times })).data.guru_status
+  }
+  expect([await open('x-mplb-1', 1, '07:20'), await open('x-kul-1', 3, '08:50')]).toEqual(['HADIR', 'TERLAMBAT'])
+})
