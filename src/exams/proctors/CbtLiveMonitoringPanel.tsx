@@ -5,7 +5,6 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
-import { getTenantToday } from '@/core/time'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { parseSessionRoomInfo } from '@/exams/planning/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -19,7 +18,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { BankRows, CompactRows, Counts, RoomRows, type BoardRoom } from './BoardRows'
 import { parseSessionRoom } from './drafts'
 import { GradeSelect } from './GradeSelect'
-import { daysOf, slotOf } from './slots'
+import { dayShown, daysOf, slotOf } from './slots'
 import { useBoardActions } from './useBoardActions'
 
 const CbtProctorMonitoringView = lazy(() => import('@/exams/sessions/CbtProctorMonitoringView'))
@@ -46,12 +45,12 @@ const orders = [
 /** A phone has no room for a watched session below the phases. */
 const reveal = (desk: HTMLElement | null) => desk?.scrollIntoView()
 
+const blank = { day: undefined as string | undefined, slot: '', grade: 0, status: '', search: '' }
+
 type Props = { desk: Pick<Desk, 'event' | 'sessions' | 'grades' | 'rooms'>; isReadOnly?: boolean }
 
 export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades, rooms }, isReadOnly }: Props) {
   const actions = useBoardActions(event)
-  const today = getTenantToday()
-  const blank = { day: today, slot: '', grade: 0, status: '', search: '' }
   const [filter, setFilter] = useState(blank)
   const [view, setView] = useState('slots')
   const [watched, watch] = useState<string>()
@@ -66,7 +65,8 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
     )
 
   const days = daysOf(sessions)
-  const day = filter.day ? (days.find(({ id }) => id === filter.day) ?? days[0]) : undefined
+  const usual = dayShown(days)
+  const day = filter.day === '' ? undefined : dayShown(days, filter.day)
   const slots = [...new Set(day?.items.map(slotOf))]
   const rows = (day ? [day] : days)
     .flatMap(({ label, items }) =>
@@ -119,7 +119,7 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
           onChange={({ target }) => setFilter({ ...filter, search: target.value })}
         />
         <Filters
-          count={[filter.day !== today, filter.slot, filter.grade, filter.status].filter(Boolean).length}
+          count={[day !== usual, filter.slot, filter.grade, filter.status].filter(Boolean).length}
           onClear={() => setFilter({ ...blank, search: filter.search })}
         >
           <Select

@@ -6,7 +6,6 @@ import toast from 'react-hot-toast'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
-import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
@@ -33,7 +32,7 @@ import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
 import { copyStaff, draftOf, isStaffed, NOBODY, parseSessionRoom, placeOf, plottingItemOf, type Drafts } from './drafts'
 import { GradeSelect } from './GradeSelect'
 import { RoomView, SessionView } from './PlottingViews'
-import { daysOf, slotOf } from './slots'
+import { dayShown, daysOf, slotOf } from './slots'
 import { staffOptions } from './staffOptions'
 
 const CbtMatrixPengawasPrintModal = lazy(() => import('@/exams/papers/CbtMatrixPengawasPrintModal'))
@@ -67,7 +66,7 @@ export default function CbtPlotingPengawasPanel({
 }: Props) {
   const everybody = useQuery(guruQueries.whole({ jenis_ptk: 'ALL' }))
   const confirm = useConfirm()
-  const [filter, setFilter] = useState({ day: getTenantToday(), grade: 0, state: '', search: '' })
+  const [filter, setFilter] = useState({ day: undefined as string | undefined, grade: 0, state: '', search: '' })
   const [view, setView] = useState('rooms')
   const [hasProctors, showProctors] = useState(!!event?.enable_proctor)
   const [dialog, open] = useState<'auto' | 'candidates' | 'matrix'>()
@@ -86,7 +85,7 @@ export default function CbtPlotingPengawasPanel({
   const apply = (changes: Drafts) => setDrafts((now) => ({ ...now, ...changes }))
 
   const days = daysOf(sessions)
-  const day = days.find(({ id }) => id === filter.day) ?? days[0]
+  const day = dayShown(days, filter.day)
   const slots = [...new Set(day?.items.map(slotOf))]
   const rooms = groupsOf(
     day?.items.filter((jadwal) => !filter.grade || parseSessionRoom(jadwal).tingkat === filter.grade) ?? [],

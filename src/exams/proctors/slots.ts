@@ -1,6 +1,6 @@
 import { formatHariTanggal } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
-import { getTimezoneLabel } from '@/core/time'
+import { getServerToday, getTimezoneLabel } from '@/core/time'
 import { sessionTimes, type JadwalUjian } from '@/exams/rules'
 
 export function hoursOf(jadwal: JadwalUjian) {
@@ -23,3 +23,7 @@ export const daysOf = (sessions: JadwalUjian[]) =>
       label: id === 'default-date' ? 'Tanpa tanggal' : formatHariTanggal(items[0].tanggal_mulai),
       items,
     }))
+
+/** The chosen day. Until one is chosen it is today's, also on a page that stays open overnight, or the next exam day. */
+export const dayShown = (days: ReturnType<typeof daysOf>, chosen = getServerToday()) =>
+  days.find(({ id }) => id >= chosen) ?? days.at(-1)
