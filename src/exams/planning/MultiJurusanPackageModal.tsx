@@ -1,10 +1,12 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { isSame } from '@/core/edits'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import type { MultiJurusanConfig } from './cells'
@@ -40,7 +42,7 @@ const presets = [
 export function MultiJurusanPackageModal({ when, grade, departments, options, config, onSave, onClose }: Props) {
   const usualTitle = grade === 10 ? 'DDPK Kejuruan' : 'MPP (Mata Pelajaran Pilihan)'
   const [title, setTitle] = useState(config?.title || usualTitle)
-  const [assignments, setAssignments] = useState<Record<string, string>>(() =>
+  const [before] = useState<Record<string, string>>(() =>
     Object.fromEntries(
       Object.entries(config?.assignments ?? {})
         .filter(([, bankId]) => !options.some((option) => option.id === bankId && isExcludedFromPackages(option)))
@@ -50,6 +52,9 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
         ]),
     ),
   )
+  const [assignments, setAssignments] = useState(before)
+  const guard = useDiscardGuard(!isSame(assignments, before))
+  const close = () => guard(onClose)
   const assigned = departments.filter(({ id }) => assignments[id]).length
   const named = title.trim() || usualTitle
 
@@ -113,7 +118,7 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
       title="Atur Mapel Kejuruan per Jurusan"
       description={`${when} • Kelas ${grade} (SMK Serentak)`}
       size="4xl"
-      onClose={onClose}
+      onClose={close}
     >
       <div className="grid grid-cols-1 gap-3 text-sm">
         <p className="text-muted">
@@ -196,7 +201,7 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
         </p>
       </div>
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
+        <AppButton variant="outline" onClick={close}>
           Batal
         </AppButton>
         <AppButton onClick={save}>Simpan Konfigurasi Paket</AppButton>

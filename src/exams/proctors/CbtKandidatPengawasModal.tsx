@@ -16,6 +16,7 @@ import { toggled } from '@/ui/controls/Chip'
 import { Select } from '@/ui/controls/Select'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { isOfficeStaff, type Staff } from './drafts'
@@ -52,6 +53,8 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
     failed: 'Gagal mengirim pesan WhatsApp',
   })
   const isSaved = ids.length === saved.length && ids.every((id) => saved.includes(id))
+  const guard = useDiscardGuard(!isSaved, shared.isChecking || save.isPending)
+  const close = () => guard(onClose)
 
   function takeOver(eventId: string) {
     const other = others.find(({ id }) => id === eventId)
@@ -80,7 +83,7 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
   }
 
   return (
-    <Modal title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={onClose}>
+    <Modal title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={close}>
       <details className="mb-3">
         <summary className="cursor-pointer text-sm font-medium">Kirim WhatsApp ke kandidat</summary>
         <div className="mt-2 grid gap-2">
@@ -155,7 +158,7 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
         ]}
       />
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
+        <AppButton variant="outline" onClick={close}>
           Batal
         </AppButton>
         <AppButton isLoading={shared.isChecking || save.isPending} onClick={() => void store()}>
