@@ -82,6 +82,8 @@ test('rooms that are changed after publishing are told, and published again', as
   await click('Terbitkan lagi')
   await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
+  const { items } = requests('post', '/cbt/jadwal/bulk-create')[0]!.body as { items: JadwalBody[] }
+  expect(items.filter(({ setting_keamanan }) => setting_keamanan?.pengawas_1_id).length).toBeGreaterThan(20)
 
   // What runs already keeps its time, and the committee is told.
   await click('3. Jadwal')
@@ -132,18 +134,17 @@ test('candidates are kept on the device where the server keeps none', async () =
   const openPlotting = async () => {
     visit('/cbt/sesi')
     await click('4. Pengawas')
-    const board = (await screen.findByLabelText('Cari ruang')).closest('section')!
-    fireEvent.click(within(board).getByText('Lainnya'))
+    await click('Ploting Otomatis')
   }
   await openPlotting()
-  await click('Kandidat (0)')
+  await click('Atur Kandidat')
   fireEvent.click(await screen.findByLabelText('Pilih semua'))
   await click(/^Simpan [1-9]\d* Kandidat$/)
   await screen.findByText('Kandidat pengawas berhasil disimpan')
   const { kandidat_pengawas_ids: ids, ...event } = records.get('cbt/event', 'event-aktif')!
   records.put('cbt/event', event)
   await openPlotting()
-  expect(await screen.findByText(`Kandidat (${ids!.length})`)).toBeTruthy()
+  expect(await screen.findByText(`Tabel Kandidat: ${ids!.length} Pegawai Terpilih`)).toBeTruthy()
 })
 
 test('an event is added to the running semester, changed, and made the active one', async () => {

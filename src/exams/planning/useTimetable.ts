@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
+import { cache, readAnew } from '@/core/cache'
 import { formatHariTanggal } from '@/core/dates'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
@@ -10,7 +10,7 @@ import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
-import { hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
+import { eventIdOf, hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
 import type { BulkCreated, CbtEvent, ExamDay, JadwalBody, JadwalUjian } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
@@ -72,6 +72,24 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
 const slotOf = (session: JadwalBody) => [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
 const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
 
+const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
+
+/**
+ * To a server the settings are one field: a session that is published again would lose its supervisors, unless it brings
+ * them along. One whose day or slot has changed is known by its paper and classes.
+ */
+function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
+  const places = new Set(items.map(placeOf))
+  const here = new Map(standing.map((jadwal) => [placeOf(jadwal), jadwal]))
+  const moved = new Map(
+    standing.filter((jadwal) => !places.has(placeOf(jadwal))).map((jadwal) => [examOf(jadwal), jadwal]),
+  )
+  return items.map((item) => {
+    const before = here.get(placeOf(item)) ?? moved.get(examOf(item))
+    return before ? { ...item, setting_keamanan: { ...before.setting_keamanan, ...item.setting_keamanan } } : item
+  })
+}
+
 /** Whether a session is held otherwise than the timetable now says. */
 const differs = (session: JadwalUjian, planned: JadwalBody) =>
   session.bank_soal_id !== planned.bank_soal_id ||
@@ -112,14 +130,21 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
     if (generationMode) setChosen({ generationMode })
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
-  const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
+  const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
+  async function publishAll(items: JadwalBody[]) {
+    const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
+    const isWaiting = (jadwal: JadwalUjian) =>
+      isTimetabled(jadwal) && !hasBegun(jadwal) && eventIdOf(jadwal) === event?.id
+    return cbtApi.bulkCreateJadwal(withSettingsOf(now?.filter(isWaiting) ?? [], items))
+  }
+  const publishing = useCbtWrite('timetable', publishAll, {
     done: publishedText,
     failed: 'Gagal menerbitkan jadwal ujian',
   })
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal)
   const isBusy = shared.isChecking || saving.isPending || publishing.isPending || removing.isPending
   useUnsaved(!!edited, isBusy)
-  const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
+  const ofEvent = { ...period, event_id: event?.id, force: true } as const
 
   /** Stores what was changed here over the plan as it is now; nothing where the user goes back, or it fails. */
   async function store(of: CbtEvent) {
@@ -207,7 +232,7 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
 
   /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
   function warnOfLeftovers(items: JadwalBody[]) {
-    const { queryKey } = cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })
+    const { queryKey } = cbtQueries.sessions(period)
     const now = (cache.getQueryData(queryKey) ?? sessions).filter(isTimetabled)
     const places = new Set(items.map(placeOf))
     const sharesClass = (jadwal: JadwalUjian) => (other: JadwalBody) =>
