@@ -7,7 +7,7 @@ import { runBatch } from '@/core/bulk'
 import { cache, dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
-import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { getServerNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { submitKegiatanSelfieGuru } from '@/student-affairs/programmes/api'
 import { LATE_FOR_LESSON } from '@/student-affairs/rules'
 
@@ -115,8 +115,8 @@ export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Opt
   }
 }
 
-/** Now, by the school's clock. */
-export const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(getTenantNow()))
+/** Now, by the school's clock: a phone that is fast would have the lesson still to come. */
+export const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(getServerNow()))
 
 type Change = { row: SesiAttendance; status: string; catatan?: string }
 
@@ -218,7 +218,7 @@ export const useOpenSesi = () =>
           guru_id: guruId,
           jenis_kegiatan: 'KBM',
           tanggal: today,
-          waktu_mulai: toTenantDateTimeLocal(getTenantNow()),
+          waktu_mulai: thisMinute(),
           ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
           foto_kegiatan: photo,
         },
