@@ -56,8 +56,9 @@ export function CbtQuestionStimulus({ content, imageUrl, className, imageAlt = '
               className="absolute top-2 right-2 rounded-full"
               onClick={() => enlarge(false)}
             />
-            <figure className="overflow-auto p-2">
-              <img {...picture} alt={imageAlt} className="mx-auto max-h-[80vh] bg-white object-contain" />
+            <figure className="overflow-auto p-2 pt-14">
+              {/* In its own width, through which a phone scrolls: there it is as wide as the page already. */}
+              <img {...picture} alt={imageAlt} className="mx-auto max-h-[80vh] max-w-none bg-white object-contain" />
               <figcaption className="pt-2 text-center text-sm text-muted">{imageAlt}</figcaption>
             </figure>
           </DialogShell>
