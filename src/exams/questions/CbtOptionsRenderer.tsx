@@ -22,11 +22,18 @@ export const CbtOptionsRenderer = memo(function CbtOptionsRenderer(props: Props)
   const { options, modeContext, kunciJawaban, selected, onSelect, readOnly, className } = props
   const layout = resolveCbtOptionLayout(options)
   const isExam = modeContext === 'exam'
+  // On a phone, half the width would break an amount such as Rp112.500.000,00 between its digits.
+  const isWide = layout === 'grid-2-col' && options.some(({ teks }) => /\S{12}/.test(teks))
   return (
     <div
       role="group"
       aria-label="Pilihan jawaban"
-      className={mergeClassNames('grid gap-2', getCbtOptionGridClass(layout, options.length), className)}
+      className={mergeClassNames(
+        'grid gap-2',
+        getCbtOptionGridClass(layout, options.length),
+        isWide && 'max-sm:grid-cols-1',
+        className,
+      )}
     >
       {options.map(({ kode, teks, gambar_url }) => {
         const isMarked = kode === (isExam ? selected : kunciJawaban)
