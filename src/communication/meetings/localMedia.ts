@@ -86,6 +86,9 @@ export function createLocalMedia(platform: Platform) {
   }
 
   const openCamera = (id: string) => reopen('video', devices.videoConstraints(id), id ? { deviceId: id } : true)
+  /** Any other takes the place of a headset that has been unplugged. */
+  const openMicrophone = (id: string) =>
+    reopen('audio', devices.audioConstraints(id), id ? devices.audioConstraints() : undefined)
 
   /** Choosing a device switches it on, unless the user or the room has switched it off while it was opening. */
   async function choose(kind: Kind, opening: Promise<boolean>, warning: string) {
@@ -105,7 +108,7 @@ export function createLocalMedia(platform: Platform) {
   const recover: Record<Source, () => void> = {
     audio() {
       logger.warn('[WebRTC] Audio track ended unexpectedly — attempting recovery')
-      reopen('audio', devices.audioConstraints(get().selectedAudioInput)).catch(ignore)
+      openMicrophone(get().selectedAudioInput).catch(ignore)
     },
     video() {
       logger.warn('[WebRTC] Video track ended unexpectedly — attempting recovery')
@@ -199,15 +202,14 @@ export function createLocalMedia(platform: Platform) {
 
     /** For this meeting only: the stored choice stays. */
     mute: () => setSwitches({ isAudioMuted: true }),
-    handleToggleAudio: () =>
-      switchOver('audio', () => reopen('audio', devices.audioConstraints(get().selectedAudioInput))),
+    handleToggleAudio: () => switchOver('audio', () => openMicrophone(get().selectedAudioInput)),
     handleToggleVideo: () => switchOver('video', () => openCamera(get().selectedVideoInput)),
     handleReconnectCamera: () => handleSelectCamera(get().selectedVideoInput),
 
     async handleSelectMicrophone(id: string) {
       set({ selectedAudioInput: id })
       if (id === devices.VIRTUAL_MIC) return setSwitches({ isAudioMuted: false })
-      await choose('audio', reopen('audio', devices.audioConstraints(id)), 'Gagal beralih mikrofon:')
+      await choose('audio', openMicrophone(id), 'Gagal beralih mikrofon:')
     },
 
     handleSelectSpeaker(id: string) {

@@ -19,7 +19,7 @@ function meeting() {
 }
 
 test('late and recovered devices follow the switches; only the user switches on', async () => {
-  const { media, tracks, hear } = meeting()
+  const { media, platform, tracks, hear } = meeting()
   const opening = media.open()
   await Promise.all([hear('meeting:mute_all'), opening])
   media.handleToggleVideo()
@@ -30,6 +30,12 @@ test('late and recovered devices follow the switches; only the user switches on'
 
   await media.handleSelectMicrophone('headset')
   expect(tracks.at(-1)).toMatchObject({ kind: 'audio', enabled: true })
+
+  vi.spyOn(platform, 'capture').mockRejectedValueOnce(new Error('Unplugged'))
+  tracks.at(-1)!.stop()
+  tracks.at(-1)!.dispatchEvent(new Event('ended'))
+  await settled()
+  expect(tracks.at(-1)).toMatchObject({ kind: 'audio', enabled: true, isLive: true })
 })
 
 test('devices that open after the window has closed are stopped', async () => {
