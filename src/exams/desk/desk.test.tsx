@@ -170,6 +170,11 @@ test('an event is added to the running semester, changed, and made the active on
   const after = await events()
   expect(after).toHaveLength(before.length + 1)
   expect(after.filter(({ is_active }) => is_active)).toMatchObject([{ nama_event: 'Tryout', semester: 'GENAP' }])
+
+  // A first draft takes no lessons of these days.
+  await click('3. Jadwal')
+  const begin = await screen.findByLabelText<HTMLInputElement>('Tanggal hari ke-1')
+  expect(Date.parse(begin.value)).toBeGreaterThan(Date.now() + 7 * 86_400_000)
 })
 
 test('a grade that is dropped from an event is no longer called to its sessions', async () => {

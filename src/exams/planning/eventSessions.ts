@@ -1,5 +1,13 @@
 import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
-import { eventIdOf, hasBegun, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import {
+  eventIdOf,
+  hasBegun,
+  isFollowUp,
+  MANY_ROOMS,
+  staffIdsOf,
+  type JadwalUjian,
+  type RoomMapping,
+} from '@/exams/rules'
 import { detectDenahNodeTingkat } from '@/facilities/rules'
 
 /** What a teacher has arranged by hand has no slot, and stands beside the timetable. */
@@ -44,7 +52,9 @@ export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]
     const { kelas_room_map: byClass, ruang_ujian, ruang_ujian_nama } = jadwal.setting_keamanan
     const isMoved = (id: string) => {
       const now = rooms.find(({ kelas_id }) => kelas_id === id)
-      const published = byClass?.[id] ?? { slot_ruang: ruang_ujian, nama_ruang: ruang_ujian_nama }
+      // One that was first published with its grade still has the grade's rooms, too.
+      const ofGrade = ruang_ujian === MANY_ROOMS ? byClass?.[id] : undefined
+      const published = ofGrade ?? { slot_ruang: ruang_ujian, nama_ruang: ruang_ujian_nama }
       // The same number may hang on another door.
       return (['slot_ruang', 'nama_ruang'] as const).some(
         (name) => !!now?.[name] && !!published[name] && now[name] !== published[name],

@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 
 import { cache, readAnew } from '@/core/cache'
 import { formatHariTanggal } from '@/core/dates'
+import { addDays, weekdayIndex } from '@/core/days'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
@@ -37,7 +38,9 @@ function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: 
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
   if (device) return { ...settings, days: device.days, matrix: device.matrix }
   if (sessions.length) return { ...settings, ...rebuildMatrixFromJadwal(sessions, [], banks, rooms) }
-  return { ...settings, days: buildDefaultExamDays(getTenantToday()), matrix: {} }
+  // A draft may be saved before its dates are settled, and an event can free its days of lessons: not those of this week.
+  const today = getTenantToday()
+  return { ...settings, days: buildDefaultExamDays(addDays(today, 21 - weekdayIndex(today))), matrix: {} }
 }
 
 const byIndex = <Row>(rows: Row[], indexOf: (row: Row) => number) =>
