@@ -88,7 +88,7 @@ function classReport(call: Call) {
   const data = classesAt(records, meeting).flatMap(({ id, nama_kelas }) => {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     if (!rows.length) return []
-    const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
+    const count = (...wanted: string[]) => rows.filter(({ status }) => wanted.includes(status)).length
     const [post] = records.find('academic/struktur-organisasi', { kelas_id: id, kode: 'WALIKELAS' })
     const [leader] = post ? holdersThen(records, post.id, meeting.tanggal) : []
     return {
@@ -98,7 +98,8 @@ function classReport(call: Call) {
         total: rows.length,
         hadir: rows.filter(isThere).length,
         sakit: count('SAKIT'),
-        izin: count('IZIN'),
+        // The report has no column for those whom the school has sent elsewhere.
+        izin: count('IZIN', 'DISPEN'),
         alpa: count('ALPA'),
         belum: count('BELUM_TAP'),
       },
