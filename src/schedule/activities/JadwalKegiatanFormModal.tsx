@@ -86,10 +86,14 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
     .flatMap((one) => [one.tanggal_mulai, one.tanggal_selesai].map(dayOf))
     .filter(Boolean)
     .sort()
+  const [first = '', last = ''] = [dates[0], dates.at(-1)]
+  const today = getTenantToday()
+  // In the summer the old year is still the active one. What is planned then begins, and is not over.
+  const isOver = !!last && last < today
   // A year of which only one semester is entered has no known end.
   const ofYear = {
-    berlaku_mulai: dates[0] ?? typed.berlaku_mulai,
-    berlaku_sampai: semesters.length > 1 ? (dates.at(-1) ?? '') : '',
+    berlaku_mulai: isOver ? today : first || typed.berlaku_mulai,
+    berlaku_sampai: isOver || semesters.length < 2 ? '' : last,
   }
   const draft = validity === 'MANUAL' ? typed : { ...typed, ...ofYear }
   const context = {

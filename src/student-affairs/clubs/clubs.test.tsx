@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react'
 import { openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
@@ -113,6 +113,16 @@ test('a practice is stored as a club’s, so that its coach may take the roll', 
   const after = await jadwalApi.getJadwalKegiatan({})
   expect(after).toHaveLength(before.length)
   expect(after.find((one) => one.id === id)?.hari).toEqual(['KAMIS', 'JUMAT'])
+})
+
+test('a practice planned in the summer holidays is not over before it begins', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-07-05T10:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  await openApp('/dashboard?tab=ekskul&subtab=jadwal', 'kesiswaan@sekolah.test')
+  await pressLabel('Jadwalkan Paskibra')
+  await press('Kam')
+  await press('Simpan Jadwal')
+  expect(await screen.findByLabelText('Hapus jadwal Paskibra')).toBeTruthy()
 })
 
 test('a practice whose attendance was taken can be given up, and is not lost', async () => {
