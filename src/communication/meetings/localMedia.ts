@@ -1,3 +1,4 @@
+import toast from 'react-hot-toast'
 import { createStore } from 'zustand/vanilla'
 
 import { playAudioTestChime, ignore, messageOf, stopTracks, type Platform } from '@/communication/media/api'
@@ -147,8 +148,10 @@ export function createLocalMedia(platform: Platform) {
     const hasNone =
       kind === 'audio' ? selectedAudioInput === devices.VIRTUAL_MIC : !!standIn && !videoInputDevices.length
     if (isOff || isOpen || hasNone || isOpening) return
+    const device = kind === 'audio' ? 'mikrofon' : 'kamera'
     open().catch((error: unknown) => {
-      logger.warn(kind === 'audio' ? 'Gagal beralih mikrofon:' : 'Gagal beralih kamera:', messageOf(error))
+      logger.warn(`Gagal beralih ${device}:`, messageOf(error))
+      toast.error(`Tidak dapat mengakses ${device}.`)
       setSwitches({ [name]: true })
     })
   }
