@@ -2,6 +2,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { useJenjang } from '@/academic/state'
+import { isSame } from '@/core/edits'
 import { logger } from '@/core/logger'
 import { cbtApi } from '@/exams/api'
 import { filterEventJadwal, isTimetabled } from '@/exams/planning/eventSessions'
@@ -15,6 +16,7 @@ import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import type { SelectChoice } from '@/ui/controls/Select'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { eventCodeOf } from './rules'
@@ -79,7 +81,8 @@ async function sessionsWithout(event: CbtEvent | undefined, grades: number[]) {
 
 export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...start }: Props) {
   const { tingkatList } = useJenjang()
-  const [values, setValues] = useState(() => valuesOf(event, tingkatList, start))
+  const [before] = useState(() => valuesOf(event, tingkatList, start))
+  const [values, setValues] = useState(before)
   const shared = useSharedRecord(event, (now) => valuesOf(now, tingkatList), {
     readAgain: () => readEvent(event?.id),
   })
@@ -96,6 +99,8 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal, {
     failed: 'Sesi yang sudah terbit untuk tingkat ini gagal dihapus. Hapus melalui fase Monitoring.',
   })
+  const guard = useDiscardGuard(!isSame(values, before), shared.isChecking || save.isPending)
+  const close = () => guard(onClose)
   const isCentral = values.tipe_pelaksanaan === 'MASSAL'
   const grades = values.target_tingkat
 
@@ -148,7 +153,7 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
   }
 
   return (
-    <Modal title={event ? 'Ubah Event CBT' : 'Tambah Event CBT'} size="2xl" onClose={onClose}>
+    <Modal title={event ? 'Ubah Event CBT' : 'Tambah Event CBT'} size="2xl" onClose={close}>
       <form onSubmit={(sending) => void submit(sending)}>
         <ModalBody>
           <AppInput label="Nama Event" {...typed('nama_event')} />
@@ -206,7 +211,7 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
           </div>
         </ModalBody>
         <ModalFooter>
-          <AppButton type="button" variant="outline" onClick={onClose}>
+          <AppButton type="button" variant="outline" onClick={close}>
             Batal
           </AppButton>
           <AppButton type="submit" isLoading={shared.isChecking || save.isPending}>
