@@ -98,11 +98,13 @@ export const detectGradeColumnType = (header: string, mode: EntryMode = 'sumatif
   [...identityRules, ...gradeRules[mode]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
 
 const headerWords = words(
-  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
+  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|skor|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
 )
 
+const headerWordsIn = (cells: string[]) => cells.filter((cell) => headerWords.test(plain(cell))).length
+
 export function isHeaderLine(cells: string[]) {
-  const hits = cells.filter((cell) => headerWords.test(plain(cell))).length
+  const hits = headerWordsIn(cells)
   // "Budi, 80, Nilai baik" has one such word, too.
   return hits >= 2 || (hits === 1 && cells.length <= 3 && !cells.some(isNumberCell))
 }
@@ -111,11 +113,14 @@ const identity = new Set<GradeColumnType>(['NO', 'NIS', 'NISN', 'NAMA'])
 
 /** How many lines a title, the subject and the pass mark take above a table. They fill few cells. */
 function titleHeight(lines: string[][], isHeading: (cells: string[]) => boolean) {
-  const isTitle = (cells: string[]) => cells.filter(Boolean).length <= 3
-  const table = lines.findIndex((cells) => !isTitle(cells))
+  const isWide = (cells: string[]) => cells.filter(Boolean).length > 3
+  // "No, Nama, Nilai" is no wider than a title.
+  const isNarrowHeading = (cells: string[]) =>
+    !cells.some(isNumberCell) && headerWordsIn(cells) >= 2 && isHeading(cells)
+  const table = lines.findIndex((cells) => isWide(cells) || isNarrowHeading(cells))
   if (table < 1 || !isHeading(lines[table]!)) return 0
   // The line above may hold groups of columns.
-  return lines[table - 1]!.some(isNumberCell) ? table : table - 1
+  return !isWide(lines[table]!) || lines[table - 1]!.some(isNumberCell) ? table : table - 1
 }
 
 /**

@@ -118,6 +118,13 @@ test.each([
     ['s2 sumatif_1 80', 's2 sumatif_akhir 60'],
     { strangers: [], unused: ['PTS'] },
   ],
+  [
+    'also above a table of three columns',
+    'DAFTAR NILAI\t\t\nKelas\t:\tX AKL 1\nKKM\t:\t75\n\t\t\nNo\tNama\tNilai\n1\tBudi Santoso\t80',
+    0,
+    ['s2 sumatif_1 80'],
+    { strangers: [] },
+  ],
   ['also from their own cell on', 'UH 3\tSAS\n83\t60', 2, ['s1 sumatif_3 83', 's1 sumatif_akhir 60'], {}],
   [
     'two for one slot are not both pasted',
