@@ -10,6 +10,7 @@ import { action, found, Refusal, text, type Call, type CallWith, type Family } f
 import { is, required, texts } from '../../engine/body.ts'
 import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
+import { asOn } from '../../schedule/activities.ts'
 import { lessonsThen } from '../../schedule/hours.ts'
 import { isOfKind } from '../../student-affairs/meetings.ts'
 import { lessonsOfClass, worstOf } from '../attendedLessons.ts'
@@ -68,7 +69,8 @@ function template(call: Call) {
   const lessons = mapel_id ? records.find('kurikulum/jadwal-kbm', { kelas_id: kelas.id, mapel_id }) : []
   const ofSemester = lessons.filter(({ semester_id }) => semester_id === semester.id)
   const present = (ofSemester.length ? ofSemester : lessons).map(({ hari }) => hari).join()
-  const weekdays = query.hari || text(schedule?.hari) || present
+  /** An activity, too, may have had another weekday then. */
+  const weekdaysOn = (date: string) => query.hari || text(schedule && asOn(schedule, date).hari) || present
   // Before the timetable was changed, the subject had other weekdays.
   const wasTaught = (date: string) =>
     !!mapel_id &&
@@ -78,7 +80,9 @@ function template(call: Call) {
   const isSchoolDay = schoolDays(records)
   const dates = datesOfSemester(records, semester)
     .filter((date) => date <= today())
-    .filter((date) => (weekdays ? weekdays.includes(weekdayOf(date)) || wasTaught(date) : isSchoolDay(date)))
+    .filter((date) =>
+      weekdaysOn(date) ? weekdaysOn(date).includes(weekdayOf(date)) || wasTaught(date) : isSchoolDay(date),
+    )
     .filter((date) => !query.bulan || Number(date.slice(5, 7)) === Number(query.bulan))
     .filter((date) => date >= (query.start_date ?? '') && date <= (query.end_date ?? date))
   if (!dates.length) throw new Refusal(422, 'Belum ada tanggal yang dapat diisi pada periode ini.')
