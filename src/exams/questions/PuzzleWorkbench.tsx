@@ -22,6 +22,7 @@ import {
   parseSoalDocument,
   type PuzzleCard,
 } from './rules'
+import { textOf } from './transfers'
 
 type Props = { bankSoalId: string; startNumber: number; onClose: () => void }
 
@@ -105,7 +106,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
             variant="ghost"
             fileLabel="Berkas teks soal"
             accept=".txt,.md,text/plain"
-            onPick={(file) => void file.text().then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
+            onPick={(file) => void textOf(file).then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
           >
             Buka Berkas Teks
           </FileButton>

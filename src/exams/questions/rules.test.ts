@@ -10,7 +10,7 @@ import {
   reletter,
   splitOptionLines,
 } from './rules'
-import { isText } from './transfers'
+import { isText, textOf } from './transfers'
 
 test.each([
   ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Solo', 'Bogor', 'Jakarta'], 'C'],
@@ -161,4 +161,12 @@ test.each([
 ])('%s', (_, plain, html, wanted) => {
   const getData = (type: string) => (type === 'text/html' ? html : plain)
   expect(isText({ getData } as DataTransfer)).toBe(wanted)
+})
+
+test.each([
+  ['UTF-8', [0xef, 0xbb, 0xbf, 0x32, 0xc3, 0x97]],
+  ['the old code page of Windows', [0x32, 0xd7]],
+  ["Notepad's Unicode", [0xff, 0xfe, 0x32, 0, 0xd7, 0]],
+])('a text saved in %s keeps its signs', async (_, bytes) => {
+  expect(await textOf(new Blob([new Uint8Array(bytes)]))).toBe('2×')
 })

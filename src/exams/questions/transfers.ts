@@ -10,6 +10,18 @@ export function isText(clipboard: DataTransfer) {
 
 const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html')
 
+/** Notepad and Word often save a text in the old code page of Windows, in which a `×` is no UTF-8. */
+export async function textOf(file: Blob) {
+  const bytes = await file.arrayBuffer()
+  const [first, second] = new Uint8Array(bytes)
+  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
+}
+
 /** A browser empties the transfer once its event is over: all is taken before the first wait. */
 export async function readDroppedContent({ dataTransfer }: { dataTransfer: DataTransfer }) {
   const files = [...dataTransfer.files]
@@ -17,7 +29,7 @@ export async function readDroppedContent({ dataTransfer }: { dataTransfer: DataT
   const text =
     dataTransfer.getData('text/plain') ||
     parseHtml(dataTransfer.getData('text/html')).body.textContent ||
-    (await textFile?.text().catch(() => ''))
+    (textFile && (await textOf(textFile).catch(() => '')))
   return { text: text?.trim() ?? '', imageFile: files.find(isImage), textFile }
 }
 
