@@ -20,6 +20,7 @@ import { CbtQuestionStimulus } from './CbtQuestionStimulus'
 import { uploadOptionImages, uploadStimulus } from './images'
 import { OptionRow } from './OptionRow'
 import { emptyImportOptions, isFilled, LETTERS, parseSoalText, reletter, spreadOptions } from './rules'
+import { pasteShifted, textIn } from './shiftedText'
 import { isImage, isText } from './transfers'
 
 const noKey = 'Kunci jawaban harus salah satu opsi yang tersedia'
@@ -113,9 +114,9 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
     setUploading(undefined)
   }
 
-  function paste(event: ClipboardEvent) {
+  function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
     const image = isText(event.clipboardData) ? undefined : [...event.clipboardData.files].find(isImage)
-    const parsed = parseSoalText(event.clipboardData.getData('text/plain'))
+    const parsed = parseSoalText(textIn(event.clipboardData))
     if (image || parsed?.isFullQuestion) event.preventDefault()
     if (image) void takeStimulus(image)
     else if (parsed?.isFullQuestion) {
@@ -125,7 +126,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
         kunci_jawaban: parsed.kunciJawaban ?? draft.kunci_jawaban,
         pembahasan: parsed.pembahasan ?? draft.pembahasan,
       })
-    }
+    } else pasteShifted(event)
   }
 
   const write = useCbtWrite(

@@ -11,6 +11,7 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import { getCbtOptionBadgeClass } from './optionLayout'
 import { isImportCardReady, rereadCard, spreadOptions, type PuzzleCard } from './rules'
+import { pasteShifted } from './shiftedText'
 
 type Props = {
   card: PuzzleCard
@@ -32,6 +33,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
   const typed = (field: 'raw_source_block' | 'konten_pertanyaan' | 'pembahasan', name: string) => ({
     'aria-label': `${name} soal ${number}`,
     dir: 'auto',
+    onPaste: pasteShifted,
     value: card[field],
     onChange: (event: { target: { value: string } }) => onChange({ [field]: event.target.value }),
   })
@@ -100,6 +102,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               aria-label={`Opsi ${kode} soal ${number}`}
               placeholder={kode === 'E' ? 'Opsi E (opsional)' : `Opsi ${kode}`}
               value={teks}
+              onPaste={pasteShifted}
               onChange={({ target }) =>
                 onChange({ opsi_jawaban_json: spreadOptions(card.opsi_jawaban_json, n, [{ teks: target.value }]) })
               }

@@ -22,6 +22,7 @@ import {
   parseSoalDocument,
   type PuzzleCard,
 } from './rules'
+import { pasteShifted } from './shiftedText'
 import { textOf } from './transfers'
 
 type Props = { bankSoalId: string; startNumber: number; onClose: () => void }
@@ -96,6 +97,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
           rows={cards.length ? 2 : 8}
           placeholder={'1. Pertanyaan\nA. Opsi pertama\nB. Opsi kedua\nKunci: B'}
           value={text}
+          onPaste={pasteShifted}
           onChange={({ target }) => setText(target.value)}
         />
         <div className="flex flex-wrap gap-2">
