@@ -7,7 +7,15 @@ import { AppButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { classLabelOf, ownsSession, sessionStates, slotLabelOf, timeSpanOf, type SessionRow } from './rules'
+import {
+  classLabelOf,
+  getSessionRoomLabels,
+  ownsSession,
+  sessionStates,
+  slotLabelOf,
+  timeSpanOf,
+  type SessionRow,
+} from './rules'
 
 type Context = { scopeId: string; onToggle: (id: string) => void }
 type Props = Context & { row: SessionRow }
@@ -141,11 +149,15 @@ export function SessionCard({ row, scopeId, onToggle }: Props) {
   if (row._isChildRow) return <FollowUp row={row} />
   const { start, end } = sessionTimes(row)
   const isGuest = !!scopeId && !ownsSession(row, scopeId)
+  // A teacher gives parallel classes the same test. Where its name tells no class, its room does.
+  const room = !getSessionRoomLabels(row).rombel && row.setting_keamanan.ruang_ujian
   return (
     <div className="min-w-0">
       <p className="font-medium">{row.nama_sesi}</p>
       <p className="flex flex-wrap items-center gap-x-1.5 text-sm text-muted">
-        {[formatTanggal(row.tanggal_mulai, { year: undefined }), [start, end].filter(Boolean).join('–')].join(' • ')}
+        {[formatTanggal(row.tanggal_mulai, { year: undefined }), [start, end].filter(Boolean).join('–'), room]
+          .filter(Boolean)
+          .join(' • ')}
         {row.status === 'COMPLETED' ? ` • ${sessionStates.COMPLETED.label}` : <State row={row} />}
         {isGuest && <Duty row={row} scopeId={scopeId} />}
       </p>
