@@ -36,8 +36,11 @@ test('staff without an account hold posts side by side, and keep them when they 
   }
   const people = [await add('Agus', 'PENJADWALAN'), await add('Rina', 'ASESMEN')]
   await ask('admin', 'PUT', people[0]!, { email: 'agus@sekolah.test' })
-  for (const person of people)
-    expect((await ask('admin', 'GET', person)).data.active_positions).toEqual(['Waka Bidang Kurikulum'])
+  const posts = people.map(async (person) => (await ask('admin', 'GET', person)).data.active_positions)
+  expect(await Promise.all(posts)).toEqual([['Staf Penjadwalan'], ['Staf Asesmen']])
+  // The hours of a vice principal are his alone.
+  const { data: loads } = await ask('admin', 'GET', 'kurikulum/struktur/beban-guru')
+  expect(loads.find((load: { nama_guru: string }) => load.nama_guru === 'Agus').positions).toEqual([])
 })
 
 test('whoever keeps the chart gives nobody a post that opens more than they have, nor takes one away', async () => {

@@ -1,3 +1,4 @@
+import { getPositionSlots, getSlotLabel } from '../../src/academic/organisation/positions.ts'
 import { postsOf } from '../access/people.ts'
 import { administrators, holdersOf, isNamed, may } from '../engine/access.ts'
 import { Refusal, text, type Call } from '../engine/action.ts'
@@ -67,6 +68,20 @@ const names: Record<string, string> = {
 }
 const ofMajor = { KAPROG: 'Ketua Program Keahlian', KABENG: 'Kepala Bengkel', TOOLMAN: 'Toolman' }
 const ofClass = { WALIKELAS: 'Wali Kelas', PETUGAS_KELAS: 'Petugas Kelas', PETUGAS_ABSENSI: 'Petugas Absensi' }
+
+/** A division bears its leader's title. Whoever is there beside him has a part of the work. */
+export const isHelper = ({ member, unit }: Post) =>
+  !member.is_leader && (getPositionSlots(text(unit.kode)).length > 0 || unit.kode === 'KETUA_PEMBINA_TARUNA')
+
+/** What somebody is called who holds a post. */
+export function titleOf({ member, unit }: Post) {
+  const name = text(unit.nama)
+  if (!isHelper({ member, unit })) return name
+  const own = text(member.custom_title) || getSlotLabel(text(unit.kode), text(member.assignment_flag))
+  return own || `Staf ${name.replace(/^(Waka Bidang|Kepala|Ketua) /, '')}`
+}
+
+type Post = { member: Doc; unit: Doc }
 
 const post = (id: string, kode: string, nama: string, bound = {}): Doc => {
   return { id: id.toLowerCase(), kode, nama, is_active: true, permissions: rightsOfPost[kode] ?? [], ...bound }

@@ -1,5 +1,6 @@
 import { percentOf } from '../../src/core/percent.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { titleOf } from '../academic/posts.ts'
 import { holderOf, postsOf } from '../access/people.ts'
 import { dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
@@ -196,7 +197,7 @@ function staffStats(call: Call) {
       const bupLimit = isOffice(guru) ? 58 : 60
       const usia = ageOf(guru.tanggal_lahir)
       const usual = isOffice(guru) ? 'Staf' : 'Guru Mata Pelajaran'
-      const jabatan = text(postsOf(records, holderOf(guru))[0]?.unit.nama) || usual
+      const jabatan = postsOf(records, holderOf(guru)).map(titleOf)[0] || usual
       return { id: guru.id, nama: guru.nama_guru, jabatan, usia, bupLimit, sisaTahun: bupLimit - usia }
     })
     .filter(({ sisaTahun }) => sisaTahun <= 2)
@@ -241,7 +242,7 @@ function staffStats(call: Call) {
         statusKepegawaian: guru.status_kepegawaian,
         jenisPtk: isOffice(guru) ? 'TENAGA_KEPENDIDIKAN' : 'PENDIDIK',
         pendidikan: guru.pendidikan_terakhir,
-        jabatan: text(postsOf(records, holderOf(guru))[0]?.unit.nama) || '-',
+        jabatan: postsOf(records, holderOf(guru)).map(titleOf)[0] || '-',
         isAsesor: false,
         totalJamKumulatif: byTeacher.get(guru.id)?.total_calculated_jp ?? 0,
       })),

@@ -1,4 +1,5 @@
 import { homeroomTeachers } from '../academic/classes.ts'
+import { titleOf } from '../academic/posts.ts'
 import { holdersNow } from '../access/people.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
@@ -44,8 +45,8 @@ function candidateGroups({ records }: Call) {
   const waka = leading
     .flatMap((kode) => records.find('academic/struktur-organisasi', { kode }))
     .flatMap((unit) =>
-      holdersNow(records, unit).flatMap(({ id, guru_id }) =>
-        person(guru_id).map((one) => ({ id, ...one, jabatan: unit.nama })),
+      holdersNow(records, unit).flatMap((member) =>
+        person(member.guru_id).map((one) => ({ id: member.id, ...one, jabatan: titleOf({ member, unit }) })),
       ),
     )
   const waliKelas = classesOf(records).flatMap(({ id: kelas_id, nama_kelas, tingkat }) =>

@@ -1,5 +1,6 @@
 import { groupBy } from '../../src/core/groups.ts'
 import { activeSemester, periodOf } from '../academic/periods.ts'
+import { isHelper } from '../academic/posts.ts'
 import { holderOf, postsIn } from '../access/people.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
 import { insiders, staff, type Viewer } from '../engine/access.ts'
@@ -232,6 +233,7 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
     .map(({ guru, own }) => {
       const current_jp = own.reduce((sum, { jp }) => sum + jp, 0)
       const positions = postsIn(records, holderOf(guru), year)
+        .filter((post) => !isHelper(post))
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)
       if (records.find('kurikulum/jadwal-piket', { guru_id: guru.id, ...period }).length)

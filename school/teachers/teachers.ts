@@ -1,4 +1,4 @@
-import { dropRows, refuseWhileNamed } from '../academic/posts.ts'
+import { dropRows, refuseWhileNamed, titleOf } from '../academic/posts.ts'
 import { lastDayOf } from '../academic/seating.ts'
 import {
   changeAccount,
@@ -50,7 +50,7 @@ function duties(guru: Doc, { records, query }: Viewer) {
       is_active: user.status === 'ACTIVE',
       last_login: user.last_login ?? lastLoginOf(guru.id),
     },
-    active_positions: posts.map(({ unit }) => unit.nama),
+    active_positions: posts.map(titleOf),
     position_codes: posts.map(({ unit }) => unit.kode),
     wali_kelas_di: homeroomOf(records, holderOf(guru)),
   }

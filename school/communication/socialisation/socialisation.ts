@@ -1,4 +1,5 @@
 import type { SosialisasiAttendee } from '../../../src/communication/socialisation/rules.ts'
+import { titleOf } from '../../academic/posts.ts'
 import { holderOf, postsOf } from '../../access/people.ts'
 import { anybody, insiders, may } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
@@ -33,8 +34,8 @@ function attendeesOf(records: Records, { id: session_id }: Meeting) {
 
 function attendee(records: Records, meeting: Meeting, guru: Row<'academic/guru'>): SosialisasiAttendee {
   const { waktu_hadir = null, metode_scan = null } = records.get(attendance, `${meeting.id}-${guru.id}`) ?? {}
-  const post = postsOf(records, holderOf(guru))[0]?.unit.nama
-  const mapel_jabatan = subjectsNow(records, guru.id)[0] ?? text(post)
+  const [post = ''] = postsOf(records, holderOf(guru)).map(titleOf)
+  const mapel_jabatan = subjectsNow(records, guru.id)[0] ?? post
   const { id: guru_id, nama_guru, nip } = guru
   return { guru_id, nama_guru, nip, mapel_jabatan, is_hadir: !!waktu_hadir, waktu_hadir, metode_scan }
 }

@@ -1,4 +1,5 @@
 import type { RecipientType, WhatsappDocumentRecipient } from '../../../src/communication/whatsapp/rules.ts'
+import { titleOf } from '../../academic/posts.ts'
 import { holderOf, postsOf } from '../../access/people.ts'
 import { staff } from '../../engine/access.ts'
 import { action, Refusal, text, type Family } from '../../engine/action.ts'
@@ -21,7 +22,7 @@ const pupils = (records: Reader) =>
 const people: Record<RecipientType, (records: Reader) => Person[]> = {
   GURU: (records) =>
     activeStaff(records).map((guru) => {
-      const posts = postsOf(records, holderOf(guru)).map(({ unit }) => text(unit.nama))
+      const posts = postsOf(records, holderOf(guru)).map(titleOf)
       const subtitle = posts.join(', ') || (guru.jenis_ptk === 'TENAGA_KEPENDIDIKAN' ? 'Staf' : 'Guru')
       return { id: guru.id, name: guru.nama_guru, phone: guru.no_hp, subtitle }
     }),
