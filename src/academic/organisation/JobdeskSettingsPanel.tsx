@@ -107,7 +107,9 @@ function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
         onSubmit={(event) => {
           event.preventDefault()
           const description = draft.description.trim() || null
-          save.mutate({ id: entry.id, description, tasks: draft.tasks }, { onSuccess: () => keep() })
+          // What is typed meanwhile has yet to be saved.
+          const forget = () => setDrafts((all) => (all[entry.id] === draft ? { ...all, [entry.id]: undefined } : all))
+          save.mutate({ id: entry.id, description, tasks: draft.tasks }, { onSuccess: forget })
         }}
       >
         <h2 className="text-lg font-semibold max-lg:hidden">{nameOf(entry)}</h2>
