@@ -83,6 +83,17 @@ export function titleOf({ member, unit }: Post) {
 
 type Post = { member: Doc; unit: Doc }
 
+/** One entry for each kind of post, without the major, class or club that a single one belongs to. */
+export function kindsOfPost(records: Pick<Records, 'find'>) {
+  const shared: Record<string, string> = { ...ofMajor, ...ofClass, PEMBINA_ESKUL: 'Pembina Ekstrakurikuler' }
+  const titles = new Map<string, string>()
+  for (const { kode, nama } of records.find(units)) {
+    const code = text(kode)
+    if (!titles.has(code)) titles.set(code, shared[code] ?? text(nama))
+  }
+  return [...titles].map(([code, name]) => ({ code, name }))
+}
+
 const post = (id: string, kode: string, nama: string, bound = {}): Doc => {
   return { id: id.toLowerCase(), kode, nama, is_active: true, permissions: rightsOfPost[kode] ?? [], ...bound }
 }

@@ -1,7 +1,7 @@
+import { kindsOfPost } from '../academic/posts.ts'
 import { signedIn } from '../engine/access.ts'
 import { action, found, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
-import type { Doc } from '../engine/store.ts'
 import { postsOf, rolesOf } from './people.ts'
 
 const kind = 'jobdesk'
@@ -17,15 +17,6 @@ function save(call: CallWith<typeof described>, field: 'role_id' | 'position_id'
   const jobdesk = { id, [field]: call.id, description, tasks }
   call.records.put(kind, jobdesk)
   return { data: jobdesk, message: 'Uraian tugas berhasil disimpan.' }
-}
-
-/** One entry for each kind of post. */
-function positions({ records }: Call) {
-  const byCode = new Map<string, Doc>()
-  for (const unit of records.find('academic/struktur-organisasi')) {
-    if (!byCode.has(text(unit.kode))) byCode.set(text(unit.kode), unit)
-  }
-  return [...byCode.values()]
 }
 
 /** What the holders of roles and posts are there for. */
@@ -71,8 +62,8 @@ export const jobdesk: Family = {
       path: 'jobdesk/admin/positions',
       who: right,
       run: (call) => ({
-        data: positions(call).map(({ kode, nama }) => {
-          return { id: kode, code: kode, name: nama, jobdesk: wording(call, `position_id-${text(kode)}`) }
+        data: kindsOfPost(call.records).map(({ code, name }) => {
+          return { id: code, code, name, jobdesk: wording(call, `position_id-${code}`) }
         }),
       }),
     },

@@ -1,4 +1,4 @@
-import { dropRows, refuseWhileNamed, titleOf } from '../academic/posts.ts'
+import { dropRows, kindsOfPost, refuseWhileNamed, titleOf } from '../academic/posts.ts'
 import { lastDayOf } from '../academic/seating.ts'
 import {
   changeAccount,
@@ -352,14 +352,7 @@ export const teachers: Family = {
         method: 'get',
         path: `${path}/positions`,
         who: insiders,
-        run: ({ records }) => {
-          const names = new Map<string, unknown>()
-          for (const { kode, nama, unit_id, kelas_id } of records.find('academic/struktur-organisasi')) {
-            if (!names.has(text(kode)))
-              names.set(text(kode), unit_id || kelas_id ? text(nama).split(' ').slice(0, 2).join(' ') : nama)
-          }
-          return { data: [...names].map(([code, name]) => ({ code, name })) }
-        },
+        run: ({ records }) => ({ data: kindsOfPost(records) }),
       },
       action({
         method: 'post',
