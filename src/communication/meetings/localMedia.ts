@@ -79,11 +79,20 @@ export function createLocalMedia(platform: Platform) {
   /** Phones open one camera at a time: the old track goes first. */
   async function reopen(kind: Kind, wish: MediaTrackConstraints, lesser?: MediaTrackConstraints | true) {
     const turn = release(kind)
-    const stream = await platform.capture({ [kind]: wish }).catch((error: unknown) => {
-      if (!lesser || turn !== turns[kind]) throw error
-      return platform.capture({ [kind]: lesser })
-    })
-    return hold(kind, turn, stream.getTracks()[0])
+    try {
+      const stream = await platform.capture({ [kind]: wish }).catch((error: unknown) => {
+        if (!lesser || turn !== turns[kind]) throw error
+        return platform.capture({ [kind]: lesser })
+      })
+      return hold(kind, turn, stream.getTracks()[0])
+    } catch (error) {
+      if (turn === turns[kind]) {
+        // Nobody sees or hears the user any more: the switch says so, and opens the device again.
+        setSwitches({ [switchOf[kind]]: true })
+        toast.error(`Tidak dapat mengakses ${kind === 'audio' ? 'mikrofon' : 'kamera'}.`)
+      }
+      throw error
+    }
   }
 
   const openCamera = (id: string) => reopen('video', devices.videoConstraints(id), id ? { deviceId: id } : true)
@@ -148,12 +157,9 @@ export function createLocalMedia(platform: Platform) {
     const hasNone =
       kind === 'audio' ? selectedAudioInput === devices.VIRTUAL_MIC : !!standIn && !videoInputDevices.length
     if (isOff || isOpen || hasNone || isOpening) return
-    const device = kind === 'audio' ? 'mikrofon' : 'kamera'
-    open().catch((error: unknown) => {
-      logger.warn(`Gagal beralih ${device}:`, messageOf(error))
-      toast.error(`Tidak dapat mengakses ${device}.`)
-      setSwitches({ [name]: true })
-    })
+    open().catch((error: unknown) =>
+      logger.warn(kind === 'audio' ? 'Gagal beralih mikrofon:' : 'Gagal beralih kamera:', messageOf(error)),
+    )
   }
 
   function handleSelectCamera(id: string) {

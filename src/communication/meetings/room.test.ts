@@ -31,9 +31,18 @@ test('late and recovered devices follow the switches; only the user switches on'
   await media.handleSelectMicrophone('headset')
   expect(tracks.at(-1)).toMatchObject({ kind: 'audio', enabled: true })
 
-  vi.spyOn(platform, 'capture').mockRejectedValueOnce(new Error('Unplugged'))
-  tracks.at(-1)!.stop()
-  tracks.at(-1)!.dispatchEvent(new Event('ended'))
+  const capture = vi.spyOn(platform, 'capture')
+  async function unplug(others: number) {
+    for (let i = 0; i <= 1 - others; i++) capture.mockRejectedValueOnce(new Error('Unplugged'))
+    tracks.at(-1)!.stop()
+    tracks.at(-1)!.dispatchEvent(new Event('ended'))
+    await settled()
+  }
+  await unplug(1)
+  expect(tracks.at(-1)).toMatchObject({ kind: 'audio', enabled: true, isLive: true })
+  await unplug(0)
+  expect(media.store.getState().isAudioMuted).toBe(true)
+  media.handleToggleAudio()
   await settled()
   expect(tracks.at(-1)).toMatchObject({ kind: 'audio', enabled: true, isLive: true })
 })
