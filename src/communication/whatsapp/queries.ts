@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { getServicesHealth, whatsappApi as api } from './api'
+import { searchedContacts } from './chat'
 import { narrowed, type LessonHours, type OnboardingFilter, type RecipientFilter, type SenderMode } from './rules'
 
 // The server announces none of this: what must stay current is read again.
@@ -74,7 +75,7 @@ export const whatsappQueries = {
   conversations: (search: string, limit: number) =>
     queryOptions({
       queryKey: ['wa-chat-logs', 'list', search, limit],
-      queryFn: () => api.getWhatsappChatLogs({ search, limit }),
+      queryFn: async () => searchedContacts(await api.getWhatsappChatLogs({ search, limit }), search),
       placeholderData: keepPreviousData,
       refetchInterval: LOG_PACE,
     }),

@@ -61,16 +61,14 @@ export type WhatsappDocumentRecipient = {
   subtitle: string
 }
 
-/** Those who were asked for. A server that tells of more people than that has not searched: then it is done here. */
+/** Those who were asked for. A server that tells of more or of other people has not searched: then it is done here. */
 export function narrowed(
   people: WhatsappDocumentRecipient[],
   { type, search = '', limit = Infinity }: RecipientFilter,
 ) {
-  const isSearched = people.length <= limit
-  return people.filter(
-    ({ recipientType, name, subtitle, phone }) =>
-      (!type || recipientType === type) && (isSearched || mentions(search, `${name} ${subtitle} ${phone}`)),
-  )
+  const asked = people.filter(({ recipientType }) => !type || recipientType === type)
+  if (people.length <= limit && asked.length === people.length) return asked
+  return asked.filter(({ name, subtitle, phone }) => mentions(search, `${name} ${subtitle} ${phone}`))
 }
 
 /** In whose name the server sends: the school's or the user's own. */
