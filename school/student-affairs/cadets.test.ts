@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -59,16 +59,27 @@ test('a seat in the committee lets a teacher grade; what is locked only its lead
 })
 
 test('the statistics are sums of the same rows', async () => {
-  const { data } = await openTrial().ask(
-    'kesiswaan',
-    'GET',
-    'attendance/unified-kegiatan/stats?mode_agenda=SEMUA_SIKLUS',
-  )
+  const { ask, records } = openTrial()
+  const [year] = records.find('academic/tahun-pelajaran', { is_active: true })
+  const wanted = `mode_agenda=SEMUA_SIKLUS&tahun_pelajaran_id=${year!.id}`
+  const { data } = await ask('kesiswaan', 'GET', `attendance/unified-kegiatan/stats?${wanted}`)
   const { total, ...statuses } = data.status_breakdown as Record<string, number>
   const sum = (counts: number[]) => counts.reduce((a, b) => a + b)
   expect(data.trend.length).toBeGreaterThan(15)
   expect(sum(Object.values(statuses))).toBe(total)
   expect(sum(Object.values(data.barometer_sertifikasi as Record<string, number>))).toBe(data.total_siswa_master)
+})
+
+test('a semester keeps its meetings, however long ago it was', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-18T08:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask, records } = openTrial()
+  const semester_id = activeSemester(records)!.id
+  const held = async () =>
+    (await ask('kesiswaan', 'GET', `${path}/nilai?kelas_id=x-akl-1&semester_id=${semester_id}`)).data.rows[0].presensi
+  const before = await held()
+  vi.setSystemTime(new Date('2027-03-01T08:00:00+07:00'))
+  expect(await held()).toEqual(before)
 })
 
 test('new weights leave the semesters before as they were graded', async () => {

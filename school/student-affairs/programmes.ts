@@ -1,10 +1,8 @@
-import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 
-const PAST_MEETINGS = 12
-
 export function seedProgrammes(): Row<'kesiswaan/jadwal-kegiatan'>[] {
-  const weekly = { berlaku_mulai: addDays(today(), -7 * PAST_MEETINGS), berlaku_sampai: null, aktif: true }
+  // Made anew every day, so their beginning must not move: past semesters would lose their meetings.
+  const weekly = { berlaku_mulai: '2024-07-15', berlaku_sampai: null, aktif: true }
   return programmes.map((programme) => ({ ...programme, ...weekly }))
 }
 
