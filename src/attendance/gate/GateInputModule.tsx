@@ -80,7 +80,7 @@ export default function GateInputModule(props: Props) {
       toast.success(message, { ...tapToast, ...look, duration: 1500 })
       log.add('success', message, at)
       void playBeep('success')
-      if (isPicked) setSearch('')
+      if (isPicked) setSearch((typed) => (typed === search ? '' : typed))
       refreshStats().catch(() => {})
       props.onTapSuccess?.()
       props.onTapSuccessMetadata?.({ name })

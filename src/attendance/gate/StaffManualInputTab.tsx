@@ -41,7 +41,7 @@ export default function StaffManualInputTab() {
       toast.success(message, below)
       log.add('success', message, at)
       void playBeep('success')
-      setText('')
+      setText((typed) => (typed === text ? '' : typed))
       void dataChanged('gerbang')
     } catch (error) {
       const message = tapFailureText(

@@ -60,7 +60,7 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
         if (!isMuted) playSatpamTone(entry.status === 'TERLAMBAT' ? 'warning' : 'success')
         announce(entry, isBypass)
         onTapSuccess()
-        if (picked) setSearch('')
+        if (picked) setSearch((typed) => (typed === search ? '' : typed))
       } catch (error) {
         if (!isMuted) playSatpamTone('error')
         const failed = isBypass ? 'Gagal memproses bypass gerbang' : 'Gagal mencatat tap gerbang'
