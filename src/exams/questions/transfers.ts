@@ -1,4 +1,5 @@
 // What a paste or a drop brings. Its HTML is read by an inert parser, so that none of it runs.
+import { textIn } from './shiftedText'
 
 export const isImage = ({ type }: { type: string }) => type.startsWith('image/')
 
@@ -27,7 +28,7 @@ export async function readDroppedContent({ dataTransfer }: { dataTransfer: DataT
   const files = [...dataTransfer.files]
   const textFile = files.find(({ name, type }) => /\.(txt|md)$/i.test(name) || type.startsWith('text/'))
   const text =
-    dataTransfer.getData('text/plain') ||
+    textIn(dataTransfer) ||
     parseHtml(dataTransfer.getData('text/html')).body.textContent ||
     (textFile && (await textOf(textFile).catch(() => '')))
   return { text: text?.trim() ?? '', imageFile: files.find(isImage), textFile }
