@@ -83,7 +83,9 @@ test('rooms that are changed after publishing are told, and published again', as
   await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
   const { items } = requests('post', '/cbt/jadwal/bulk-create')[0]!.body as { items: JadwalBody[] }
+  // What has begun is not sent, and what waits brings its supervisor.
   expect(items.filter(({ setting_keamanan }) => setting_keamanan?.pengawas_1_id).length).toBeGreaterThan(20)
+  expect(items.filter(({ tanggal_mulai }) => Date.parse(tanggal_mulai!) < Date.now())).toHaveLength(1)
 
   // What runs already keeps its time, and the committee is told.
   await click('3. Jadwal')

@@ -134,11 +134,15 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
+  /** Not every server leaves alone what has begun. What is not sent again keeps its time, supervisors and signatures. */
   async function publishAll(items: JadwalBody[]) {
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
-    const isWaiting = (jadwal: JadwalUjian) =>
-      isTimetabled(jadwal) && !hasBegun(jadwal) && eventIdOf(jadwal) === event?.id
-    return cbtApi.bulkCreateJadwal(withSettingsOf(now?.filter(isWaiting) ?? [], items))
+    const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
+    const begun = new Set(standing.filter(hasBegun).map(placeOf))
+    const sent = items.filter((item) => !begun.has(placeOf(item)))
+    const waiting = standing.filter((jadwal) => !hasBegun(jadwal))
+    const answer = sent.length ? await cbtApi.bulkCreateJadwal(withSettingsOf(waiting, sent)) : undefined
+    return { ...answer, skipped_count: (answer?.skipped_count ?? 0) + items.length - sent.length }
   }
   const publishing = useCbtWrite('timetable', publishAll, {
     done: publishedText,
