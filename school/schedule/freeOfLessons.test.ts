@@ -33,6 +33,13 @@ test('classes at an internship or in an exam have no lessons, and a block has on
   expect(lessonsOf('xi')).toEqual(usual.filter(isVocational))
   await change('blok-11', { kelompok_aktif: 'UMUM' })
   expect(lessonsOf('xi')).toEqual(usual.filter((lesson) => !isVocational(lesson)))
+  const { id: _id, ...block } = records.get('kurikulum/periode-kbm', 'blok-11')!
+  await ask('kurikulum', 'POST', 'kurikulum/periode-kbm', {
+    ...block,
+    nama: 'Blok berikutnya',
+    kelompok_aktif: 'PRODUKTIF',
+  })
+  expect(lessonsOf('xi')).toEqual(usual)
 
   const event = { ...records.get('cbt/event', 'event-aktif')!, suspend_kbm_during_exam: true }
   records.put('cbt/event', event)

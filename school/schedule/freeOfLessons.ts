@@ -93,14 +93,14 @@ export function suspendedOn(records: Records, date: string) {
 
   return ({ kelas_id, mapel_id }: Lesson) => {
     const { tingkat, closed_on } = records.get('academic/kelas', kelas_id) ?? {}
+    const own = periods.filter((one) => one.target_semua_kelas || one.target_kelas_ids?.includes(kelas_id))
+    // Where one block begins before the other has ended, the subjects of both are taught.
+    const blocks = own.filter(({ tipe }) => tipe === 'KBM_BLOK')
     return (
       (!!closed_on && closed_on <= date) ||
       (freeGrades.length > 0 && freeGrades.includes(Number(tingkat))) ||
-      periods.some(
-        ({ target_semua_kelas, target_kelas_ids, tipe, kelompok_aktif }) =>
-          (target_semua_kelas || target_kelas_ids?.includes(kelas_id)) &&
-          (tipe !== 'KBM_BLOK' || isOutOfTurn(mapel_id, kelompok_aktif)),
-      )
+      own.length > blocks.length ||
+      (blocks.length > 0 && blocks.every(({ kelompok_aktif }) => isOutOfTurn(mapel_id, kelompok_aktif)))
     )
   }
 }
