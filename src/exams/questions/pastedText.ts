@@ -37,6 +37,10 @@ const withoutMarkup = (text: string) =>
     .replace(/^[ \t]*[-•●○][ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
     .replace(/^[ \t]*(?:\*\*([A-E][.)][ \t].*\S)|([A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')
+    // In columns "(A)" is read as "A." is: inside an option's own text it may be a name for something.
+    .replace(/^[ \t]*\([A-E]\)[ \t].*(?:\t| {2})\([A-E]\)[ \t].*$/gim, (line) =>
+      line.replace(/(^[ \t]*|\t| {2})\(([A-E])\)(?=[ \t])/gi, '$1$2.'),
+    )
 
 /** In Python the blanks before a line tell what a loop repeats. */
 function withIndents(lines: string[]) {
@@ -68,7 +72,9 @@ export function withBlanks(text: string) {
       const [before, after] = [places.slice(0, n).findLast(Boolean), places.slice(n + 1).find(Boolean)]
       const isDue = place === 65 ? after === 66 : before === place - 1 && after !== place
       const glued = isDue ? /^([\s*]*[A-E][.)])(?=\S)/i : /^([\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/iu
-      return line.replace(glued, '$1 ').replace(/((?<![A-E][.)]\s*)(?:\t| {2})[\s*]*[A-E][.)])(?=\S)/gi, '$1 ')
+      return line
+        .replace(glued, '$1 ')
+        .replace(/((?<!(?:^|[\s*])[A-E][.)]\s*)(?:\t| {2})[\s*]*[A-E][.)])(?=\S)/gi, '$1 ')
     })
     .join('\n')
 }

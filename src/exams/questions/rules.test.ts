@@ -25,6 +25,8 @@ test.each([
   ['Siapa?\nA. A. Yani\nB. D. I. Panjaitan\nKunci: A', 'Siapa?', ['A. Yani', 'D. I. Panjaitan'], 'A'],
   ['Mana?\nA.\ta.pop(1)\nB.\tb.pop(1)\nKunci: A', 'Mana?', ['a.pop(1)', 'b.pop(1)'], 'A'],
   ['Simak!\nC. Babbage?\nA.x\tC.PT. Y\nB.y\tD.z\nKunci: C', 'Simak!\nC. Babbage?', ['x', 'y', 'PT. Y', 'z'], 'C'],
+  ['Mana?\nA.Yogya.\tC.Kas (D)\nB.Solo.\tD.x\nKunci: C', 'Mana?', ['Yogya.', 'Solo.', 'Kas (D)', 'x'], 'C'],
+  ['Mana?\n(A) x (B)\t(C) z\n(B) y\nKunci: C', 'Mana?', ['x (B)', 'y', 'z'], 'C'],
   ['Tanda kali di lembar sebar?\nA. +\nB. *\nC. -\nKunci: B', 'Tanda kali di lembar sebar?', ['+', '*', '-'], 'B'],
   ['**Mana?**\n- A. 2**3\n- **B. dua**\n- C. tiga', 'Mana?', ['2**3', 'dua', 'tiga'], 'B'],
   [

@@ -25,7 +25,7 @@ function wayOf({ parentElement }: Node) {
 export function textIn(clipboard: Pick<DataTransfer, 'getData'>) {
   const [plain, html] = [clipboard.getData('text/plain'), clipboard.getData('text/html')]
   if (!/<su[bp]\b|vertical-align:\s*su/i.test(html)) return plain
-  // The two differ in their blanks, and in the numbers of lists.
+  // The two differ in their blanks, in the numbers of lists, and in Word's equations, which the page has as pictures.
   const places = [...plain.matchAll(/\S/g)].map(({ index }) => index)
   const dense = plain.replace(/\s/g, '')
   const page = new DOMParser().parseFromString(html, 'text/html')
@@ -34,7 +34,7 @@ export function textIn(clipboard: Pick<DataTransfer, 'getData'>) {
   while (nodes.nextNode()) {
     const part = nodes.currentNode.textContent!.replace(/\s/g, '')
     const at = part ? dense.indexOf(part, cursor) : -1
-    if (at < 0 || at > cursor + 8) continue
+    if (at < 0 || at > cursor + 8 * part.length) continue
     const way = at === cursor && wayOf(nodes.currentNode)
     cursor = at + part.length
     if (!way) continue
