@@ -24,6 +24,7 @@ import {
   getExamStatusBadge,
   groupExamsByDate,
   isExamDone,
+  shownScoreOf,
   STUDENT_EXAM_FILTERS,
   type StudentExamSession,
 } from './exams'
@@ -98,7 +99,7 @@ export default function StudentExamTab({ kelasId }: { kelasId: string }) {
 
 function ExamDetail({ exam, room, onClose }: { exam: StudentExamSession; room: string; onClose: () => void }) {
   const { label, colour } = getExamStatusBadge(exam)
-  const score = exam.hasil?.nilai_akhir
+  const score = shownScoreOf(exam)
   return (
     <Modal title={examTitleOf(exam)} description={exam.nama_sesi} size="md" onClose={onClose}>
       <Facts
@@ -108,7 +109,7 @@ function ExamDetail({ exam, room, onClose }: { exam: StudentExamSession; room: s
           Waktu: `${getExamSessionLabel(exam)} • ${formatExamTimeRange(exam.tanggal_mulai, exam.tanggal_selesai)}`,
           Durasi: `${exam.durasi_menit} menit • ${exam.jumlah_soal} soal`,
           Ruang: room,
-          ...(typeof score === 'number' && { Nilai: score.toLocaleString('id-ID') }),
+          ...(score !== undefined && { Nilai: score.toLocaleString('id-ID') }),
         }}
       />
       <ProctorList exam={exam} variant="detail" />

@@ -88,10 +88,16 @@ export function groupExamsByDate(exams: StudentExamSession[], today = getTenantT
   ]
 }
 
+/** The score that counts, once the student may know it. What a disqualified one has answered earns nothing. */
+export function shownScoreOf({ hasil, status_peserta }: Session) {
+  const score = hasil?.nilai_akhir
+  if (typeof score !== 'number') return undefined
+  return status_peserta === 'DISQUALIFIED' ? 0 : score
+}
+
 /** The row of a remedial or make-up session, at this place among its exam's. */
 export function followUpOf(child: Session, place: number, siblings: number) {
-  const score = child.hasil?.nilai_akhir
-  const isPassed = typeof score === 'number' && score >= (child.kktp_threshold || 75)
+  const isPassed = (shownScoreOf(child) ?? 0) >= (child.kktp_threshold || 75)
   const isMakeUp = !!child.is_susulan || child.tipe_peserta === 'SUSULAN'
   const times =
     child.waktu_mulai &&

@@ -86,6 +86,7 @@ test('exams tell their times in the school’s zone, and who never sat one', () 
 test.each([
   [{ hasil: { nilai_akhir: 75 }, kktp_threshold: 0 }, 1, 'Sesi Remedial', 'TUNTAS KKTP'],
   [{ hasil: { nilai_akhir: 74 } }, 2, 'Sesi Remedial Ke-1', 'REMEDIAL'],
+  [{ hasil: { nilai_akhir: 90 }, status_peserta: 'DISQUALIFIED' as const }, 1, 'Sesi Remedial', 'REMEDIAL'],
   [{ hasil: { nilai_akhir: 90 }, tipe_peserta: 'SUSULAN' }, 2, 'Sesi Susulan (Ujian Pengganti)', '✨ SUSULAN (MURNI)'],
 ])('the second try %o among %i is "%s", %s', (child, siblings, title, tag) => {
   expect(followUpOf(child, 0, siblings)).toMatchObject({ title, tag })

@@ -44,7 +44,8 @@ export function ExamEnded({ room }: { room: ExamRoom }) {
           'Waktu Pengerjaan': minutesSpent ? `${minutesSpent} menit` : '-',
         }}
       />
-      {typeof nilai_akhir === 'number' ? (
+      {/* A disqualified student's answers are kept, and earn nothing. */}
+      {isDisqualified ? null : typeof nilai_akhir === 'number' ? (
         <Figures
           figures={{
             Nilai: nilai_akhir.toLocaleString('id-ID', { minimumFractionDigits: 1, maximumFractionDigits: 1 }),
