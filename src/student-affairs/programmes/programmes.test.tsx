@@ -3,6 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { dataChanged } from '@/core/cache'
 import { ALL_DAY_CODES, formatTanggalIndonesia } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 import { apiRequest } from '@/core/request'
@@ -52,7 +53,9 @@ test('each of two activities on one day has its own report', async () => {
   await waitFor(() => expect(asked()).toBe('apel-sore'))
   await choose('Agenda', 'Latihan Ketarunaan')
   await screen.findAllByText(/X PPLG 1/)
-  // Neither is on yesterday's weekday now, and either may have been then.
+  // Neither is on yesterday's weekday now, or still goes on, and either may have been held then.
+  await apiRequest('put', '/kesiswaan/jadwal-kegiatan/apel-sore', { data: { aktif: false } })
+  await dataChanged('jadwal-kegiatan')
   await pressLabel('Tanggal laporan')
   await pressLabel(formatTanggalIndonesia(addDays(getTenantToday(), -1)))
   await choose('Agenda', 'Apel Sore')

@@ -27,11 +27,11 @@ export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: str
   const today = getTenantToday()
   const isToday = day === today
   const ids = isToday ? todays : { ...todays, sesiId: undefined }
-  const schedules = (useQuery(jadwalQueries.kegiatan()).data ?? []).filter(belongsTo[programme])
+  const schedules = (useQuery(jadwalQueries.kegiatan({})).data ?? []).filter(belongsTo[programme])
   const [chosen, choose] = useState('')
   const weekday = ALL_DAY_CODES[weekdayIndex(day)]!
-  // A weekday that was given up keeps its schedule, which has ended.
-  const going = schedules.filter((one) => isJadwalKegiatanActive(one) && !hasEnded(one, day))
+  // A weekday that was given up keeps its schedule, which has ended. What is switched off now was held until then.
+  const going = schedules.filter((one) => (day < today || isJadwalKegiatanActive(one)) && !hasEnded(one, day))
   const ofDay = going.filter((one) => dayOf(one.berlaku_mulai) <= day && daysOf(one).includes(weekday))
   const current = schedules.find(({ id }) => id === ids.jadwalKegiatanId)
   // Which one is on today, the school knows best.
