@@ -101,13 +101,17 @@ const columns: TableColumn<Row>[] = [
 
 const Ready = () => <Badge variant="warning">● SIAP DIMULAI</Badge>
 
-const Excuse = ({ view }: { view: KbmSessionView }) =>
-  isExcused(view) && (
+/** Why the teacher is away, and who comes instead: also where he has handed his lesson over. */
+function Excuse({ view }: { view: KbmSessionView }) {
+  const { guru_status, guru_pengganti_nama: standIn } = view
+  if (!isExcused(view) && !standIn) return null
+  return (
     <p className="text-sm">
-      <Badge variant="info">{view.guru_status}</Badge>{' '}
-      {view.guru_pengganti_nama ? `Pengganti: ${view.guru_pengganti_nama}` : 'Belum ada pengganti'}
+      {isExcused(view) && <Badge variant="info">{guru_status}</Badge>}{' '}
+      {standIn ? `Pengganti: ${standIn}` : 'Belum ada pengganti'}
     </p>
   )
+}
 
 const Notes = ({ row: { view, reminder } }: { row: Row }) => (
   <>
