@@ -1,9 +1,9 @@
 import { own, staff } from '../engine/access.ts'
-import type { Call, Family } from '../engine/action.ts'
+import { text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
-import type { Row, Seed } from '../engine/store.ts'
+import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 import {
@@ -20,6 +20,10 @@ const path = 'kesiswaan/prestasi'
 const types = 'kesiswaan/jenis-prestasi'
 
 const readers = [staff, own.student()]
+
+/** Of a type that the catalogue has lost, the field is left. */
+const typeOf = (records: Pick<Records, 'get'>, { jenis_prestasi_id, kategori }: Doc) =>
+  records.get(types, jenis_prestasi_id) ?? (jenis_prestasi_id && kategori ? { kategori: text(kategori) } : null)
 const filters = studentFilters('tanggal', 'nama_prestasi', 'keterangan')
 
 function leaderboard(call: Call) {
@@ -45,13 +49,13 @@ export const achievements: Family = {
     filters: {
       siswa_id: 'id',
       tingkat_prestasi: 'text',
-      kategori: (row, wanted, records) => records.get(types, row.jenis_prestasi_id)?.kategori === wanted,
+      kategori: (row, wanted, records) => typeOf(records, row)?.kategori === wanted,
       ...filters,
     },
     one: { Siswa: 'academic/siswa' },
     derive: (row, viewer) => ({
       Siswa: studentThen(viewer, row),
-      Jenis: viewer.records.get(types, row.jenis_prestasi_id) ?? null,
+      Jenis: typeOf(viewer.records, row),
     }),
     latest: 'tanggal',
     required: { nama_prestasi: 'Nama prestasi wajib diisi.', tanggal: 'Tanggal wajib diisi.' },

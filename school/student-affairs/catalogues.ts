@@ -78,6 +78,11 @@ export const catalogues: Family = {
       defaults: { poin: 0 },
       fields: { ...texts('nama_prestasi', 'kategori'), poin: pointsField },
       actions: [filling(achievements, 'nama_prestasi', usualAchievements)],
+      // A student's achievement stays in its field.
+      removed: ({ records }, { id: jenis_prestasi_id, kategori }) => {
+        for (const row of records.find('kesiswaan/prestasi', { jenis_prestasi_id }))
+          records.put('kesiswaan/prestasi', { ...row, kategori })
+      },
       read: insiders,
       write: keepers,
     }),

@@ -45,7 +45,11 @@ declare module '../engine/kinds.ts' {
       Author & Optional<{ waktu: string }>
     >
     'kesiswaan/jenis-pelanggaran': ViolationType
-    'kesiswaan/prestasi': Stored<AchievementRecord, 'siswa_id' | 'nama_prestasi' | 'poin' | 'tanggal', Author>
+    'kesiswaan/prestasi': Stored<
+      AchievementRecord,
+      'siswa_id' | 'nama_prestasi' | 'poin' | 'tanggal',
+      Author & Optional<{ kategori: string }>
+    >
     'kesiswaan/jenis-prestasi': AchievementType
     'bpbk/cases': Stored<
       KasusBK,
