@@ -70,12 +70,18 @@ const policyKey = (nama: string) =>
     .toLowerCase()
     .replace(/[^\p{L}\d]+/gu, '-')
 
-/** Which teachers must attend an activity. */
-export const policyOf = (records: Records, { nama }: { nama: string }) => ({
+/** Which teachers must attend an activity, or had to on a date: nobody has missed what he is only expected at since. */
+export function policyOf(records: Records, { nama }: { nama: string }, date = today()) {
+  const { sebelumnya = [], ...rule } = ruleOf(records, nama)
+  const { sampai: _, ...former } = sebelumnya.find(({ sampai }) => date < sampai) ?? { sampai: '' }
+  return { ...rule, ...former }
+}
+
+const ruleOf = (records: Records, nama: string): Row<typeof policies> => ({
   id: policyKey(nama),
   wajib_tap_terminal_guru: true,
   wajib_guru_beririsan: true,
-  wajib_position_ids: [] as string[],
+  wajib_position_ids: [],
   ...records.get(policies, policyKey(nama)),
 })
 
@@ -121,10 +127,18 @@ const policyActions = (office: string): Action[] => [
     who: [...planners, coaches],
     body: { wajib_tap_terminal_guru: is.flag, wajib_guru_beririsan: is.flag, wajib_position_ids: is.list(is.id) },
     run: ({ records, id, body, announce }) => {
-      const policy = { ...policyOf(records, found(activePolicies(records).find((one) => one.id === id))), ...body }
-      records.put(policies, policy)
+      const { nama } = found(activePolicies(records).find((one) => one.id === id))
+      const { sebelumnya = [], ...before } = ruleOf(records, nama)
+      const { id: _, ...former } = before
+      // Of several changes in one day, the first knows how it was until then.
+      const isKept = sebelumnya.at(-1)?.sampai === today()
+      records.put(policies, {
+        ...before,
+        ...body,
+        sebelumnya: isKept ? sebelumnya : [...sebelumnya, { ...former, sampai: today() }],
+      })
       announce('jadwal_kegiatan_update', { id })
-      return { data: policy }
+      return { data: policyOf(records, { nama }) }
     },
   }),
 ]

@@ -19,6 +19,8 @@ type FormerActivity = { sampai: string } & {
   ]?: JadwalKegiatan[Field] | null
 }
 
+type Rule = Omit<JadwalKegiatanPolicyBody, 'jadwal_kegiatan_ids'>
+
 type Lesson = Stored<
   JadwalKbm,
   'kelas_id' | 'hari' | 'slot_index',
@@ -53,6 +55,6 @@ declare module '../engine/kinds.ts' {
     'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
     'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
     'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama', { sebelumnya?: FormerActivity[] }>
-    'kesiswaan/jadwal-kegiatan/policy': { id: string } & Omit<JadwalKegiatanPolicyBody, 'jadwal_kegiatan_ids'>
+    'kesiswaan/jadwal-kegiatan/policy': { id: string; sebelumnya?: (Rule & { sampai: string })[] } & Rule
   }
 }

@@ -72,6 +72,21 @@ test('the report of a day has what was held then, also on another weekday than u
   expect(await report('tanggal=2026-10-04')).toEqual([])
   // A roll call that was not held then is not shown with the drill's attendance.
   expect(await report('tanggal=2026-10-05&jadwal_kegiatan_id=apel-sore')).toEqual([])
+
+  vi.setSystemTime('2027-01-05T08:00:00+07:00')
+  // Two Thursdays, of which one lies in the holidays.
+  expect([await report('tanggal=2026-12-17'), await report('tanggal=2026-12-24')]).toMatchObject([{ length: 4 }, []])
+})
+
+test('whom a new rule obliges to attend has not missed the meetings before', async () => {
+  const { ask, id } = await held()
+  const report = `attendance/unified-kegiatan/laporan-tim?jadwal_kegiatan_id=${id}&tanggal=`
+  const teamOn = async (date: string) => (await ask('kesiswaan', 'GET', report + date)).data.length as number
+  const before = await teamOn(day)
+  const rule = { wajib_tap_terminal_guru: true, wajib_guru_beririsan: true, wajib_position_ids: ['KAPROG'] }
+  await ask('kesiswaan', 'PUT', 'kesiswaan/jadwal-kegiatan/policy/apel-kebangsaan', rule)
+  expect(await teamOn(day)).toBe(before)
+  expect(await teamOn(addDays(day, 7))).toBeGreaterThan(before)
 })
 
 test('whoever changes class leaves its meetings as they were, and missed none of the new class', async () => {
@@ -249,10 +264,12 @@ test('an activity with other times on another day is one, and the ceremonies of 
 })
 
 test('grades that pray on different days are one programme, whichever is on today', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-29T09:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
   const { ask, records } = openTrial()
   records.remove(activities, 'dhuha')
   const base = 'attendance/unified-kegiatan'
-  const dhuha = { jenis_kegiatan: 'DUHA', waktu_mulai: '10:00', waktu_selesai: '10:15', berlaku_mulai: day }
+  const dhuha = { jenis_kegiatan: 'DUHA', waktu_mulai: '10:00', waktu_selesai: '10:15', berlaku_mulai: '2026-10-01' }
   const ids: string[] = []
   for (const [n, kelas] of ['x-akl-1', 'xi-akl-1'].entries()) {
     const own = { nama: `Dhuha ${n}`, hari: [weekdayOf(addDays(today(), -1 - n))], target_kelas_ids: [kelas] }

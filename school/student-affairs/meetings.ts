@@ -104,8 +104,15 @@ function enteredMeeting(now: Schedule, tanggal: string, entries: Row<'attendance
 /** The meeting of a day that a report is about: of several, the named activity's, or one that was held. */
 export function meetingOn(records: Records, of: Schedule[], tanggal: string, named?: string) {
   const isHeld = (sesi_id: string) => records.find(taps, { sesi_id }).length > 0
+  const isPast = tanggal < today()
+  // On a holiday there was none, unless somebody has tapped or was entered.
+  const isClosed = isPast && !termDays(records)(tanggal)
+  const entered = isClosed ? records.find('attendance/backfill', { tanggal }) : []
   const meetings = of.flatMap(
-    (now) => (tanggal < today() && heldMeeting(now, tanggal, isHeld)) || meetingOf(now, tanggal) || [],
+    (now) =>
+      (isPast && heldMeeting(now, tanggal, isHeld)) ||
+      (isClosed ? enteredMeeting(now, tanggal, entered) : meetingOf(now, tanggal)) ||
+      [],
   )
   const asked = of.find(({ id }) => id === named)
   // A prayer stands for that of another grade, but no drill for a roll call.
@@ -239,7 +246,7 @@ export function holdersThen(records: Records, unit: unknown, date: string) {
 
 /** Teachers with an overlapping lesson, the homeroom teachers, and the holders of the posts that the rule names. */
 export function companionsOf(records: Records, meeting: Meeting) {
-  const policy = policyOf(records, meeting.schedule)
+  const policy = policyOf(records, meeting.schedule, meeting.tanggal)
   const classes = classesOf(records, meeting.schedule).map(({ id }) => id)
   const teaching = (policy.wajib_guru_beririsan ? overlappingLessons(records, meeting) : []).map((lesson) => ({
     guru_id: teacherOf(lesson),
