@@ -54,7 +54,8 @@ async function readPeriod(filter: SesiFilter, first: string, last = getTenantTod
   const told = new Set(whole.map(dayOf))
   const isInside = [...told].every((day) => first <= day && day <= last)
   takesPeriods = isInside && (takesPeriods || told.size > 1)
-  if (takesPeriods) return whole
+  // What fills its limit has been cut: a school has more lessons in a month than a server tells at once.
+  if (takesPeriods && whole.length !== filter.limit) return whole
   const each = { ...filter, tanggal_mulai: undefined, tanggal_selesai: undefined }
   const end = [last, getTenantToday()].sort()[0]!
   const days = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter((day) => day <= end)

@@ -28,7 +28,7 @@ test("a teacher narrows his month to a class, and writes the missing lesson's jo
   expect(rows().filter((row) => row.includes('Deret geometri'))).toHaveLength(1)
 })
 
-test('a month of lessons is read day by day from a school that knows no periods', async () => {
+test('a month of lessons is read day by day from a school that knows no periods, or tells only so many', async () => {
   await signIn('guru@sekolah.test')
   const read = (filter: object) => sesiApi.getSesiAbsensiList({ guru_id: 'guru-guru', ...filter })
   const month = { tanggal_mulai: '2026-11-01', tanggal_selesai: '2026-11-30' }
@@ -37,6 +37,8 @@ test('a month of lessons is read day by day from a school that knows no periods'
   const data = await read({ tanggal: '2026-12-08' })
   answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data } })
   expect(await read(month)).toEqual(lessons)
+  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data: lessons.slice(0, 15) } })
+  expect(await read({ ...month, limit: 15 })).toEqual(lessons)
 })
 
 test('the teaching tab leads to the roll of the lesson that is on', async () => {
