@@ -105,7 +105,10 @@ async function checkIn({ id, nama_tamu, keperluan }: SatpamGuestRow) {
 }
 
 function Guest({ guest }: { guest: SatpamGuestRow }) {
-  const arrival = useWrite(checkIn, ['buku-tamu'], { done: (text) => text })
+  const arrival = useWrite(checkIn, ['buku-tamu'], {
+    done: (text) => text,
+    failed: 'Gagal mencatat kedatangan tamu.',
+  })
   const checkout = useWrite(checkOut, ['buku-tamu'], { done: (text) => text, failed: 'Gagal memproses checkout tamu.' })
   const isAwaited = guest.status === 'DITUNGGU'
   const isOver = guest.status === 'SELESAI' || checkout.isSuccess

@@ -61,7 +61,12 @@ export default function SatpamPelanggaranTab() {
     save.mutate(deed, {
       onSuccess: (entry) => {
         setEntries([entry, ...entries])
-        setForm(blank)
+        // Whoever has been chosen meanwhile, and what is written of him, stays.
+        setForm((now) => ({
+          siswa: now.siswa === siswa ? undefined : now.siswa,
+          action: now.action === action ? '' : now.action,
+          note: now.note === note ? '' : now.note,
+        }))
       },
     })
   }
