@@ -8,9 +8,11 @@ import { assignmentsIn } from '@/exams/bank-duties/rules'
 import { filterActiveKelas } from '@/exams/exam-kinds/rules'
 import type { PhaseScore } from '@/exams/planning/rules'
 import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
+import type { EventsSummary } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -23,7 +25,14 @@ const CbtEventSettingsTable = lazy(() => import('./CbtEventSettingsTable'))
 export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' }: { firstPhase?: PhaseScore['id'] }) {
   useCbtRealtimeInvalidation()
   const scope = useAuthStore((state) => state.user?.tenant_id) ?? undefined
-  const { events, activeEvent: event, targetTingkat: grades } = useCbtOperationMode()
+  const { events, activeEvent, targetTingkat } = useCbtOperationMode()
+  // An event whose plans are not saved stays on the desk when somebody makes another one active.
+  const [isUnsaved, setUnsaved] = useState(false)
+  const [openId, open] = useState(activeEvent?.id)
+  if (openId !== activeEvent?.id && !isUnsaved) open(activeEvent?.id)
+  const held = openId !== activeEvent?.id ? eventIn(events.data, openId) : undefined
+  const event = held ?? activeEvent
+  const grades = held?.target_tingkat ?? targetTingkat
   const { effectiveTpId: tpId, effectiveSemId: semesterId, isLoading } = useCbtEventPeriod(event)
   const [isChoosing, setChoosing] = useState(false)
 
@@ -54,6 +63,12 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
       {events.data && classes.data && assignments.data && banks.data && sessions.data ? (
         <>
           {failed && <FailedRead query={failed} name="Data ujian" />}
+          {held && (
+            <AppAlert variant="warning" size="sm">
+              Event aktif sudah diganti{activeEvent && ` ke ${activeEvent.nama_event}`}. Simpan dahulu perubahan pada{' '}
+              {held.nama_event}, lalu meja ini berpindah.
+            </AppAlert>
+          )}
           {/* Another event begins anew, or one event's rooms would be saved under the other. */}
           <Phases
             key={event?.id}
@@ -62,6 +77,7 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
             assignments={assignmentsIn(semesterId, assignments.data)}
             banks={banks.data}
             allSessions={sessions.data}
+            onChange={setUnsaved}
           />
         </>
       ) : (
@@ -77,6 +93,9 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
     </div>
   )
 }
+
+const eventIn = (known?: EventsSummary, id?: string) =>
+  known?.summary.flatMap(({ events }) => events).find((event) => event.id === id)
 
 /** Nobody would sit the exam of a class without students. Where none has any yet, the committee plans for all. */
 function classesToSeat(classes: Kelas[], grades: number[]) {

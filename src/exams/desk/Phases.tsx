@@ -13,8 +13,9 @@ import {
   syncRoomMappingsForDesk,
   type PhaseScore,
 } from '@/exams/planning/rules'
+import type { Draft } from '@/exams/planning/useTimetable'
 import { withDrafts, type Drafts } from '@/exams/proctors/drafts'
-import type { JadwalUjian, RoomMapping } from '@/exams/rules'
+import { hasBegun, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 import { loadRoomMappingObject, loadRoomMappings, saveRoomMappings } from '@/exams/state'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
@@ -29,7 +30,12 @@ const CbtPlotingPengawasPanel = lazy(() => import('@/exams/proctors/CbtPlotingPe
 
 const CbtKesiapanSoalPanel = lazy(() => import('./CbtKesiapanSoalPanel'))
 
-type Props = Omit<Desk, 'sessions' | 'rooms'> & { allSessions: JadwalUjian[]; firstPhase: PhaseScore['id'] }
+type Props = Omit<Desk, 'sessions' | 'rooms'> & {
+  allSessions: JadwalUjian[]
+  firstPhase: PhaseScore['id']
+  /** Told whether anything is changed and not saved. */
+  onChange: (isUnsaved: boolean) => void
+}
 
 const badges = {
   emerald: 'success',
@@ -39,16 +45,19 @@ const badges = {
   slate: 'neutral',
 } satisfies Record<PhaseScore['statusColor'], BadgeVariant>
 
-export function Phases({ allSessions, firstPhase, ...given }: Props) {
+export function Phases({ allSessions, firstPhase, onChange, ...given }: Props) {
   const { event, grades, classes, assignments, banks } = given
   const [visited, setVisited] = useState([firstPhase])
   const { rooms, setRooms, hasUnsavedRooms } = useRooms(given)
+  const edits = useState<Draft>()
   const [drafts, setDrafts] = useState<Drafts>({})
 
   // A teacher's own test may be sat with a bank of the event. It is none of the committee's sessions.
   const isExam = ({ setting_keamanan, bank_soal_id }: JadwalUjian) =>
     !!setting_keamanan.event_id || banks.some(({ id }) => id === bank_soal_id)
   const sessions = filterEventJadwal(allSessions, event?.id, grades, rooms).filter(isExam)
+  const isUnsaved = hasUnsavedRooms || !!edits[0] || sessions.some((jadwal) => drafts[jadwal.id] && !hasBegun(jadwal))
+  useEffect(() => onChange(isUnsaved), [isUnsaved, onChange])
   const clashes = findProctorConflicts(withDrafts(sessions, drafts), allSessions)
   const desk = { ...given, sessions, rooms }
   const published = { effectiveJadwalList: sessions }
@@ -64,7 +73,7 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
     ],
     [
       buildJadwalPhaseScore({ ...published, movedCount }),
-      <ExamTimetableMatrix key="jadwal" desk={desk} hasUnsavedRooms={hasUnsavedRooms} movedCount={movedCount} />,
+      <ExamTimetableMatrix key="jadwal" {...{ desk, hasUnsavedRooms, movedCount, edits }} />,
     ],
     [
       buildPengawasPhaseScore({ ...published, conflictJadwalIds: clashes }),

@@ -91,3 +91,16 @@ test('a note on an event leaves alone which one is active', async () => {
   })
   expect(records.find('cbt/event', { is_active: true })).toHaveLength(1)
 })
+
+test('a timetable that is not saved stays on the desk when another event is made active', async () => {
+  const { event } = await open('/cbt/sesi')
+  const days = event().days_config!.length
+  await click('3. Jadwal')
+  await click('Tambah Hari')
+  await click('Kelola Event')
+  fireEvent.click(await screen.findByLabelText('Jadikan aktif Penilaian Sumatif Akhir Tahun'))
+  await screen.findByText(/^Event aktif sudah diganti ke Penilaian Sumatif Akhir Tahun/)
+  await press('Simpan Rancangan')
+  await screen.findByText(/^Penilaian Sumatif Akhir Tahun •/)
+  expect([event().is_active, event().days_config!.length]).toEqual([false, days + 1])
+})

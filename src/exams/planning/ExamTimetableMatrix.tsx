@@ -31,11 +31,13 @@ type Props = {
   hasUnsavedRooms: boolean
   /** How many published sessions still name a room that their class has left. */
   movedCount: number
+  /** What is changed and not saved, and how it is set. */
+  edits: Parameters<typeof useTimetable>[2]
 }
 
-export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount }: Props) {
+export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount, edits }: Props) {
   const { grades, assignments, banks, rooms } = desk
-  const { days, matrix, change, isBusy, ...timetable } = useTimetable(desk, hasUnsavedRooms)
+  const { days, matrix, change, isBusy, ...timetable } = useTimetable(desk, hasUnsavedRooms, edits)
   const offers = useMemo(
     () =>
       grades.map((grade) => {

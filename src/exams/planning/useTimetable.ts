@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
 import { cache, readAnew } from '@/core/cache'
@@ -25,7 +25,7 @@ import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdi
 
 const SAVING = 'exam-plan'
 
-type Draft = Timetable & { eventPrefix: string; generationMode: string }
+export type Draft = Timetable & { eventPrefix: string; generationMode: string }
 
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
   const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
@@ -114,10 +114,13 @@ function publishedText({ created_count, updated_count, skipped_count, message }:
 }
 
 /** The timetable on screen, and what takes it to the server. Until it is changed, it follows what is saved. */
-export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
+export function useTimetable(
+  desk: Desk,
+  hasUnsavedRooms: boolean,
+  [edited, setEdited]: [Draft | undefined, Dispatch<SetStateAction<Draft | undefined>>],
+) {
   const { event, scope, tpId, semesterId, grades, sessions } = desk
   const confirm = useConfirm()
-  const [edited, setEdited] = useState<Draft>()
   /** No part of the saved plan: a way of publishing that is chosen here holds, whatever has been published before. */
   const [chosen, setChosen] = useState<Pick<Draft, 'generationMode'>>()
   const draft = edited ?? { ...savedDraft(desk), ...chosen }
