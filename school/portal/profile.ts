@@ -12,6 +12,7 @@ import { countsOf, dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessionsOfDay.ts'
 import { text, type Family } from '../engine/action.ts'
+import { schoolYearOfMonth } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { placesTaken } from '../internship/interns.ts'
 import { letterheadOf, profile as schoolProfile } from '../platform/tenants.ts'
@@ -83,8 +84,11 @@ const kindInPublic = (jenis: string) =>
     : ({ PTS: 'UJIAN', PAS: 'UJIAN', KEGIATAN: 'KEGIATAN_SEKOLAH' }[jenis] ?? 'PENGUMUMAN')
 
 function calendar({ records, date }: Visit): Portal.PortalCalendar {
-  const year = activeYear(records)
-  const events = records.find('kurikulum/kalender', { tahun_pelajaran_id: year?.id }).map((event) => ({
+  const eventsOf = (year?: { id: string }) => records.find('kurikulum/kalender', { tahun_pelajaran_id: year?.id })
+  // In the first days of July the year before is still at work, and parents look up when school begins.
+  const [present] = records.find('academic/tahun-pelajaran', { tahun: schoolYearOfMonth(date.slice(0, 7)) })
+  const year = present && eventsOf(present).length ? present : activeYear(records)
+  const events = eventsOf(year).map((event) => ({
     id: event.id,
     judul: text(event.judul),
     jenis: kindInPublic(text(event.jenis)),

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { platformDomain } from '@/core/platform'
-import { getTimezoneLabel } from '@/core/time'
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -23,6 +23,7 @@ export function Calendar({ tahun_ajaran, calendar, ekskul, school }: PortalCalen
   const [kind, setKind] = useState('ALL')
   if (!calendar.length && !ekskul.length) return null
   const events = calendar.filter(({ jenis }) => kind === 'ALL' || jenis === kind)
+  const next = events.findIndex(({ tanggal_selesai }) => tanggal_selesai >= getTenantToday())
   return (
     <div id="kalender" className="scroll-mt-16">
       {calendar.length > 0 && (
@@ -41,7 +42,7 @@ export function Calendar({ tahun_ajaran, calendar, ekskul, school }: PortalCalen
             </AppButton>
           </div>
           <Muted>{!events.length && 'Tidak ada agenda jenis ini.'}</Muted>
-          <FewCards>
+          <FewCards from={next}>
             {events.map((event) => (
               <Event key={event.id} event={event} year={tahun_ajaran} />
             ))}

@@ -49,12 +49,13 @@ export const Foot = ({ left, right }: { left: ReactNode; right: ReactNode }) => 
   </p>
 )
 
-/** The first of many cards, and the others for whoever asks. */
-export function FewCards({ children }: { children: ReactNode[] }) {
+/** Some of many cards, from the first or from this one, and the others for whoever asks. */
+export function FewCards({ children, from = 0 }: { children: ReactNode[]; from?: number }) {
   const [showsAll, showAll] = useState(false)
+  const start = Math.max(0, Math.min(from, children.length - 6))
   return (
     <>
-      <Cards>{showsAll ? children : children.slice(0, 6)}</Cards>
+      <Cards>{showsAll ? children : children.slice(start, start + 6)}</Cards>
       {!showsAll && children.length > 6 && (
         <AppButton variant="outline" className="justify-self-center" onClick={() => showAll(true)}>
           Tampilkan semua ({children.length})
