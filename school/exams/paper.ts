@@ -26,6 +26,7 @@ export const questionsFor = (records: Reader, { bank_soal_id }: Jadwal, { paper 
   records.get('cbt/naskah', paper?.id)?.soal ?? questionsOf(records, bank_soal_id)
 
 const questionIn = (soal: Soal) => `${soal.konten_pertanyaan} ${soal.gambar_stimulus_url ?? ''}`
+const numbersIn = ({ konten_pertanyaan }: Soal) => konten_pertanyaan.match(/\d+/g)?.join(' ')
 /** What each letter says. */
 const optionsOf = ({ opsi_jawaban_json }: Soal) =>
   new Map(opsi_jawaban_json.map(({ kode, teks, gambar_url }) => [kode, `${teks ?? ''} ${gambar_url ?? ''}`]))
@@ -43,6 +44,9 @@ function mend(given: Soal, now: Soal): Soal {
   const isSameQuestion = questionIn(given) === questionIn(now)
   const texts = [...after.values()]
   if (!isSameQuestion && ![...before.values()].some((text) => texts.includes(text))) return given
+  // With other numbers and another answer it is a new question, made of the old one for the next class.
+  const isNewAnswer = before.get(given.kunci_jawaban) !== after.get(now.kunci_jawaban)
+  if (isNewAnswer && numbersIn(given) !== numbersIn(now)) return given
   // Of two options that read the same by a slip, one may be mended where it stands.
   const hasMoved = (text: string) => [...after].some(([kode, said]) => said === text && before.get(kode) !== text)
   // A new text with a new key in a new wording is another question's.

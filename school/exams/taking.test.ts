@@ -279,6 +279,17 @@ test.each([
   expect(sitting().nilai_akhir).toBe(100)
 })
 
+test('numbers that are changed for the next class, with the key, leave this one its scores', async () => {
+  const { phone, right, ask, records, questions, sitting } = await open()
+  const [soal] = questions()
+  records.put('cbt/soal', { ...soal!, konten_pertanyaan: 'Hasil 3 x 4?' })
+  const { start, tell } = await phone()
+  await tell('submit', { jawaban_final: (await start()).data.soal.map(right) })
+  const { kode } = soal!.opsi_jawaban_json.find((option) => option.kode !== soal!.kunci_jawaban)!
+  await ask('kurikulum', 'PUT', `cbt/soal/${soal!.id}`, { konten_pertanyaan: 'Hasil 3 x 5?', kunci_jawaban: kode })
+  expect(sitting().nilai_akhir).toBe(100)
+})
+
 test('of two pages on one phone the later answer counts, and added minutes reach both', async () => {
   const { phone, right, ask, records, sitting } = await open()
   const { start, tell } = await phone()
