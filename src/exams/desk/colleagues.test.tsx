@@ -104,3 +104,26 @@ test('a timetable that is not saved stays on the desk when another event is made
   await screen.findByText(/^Penilaian Sumatif Akhir Tahun •/)
   expect([event().is_active, event().days_config!.length]).toEqual([false, days + 1])
 })
+
+test('a supervisor whom a colleague has placed meanwhile is replaced only after a question', async () => {
+  const { records } = await open('/cbt/sesi')
+  const id = 'sesi-3-xi-tjkt-1'
+  const staff = () => records.get('cbt/jadwal', id)!.setting_keamanan
+  expect(staff().pengawas_1_id).toBeFalsy()
+  await click('4. Pengawas')
+  await click('Ploting Otomatis')
+  await click('Jalankan Ploting')
+  const save = await screen.findByText(/^Simpan \([1-9]/)
+  records.put('cbt/jadwal', {
+    ...records.get('cbt/jadwal', id)!,
+    setting_keamanan: { ...staff(), pengawas_1_id: 'guru-010' },
+  })
+  fireEvent.click(save)
+  await screen.findByText(/Sementara itu diubah orang lain: pengawas R\.\d+\./)
+  await press('Kembali')
+  expect(staff().pengawas_1_id).toBe('guru-010')
+  fireEvent.click(save)
+  await press('Ganti dan simpan')
+  await screen.findByText(/^Berhasil menyimpan ploting/)
+  expect(staff().pengawas_1_id).not.toBe('guru-010')
+})

@@ -3,12 +3,14 @@ import { Copy, Eraser, Printer, Users, WandSparkles } from 'lucide-react'
 import { lazy, useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
+import { readAnew } from '@/core/cache'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
 import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
+import { cbtQueries } from '@/exams/queries'
 import { hasBegun, leftAloneText, type JadwalUjian } from '@/exams/rules'
 import { candidatesOf } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
@@ -25,11 +27,23 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { autoPlotPengawas, poolsOf, type AutoPlotOptions } from './autoPlot'
 import { CbtAutoPlotPengawasModal } from './CbtAutoPlotPengawasModal'
 import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
-import { copyStaff, draftOf, isStaffed, NOBODY, parseSessionRoom, placeOf, plottingItemOf, type Drafts } from './drafts'
+import {
+  copyStaff,
+  draftOf,
+  isStaffed,
+  NOBODY,
+  parseSessionRoom,
+  placeOf,
+  plottingItemOf,
+  staffingOf,
+  type Drafts,
+  type PlottingDraft,
+} from './drafts'
 import { GradeSelect } from './GradeSelect'
 import { RoomView, SessionView } from './PlottingViews'
 import { dayShown, daysOf, slotOf } from './slots'
@@ -58,7 +72,7 @@ const views = [
 ]
 
 export default function CbtPlotingPengawasPanel({
-  desk: { event, scope, sessions, grades },
+  desk: { event, scope, tpId, semesterId, sessions, grades },
   allSessions,
   drafts,
   setDrafts,
@@ -73,7 +87,17 @@ export default function CbtPlotingPengawasPanel({
   const write = useCbtWrite('timetable', cbtApi.bulkUpdatePlotting, { failed: 'Gagal menyimpan ploting pengawas' })
   const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
   const changed = waiting.filter(({ id }) => drafts[id])
-  useUnsaved(changed.length > 0, write.isPending)
+  const shared = useSharedRecord(allSessions, staffingOf, {
+    readAgain: () => readAnew(cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })),
+    isUntouched: !changed.length,
+    theirsAt: (_, [id]) =>
+      `pengawas ${sessions
+        .filter((jadwal) => jadwal.id === id)
+        .map(placeOf)
+        .join('')}`,
+  })
+  const isSaving = shared.isChecking || write.isPending
+  useUnsaved(changed.length > 0, isSaving)
   if (!everybody.data) return <Reading query={everybody} name="Data pegawai" />
 
   const known = everybody.data
@@ -157,8 +181,23 @@ export default function CbtPlotingPengawasPanel({
     })
   }
 
-  async function send(items: JadwalUjian[], change: object, done: (count: number) => string) {
-    const sent = items.map((jadwal) => plottingItemOf(jadwal.id, { ...draftOf(jadwal, drafts), ...change }, known))
+  /** What was changed here, over what colleagues have saved meanwhile. */
+  async function save() {
+    const merged = await shared.merge({ ...shared.before()!, ...staffingOf(changed, drafts) })
+    if (merged)
+      await send(
+        changed,
+        ({ id }) => merged[id]!,
+        (count) => `Berhasil menyimpan ploting ${count} jadwal ujian!`,
+      )
+  }
+
+  async function send(
+    items: JadwalUjian[],
+    staffing: (jadwal: JadwalUjian) => PlottingDraft,
+    done: (count: number) => string,
+  ) {
+    const sent = items.map((jadwal) => plottingItemOf(jadwal.id, staffing(jadwal), known))
     try {
       const answer = await write.mutateAsync(sent)
       // What was changed while the request was under way is still unsaved.
@@ -181,7 +220,8 @@ export default function CbtPlotingPengawasPanel({
         style: 'danger',
       })
     ) {
-      await send(waiting, NOBODY, () => 'Seluruh hasil ploting pengawas & proktor berhasil dikosongkan!')
+      const empty = (jadwal: JadwalUjian) => ({ ...draftOf(jadwal, drafts), ...NOBODY })
+      await send(waiting, empty, () => 'Seluruh hasil ploting pengawas & proktor berhasil dikosongkan!')
     }
   }
 
@@ -208,12 +248,7 @@ export default function CbtPlotingPengawasPanel({
             },
           ]}
         />
-        <AppButton
-          className="ml-auto"
-          disabled={!changed.length}
-          isLoading={write.isPending}
-          onClick={() => void send(changed, {}, (count) => `Berhasil menyimpan ploting ${count} jadwal ujian!`)}
-        >
+        <AppButton className="ml-auto" disabled={!changed.length} isLoading={isSaving} onClick={() => void save()}>
           Simpan ({changed.length})
         </AppButton>
       </div>

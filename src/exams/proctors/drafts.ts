@@ -19,6 +19,10 @@ export const draftOf = (jadwal: JadwalUjian, drafts: Drafts): PlottingDraft => (
   ...drafts[jadwal.id],
 })
 
+/** By session id. */
+export const staffingOf = (sessions: JadwalUjian[], drafts: Drafts = {}) =>
+  Object.fromEntries(sessions.map((jadwal) => [jadwal.id, draftOf(jadwal, drafts)]))
+
 /** The sessions as they will be once the drafts are saved. */
 export const withDrafts = (sessions: JadwalUjian[], drafts: Drafts) =>
   sessions.map((jadwal): JadwalUjian => {
