@@ -20,6 +20,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Spinner } from '@/ui/feedback/Feedback'
 
+import { transferOf } from './leaving'
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
 import { ALASAN_MUTASI_PRESETS, asFiled, filedLetter } from './rules'
@@ -29,7 +30,7 @@ type Props = {
   onClose: () => void
   siswaId?: string | null
   /** Of somebody who has left already, or is about to. */
-  leaving?: { date: string; reason?: string | null }
+  leaving?: ReturnType<typeof transferOf>['leaving']
   onSuccess?: () => void
 }
 
@@ -40,13 +41,13 @@ export default function MutasiKeluarModal(props: Props) {
   return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent(props: Props) {
-  const [siswaId, pick] = useState(props.siswaId)
-  if (siswaId) return <Transfer {...props} siswaId={siswaId} />
+function ForStudent({ siswaId, leaving, ...props }: Props) {
+  const [chosen, pick] = useState(siswaId ? { siswaId, leaving } : undefined)
+  if (chosen) return <Transfer {...props} {...chosen} />
   return (
     <Modal size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
       <div className="min-h-72">
-        <SmartStudentPicker scope="global" onSelect={({ id }) => pick(id)} />
+        <SmartStudentPicker scope="global" onSelect={(siswa) => pick(transferOf(siswa))} />
       </div>
     </Modal>
   )

@@ -3,7 +3,6 @@ import { FileOutput } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { dayOf } from '@/core/records'
 import { useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -20,6 +19,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { transferOf } from './leaving'
 import { mutasiQueries } from './queries'
 import { bothNumbers, isKeluar, isTransferred, type MutasiRegisterEntry, type RegisterFilter } from './rules'
 
@@ -77,12 +77,6 @@ export default function MutasiSiswaView() {
       </OnDemand>
     </div>
   )
-}
-
-function transferOf(siswa: Siswa) {
-  const isLeaving = isTransferred(siswa.status) || leavesOn(siswa)
-  const date = isLeaving && dayOf(siswa.tanggal_keluar)
-  return { siswaId: siswa.id, ...(date && { leaving: { date, reason: siswa.alasan_keluar } }) }
 }
 
 const transferText = ({ status }: Siswa) => (isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar')

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { openApp } from '@tests/app'
+import { openApp, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
@@ -59,13 +59,24 @@ test('who has left for another school is received again under the old record', a
   withoutPictures()
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   const { id, nama_siswa, nis } = await siswaApi.detail('siswa-0001')
-  await bulkUpdateSiswaStatus({ ids: [id], status: 'MUTASI', tanggal: getTenantToday(), keterangan: 'Pindah' })
+  await bulkUpdateSiswaStatus({ ids: [id], status: 'PINDAH', tanggal: '2026-10-02', keterangan: 'Ikut ibu' })
+  // The register was told first. The letter that follows changes neither day nor reason.
+  visit('/correspondence/mutasi')
+  const search = await screen.findByPlaceholderText('Cari nama, NIS, NISN...')
+  await user.type(search, nis)
+  await waitFor(() => expect(screen.getAllByText('Proses Mutasi Keluar')).toHaveLength(1))
+  await press('Proses Mutasi Keluar')
+  expect(await screen.findByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', '2026-10-02')
+  expect(screen.getByLabelText('Alasan Kepindahan')).toHaveProperty('value', 'Ikut ibu')
+  await user.keyboard('{Escape}')
+  await user.clear(search)
+  await waitFor(() => expect(screen.queryByText(nama_siswa)).toBeNull())
   await press('Mutasi Masuk')
   await user.type(await screen.findByLabelText('Siswa Sudah Terdata (Opsional)'), nis)
   await user.click(await screen.findByText(new RegExp(`^${nama_siswa}`)))
   await fillIn('Sekolah Asal *', 'SMK 4')
   await choose('Kelas Tujuan *', /^X DKV 1/)
-  await screen.findAllByText(new RegExp(nama_siswa))
+  await screen.findByText('SMK 4')
   await press('Terbitkan & Terima Siswa')
   await screen.findByText('Surat telah diterbitkan dan siap dicetak.')
   expect(await siswaApi.detail(id)).toMatchObject({ status: 'AKTIF', kelas_id: 'x-dkv-1', nis })
