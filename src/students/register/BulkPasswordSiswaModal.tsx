@@ -50,7 +50,8 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
     customPassword: '',
     // Never the whole school by a slip.
     targetScope: selected.length ? 'SELECTED' : 'KELAS',
-    status: 'AKTIF',
+    // Newcomers get theirs before their first day.
+    status: (selected.find(({ status }) => status === 'AKTIF') ?? selected[0])?.status ?? 'AKTIF',
     tingkat: '',
     jurusan_id: '',
     kelas_id: kelasId,

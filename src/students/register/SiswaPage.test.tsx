@@ -149,15 +149,23 @@ test('an exit needs a reason, and holds from the school’s today', async () => 
   vi.useRealTimers()
 })
 
-test('ticked students get one password', async () => {
-  const siswa_ids = await tickFirst(2)
+test('ticked newcomers get one password before their first day', async () => {
+  await openApp(path, office)
+  const { rows } = await siswaApi.list({ status: 'AKTIF', limit: 2 })
+  const siswa_ids = rows.map(({ id }) => id)
+  for (const id of siswa_ids) await siswaApi.update(id, { status: 'AKTIF_PPDB' })
+  await pressLabel('Saringan')
+  await choose('Status', 'Aktif (PPDB)')
+  await user.keyboard('{Escape}')
+  await waitFor(() => expect(screen.getAllByLabelText(/^Pilih (?!semua)/)).toHaveLength(2))
+  for (const box of screen.getAllByLabelText(/^Pilih (?!semua)/)) await user.click(box)
   await press('Password')
   await choose('Kata Sandi Baru', 'Satu kata sandi untuk semua')
   await fillIn('Kata Sandi', 'enam66')
   await press('Proses Password')
   await screen.findByText('Proses selesai 100%!')
   expect(bodies('post', `${path}/bulk-generate-accounts`)).toEqual([
-    { mode: 'CUSTOM', customPassword: 'enam66', targetScope: 'SELECTED', status: 'AKTIF', siswa_ids },
+    { mode: 'CUSTOM', customPassword: 'enam66', targetScope: 'SELECTED', status: 'AKTIF_PPDB', siswa_ids },
   ])
 })
 
