@@ -118,7 +118,9 @@ function titleHeight(lines: string[][], isHeading: (cells: string[]) => boolean)
   const isNarrowHeading = (cells: string[]) =>
     !cells.some(isNumberCell) && headerWordsIn(cells) >= 2 && isHeading(cells)
   const table = lines.findIndex((cells) => isWide(cells) || isNarrowHeading(cells))
-  if (table < 1 || !isHeading(lines[table]!)) return 0
+  // A pass mark and a semester are numbers, too, but above these would be scores.
+  const numbers = lines.slice(0, table).filter((cells) => cells.some(isNumberCell)).length
+  if (table < 1 || numbers > 3 || !isHeading(lines[table]!)) return 0
   // The line above may hold groups of columns.
   return !isWide(lines[table]!) || lines[table - 1]!.some(isNumberCell) ? table : table - 1
 }
