@@ -1,5 +1,5 @@
 import { BookOpen } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -44,8 +44,13 @@ export default function RaporMapelOrderingPanel({
   const subjects = draft ?? (rows.data && placed(rawList))
   const [dragged, setDragged] = useState<string>()
   const save = useSaveSubjectOrder()
-  const shared = useSharedRecord(rows.data, (all) => arrangementOf(placed(all)), {
-    readAgain: () => readAnew(source),
+  // Another major has other subjects in the same rows: that is nobody's change.
+  const record = useMemo(() => rows.data && { all: rows.data, major }, [rows.data, major])
+  const shared = useSharedRecord(record, ({ all }) => arrangementOf(placed(all)), {
+    readAgain: async () => {
+      const all = await readAnew(source)
+      return all && { all, major }
+    },
     isUntouched: !draft,
     theirsAt: (_, [part]) => (part === 'order' ? 'urutan mapel' : 'mapel yang tampil'),
   })

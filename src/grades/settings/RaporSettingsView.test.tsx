@@ -47,6 +47,7 @@ test('only a subject that was moved to another group gets a new group text', asy
 test('what one major hides, perhaps at the second try, stays on the report cards of the others', async () => {
   await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
   await choose('Jurusan', /Akuntansi/)
+  await pressLabel('Geser ke atas: Pendidikan Pancasila')
   await pressLabel('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
   answerOnce('put', '/kurikulum/struktur/order', { status: 500, body: { message: 'Server sibuk.' } })
   await press('Simpan Urutan')
