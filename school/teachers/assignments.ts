@@ -100,7 +100,10 @@ function setMode(call: CallWith<typeof splitting>) {
   }
 }
 
-/** The same units for the classes of the same grade and major, except where lessons already point at theirs. */
+/**
+ * The same units for the classes of the same grade and major, except where lessons already point at theirs. What its
+ * own teacher gives in the one class, that of the other gives there.
+ */
 function copyUnits(call: CallWith<typeof copying>) {
   const { records } = call
   const source = found(records.get(path, call.id))
@@ -119,7 +122,13 @@ function copyUnits(call: CallWith<typeof copying>) {
       result.skipped_with_history += 1
       continue
     }
-    const copies = unitsOf(records, source.id).map((unit) => ({ ...unit, id: null }))
+    const copies = unitsOf(records, source.id)
+      .filter(({ is_active }) => is_active)
+      .map(({ guru_id, ...unit }) => ({
+        ...unit,
+        guru_id: guru_id === source.guru_id ? assignment.guru_id : guru_id,
+        id: null,
+      }))
     saveUnits(call, assignment, copies)
     records.put(path, { ...assignment, teaching_mode })
     result.copied_classes += 1
