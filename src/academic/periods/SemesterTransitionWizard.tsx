@@ -20,6 +20,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { semesterQueries, tahunPelajaranQueries } from './queries'
 import {
   isBefore,
+  isSameHalf,
   latestBefore,
   nextPeriod,
   semesterChoices,
@@ -56,7 +57,9 @@ export default function SemesterTransitionWizard({ onDone, onClose }: Props) {
           former={now ?? latestBefore(semesters.data, { tahun, semester })}
           year={year}
           semester={semester}
-          known={semesters.data.find((one) => one.tahun_pelajaran_id === year.id && semesterName(one) === semester)}
+          known={semesters.data.find(
+            (one) => one.tahun_pelajaran_id === year.id && isSameHalf(one.nama_semester, semester),
+          )}
           move={move}
           onBack={() => check(false)}
           onDone={onDone}
@@ -93,7 +96,7 @@ type ChoiceProps = {
 function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) {
   const { tahun, semester } = target
   const exists = years.some((year) => year.tahun === tahun)
-  const isNow = !!now && now.TahunPelajaran?.tahun === tahun && semesterName(now) === semester
+  const isNow = !!now && !!semester && now.TahunPelajaran?.tahun === tahun && isSameHalf(now.nama_semester, semester)
   return (
     <div className="grid gap-4">
       <Facts facts={{ 'Semester Berjalan': now && semesterName(now), 'Tahun Pelajaran': now?.TahunPelajaran?.tahun }} />

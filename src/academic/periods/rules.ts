@@ -76,6 +76,9 @@ export type PeriodOption = {
 
 export const isFirstHalf = (name: string) => /ganjil|gasal|1/i.test(name)
 
+/** Whether two names mean the same half of a year, as `Genap` and `Semester 2` do. */
+export const isSameHalf = (one: string, other: string) => isFirstHalf(one) === isFirstHalf(other)
+
 /** A semester's last month: by its name, where the school has entered no dates. */
 export const lastMonthOf = ({ nama_semester, tanggal_selesai, TahunPelajaran }: Semester) =>
   tanggal_selesai.slice(0, 7) ||

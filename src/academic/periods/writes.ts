@@ -6,7 +6,7 @@ import { Failure, isRefusal } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
 import { semesterApi, tahunPelajaranApi } from './api'
-import { semesterName, type Semester } from './rules'
+import { isSameHalf, type Semester } from './rules'
 
 type Change = {
   tahun: string
@@ -82,7 +82,7 @@ export const useSemesterTransition = () =>
     async ({ tahun_pelajaran_id, nama_semester }: Period) => {
       const find = async () =>
         (await semesterApi.getAll({ tahun_pelajaran_id })).find(
-          (one) => one.tahun_pelajaran_id === tahun_pelajaran_id && semesterName(one) === nama_semester,
+          (one) => one.tahun_pelajaran_id === tahun_pelajaran_id && isSameHalf(one.nama_semester, nama_semester),
         )
       // Asked anew: a colleague, or an attempt that failed half-way, may have created it meanwhile.
       let semester = await find()

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { UserX } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { nextPeriod } from '@/academic/periods/rules'
+import { isSameHalf, nextPeriod } from '@/academic/periods/rules'
 import { noAssignmentsText } from '@/teachers/assignments/rules'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -69,7 +69,7 @@ function PeriodField({ periods, year, semester, setPeriod }: Planning) {
   const next =
     running && nextPeriod({ nama_semester: running.semesterNama, TahunPelajaran: { tahun: running.tpTahun } })
   const isNextMissing =
-    !!next && !periods.some((one) => one.tpTahun === next.tahun && one.semesterNama === next.semester)
+    !!next && !periods.some((one) => one.tpTahun === next.tahun && isSameHalf(one.semesterNama, next.semester))
   return (
     <FieldFrame
       label="Periode"

@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { TahunPelajaranForm } from '@/academic/periods/embeds'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { semesterName } from '@/academic/periods/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -35,9 +36,9 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
     years.rawList.find(({ id }) => id === targetId) ??
     later.find(({ tahun }) => tahun === nextTahunLabel(source?.tahun))
   const isLater = isTahunAfter(source?.tahun, target?.tahun)
-  const isEven = ['genap', '2'].includes(semester?.nama_semester.toLowerCase() ?? '')
+  const isEven = !!semester && /^(genap|2)$/i.test(semesterName(semester))
   const hasOdd = semesters.allRawList.some(
-    (one) => one.tahun_pelajaran_id === target?.id && /ganjil|^1$/i.test(one.nama_semester),
+    (one) => one.tahun_pelajaran_id === target?.id && /ganjil|^1$/i.test(semesterName(one)),
   )
   const toSemesters = () => window.open('/academic/semester', '_blank', 'noopener')
   const items = [
