@@ -70,7 +70,8 @@ export function withBlanks(text: string) {
       if (!isOption) return line
       // "C.V. Maju" begins with initials, but not where its letter is the one that is due, as in "A.Ir. Soekarno".
       const [before, after] = [places.slice(0, n).findLast(Boolean), places.slice(n + 1).find(Boolean)]
-      const isDue = place === 65 ? after === 66 : before === place - 1 && after !== place
+      const isFirst = after === 66 || /(\t| {2})\s*B[.)]/i.test(line)
+      const isDue = place === 65 ? isFirst : before === place - 1 && after !== place
       const glued = isDue ? /^([\s*]*[A-E][.)])(?=\S)/i : /^([\s*]*[A-E][.)])(?=\S)(?!\p{L}{1,2}\.)/iu
       return line
         .replace(glued, '$1 ')
@@ -171,17 +172,30 @@ export function parseSoalText(text?: string | null): ParsedSoal | null {
   return { ...notes, isFullQuestion: false, question: unlabelled(text), options: [] }
 }
 
+/** Markers follow one another. Others are what an option says itself, as "(1) dan (3)" or "B. J. Habibie" does. */
+function isList(lines: string[]) {
+  const markOf = (line: string) =>
+    listMarker
+      .exec(line)?.[0]
+      .replace(/[^A-E1-5]/gi, '')
+      .toUpperCase()
+  const marks = lines.flatMap((line) => markOf(line) ?? [])
+  const isNext = (mark: string, n: number) => !n || !mark || mark.charCodeAt(0) === marks[n - 1]!.charCodeAt(0) + 1
+  // The first may have been left out of what was copied.
+  return marks.length > 1 && lines.slice(0, 2).some((line) => listMarker.test(line)) && marks.every(isNext)
+}
+
 /** One option a line, from the option at `startIndex` on. */
 export function splitOptionLines(text: string, startIndex = 0) {
-  let lines = linesOf(text)
-  if (lines.length === 1 && /[A-E][.)]\s.+\s[B-E][.)]\s/i.test(lines[0]!)) {
-    lines = linesOf(lines[0]!.replace(/\b(?=[A-E][.)]\s)/gi, '\n'))
-  } else if (lines.every((line) => optionMarker.test(line))) lines = byLetter(lines)
-  const items = joinWrapped(lines, (line) => listMarker.test(line))
-    .map((line, n) => {
-      const index = startIndex + n
-      return { index, kode: LETTERS[index] ?? 'A', text: line.replace(listMarker, '').trim() }
-    })
-    .filter(({ index }) => lines.length === 1 || index < 5)
-  return { isMulti: lines.length > 1, items }
+  let lines = linesOf(withBlanks(text))
+  if (lines.length === 1) lines = splitInlineOptions(lines[0]!)
+  if (lines.every((line) => optionMarker.test(line))) lines = byLetter(lines)
+  const isMulti = lines.length > 1
+  const isMarked = (line: string) => listMarker.test(line)
+  const items = (
+    !isMulti || isList(lines) ? joinWrapped(lines, isMarked).map((line) => line.replace(listMarker, '')) : lines
+  )
+    .map((line, n) => ({ index: startIndex + n, kode: LETTERS[startIndex + n] ?? 'A', text: released(line).trim() }))
+    .filter(({ index }) => !isMulti || index < 5)
+  return { isMulti, items }
 }

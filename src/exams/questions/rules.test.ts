@@ -149,6 +149,15 @@ test('a question cut by a page break is whole once merged, and a picture fills a
   expect(importItemOf(card, 1).opsi_jawaban_json).toHaveLength(3)
 })
 
+test.each([
+  ['(1) dan (2)\n(1) dan (3)\n(2) dan (3)', ['(1) dan (2)', '(1) dan (3)', '(2) dan (3)']],
+  ['Ir. Soekarno\nMoh. Hatta\nB. J. Habibie\nA. Yani', ['Ir. Soekarno', 'Moh. Hatta', 'B. J. Habibie', 'A. Yani']],
+  ['Bandung\nB. Jakarta\nC. Kota\nSolo\nD. Medan', ['Bandung', 'Jakarta', 'Kota Solo', 'Medan']],
+  ['A.PT. X\tB.CV. Y', ['PT. X', 'CV. Y']],
+])('the options in %j keep what they say', (text, wanted) => {
+  expect(splitOptionLines(text).items.map((item) => item.text)).toEqual(wanted)
+})
+
 test('lines stop at E, and the key follows its option', () => {
   expect(splitOptionLines('- x\n- y\n- z', 3).items.map(({ kode, text }) => kode + text)).toEqual(['Dx', 'Ey'])
   const options = ['A', 'C'].map((kode) => ({ kode, teks: kode }))
