@@ -228,8 +228,12 @@ test('a drill without a terminal counts once it is entered, for the classes whos
   const students = records
     .find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })
     .map(({ id }, n) => ({ studentId: id, statusMap: { '2026-10-10': n ? 'HADIR' : 'ALPA' } }))
-  const body = { kelasId: 'x-akl-1', jenisKegiatan: 'KETARUNAAN', dateList: ['2026-10-10'], students }
-  await ask('kesiswaan', 'POST', 'attendance/backfill/execute', body)
+  // The morning's ceremony keeps its own entries.
+  for (const jenisKegiatan of ['Upacara Bendera', 'KETARUNAAN']) {
+    const body = { kelasId: 'x-akl-1', jenisKegiatan, dateList: ['2026-10-10'], students }
+    await ask('kesiswaan', 'POST', 'attendance/backfill/execute', body)
+    expect(records.find('attendance/backfill', { jenis_kegiatan: 'Upacara Bendera' })).toHaveLength(students.length)
+  }
   const { trend } = (await ask('kesiswaan', 'GET', 'attendance/unified-kegiatan/stats?mode_agenda=KETARUNAAN')).data
   const attended = { hadir_siswa: students.length - 1, total_siswa: students.length }
   expect(trend).toMatchObject([{ tanggal: '2026-10-10', ...attended }])

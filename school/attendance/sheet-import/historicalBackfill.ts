@@ -175,11 +175,20 @@ const execution = {
 
 function execute(call: CallWith<typeof execution>) {
   const { records, body } = call
-  const kegiatan = body.jenisKegiatan || records.get('kesiswaan/jadwal-kegiatan', body.jadwalKegiatanId)?.jenis_kegiatan
+  const schedule = records.get('kesiswaan/jadwal-kegiatan', body.jadwalKegiatanId)
+  const kegiatan = body.jenisKegiatan || schedule?.jenis_kegiatan
   const target = call.allowed({ kelas_id: body.kelasId, mapel_id: body.mapelId, kegiatan })
   checkDates(body.dateList)
   const roster = rosterOf(records, body.kelasId, body.tahunPelajaranId)
   const sesi = sesiOf(target)
+  const activity = { nama: text(kegiatan), jenis_kegiatan: schedule?.jenis_kegiatan || text(kegiatan) }
+  /** A ceremony and a drill may be held in one morning: neither takes the other's entry. */
+  function idOf(siswa_id: string, tanggal: string) {
+    const usual = `${siswa_id}-${tanggal}_${target.mapel_id || sesi}`
+    if (!kegiatan || !records.get(path, usual)) return usual
+    const entered = records.find(path, { siswa_id, tanggal, sesi })
+    return entered.find((one) => isOfKind(activity, one.jenis_kegiatan))?.id ?? `${usual}_${kegiatan}`
+  }
   let written = 0
   for (const { studentId: siswa_id, statusMap } of body.students) {
     if (!siswa_id) continue
@@ -187,8 +196,14 @@ function execute(call: CallWith<typeof execution>) {
     for (const tanggal of body.dateList.filter((date) => statusMap[date])) {
       const status = toAttendanceStatus(statusMap[tanggal])
       if (!status) throw new Refusal(422, 'Status presensi tidak dikenal.')
-      const id = `${siswa_id}-${tanggal}_${target.mapel_id || sesi}`
-      const of = { id, siswa_id, kelas_id: body.kelasId, tanggal, sesi, entered_at: new Date().toISOString() } as const
+      const of = {
+        id: idOf(siswa_id, tanggal),
+        siswa_id,
+        kelas_id: body.kelasId,
+        tanggal,
+        sesi,
+        entered_at: new Date().toISOString(),
+      } as const
       records.put(path, { ...of, status, mapel_id: target.mapel_id, jenis_kegiatan: kegiatan })
       written += 1
     }
