@@ -13,7 +13,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import type { BulkAction } from './BulkSiswaActionModals'
 import type { RegisterRights } from './rights'
-import { installReminder, isAtSchool } from './rules'
+import { installReminder, isStudent } from './rules'
 
 const ParentAccessLinkModal = lazy(() => import('@/students/record/ParentAccessLinkModal'))
 const SiswaHistory = lazy(() => import('@/students/record/SiswaHistory'))
@@ -41,9 +41,6 @@ type Props = {
   onKeep: (ids: string[]) => void
   onOpen: (dialog?: RegisterDialog) => void
 }
-
-/** Who is away for a while is one, too. */
-const isStudent = (siswa: Siswa) => isAtSchool(siswa) || siswa.status === 'TIDAK_AKTIF'
 
 /** Whatever the register opens over its list. */
 export function RegisterDialogs({ dialog, may, kelasId, selected, onKeep, onOpen }: Props) {

@@ -42,6 +42,9 @@ export function firstNumbers(prefix: string, classes: NisGenerationClass[]) {
 
 export const isAtSchool = ({ status }: Siswa) => ['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase())
 
+/** Who is away for a while is one, too. */
+export const isStudent = (siswa: Siswa) => isAtSchool(siswa) || siswa.status.toUpperCase() === 'TIDAK_AKTIF'
+
 /** Asks a student by WhatsApp to install the phone app. */
 export const installReminder = (nama: string, link: string) => `Halo *${nama}*,
 
