@@ -11,7 +11,7 @@ import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
-import { hasBegun, leftAloneText, type JadwalUjian } from '@/exams/rules'
+import { hasBegun, leftAloneText, staffIdsOf, type JadwalUjian } from '@/exams/rules'
 import { candidatesOf } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { guruQueries } from '@/teachers/queries'
@@ -41,6 +41,7 @@ import {
   placeOf,
   plottingItemOf,
   staffingOf,
+  withDrafts,
   type Drafts,
   type PlottingDraft,
 } from './drafts'
@@ -225,7 +226,9 @@ export default function CbtPlotingPengawasPanel({
     }
   }
 
-  const plotting = { drafts, apply, clashes, hasProctors, options: staffOptions(staff, candidates) }
+  const placed = new Set(withDrafts(sessions, drafts).flatMap(staffIdsOf))
+  const former = known.filter((one) => !isAtWork(one) && placed.has(one.id))
+  const plotting = { drafts, apply, clashes, hasProctors, options: staffOptions(staff, candidates, former) }
   return (
     <section className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap gap-2">

@@ -14,8 +14,10 @@ const group = (heading: string, staff: Staff[], teacherBadge: string, officeBadg
       ]
     : []
 
-export const staffOptions = (staff: Staff[], candidates: Staff[]): SelectOption<string>[] => [
+/** `former` are those who have left since they were given a room: it is not empty, and needs somebody else. */
+export const staffOptions = (staff: Staff[], candidates: Staff[], former: Staff[] = []): SelectOption<string>[] => [
   { value: '', label: '— Belum Diploting —' },
+  ...former.map(({ id, nama_guru }) => ({ value: id, label: `${nama_guru} (tidak aktif lagi)` })),
   ...(candidates.length
     ? [
         ...group('⭐ KANDIDAT PENGAWAS TERPILIH', candidates, '⭐ KANDIDAT', '⭐ KANDIDAT (TU)'),
