@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import {
   activeSemesterOf,
   isBefore,
+  isSameHalf,
   lastMonthOf,
   latestBefore,
   nextPeriod,
@@ -24,6 +25,15 @@ test.each([
 ])('the semester %s that ends on "%s" has %s as its last month', (nama_semester, tanggal_selesai, month) => {
   const semester = { ...half('s', 'y', nama_semester), tanggal_selesai, TahunPelajaran: year('2026/2027') }
   expect(lastMonthOf(semester)).toBe(month)
+})
+
+test.each([
+  ['Genap', 'Semester 2', true],
+  ['Ganjil', '1', true],
+  ['Genap', 'Ganjil', false],
+  ['Genap', 'Semester Pendek', false],
+])('the semesters %s and %s are the same half of a year: %s', (one, other, isSame) => {
+  expect(isSameHalf(one, other)).toBe(isSame)
 })
 
 test.each([

@@ -77,7 +77,9 @@ export type PeriodOption = {
 export const isFirstHalf = (name: string) => /ganjil|gasal|1/i.test(name)
 
 /** Whether two names mean the same half of a year, as `Genap` and `Semester 2` do. */
-export const isSameHalf = (one: string, other: string) => isFirstHalf(one) === isFirstHalf(other)
+export const isSameHalf = (one: string, other: string) => halfOf(one) === halfOf(other)
+
+const halfOf = (name: string) => (isFirstHalf(name) ? 1 : /genap|2/i.test(name) ? 2 : name)
 
 /** A semester's last month: by its name, where the school has entered no dates. */
 export const lastMonthOf = ({ nama_semester, tanggal_selesai, TahunPelajaran }: Semester) =>
