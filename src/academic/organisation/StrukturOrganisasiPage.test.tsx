@@ -53,10 +53,13 @@ test('a vacant post is filled, another one is handed over, and a refusal loses n
   await waitFor(async () => within(await post('Waka Bidang Kurikulum')).getByText('+ Klik Isi Slot'))
 })
 
-test('whoever is chosen again keeps the post, also where the server goes on with the same entry', async () => {
-  // Its chart calls people otherwise than the register: the editor cannot tell that it is the same one.
-  const answer = (updated_at: string) => {
-    const members = [{ id: 'dewi', name: 'Ibu Dewi', is_leader: true, updated_at }]
+test.each([
+  ['goes on with the entry of whoever is chosen again', 'Dewi Anggraini', [], 0],
+  ['only takes the lead from the former holder', 'Budi Santoso', [{ id: 'budi', name: 'Budi', is_leader: true }], 1],
+])('a post has one holder where the server %s', async (_, chosen, joined, removed) => {
+  // Its chart calls people otherwise than the register: the editor cannot tell who is the same one.
+  const answer = (updated_at: string, others: object[] = []) => {
+    const members = [{ id: 'dewi', name: 'Ibu Dewi', is_leader: !others.length, updated_at }, ...others]
     const data = { KEPALA_SEKOLAH: [{ id: 'kepala_sekolah', nama: 'Kepala Sekolah', members }] }
     answerOnce('get', `${path}/tree`, { body: { success: true, data } })
   }
@@ -64,11 +67,11 @@ test('whoever is chosen again keeps the post, also where the server goes on with
   answer('2026-07-14T08:00:00+07:00')
   visit(path)
   await post('Kepala Sekolah')
-  answer('2026-10-05T01:00:00+07:00')
+  answer('2026-10-05T01:00:00+07:00', joined)
   answerOnce('post', `${path}/kepala_sekolah/guru`, { body: { success: true, data: null } })
-  await assign('Kepala Sekolah', 'Dewi Anggraini')
+  await assign('Kepala Sekolah', chosen)
   await screen.findByText('Penugasan berhasil diperbarui')
-  expect(requests('delete')).toEqual([])
+  await waitFor(() => expect(requests('delete', `${path}/kepala_sekolah/guru/dewi`)).toHaveLength(removed))
 })
 
 test('documents are signed by whoever was made principal', async () => {

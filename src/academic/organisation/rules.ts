@@ -69,6 +69,8 @@ export type NodeData = {
   roleCode?: string
   /** The unit, and who holds the post in it. */
   realStrukturId?: string
+  /** Everybody who holds it. */
+  memberIds?: string[]
   realMemberId?: string
   memberName?: string
   /** When that was last changed. */

@@ -66,6 +66,7 @@ const node = (
 const unitData = (roleCode: string, unit: Unit): NodeData => ({
   roleCode,
   realStrukturId: unit.id,
+  memberIds: unit.members.map(({ id }) => id),
   mayAssign: unit.may_assign,
   unit_id: unit.unit_id,
   kelas_id: unit.kelas_id,

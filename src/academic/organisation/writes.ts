@@ -51,8 +51,9 @@ async function releaseReplaced({ data }: StrukturNode, tahun_pelajaran_id?: stri
   const tree = await strukturApi.getStrukturOrganisasiTree({ tahun_pelajaran_id })
   const unit = tree[data.roleCode!]?.find(({ id }) => id === data.realStrukturId)
   const former = unit?.members.find(({ id, name }) => id === data.realMemberId && name === data.memberName)
-  // An entry that has just changed is the new one: the same person may have been chosen again.
-  if (former && former.updated_at === data.memberSince) await release(data)
+  // An entry that has just changed, and has none beside it, is the new one: the same person may have been chosen again.
+  const isJoined = unit?.members.some(({ id }) => !data.memberIds?.includes(id))
+  if (former && (isJoined || former.updated_at === data.memberSince)) await release(data)
 }
 
 type Words = { added: string; saved: string }
