@@ -27,10 +27,13 @@ async function saveSubjectOrder({ subjects, level, major }: Arrangement) {
     const shared = own.find((one) => one.id === id)
     return shared ? rows.find((row) => row.mapel_id === shared.mapel_id && row.jurusan_id === major)?.id : id
   }
-  const items = orderingItems(subjects, level).map((item) => {
+  const items = orderingItems(subjects, level).flatMap((item) => {
     const id = rowOf(item.id)
     if (!id) throw new Failure('Mapel jurusan ini belum dapat diatur tersendiri. Coba lagi.')
-    return { ...item, id }
+    // On the other majors' report cards it keeps its place among the subjects that are numbered now.
+    const shared = !item.kelompok && own.find((one) => one.id === item.id)
+    const place = shared ? [{ id: shared.id, urutan: item.urutan, is_active: shared.is_active !== false }] : []
+    return [{ ...item, id }, ...place]
   })
   return kurikulumApi.updateStrukturOrdering(items)
 }
