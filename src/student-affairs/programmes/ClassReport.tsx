@@ -6,7 +6,7 @@ import { useIsRunning } from '@/academic/periods/queries'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
-import { getTenantToday } from '@/core/time'
+import { useChosenDay } from '@/core/useToday'
 import { KelasSelect } from '@/pickers/selects'
 import { daysOf, isCadetCore } from '@/schedule/activities/rules'
 import type { JadwalKegiatan } from '@/schedule/rules'
@@ -78,7 +78,7 @@ const subtitles = {
 type Props = MeetingIds & PeriodIds & { programme: Programme; tools?: (schedule?: JadwalKegiatan) => ReactNode }
 
 function ClassReport({ programme, tools, ...ids }: Props) {
-  const [day, setDay] = useState(() => getTenantToday())
+  const [day, setDay] = useChosenDay()
   const chosen = useAgenda(programme, day, ids)
   const report = useQuery(programmeQueries.classReport(programme, { tanggal: day, ...paramsOf(chosen.ids) }))
   return (

@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { getTenantToday } from '@/core/time'
+import { useChosenDay } from '@/core/useToday'
 import { Table, type TableColumn } from '@/ui/data/Table'
 
 import { KegiatanStatusBadge } from './Badges'
@@ -32,7 +31,7 @@ const texts = {
 
 /** The day's list of accompanying teachers. Whoever has not tapped signs it by hand. */
 function CompanionReport({ programme, ...ids }: MeetingIds & PeriodIds & { programme: Programme }) {
-  const [day, setDay] = useState(() => getTenantToday())
+  const [day, setDay] = useChosenDay()
   const chosen = useAgenda(programme, day, ids)
   const report = useQuery(programmeQueries.teamReport(programme, { tanggal: day, ...paramsOf(chosen.ids) }))
   const { rows = [], tanggal } = report.data ?? {}
