@@ -5,6 +5,7 @@ import { useFileUrl } from '@/core/files'
 import { isSafeLink } from '@/core/links'
 import { useLiveQuery } from '@/core/live'
 import { getTimezoneLabel } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { guruIzinQueries } from '@/student-affairs/teacher-leave/queries'
 import type { TeacherLeaveRequest } from '@/student-affairs/teacher-leave/rules'
 import { Badge } from '@/ui/feedback/Badge'
@@ -13,7 +14,12 @@ import { Card } from '@/ui/frame/Page'
 
 /** The classes that the duty desk has asked this teacher to look after. */
 export function InvalTaskPanel({ guruId }: { guruId: string }) {
-  const tasks = useLiveQuery(guruIzinQueries.list({ guru_inval_id: guruId, status: 'DISETUJUI', limit: 50 }))
+  const today = useToday()
+  const tasks = useLiveQuery({
+    ...guruIzinQueries.list({ guru_inval_id: guruId, status: 'DISETUJUI', limit: 50 }),
+    // What is over stays approved.
+    select: (all) => all.filter(({ tanggal_selesai }) => tanggal_selesai >= today),
+  })
   return (
     <Card>
       <header className="flex flex-wrap items-center gap-2 border-b px-gutter py-3 lg:px-4">
